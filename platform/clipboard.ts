@@ -1,0 +1,9 @@
+import { hostService } from '#platform/host_service.ts'
+
+export interface ClipboardService {
+  read(): Promise<string | null>
+  write(text: string): Promise<void>
+}
+
+export const clipboardChannel = 'plumo.host/clipboard'
+export const clipboard = hostService<ClipboardService>(clipboardChannel)

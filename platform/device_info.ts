@@ -1,0 +1,42 @@
+/** What the phone tells about itself and about the running app; read once, before the app starts. */
+
+import { hostService } from '#platform/host_service.ts'
+
+export interface DeviceInfo {
+  readonly platform: 'android' | 'ios'
+  readonly model: string
+  readonly maker: string
+  readonly systemVersion: string
+  /** The id that stays the same for this app on this phone. */
+  readonly installationId: string
+  readonly isPhysicalDevice: boolean
+  readonly appVersion: string
+  readonly buildNumber: string
+  readonly packageName: string
+  readonly appName: string
+  /** Files of the app can be shown from addresses below this one. */
+  readonly filesUrl: string
+}
+
+export interface DeviceInfoService {
+  read(): Promise<DeviceInfo>
+  /** The address of the phone in the network it is in, for the servers that the app opens. */
+  wifiAddress(): Promise<string | null>
+}
+
+export const deviceInfoChannel = 'plumo.host/device'
+const service = hostService<DeviceInfoService>(deviceInfoChannel)
+
+let loaded: DeviceInfo | null = null
+
+export async function loadDeviceInfo(): Promise<DeviceInfo> {
+  loaded = await service.read()
+  return loaded
+}
+
+export function deviceInfo(): DeviceInfo {
+  if (!loaded) throw new Error('the device is asked for before loadDeviceInfo() has ended')
+  return loaded
+}
+
+export const wifiAddress = () => service.wifiAddress()

@@ -1,0 +1,81 @@
+/** A stream of events that the host sends while somebody listens. */
+
+import { Observable, share } from 'rxjs'
+import { type HostLink, hostLink } from '#platform/host_link.ts'
+import { MethodChannel } from '#platform/method_channel.ts'
+import {
+  type CodecValue,
+  decodeEnvelope,
+  encodeError,
+  encodeSuccess,
+} from '#platform/standard_codec.ts'
+
+/** Who hears each channel now, so that an older listener that leaves does not silence a newer one. */
+const listeners = new WeakMap<HostLink, Map<string, object>>()
+
+/**
+ * The events of one channel. The host is asked to start with the first subscriber and to stop with
+ * the last; an empty message from the host ends the stream. A second stream made for the same
+ * channel takes it over.
+ */
+export function eventChannel<T = unknown>(
+  name: string,
+  listenArguments?: CodecValue,
+  link: HostLink = hostLink,
+): Observable<T> {
+  return new Observable<T>((subscriber) => {
+    const channel = new MethodChannel(name, link)
+    const current = listeners.get(link) ?? new Map<string, object>()
+    listeners.set(link, current.set(name, subscriber))
+    link.setHandler(name, async (message) => {
+      if (!message) subscriber.complete()
+      else {
+        try {
+          subscriber.next(decodeEnvelope(message) as T)
+        } catch (error) {
+          subscriber.error(error)
+        }
+      }
+      return null
+    })
+    channel.invokeMethod('listen', listenArguments).catch((error) => subscriber.error(error))
+    return () => {
+      if (current.get(name) !== subscriber) return
+      current.delete(name)
+      link.setHandler(name, null)
+      // The host may be gone already; then there is nothing left to stop.
+      channel.invokeMethod('cancel', listenArguments).catch(() => {})
+    }
+  }).pipe(share())
+}
+
+/** The host's end of an event channel. */
+export class EventSource<T extends CodecValue> {
+  private listening = false
+
+  constructor(
+    private readonly name: string,
+    private readonly link: HostLink,
+    private readonly callbacks: { onListen?(): void; onCancel?(): void } = {},
+  ) {
+    new MethodChannel(name, link).setMethodCallHandler(({ method }) => {
+      this.listening = method === 'listen'
+      if (this.listening) this.callbacks.onListen?.()
+      else this.callbacks.onCancel?.()
+    })
+  }
+
+  /** Tells the app; does nothing while it does not listen. */
+  send(event: T): void {
+    if (this.listening) this.post(encodeSuccess(event))
+  }
+
+  fail(code: string, message: string): void {
+    if (this.listening) this.post(encodeError(code, message))
+  }
+
+  private post(message: Uint8Array): void {
+    // An event that finds no app is lost, as on every phone.
+    this.link.send(this.name, message).catch(() => {})
+  }
+}

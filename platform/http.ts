@@ -1,0 +1,123 @@
+/**
+ * HTTP requests made by the phone, not by the page: any header can be set and read, cookies and
+ * redirects are the caller's business, and a body can go from and to a file without passing here.
+ */
+
+import { filter } from 'rxjs'
+import { eventChannel } from '#platform/event_channel.ts'
+import { hostService } from '#platform/host_service.ts'
+import { PlatformException } from '#platform/standard_codec.ts'
+
+export interface HttpRequest {
+  readonly method: string
+  readonly url: string
+  readonly headers?: readonly (readonly [name: string, value: string])[]
+  readonly body?: Uint8Array | null
+  /** Sends this file as the body. */
+  readonly bodyFile?: string | null
+  /** Writes the body of a reply with a status of 200 to 299 here, whole or not at all. */
+  readonly saveAs?: string | null
+  /** Milliseconds until the connection stands, the request has left, the next bytes arrive. */
+  readonly connectTimeout?: number
+  readonly sendTimeout?: number
+  readonly receiveTimeout?: number
+  /** How many redirects to follow; none when it is missing. */
+  readonly maxRedirects?: number
+  /** "host:port" of a proxy. */
+  readonly proxy?: string | null
+}
+
+export interface HttpReply {
+  readonly status: number
+  readonly statusText: string
+  readonly headers: readonly (readonly [name: string, value: string])[]
+  /** Empty when the body went to a file. */
+  readonly body: Uint8Array
+  /** Where the reply came from, after redirects. */
+  readonly url: string
+}
+
+export interface HttpProgress {
+  readonly id: string
+  readonly direction: 'send' | 'receive'
+  readonly done: number
+  /** -1 when the length is not known. */
+  readonly total: number
+}
+
+export interface HttpService {
+  send(id: string, request: HttpRequest): Promise<HttpReply>
+  /** Ends a running request with the failure "cancelled"; does nothing for one that has ended. */
+  cancel(id: string): Promise<void>
+}
+
+/** How a request can fail; also the codes of the host's errors. */
+export type HttpFailureKind =
+  | 'connectTimeout'
+  | 'sendTimeout'
+  | 'receiveTimeout'
+  | 'cancelled'
+  /** The connection was refused, broke, or the host has no such name. */
+  | 'socket'
+  /** The file to send or to write could not be used, or the request makes no sense. */
+  | 'other'
+
+export class HttpFailure extends Error {
+  override readonly name = 'HttpFailure'
+  constructor(
+    readonly kind: HttpFailureKind,
+    message: string,
+  ) {
+    super(message)
+  }
+}
+
+export interface HttpCallOptions {
+  readonly signal?: AbortSignal
+  readonly onProgress?: (progress: HttpProgress) => void
+}
+
+export const httpChannel = 'plumo.host/http'
+export const httpProgressChannel = 'plumo.host/http/progress'
+
+const service = hostService<HttpService>(httpChannel)
+const progress = eventChannel<HttpProgress>(httpProgressChannel)
+const failureKinds: readonly string[] = [
+  'connectTimeout',
+  'sendTimeout',
+  'receiveTimeout',
+  'cancelled',
+  'socket',
+] satisfies HttpFailureKind[]
+
+/** Any reply of the server resolves, whatever its status; everything else is an `HttpFailure`. */
+export async function sendHttp(
+  request: HttpRequest,
+  { signal, onProgress }: HttpCallOptions = {},
+): Promise<HttpReply> {
+  if (signal?.aborted) throw new HttpFailure('cancelled', 'cancelled before it was sent')
+  const id = crypto.randomUUID()
+  const cancel = () => {
+    service.cancel(id).catch(() => {}) // the host has gone, and the request with it
+  }
+  const listening = onProgress
+    ? progress.pipe(filter((event) => event.id === id)).subscribe({ next: onProgress, error() {} })
+    : null
+  signal?.addEventListener('abort', cancel, { once: true })
+  try {
+    return await service.send(id, request)
+  } catch (error) {
+    throw asHttpFailure(error)
+  } finally {
+    signal?.removeEventListener('abort', cancel)
+    listening?.unsubscribe()
+  }
+}
+
+function asHttpFailure(error: unknown): HttpFailure {
+  if (error instanceof PlatformException) {
+    const kind = failureKinds.includes(error.code) ? (error.code as HttpFailureKind) : 'other'
+    return new HttpFailure(kind, error.message)
+  }
+  return new HttpFailure('other', error instanceof Error ? error.message : String(error))
+}

@@ -1,0 +1,16 @@
+/** What the user allows the app to use. */
+
+import { hostService } from '#platform/host_service.ts'
+
+export type Permission = 'photos' | 'storage' | 'microphone' | 'camera'
+export type PermissionStatus = 'granted' | 'denied' | 'permanentlyDenied'
+
+export interface PermissionsService {
+  status(permission: Permission): Promise<PermissionStatus>
+  /** Asks the user where the answer is still open. */
+  request(permission: Permission): Promise<PermissionStatus>
+  openSettings(): Promise<boolean>
+}
+
+export const permissionsChannel = 'plumo.host/permissions'
+export const permissions = hostService<PermissionsService>(permissionsChannel)

@@ -1,0 +1,12 @@
+/** Texts that nobody but this app may read, such as the tokens of a login. */
+
+import { hostService } from '#platform/host_service.ts'
+
+export interface SecureStorageService {
+  read(key: string): Promise<string | null>
+  /** Null removes the key. */
+  write(key: string, value: string | null): Promise<void>
+}
+
+export const secureStorageChannel = 'plumo.host/secure_storage'
+export const secureStorage = hostService<SecureStorageService>(secureStorageChannel)
