@@ -16,6 +16,11 @@ export interface DeviceInfo {
   readonly appName: string
   /** Files of the app can be shown from addresses below this one. */
   readonly filesUrl: string
+  /**
+   * Where the page reaches hosts that only the phone's own network client knows: a host name, or
+   * "." and an ending, to an origin. Empty on a phone.
+   */
+  readonly siteAddresses: Readonly<Record<string, string>>
 }
 
 export interface DeviceInfoService {
@@ -37,6 +42,18 @@ export async function loadDeviceInfo(): Promise<DeviceInfo> {
 export function deviceInfo(): DeviceInfo {
   if (!loaded) throw new Error('the device is asked for before loadDeviceInfo() has ended')
   return loaded
+}
+
+/** The address under which a web page or a picture of the product opens inside the page. */
+export function webAddress(url: string): string {
+  if (!URL.canParse(url)) return url
+  const { hostname, pathname, search, hash } = new URL(url)
+  for (const [host, origin] of Object.entries(deviceInfo().siteAddresses)) {
+    if (hostname === host || (host.startsWith('.') && hostname.endsWith(host))) {
+      return origin + pathname + search + hash
+    }
+  }
+  return url
 }
 
 export const wifiAddress = () => service.wifiAddress()

@@ -1,0 +1,9 @@
+/** What differs between one installation of the product and another. */
+export const settings = {
+  apiBaseUrl: 'https://api.plumo.example',
+  passportBaseUrl: 'https://id.plumo.example',
+  staticBaseUrl: 'https://static.plumo.example',
+  webBaseUrl: 'https://www.plumo.example',
+  photoAuditBaseUrl: 'https://audit.plumo.example',
+  betaPackageId: 'com.plumo.dock.beta',
+} as const
