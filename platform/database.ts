@@ -12,7 +12,7 @@ export interface SqlStatement {
 
 export interface SqlOutcome {
   readonly changes: number
-  readonly lastInsertId: number
+  readonly lastInsertId: number | bigint
 }
 
 export interface DatabaseOptions {
@@ -22,37 +22,28 @@ export interface DatabaseOptions {
 }
 
 export interface DatabaseService {
-  /** Opens the file, or makes it. A file that is open already stays as it is. */
+  /**
+   * Opens the file once, however often it is asked for, and makes it where there is none. Without
+   * options the file must be there and is taken as it is.
+   */
   open(path: string, options: DatabaseOptions | null): Promise<void>
   query(path: string, sql: string, values: readonly SqlValue[]): Promise<SqlRow[]>
   /** All statements in one transaction: every one is carried out, or none. */
   run(path: string, statements: readonly SqlStatement[]): Promise<SqlOutcome[]>
+  /** Whoever still uses the file may go on: it is opened again for the next statement. */
   close(path: string): Promise<void>
 }
 
 export const databaseChannel = 'plumo.host/database'
 const service = hostService<DatabaseService>(databaseChannel)
-const opened = new Map<string, Promise<Database>>()
 
 export class Database {
   private constructor(readonly path: string) {}
 
-  /**
-   * Opens a database file once, however often it is asked for. Without options the file is taken
-   * as it is. A failed opening is forgotten, so that the next call tries again.
-   */
-  static open(path: string, options?: DatabaseOptions): Promise<Database> {
-    const known = opened.get(path)
-    if (known) return known
-    const opening = service.open(path, options ?? null).then(
-      () => new Database(path),
-      (error) => {
-        opened.delete(path)
-        throw error
-      },
-    )
-    opened.set(path, opening)
-    return opening
+  /** Opens a database file, or makes it when it is new. Without options it must be there. */
+  static async open(path: string, options?: DatabaseOptions): Promise<Database> {
+    await service.open(path, options ?? null)
+    return new Database(path)
   }
 
   query<T extends object = SqlRow>(sql: string, values: readonly SqlValue[] = []): Promise<T[]> {
@@ -69,8 +60,7 @@ export class Database {
     return service.run(this.path, statements)
   }
 
-  async close(): Promise<void> {
-    opened.delete(this.path)
-    await service.close(this.path)
+  close(): Promise<void> {
+    return service.close(this.path)
   }
 }

@@ -25,7 +25,7 @@ export interface FileInfo {
 export interface FilesService {
   /** Null where there is nothing. */
   info(path: string): Promise<FileInfo | null>
-  /** The names in a folder, sorted; empty where there is no folder. */
+  /** The names in a folder, sorted; empty where there is no folder. "/" holds the roots. */
   list(path: string): Promise<string[]>
   /** The whole file, or the bytes from `start` up to, not including, `end`. */
   read(path: string, start?: number, end?: number): Promise<Uint8Array>
@@ -35,7 +35,10 @@ export interface FilesService {
   makeDirectory(path: string): Promise<void>
   copy(from: string, to: string): Promise<void>
   rename(from: string, to: string): Promise<void>
-  /** Deletes a file, or a folder with all that is in it; nothing there is fine too. */
+  /**
+   * Deletes a file, or a folder with all that is in it; nothing there is fine too. Of a root only
+   * the content goes.
+   */
   remove(path: string): Promise<void>
   /** Bytes that can still be written. */
   freeSpace(): Promise<number>

@@ -1,0 +1,93 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { startDevice } from '#host/testing/start_device.ts'
+import { Database } from '#platform/database.ts'
+import { files } from '#platform/files.ts'
+
+const device = startDevice()
+
+const options = {
+  version: 1,
+  create: ['CREATE TABLE draft(id INTEGER PRIMARY KEY, type INTEGER, data TEXT, picture BLOB)'],
+}
+
+test('values of every kind come back as they were, large integers and bytes too', async () => {
+  const database = await Database.open('/databases/values.db', options)
+  const id = 9_007_199_254_740_993n
+  const data = `it's "quoted"; DROP TABLE draft;\n草稿`
+  const picture = Uint8Array.of(0, 255, 128, 0)
+  const outcome = await database.run('INSERT INTO draft VALUES(?, ?, ?, ?)', [id, 2, data, picture])
+  expect(outcome).toEqual({ changes: 1, lastInsertId: id })
+  await database.run('INSERT INTO draft VALUES(?, ?, ?, ?)', [7, null, 5, null])
+
+  const [small, large] = await database.query('SELECT * FROM draft ORDER BY id')
+  expect(small).toEqual({ id: 7, type: null, data: '5', picture: null })
+  expect(large).toEqual({ id, type: 2, data, picture })
+  expect(await database.query('SELECT ? / 2 AS whole, ? / 2 AS real', [5, 5.5])).toEqual([
+    { whole: 2, real: 2.75 },
+  ])
+})
+
+test('a file is created once, whoever opens it and however often', async () => {
+  const opened = await Promise.all([
+    Database.open('/databases/new/once.db', options),
+    Database.open('/databases/new/once.db', options),
+  ])
+  await opened[0].run('INSERT INTO draft(id) VALUES(1)')
+  await device.restart()
+  const again = await Database.open('/databases/new/once.db', options)
+  expect(await again.query('SELECT id FROM draft')).toEqual([{ id: 1 }])
+})
+
+test('a creation that fails leaves nothing, and the next one starts afresh', async () => {
+  const broken = { version: 1, create: [...options.create, 'CREATE TABLE draft(id)'] }
+  await expect(Database.open('/databases/retry.db', broken)).rejects.toThrow('already exists')
+  const database = await Database.open('/databases/retry.db', options)
+  expect(await database.query('SELECT * FROM draft')).toEqual([])
+})
+
+test('of several statements all are carried out, or none', async () => {
+  const database = await Database.open('/databases/transaction.db', options)
+  const insert = { sql: 'INSERT INTO draft(id) VALUES(?)', values: [1] }
+  await expect(database.transaction([insert, insert])).rejects.toThrow('UNIQUE constraint failed')
+  expect(await database.query('SELECT * FROM draft')).toEqual([])
+  const outcomes = await database.transaction([insert, { sql: 'DELETE FROM draft' }])
+  expect(outcomes.map(({ changes }) => changes)).toEqual([1, 1])
+})
+
+test('who closes a file, or restarts the device, takes it from nobody else', async () => {
+  const app = await Database.open('/databases/shared.db', options)
+  const viewer = await Database.open('/databases/shared.db')
+  await viewer.close()
+  await app.run('INSERT INTO draft(id) VALUES(1)')
+  await device.restart()
+  expect(await app.query('SELECT id FROM draft')).toEqual([{ id: 1 }])
+})
+
+test('a file that is not there, is no database or lies elsewhere cannot be opened', async () => {
+  await files.writeText('/documents/text.db', 'this is some text, not a database. '.repeat(40))
+  await expect(Database.open('/databases/missing.db')).rejects.toThrow()
+  await expect(Database.open('/documents/text.db', options)).rejects.toThrow('not a database')
+  await expect(Database.open('/documents/../../x.db', options)).rejects.toThrow('no path')
+  expect(await files.exists('/databases/missing.db')).toBe(false)
+})
+
+test.each([
+  'ATTACH DATABASE ? AS other',
+  ' ;-- a comment\n/* and\nanother */ attach ? AS other',
+  'VACUUM main INTO ?',
+  'VACUUM/**/INTO ?',
+])('"%s" reaches no file outside', async (sql) => {
+  const database = await Database.open('/databases/inside.db', options)
+  const outside = join(device.dataFolder, 'outside.db')
+  await expect(database.run(sql, [outside])).rejects.toMatchObject({ code: 'forbidden' })
+  await expect(database.query(sql, [outside])).rejects.toMatchObject({ code: 'forbidden' })
+  expect(existsSync(outside)).toBe(false)
+})
+
+test('a transaction cannot be left open, and a file can be compacted', async () => {
+  const database = await Database.open('/databases/console.db', options)
+  await expect(database.run('BEGIN')).rejects.toMatchObject({ code: 'forbidden' })
+  await database.run('VACUUM')
+})

@@ -1,0 +1,58 @@
+/** The stand-in phone without its screen: all its services, for every page that joins it. */
+
+import { BehaviorSubject } from 'rxjs'
+import { serveConnectivity } from '#host/device/connectivity.ts'
+import { serveDatabases } from '#host/device/database.ts'
+import type { DeviceService } from '#host/device/device_context.ts'
+import { serveDeviceInfo } from '#host/device/device_info.ts'
+import { serveFiles } from '#host/device/files.ts'
+import { serveHttp } from '#host/device/http.ts'
+import { servePreferences } from '#host/device/preferences.ts'
+import { createRoots } from '#host/device/roots.ts'
+import { serveSecureStorage } from '#host/device/secure_storage.ts'
+import type { DeviceSettings } from '#host/device/settings.ts'
+import { serveSockets } from '#host/device/sockets.ts'
+import type { Connection } from '#platform/connectivity.ts'
+import type { HostLink } from '#platform/host_link.ts'
+
+const services: readonly DeviceService[] = [
+  serveFiles,
+  serveDatabases,
+  servePreferences,
+  serveSecureStorage,
+  serveDeviceInfo,
+  serveConnectivity,
+  serveHttp,
+  serveSockets,
+]
+
+export interface ConnectOptions {
+  /** The address below which the page finds the files of the app. */
+  readonly filesUrl?: string
+  /** Aborted by the caller when the page has gone. */
+  readonly pageGone?: AbortSignal
+}
+
+export interface Device {
+  /** Serves a page; several may come one after the other, or at once. */
+  connect(link: HostLink, options?: ConnectOptions): void
+  close(): void
+}
+
+export function createDevice(settings: DeviceSettings): Device {
+  const closing = new AbortController()
+  const shared = {
+    settings,
+    roots: createRoots(settings.dataFolder),
+    connection: new BehaviorSubject<Connection>('wifi'),
+    deviceClosed: closing.signal,
+  }
+  return {
+    connect(link, { filesUrl = '', pageGone } = {}) {
+      const signals = pageGone ? [pageGone, closing.signal] : [closing.signal]
+      const context = { ...shared, filesUrl, pageGone: AbortSignal.any(signals) }
+      for (const serve of services) serve(context, link)
+    },
+    close: () => closing.abort(),
+  }
+}

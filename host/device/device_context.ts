@@ -1,0 +1,23 @@
+/** What every service of the device is given, so that services need not know one another. */
+
+import type { BehaviorSubject } from 'rxjs'
+import type { Roots } from '#host/device/roots.ts'
+import type { DeviceSettings } from '#host/device/settings.ts'
+import type { Connection } from '#platform/connectivity.ts'
+import type { HostLink } from '#platform/host_link.ts'
+
+export interface DeviceContext {
+  readonly settings: DeviceSettings
+  readonly roots: Roots
+  /** The network that the phone is in. */
+  readonly connection: BehaviorSubject<Connection>
+  /** The address below which the page finds the files of the app. */
+  readonly filesUrl: string
+  /** Aborts when the page has gone: whatever was begun for it alone ends then. */
+  readonly pageGone: AbortSignal
+  /** Aborts when the device is closed. */
+  readonly deviceClosed: AbortSignal
+}
+
+/** Serves one page that has joined the device. */
+export type DeviceService = (context: DeviceContext, link: HostLink) => void

@@ -1,0 +1,51 @@
+/** What the stand-in phone tells about itself. */
+
+import { randomBytes } from 'node:crypto'
+import { networkInterfaces } from 'node:os'
+import { join } from 'node:path'
+import type { DeviceService } from '#host/device/device_context.ts'
+import { KeyValueFile } from '#host/device/key_value_file.ts'
+import { type DeviceInfoService, deviceInfoChannel } from '#platform/device_info.ts'
+import { serveHostService } from '#platform/host_service.ts'
+
+const phones = {
+  android: { maker: 'Plumo', model: 'Stand-in A1', systemVersion: '13' },
+  ios: { maker: 'Apple', model: 'iPhone', systemVersion: '16.6' },
+}
+
+export const serveDeviceInfo: DeviceService = ({ settings, connection, filesUrl }, link) => {
+  const service: DeviceInfoService = {
+    read: async () => ({
+      ...phones[settings.platform],
+      platform: settings.platform,
+      installationId: installationId(settings.dataFolder),
+      isPhysicalDevice: false,
+      appVersion: settings.appVersion,
+      buildNumber: '1',
+      packageName: settings.packageName,
+      appName: '星桥帧工',
+      filesUrl,
+      siteAddresses: settings.siteAddresses,
+    }),
+    async wifiAddress() {
+      if (connection.value !== 'wifi') return null
+      return settings.openServers ? networkAddress() : '127.0.0.1'
+    },
+  }
+  serveHostService(deviceInfoChannel, link, service, ['read', 'wifiAddress'])
+}
+
+/** Made on the first start and kept with the rest of the phone's data. */
+function installationId(dataFolder: string): string {
+  const file = new KeyValueFile<string>(join(dataFolder, 'device.json'))
+  const known = file.read().get('installationId')
+  if (known) return known
+  const made = randomBytes(8).toString('hex')
+  file.set('installationId', made)
+  return made
+}
+
+function networkAddress(): string | null {
+  const addresses = Object.values(networkInterfaces()).flatMap((found) => found ?? [])
+  return addresses.find(({ family, internal }) => family === 'IPv4' && !internal)?.address ?? null
+}

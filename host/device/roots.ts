@@ -1,0 +1,52 @@
+/**
+ * Where the files of the app really lie. The app names them by a few fixed roots; all of these are
+ * folders within the data folder, and no path leads out of them.
+ */
+
+import { lstatSync, mkdirSync } from 'node:fs'
+import { join } from 'node:path'
+import { directories } from '#platform/files.ts'
+import { PlatformException } from '#platform/standard_codec.ts'
+
+export interface Roots {
+  /** The folder that holds the roots and nothing else. */
+  readonly folder: string
+  /** The place of a path on disk, whether there is anything or not; throws for a foreign path. */
+  resolve(path: string): string
+}
+
+const names = Object.values(directories).map((path) => path.slice(1))
+
+export function createRoots(dataFolder: string): Roots {
+  const folder = join(dataFolder, 'files')
+  for (const name of names) mkdirSync(join(folder, name), { recursive: true })
+
+  return {
+    folder,
+    resolve(path) {
+      // Paths come from outside, so the type promises nothing.
+      if (typeof path !== 'string' || !path.startsWith('/') || path.includes('\0')) refuse(path)
+      const segments = path.split('/').filter((segment) => segment !== '' && segment !== '.')
+      if (!names.includes(segments[0] ?? '') || segments.includes('..')) refuse(path)
+      let place = folder
+      for (const segment of segments) {
+        place = join(place, segment)
+        if (isLink(place)) refuse(path)
+      }
+      return place
+    },
+  }
+}
+
+function isLink(place: string): boolean {
+  try {
+    return lstatSync(place, { throwIfNoEntry: false })?.isSymbolicLink() ?? false
+  } catch {
+    // What lies below a file, or has too long a name, is no link; whoever uses it will be told.
+    return false
+  }
+}
+
+function refuse(path: unknown): never {
+  throw new PlatformException('forbidden', `${JSON.stringify(path)} is no path of this app`)
+}

@@ -1,0 +1,44 @@
+/** What the stand-in phone tells about itself and where it keeps its things. */
+
+import { randomUUID } from 'node:crypto'
+import { resolve } from 'node:path'
+import type { DeviceInfo } from '#platform/device_info.ts'
+
+export interface DeviceSettings {
+  /** Everything that the phone stores lies in this folder. */
+  readonly dataFolder: string
+  readonly platform: DeviceInfo['platform']
+  /** The shop that the app came from; "TEST" opens its developer tools. */
+  readonly channel: string
+  readonly appVersion: string
+  readonly packageName: string
+  /** Package names of the other apps on the phone. */
+  readonly installedApps: readonly string[]
+  /** Signs the app's requests; the sample server checks them with the same key. */
+  readonly signKey: string
+  /** Where the product's sites really are: a host name, or "." and an ending, to an origin. */
+  readonly siteAddresses: Readonly<Record<string, string>>
+  /** Servers that the app opens can be reached from the network, not only from this machine. */
+  readonly openServers: boolean
+}
+
+export function readSettings(environment: NodeJS.ProcessEnv = process.env): DeviceSettings {
+  const server = environment.PLUMO_SERVER
+  return {
+    dataFolder: resolve(environment.PLUMO_DATA || '.data'),
+    platform: platform(environment.PLUMO_PLATFORM || 'android'),
+    channel: environment.PLUMO_CHANNEL || 'TEST',
+    appVersion: environment.PLUMO_VERSION || '1.0.0',
+    packageName: environment.PLUMO_PACKAGE || 'com.plumo.dock',
+    installedApps: environment.PLUMO_INSTALLED_APPS?.split(',') ?? [],
+    // A device that is told no key signs with one that no server accepts.
+    signKey: environment.PLUMO_SIGN_KEY || randomUUID(),
+    siteAddresses: server ? { '.plumo.example': new URL(server).origin } : {},
+    openServers: environment.PLUMO_OPEN_SERVERS === '1',
+  }
+}
+
+function platform(name: string): DeviceInfo['platform'] {
+  if (name === 'android' || name === 'ios') return name
+  throw new RangeError(`PLUMO_PLATFORM is "android" or "ios", not "${name}"`)
+}
