@@ -1,0 +1,5 @@
+export {
+  BaseEventChannel,
+  BaseMethodChannel,
+  type NamedCalls,
+} from '#packages/bq_channel_manager/channels.ts'

@@ -1,0 +1,2 @@
+export { createRpcClient } from '#packages/plumo_grpcx/rpc_vela_client.ts'
+export { addService } from '#packages/plumo_grpcx/rpc_vela_server.ts'
