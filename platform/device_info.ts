@@ -1,6 +1,7 @@
 /** What the phone tells about itself and about the running app; read once, before the app starts. */
 
 import { hostService } from '#platform/host_service.ts'
+import { type SiteAddresses, standInAddress } from '#platform/site_addresses.ts'
 
 export interface DeviceInfo {
   readonly platform: 'android' | 'ios'
@@ -17,10 +18,9 @@ export interface DeviceInfo {
   /** Files of the app can be shown from addresses below this one. */
   readonly filesUrl: string
   /**
-   * Where the page reaches hosts that only the phone's own network client knows: a host name, or
-   * "." and an ending, to an origin. Empty on a phone.
+   * Where the page reaches hosts that only the phone's own network client knows; empty on a phone.
    */
-  readonly siteAddresses: Readonly<Record<string, string>>
+  readonly siteAddresses: SiteAddresses
 }
 
 export interface DeviceInfoService {
@@ -47,13 +47,7 @@ export function deviceInfo(): DeviceInfo {
 /** The address under which a web page or a picture of the product opens inside the page. */
 export function webAddress(url: string): string {
   if (!URL.canParse(url)) return url
-  const { hostname, pathname, search, hash } = new URL(url)
-  for (const [host, origin] of Object.entries(deviceInfo().siteAddresses)) {
-    if (hostname === host || (host.startsWith('.') && hostname.endsWith(host))) {
-      return origin + pathname + search + hash
-    }
-  }
-  return url
+  return standInAddress(new URL(url), deviceInfo().siteAddresses)?.href ?? url
 }
 
 export const wifiAddress = () => service.wifiAddress()

@@ -50,7 +50,7 @@ export function eventChannel<T = unknown>(
 }
 
 /** The host's end of an event channel. */
-export class EventSource<T extends CodecValue> {
+export class EventSource<T> {
   private listening = false
 
   constructor(
@@ -67,7 +67,7 @@ export class EventSource<T extends CodecValue> {
 
   /** Tells the app; does nothing while it does not listen. */
   send(event: T): void {
-    if (this.listening) this.post(encodeSuccess(event))
+    if (this.listening) this.post(encodeSuccess(event as CodecValue))
   }
 
   fail(code: string, message: string): void {

@@ -17,14 +17,19 @@ export interface HttpRequest {
   readonly bodyFile?: string | null
   /** Writes the body of a reply with a status of 200 to 299 here, whole or not at all. */
   readonly saveAs?: string | null
-  /** Milliseconds until the connection stands, the request has left, the next bytes arrive. */
+  /**
+   * Milliseconds until the connection stands, the request has left, the next bytes arrive. Where
+   * one is missing or 0, a minute without any progress ends the request.
+   */
   readonly connectTimeout?: number
   readonly sendTimeout?: number
   readonly receiveTimeout?: number
-  /** How many redirects to follow; none when it is missing. */
+  /** How many redirects to follow; none when it is missing. The next one is the reply. */
   readonly maxRedirects?: number
   /** "host:port" of a proxy. */
   readonly proxy?: string | null
+  /** A certificate (PEM) that is trusted beside the public ones on the way through the proxy. */
+  readonly proxyCertificate?: string | null
 }
 
 export interface HttpReply {
@@ -35,6 +40,11 @@ export interface HttpReply {
   readonly body: Uint8Array
   /** Where the reply came from, after redirects. */
   readonly url: string
+  readonly connection: {
+    readonly remoteAddress: string
+    readonly remotePort: number
+    readonly localPort: number
+  }
 }
 
 export interface HttpProgress {

@@ -3,8 +3,9 @@
  * The phone listens; every request and every socket message comes to the app.
  */
 
-import { hostService } from '#platform/host_service.ts'
-import { MethodChannel, MissingPluginException } from '#platform/method_channel.ts'
+import { hostLink } from '#platform/host_link.ts'
+import { hostService, serveHostService } from '#platform/host_service.ts'
+import { MissingPluginException } from '#platform/method_channel.ts'
 
 export interface SocketServerOptions {
   /** The first port to try; the next `attempts - 1` ones are tried when it is taken. */
@@ -27,28 +28,39 @@ export interface OutgoingReply {
   readonly status: number
   readonly headers: readonly (readonly [name: string, value: string])[]
   readonly body: Uint8Array
-  /** Sends this file, or this part of it, after `body`. */
+  /** Sends this file after `body`, or its bytes from `start` up to, not including, `end`. */
   readonly bodyFile?: {
     readonly path: string
     readonly start?: number
     readonly end?: number
   } | null
+  /**
+   * Leaves the reply open under this id, which the app makes up. From then on it is used like a
+   * socket: messages add to the body, closing ends it, and `socketClosed` tells that it has ended.
+   */
+  readonly stream?: string | null
 }
 
 export interface SocketsService {
   listen(options: SocketServerOptions): Promise<{ readonly server: string; readonly port: number }>
-  /** Stops listening and ends all connections. */
+  /** Stops listening and drops the requests under way. Open sockets stay. */
   close(server: string): Promise<void>
+  /** Settles when the message has left. */
   sendMessage(socket: string, message: string | Uint8Array): Promise<void>
   closeSocket(socket: string, code: number | null, reason: string | null): Promise<void>
 }
 
 export const socketsChannel = 'plumo.host/sockets'
-/**
- * The host's calls to the app, each with a list of arguments: "request" [server, IncomingRequest]
- * → OutgoingReply; "openSocket" [server, socket, IncomingRequest] → whether it is accepted;
- * "message" [server, socket, text or bytes]; "socketClosed" [server, socket].
- */
+
+/** What the host asks and tells the app about its servers. */
+export interface SocketCallsService {
+  request(server: string, request: IncomingRequest): Promise<OutgoingReply>
+  /** Whether the app accepts the socket. */
+  openSocket(server: string, socket: string, request: IncomingRequest): Promise<boolean>
+  message(socket: string, message: string | Uint8Array): Promise<void>
+  socketClosed(socket: string): Promise<void>
+}
+
 export const socketCallsChannel = 'plumo.host/sockets/calls'
 
 export interface SocketServerHandlers {
@@ -66,6 +78,8 @@ export interface SocketServer {
 
 const service = hostService<SocketsService>(socketsChannel)
 const servers = new Map<string, SocketServerHandlers>()
+/** Who hears each open socket, also when its server has been closed. */
+const sockets = new Map<string, SocketServerHandlers>()
 
 export async function listen(
   options: SocketServerOptions,
@@ -91,20 +105,36 @@ export const closeSocket = (
   reason: string | null = null,
 ) => service.closeSocket(socket, code, reason)
 
-new MethodChannel(socketCallsChannel).setMethodCallHandler((call) => {
-  const [server, ...values] = call.arguments as [string, ...unknown[]]
+serveHostService<SocketCallsService>(
+  socketCallsChannel,
+  hostLink,
+  {
+    async request(server, request) {
+      const handlers = openServer(server)
+      const reply = await handlers.request(request)
+      if (reply.stream) sockets.set(reply.stream, handlers)
+      return reply
+    },
+    async openSocket(server, socket, request) {
+      const handlers = openServer(server)
+      const accepted = (await handlers.openSocket?.(socket, request)) ?? false
+      if (accepted) sockets.set(socket, handlers)
+      return accepted
+    },
+    async message(socket, message) {
+      sockets.get(socket)?.message?.(socket, message)
+    },
+    async socketClosed(socket) {
+      const handlers = sockets.get(socket)
+      sockets.delete(socket)
+      handlers?.socketClosed?.(socket)
+    },
+  },
+  ['request', 'openSocket', 'message', 'socketClosed'],
+)
+
+function openServer(server: string): SocketServerHandlers {
   const handlers = servers.get(server)
-  if (!handlers) throw new MissingPluginException(`the server of "${call.method}" is closed`)
-  switch (call.method) {
-    case 'request':
-      return handlers.request(values[0] as IncomingRequest)
-    case 'openSocket':
-      return handlers.openSocket?.(values[0] as string, values[1] as IncomingRequest) ?? false
-    case 'message':
-      return handlers.message?.(values[0] as string, values[1] as string | Uint8Array)
-    case 'socketClosed':
-      return handlers.socketClosed?.(values[0] as string)
-    default:
-      throw new MissingPluginException(call.method)
-  }
-})
+  if (!handlers) throw new MissingPluginException('this server is closed')
+  return handlers
+}

@@ -60,7 +60,7 @@ enum Tag {
 }
 
 const utf8 = new TextEncoder()
-const text = new TextDecoder('utf-8', { fatal: true })
+const text = new TextDecoder('utf-8', { fatal: true, ignoreBOM: true })
 const littleEndian = true
 
 class Writer {
@@ -192,10 +192,14 @@ class Writer {
 
 class Reader {
   private readonly view: DataView
+  private readonly bytes: Uint8Array
   private position = 0
 
-  constructor(private readonly bytes: Uint8Array) {
-    this.view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
+  constructor(message: Uint8Array) {
+    const { buffer, byteOffset, byteLength } = message
+    // Node's own kind of byte array shares its memory where others copy it.
+    this.bytes = new Uint8Array(buffer, byteOffset, byteLength)
+    this.view = new DataView(buffer, byteOffset, byteLength)
   }
 
   get atEnd(): boolean {

@@ -3,6 +3,7 @@
 import { randomUUID } from 'node:crypto'
 import { resolve } from 'node:path'
 import type { DeviceInfo } from '#platform/device_info.ts'
+import type { SiteAddresses } from '#platform/site_addresses.ts'
 
 export interface DeviceSettings {
   /** Everything that the phone stores lies in this folder. */
@@ -17,7 +18,7 @@ export interface DeviceSettings {
   /** Signs the app's requests; the sample server checks them with the same key. */
   readonly signKey: string
   /** Where the product's sites really are: a host name, or "." and an ending, to an origin. */
-  readonly siteAddresses: Readonly<Record<string, string>>
+  readonly siteAddresses: SiteAddresses
   /** Servers that the app opens can be reached from the network, not only from this machine. */
   readonly openServers: boolean
 }

@@ -1,0 +1,66 @@
+/** Answers a request with a file from the disk: all of it, one range, or "as you have it". */
+
+import { open } from 'node:fs/promises'
+import { Readable } from 'node:stream'
+import { getMimeType, mimes } from 'hono/utils/mime'
+
+const contentTypes = {
+  ...mimes,
+  heic: 'image/heic',
+  m4a: 'audio/mp4',
+  m4v: 'video/mp4',
+  mov: 'video/quicktime',
+  wav: 'audio/wav',
+}
+
+export async function answerWithFile(
+  request: Request,
+  place: string,
+  cacheControl = 'no-cache',
+): Promise<Response> {
+  const file = await open(place).catch(() => null)
+  const info = await file?.stat()
+  if (!file || !info?.isFile()) {
+    await file?.close()
+    return new Response('There is no such file.', { status: 404 })
+  }
+  const { size, mtime, mtimeMs, ino } = info
+  const tag = `"${ino.toString(36)}-${size.toString(36)}-${mtimeMs.toString(36)}"`
+  const headers = new Headers({
+    'Accept-Ranges': 'bytes',
+    'Cache-Control': cacheControl,
+    'Content-Type': getMimeType(place, contentTypes) ?? 'application/octet-stream',
+    ETag: tag,
+    'Last-Modified': mtime.toUTCString(),
+  })
+  const part = isStillMeant(request, tag) ? rangeOf(request.headers.get('range'), size) : null
+  const { start, end } = part ?? { start: 0, end: size }
+
+  let status = part ? 206 : 200
+  if (request.headers.get('if-none-match')?.includes(tag)) status = 304
+  else if (part && start >= end) {
+    status = 416
+    headers.set('Content-Range', `bytes */${size}`)
+  } else {
+    headers.set('Content-Length', String(end - start))
+    if (part) headers.set('Content-Range', `bytes ${start}-${end - 1}/${size}`)
+    if (request.method !== 'HEAD' && start < end) {
+      const content = file.createReadStream({ start, end: end - 1 }) // closes the file at its end
+      return new Response(Readable.toWeb(content) as ReadableStream, { status, headers })
+    }
+  }
+  await file.close()
+  return new Response(null, { status, headers })
+}
+
+/** Whoever asks for the rest of a file wants all of it when it has changed since. */
+function isStillMeant(request: Request, tag: string): boolean {
+  return [null, tag].includes(request.headers.get('if-range'))
+}
+
+/** The bytes from `start` up to, not including, `end`; null for the whole file. */
+function rangeOf(header: string | null, size: number): { start: number; end: number } | null {
+  const [, first = '', last = ''] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? []
+  if (first) return { start: Number(first), end: last ? Math.min(Number(last) + 1, size) : size }
+  return last ? { start: Math.max(0, size - Number(last)), end: size } : null
+}

@@ -1,0 +1,294 @@
+/** One HTTP request as the phone sends it, with everything that the caller wants to decide. */
+
+import { createReadStream, createWriteStream } from 'node:fs'
+import { stat } from 'node:fs/promises'
+import http, { type IncomingMessage, type RequestOptions } from 'node:http'
+import https from 'node:https'
+import type { Socket } from 'node:net'
+import { Readable, Writable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import { connect as connectSecurely, rootCertificates } from 'node:tls'
+import { urlToHttpOptions } from 'node:url'
+import { createBrotliDecompress, createGunzip, createInflate } from 'node:zlib'
+import type { DeviceContext } from '#host/device/device_context.ts'
+import { headerPairs } from '#host/device/header_pairs.ts'
+import { replaceFile } from '#host/device/replace_file.ts'
+import {
+  HttpFailure,
+  type HttpFailureKind,
+  type HttpProgress,
+  type HttpReply,
+  type HttpRequest,
+} from '#platform/http.ts'
+
+type Headers = readonly (readonly [name: string, value: string])[]
+type OnProgress = (direction: HttpProgress['direction'], done: number, total: number) => void
+
+interface Body {
+  readonly length: number
+  open(): Readable
+}
+
+/** Silence to which the caller has set no limit ends here, so that nothing waits for ever. */
+const longestSilence = 60_000
+
+// Many servers close a connection that rests for five seconds; a request must not run into that.
+const connections = { keepAlive: true, timeout: 4_000 }
+const agents = new Map([
+  ['http:', new http.Agent(connections)],
+  ['https:', new https.Agent(connections)],
+])
+
+const decoders: Readonly<Record<string, () => NodeJS.ReadWriteStream>> = {
+  gzip: createGunzip,
+  deflate: createInflate,
+  br: createBrotliDecompress,
+}
+
+/**
+ * Any reply resolves, whatever its status; everything else is an `HttpFailure`. Who aborts gives
+ * the failure as the reason.
+ */
+export async function exchangeHttp(
+  request: HttpRequest,
+  context: Pick<DeviceContext, 'settings' | 'roots'>,
+  abort: AbortController,
+  onProgress: OnProgress,
+): Promise<HttpReply> {
+  const exchange = new Exchange(request, context, abort, onProgress)
+  try {
+    return await exchange.run()
+  } catch (error) {
+    throw abort.signal.aborted ? abort.signal.reason : asFailure(error)
+  } finally {
+    exchange.end()
+  }
+}
+
+class Exchange {
+  private silence: NodeJS.Timeout | undefined
+
+  constructor(
+    private readonly request: HttpRequest,
+    private readonly context: Pick<DeviceContext, 'settings' | 'roots'>,
+    private readonly abort: AbortController,
+    private readonly onProgress: OnProgress,
+  ) {}
+
+  async run(): Promise<HttpReply> {
+    let url = new URL(this.request.url)
+    let method = this.request.method.toUpperCase()
+    let headers: Headers = this.request.headers ?? []
+    let body = await this.body()
+    for (let redirects = this.request.maxRedirects ?? 0; ; redirects--) {
+      const response = await this.send(url, method, headers, body)
+      const target = redirectTarget(response, url)
+      if (!target || redirects <= 0) return this.receive(response, url, method)
+      response.resume()
+      if (target.origin !== url.origin)
+        headers = without(headers, ['authorization', 'cookie', 'host'])
+      if (becomesGet(response, method)) {
+        method = 'GET'
+        body = null
+        headers = without(headers, ['content-type', 'content-encoding'])
+      }
+      url = target
+    }
+  }
+
+  end(): void {
+    clearTimeout(this.silence)
+  }
+
+  private limit(kind: 'connectTimeout' | 'sendTimeout' | 'receiveTimeout'): void {
+    clearTimeout(this.silence)
+    const limit = this.request[kind] || longestSilence
+    this.silence = setTimeout(() => {
+      this.abort.abort(new HttpFailure(kind, `no progress for ${limit} ms`))
+    }, limit).unref()
+  }
+
+  private async body(): Promise<Body | null> {
+    const { body, bodyFile } = this.request
+    if (bodyFile) {
+      const path = this.context.roots.resolve(bodyFile)
+      const { size } = await stat(path)
+      return { length: size, open: () => createReadStream(path) }
+    }
+    return body ? { length: body.length, open: () => Readable.from(slices(body)) } : null
+  }
+
+  /** Resolves with the head of the reply. */
+  private async send(
+    url: URL,
+    method: string,
+    headers: Headers,
+    body: Body | null,
+  ): Promise<IncomingMessage> {
+    const { signal } = this.abort
+    const address = standInAddress(url, this.context.settings.siteAddresses) ?? url
+    const isSecure = address.protocol === 'https:'
+    this.limit('connectTimeout')
+    const route = await routeTo(address, this.request, signal)
+    return new Promise((resolve, reject) => {
+      const outgoing = (isSecure ? https : http).request({
+        ...route,
+        method,
+        headers: wireHeaders(url, method, headers, body).flat(),
+        signal,
+      })
+      outgoing.on('error', reject)
+      outgoing.on('response', resolve)
+      outgoing.on('finish', () => this.limit('receiveTimeout'))
+      outgoing.on('socket', (socket) => {
+        if (outgoing.reusedSocket) this.limit('sendTimeout')
+        else socket.once(isSecure ? 'secureConnect' : 'connect', () => this.limit('sendTimeout'))
+      })
+      if (body) pipeline(body.open(), this.countSent(body.length), outgoing).catch(reject)
+      else outgoing.end()
+    })
+  }
+
+  private countSent(total: number) {
+    const { onProgress, request } = this
+    const keepWaiting = () => this.limit('sendTimeout')
+    return async function* (chunks: AsyncIterable<Uint8Array>) {
+      let done = 0
+      for await (const chunk of chunks) {
+        yield chunk
+        done += chunk.length
+        onProgress('send', done, total)
+        // A limit of the caller is for the whole body, the one for silence is not.
+        if (!request.sendTimeout) keepWaiting()
+      }
+    }
+  }
+
+  private async receive(response: IncomingMessage, url: URL, method: string): Promise<HttpReply> {
+    const { saveAs } = this.request
+    const { remoteAddress = '', remotePort = 0, localPort = 0 } = response.socket
+    const status = response.statusCode ?? 0
+    const isEmpty =
+      method === 'HEAD' || [204, 304].includes(status) || response.headers['content-length'] === '0'
+    const chunks: Uint8Array[] = []
+    if (saveAs && status >= 200 && status < 300) {
+      await replaceFile(this.context.roots.resolve(saveAs), (part) =>
+        this.receiveInto(createWriteStream(part), response, isEmpty),
+      )
+    } else {
+      const collect = new Writable({
+        write(chunk, _encoding, next) {
+          chunks.push(chunk)
+          next()
+        },
+      })
+      await this.receiveInto(collect, response, isEmpty)
+    }
+    return {
+      status,
+      statusText: response.statusMessage ?? '',
+      headers: headerPairs(response.rawHeaders),
+      body: Buffer.concat(chunks),
+      url: url.href,
+      connection: { remoteAddress, remotePort, localPort },
+    }
+  }
+
+  private async receiveInto(sink: Writable, response: IncomingMessage, isEmpty: boolean) {
+    const { 'content-length': length = -1, 'content-encoding': encoding = '' } = response.headers
+    let done = 0
+    response.on('data', (chunk: Uint8Array) => {
+      done += chunk.length
+      this.limit('receiveTimeout')
+      this.onProgress('receive', done, Number(length))
+    })
+    // A decoder takes no bytes at all for a body that was cut.
+    const decoder = isEmpty ? undefined : decoders[encoding.toLowerCase()]
+    const stages = decoder ? [response, decoder(), sink] : [response, sink]
+    await pipeline(stages, { signal: this.abort.signal })
+  }
+}
+
+/** Straight to the address, or by way of the request's proxy. */
+async function routeTo(
+  address: URL,
+  { proxy, proxyCertificate }: HttpRequest,
+  signal: AbortSignal,
+): Promise<RequestOptions> {
+  const agent = agents.get(address.protocol)
+  if (!agent) throw new TypeError(`${address.protocol} is not HTTP`)
+  if (!proxy) return { ...urlToHttpOptions(address), agent }
+
+  const { hostname: host, port } = new URL(`http://${proxy}`)
+  if (address.protocol === 'http:') return { host, port, path: address.href, agent }
+
+  const site = `${address.hostname}:${address.port || 443}`
+  const socket = await new Promise<Socket>((resolve, reject) => {
+    http
+      .request({ host, port, method: 'CONNECT', path: site, headers: { host: site }, signal })
+      .on('connect', (response, tunnel: Socket) => {
+        if (response.statusCode === 200) resolve(tunnel)
+        else reject(new Error(`the proxy refuses the way to ${site}`))
+      })
+      .on('error', reject)
+      .end()
+  })
+  const trust = proxyCertificate ? { ca: [...rootCertificates, proxyCertificate] } : {}
+  return {
+    ...urlToHttpOptions(address),
+    createConnection: () => connectSecurely({ socket, servername: address.hostname, ...trust }),
+  }
+}
+
+/** The headers of the caller; how the body is measured is decided here alone. */
+function wireHeaders(url: URL, method: string, headers: Headers, body: Body | null): Headers {
+  const has = (wanted: string) => headers.some(([name]) => name.toLowerCase() === wanted)
+  const added: [string, string][] = []
+  if (!has('host')) added.push(['Host', url.host])
+  if (!has('accept-encoding')) added.push(['Accept-Encoding', 'gzip'])
+  if (body || ['POST', 'PUT', 'PATCH'].includes(method)) {
+    added.push(['Content-Length', String(body?.length ?? 0)])
+  }
+  return [...added, ...without(headers, ['content-length', 'transfer-encoding'])]
+}
+
+function without(headers: Headers, names: readonly string[]): Headers {
+  return headers.filter(([name]) => !names.includes(name.toLowerCase()))
+}
+
+function redirectTarget({ statusCode = 0, headers }: IncomingMessage, url: URL): URL | null {
+  const leadsOn = [301, 302, 303, 307, 308].includes(statusCode) && headers.location
+  return leadsOn ? new URL(leadsOn, url) : null
+}
+
+function becomesGet({ statusCode = 0 }: IncomingMessage, method: string): boolean {
+  return statusCode === 303 ? method !== 'HEAD' : statusCode <= 302 && method === 'POST'
+}
+
+function* slices(bytes: Uint8Array): Generator<Uint8Array> {
+  const size = 64 * 1024
+  for (let start = 0; start < bytes.length; start += size) yield bytes.subarray(start, start + size)
+}
+
+/** What happens to a connection that cannot be made, or that breaks. */
+const socketErrors = new Set([
+  'EADDRNOTAVAIL',
+  'EAI_AGAIN',
+  'ECONNABORTED',
+  'ECONNREFUSED',
+  'ECONNRESET',
+  'EHOSTDOWN',
+  'EHOSTUNREACH',
+  'ENETDOWN',
+  'ENETUNREACH',
+  'ENOTFOUND',
+  'EPIPE',
+  'ERR_STREAM_PREMATURE_CLOSE',
+  'ETIMEDOUT',
+])
+
+function asFailure(error: unknown): HttpFailure {
+  const { code = '', message } = error as NodeJS.ErrnoException
+  const kind: HttpFailureKind = socketErrors.has(code) ? 'socket' : 'other'
+  return new HttpFailure(kind, message || code)
+}

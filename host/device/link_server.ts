@@ -1,0 +1,109 @@
+/**
+ * The device's end of the link: one WebSocket for each page. A page whose socket breaks may come
+ * back for a while and finds everything as it was.
+ */
+
+import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { type WebSocket, WebSocketServer } from 'ws'
+import { isOwnHost, isOwnOrigin, type PageGuard, type ReadHeader } from '#host/device/page_guard.ts'
+import { refuseSocket } from '#host/device/refuse_socket.ts'
+import { FramedLink } from '#platform/framed_link.ts'
+import type { HostLink } from '#platform/host_link.ts'
+
+interface Page {
+  readonly link: FramedLink
+  readonly gone: AbortController
+  socket: WebSocket | null
+  farewell?: NodeJS.Timeout
+}
+
+export interface LinkServer {
+  /** Takes over a request that wants to become a WebSocket. */
+  upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void
+  close(): void
+}
+
+/** How long a page whose link broke can come back. */
+const patience = 30_000
+const largestFrame = 1024 ** 3
+
+/** The browser closes a socket with these codes when its page is left. */
+const leavingCodes = [1000, 1001]
+
+export function createLinkServer(
+  guard: PageGuard,
+  connect: (link: HostLink, pageGone: AbortSignal) => void,
+): LinkServer {
+  const pages = new Map<string, Page>()
+  const webSockets = new WebSocketServer({
+    noServer: true,
+    perMessageDeflate: false,
+    maxPayload: largestFrame,
+    // Each message is dealt with before the next one comes, as in a browser.
+    allowSynchronousEvents: false,
+  })
+
+  function welcome(id: string): Page {
+    const page: Page = { link: new FramedLink(), gone: new AbortController(), socket: null }
+    pages.set(id, page)
+    connect(page.link, page.gone.signal)
+    return page
+  }
+
+  function forget(id: string, page: Page) {
+    clearTimeout(page.farewell)
+    pages.delete(id)
+    page.gone.abort()
+  }
+
+  function join(id: string, page: Page, socket: WebSocket) {
+    clearTimeout(page.farewell)
+    page.socket?.terminate()
+    page.link.part()
+    page.socket = socket
+    socket.on('message', (data: Buffer, isBinary) => {
+      try {
+        if (!isBinary) throw new TypeError('the link carries no text')
+        page.link.receive(data)
+      } catch {
+        socket.close(1007, 'This is no frame of the link.')
+      }
+    })
+    socket.on('error', () => {}) // "close" follows
+    socket.on('close', (code) => {
+      if (page.socket !== socket) return
+      page.socket = null
+      page.link.part()
+      if (leavingCodes.includes(code)) forget(id, page)
+      else page.farewell = setTimeout(() => forget(id, page), patience)
+    })
+    page.link.join((frame) => socket.send(frame))
+  }
+
+  return {
+    upgrade(request, socket, head) {
+      const header: ReadHeader = (name) => request.headers[name]?.toString()
+      if (!isOwnHost(header) || !isOwnOrigin(header)) {
+        refuseSocket(socket, 'Only the page of this phone may join it.')
+        return
+      }
+      const { searchParams } = new URL(request.url ?? '/', 'http://localhost')
+      const id = searchParams.get('page')
+      webSockets.handleUpgrade(request, socket, head, (webSocket) => {
+        // Told within the socket, since a page cannot read why a socket did not open.
+        if (!guard.hasPageCookie(header)) {
+          webSocket.close(4401, 'The token is not the one of this start.')
+        } else if (!id || (!pages.has(id) && searchParams.has('returns'))) {
+          webSocket.close(4410, 'The phone does not know this page.')
+        } else join(id, pages.get(id) ?? welcome(id), webSocket)
+      })
+    },
+    close() {
+      for (const [id, page] of pages) {
+        page.socket?.terminate()
+        forget(id, page)
+      }
+    },
+  }
+}

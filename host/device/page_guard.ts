@@ -1,0 +1,48 @@
+/**
+ * Keeps the phone to its own page. The device reads files and sends any request for whoever it
+ * serves, and every web page in the browser could try its port.
+ */
+
+import { randomBytes, timingSafeEqual } from 'node:crypto'
+
+/** Gives the value of a request's header, named in small letters. */
+export type ReadHeader = (name: string) => string | undefined
+
+export interface PageGuard {
+  /** The cookie that the page is served with and that marks all its requests. */
+  pageCookie(header: ReadHeader): string
+  hasPageCookie(header: ReadHeader): boolean
+}
+
+/** A foreign site can make its own host name lead here, and would then count as this one. */
+export function isOwnHost(header: ReadHeader): boolean {
+  return /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/.test(header('host') ?? '')
+}
+
+/** Whether no other site has asked the browser for this request. */
+export function isOwnOrigin(header: ReadHeader): boolean {
+  const origin = header('origin')
+  const site = header('sec-fetch-site') ?? 'none'
+  return (
+    (origin === undefined || origin === `http://${header('host')}`) &&
+    ['same-origin', 'none'].includes(site)
+  )
+}
+
+export function createPageGuard(): PageGuard {
+  const token = randomBytes(32).toString('base64url')
+  // The browser sends one port's cookies to all others, so two phones need different names.
+  const nameFor = (header: ReadHeader) => `phone_${header('host')?.split(':').at(-1) ?? ''}`
+  return {
+    pageCookie: (header) => `${nameFor(header)}=${token}; Path=/; HttpOnly; SameSite=Strict`,
+    hasPageCookie(header) {
+      const start = `${nameFor(header)}=`
+      const cookie = header('cookie')
+        ?.split('; ')
+        .find((entry) => entry.startsWith(start))
+      const given = Buffer.from(cookie?.slice(start.length) ?? '')
+      const wanted = Buffer.from(token)
+      return given.length === wanted.length && timingSafeEqual(given, wanted)
+    },
+  }
+}

@@ -1,0 +1,43 @@
+/** Where the device takes its page from: the finished build, or the sources while they change. */
+
+import type { Server } from 'node:http'
+import { join } from 'node:path'
+import type { HttpBindings } from '@hono/node-server'
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
+import type { Context } from 'hono'
+import { answerWithFile } from '#host/device/file_server.ts'
+
+export type PageContext = Context<{ Bindings: HttpBindings }>
+export type PageSource = (context: PageContext) => Promise<Response>
+
+const root = join(import.meta.dirname, '../..')
+
+export function builtPage(folder = join(root, 'build/page')): PageSource {
+  return async ({ req }) => {
+    const path = decodeURIComponent(new URL(req.url).pathname)
+    if (path.split('/').some((segment) => segment.startsWith('.')) || path.includes('\0')) {
+      return new Response('There is no such page.', { status: 404 })
+    }
+    if (path === '/') return answerWithFile(req.raw, join(folder, 'index.html'), 'no-store')
+    // What lies in "code" gets a new name whenever it changes.
+    const caching = path.startsWith('/code/') ? 'max-age=31536000, immutable' : 'no-cache'
+    return answerWithFile(req.raw, join(folder, path), caching)
+  }
+}
+
+/** Also tells open pages of every change, over the same server. */
+export async function developedPage(server: Server): Promise<PageSource> {
+  const { createServer } = await import('vite')
+  const vite = await createServer({
+    configFile: join(root, 'vite.config.ts'),
+    server: { middlewareMode: true, hmr: { server } },
+  })
+  return async ({ env: { incoming, outgoing } }) => {
+    // The router answers HEAD with a reply of its own, which must not meet another one.
+    if (incoming.method === 'HEAD') return new Response()
+    return new Promise((resolve, reject) => {
+      outgoing.once('close', () => resolve(RESPONSE_ALREADY_SENT))
+      vite.middlewares(incoming, outgoing, reject)
+    })
+  }
+}

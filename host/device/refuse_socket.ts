@@ -1,0 +1,16 @@
+import type { Duplex } from 'node:stream'
+
+/** Answers a request to become a WebSocket with a refusal in plain HTTP. */
+export function refuseSocket(socket: Duplex, reason: string): void {
+  socket.on('error', () => {}) // whoever asked may have left
+  socket.end(
+    [
+      'HTTP/1.1 403 Forbidden',
+      'Connection: close',
+      'Content-Type: text/plain',
+      `Content-Length: ${reason.length}`,
+      '',
+      reason,
+    ].join('\r\n'),
+  )
+}

@@ -1,0 +1,237 @@
+/**
+ * The servers that the app opens on the phone. They listen here; what comes in is carried to the
+ * page of the app, which answers it.
+ */
+
+import { randomUUID } from 'node:crypto'
+import { open } from 'node:fs/promises'
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import type { Duplex } from 'node:stream'
+import { buffer } from 'node:stream/consumers'
+import { pipeline } from 'node:stream/promises'
+import { WebSocketServer } from 'ws'
+import type { DeviceContext } from '#host/device/device_context.ts'
+import { headerPairs } from '#host/device/header_pairs.ts'
+import { refuseSocket } from '#host/device/refuse_socket.ts'
+import { type HostLink, LinkBrokenError } from '#platform/host_link.ts'
+import { hostService, serveHostService } from '#platform/host_service.ts'
+import { MissingPluginException } from '#platform/method_channel.ts'
+import {
+  type IncomingRequest,
+  type OutgoingReply,
+  type SocketCallsService,
+  type SocketServerOptions,
+  type SocketsService,
+  socketCallsChannel,
+  socketsChannel,
+} from '#platform/sockets.ts'
+
+/** Somebody who stays after the first answer: a socket, or the reader of a reply without an end. */
+interface Peer {
+  send(message: string | Uint8Array): Promise<void>
+  close(code: number | null, reason: string | null): void
+}
+
+const goingAway = 1001
+
+/** A page that has gone need not be told anything. */
+function report(error: unknown): void {
+  if (!(error instanceof LinkBrokenError)) console.error(error)
+}
+
+export function serveSockets({ settings, roots, pageGone }: DeviceContext, link: HostLink): void {
+  const app = hostService<SocketCallsService>(socketCallsChannel, link)
+  const webSockets = new WebSocketServer({ noServer: true, perMessageDeflate: false })
+  const servers = new Map<string, Server>()
+  const peers = new Map<string, Promise<Peer>>()
+
+  const forget = (id: string) => {
+    if (peers.delete(id)) app.socketClosed(id).catch(report)
+  }
+
+  async function answer(server: string, request: IncomingMessage, response: ServerResponse) {
+    try {
+      const incoming = incomingRequest(request, await buffer(request))
+      const reply = await app.request(server, incoming)
+      if (reply.stream) keepOpen(reply.stream, reply, response)
+      else await sendReply(reply, request, response)
+    } catch (error) {
+      if (!request.complete) return // whoever asked has left
+      report(error)
+      if (response.headersSent) response.destroy()
+      else {
+        response.statusCode = error instanceof MissingPluginException ? 503 : 500
+        response.end()
+      }
+    }
+  }
+
+  async function sendReply(
+    reply: OutgoingReply,
+    request: IncomingMessage,
+    response: ServerResponse,
+  ) {
+    if (!reply.bodyFile) {
+      writeHead(reply, response)
+      response.end(reply.body)
+      return
+    }
+    await using file = await open(roots.resolve(reply.bodyFile.path))
+    const { size } = await file.stat()
+    const start = Math.min(reply.bodyFile.start ?? 0, size)
+    const end = Math.max(start, Math.min(reply.bodyFile.end ?? size, size))
+    writeHead(reply, response)
+    if (!response.hasHeader('content-length')) {
+      response.setHeader('content-length', reply.body.length + end - start)
+    }
+    if (request.method !== 'HEAD') {
+      response.write(reply.body)
+      if (start < end) {
+        const part = file.createReadStream({ start, end: end - 1, autoClose: false })
+        await pipeline(part, response)
+      }
+    }
+    response.end()
+  }
+
+  function keepOpen(id: string, reply: OutgoingReply, response: ServerResponse) {
+    writeHead(reply, response)
+    response.flushHeaders()
+    if (reply.body.length > 0) response.write(reply.body)
+    response.once('close', () => forget(id))
+    const peer: Peer = {
+      send: (message) => whenSent((sent) => response.write(message, sent)),
+      close: () => response.end(),
+    }
+    peers.set(id, Promise.resolve(peer))
+  }
+
+  async function openSocket(
+    server: string,
+    id: string,
+    request: IncomingMessage,
+    socket: Duplex,
+    head: Buffer,
+  ): Promise<Peer> {
+    const incoming = incomingRequest(request, new Uint8Array())
+    const accepted = await app.openSocket(server, id, incoming)
+    if (!accepted) throw new Error('the app refuses this socket')
+    return new Promise((resolve, reject) => {
+      socket.once('close', () => reject(new Error('the other side has left')))
+      webSockets.handleUpgrade(request, socket, head, (webSocket) => {
+        webSocket.on('message', (data: Buffer, isBinary) => {
+          app.message(id, isBinary ? data : data.toString()).catch(report)
+        })
+        webSocket.on('error', () => {}) // "close" follows and tells the app
+        webSocket.on('close', () => forget(id))
+        resolve({
+          send: (message) => whenSent((sent) => webSocket.send(message, sent)),
+          close: (code, reason) => webSocket.close(code ?? undefined, reason ?? undefined),
+        })
+      })
+    })
+  }
+
+  function upgrade(server: string, request: IncomingMessage, socket: Duplex, head: Buffer) {
+    const id = randomUUID()
+    socket.on('error', () => {}) // "close" follows
+    // The app may send something before it has answered, so the peer has to be known first.
+    const opening = Promise.resolve().then(() => openSocket(server, id, request, socket, head))
+    peers.set(id, opening)
+    opening.catch(() => {
+      forget(id)
+      if (socket.writable) refuseSocket(socket, 'The app does not take this socket.')
+    })
+  }
+
+  async function listen({ port, attempts, loopbackOnly }: SocketServerOptions) {
+    const id = randomUUID()
+    const http = createServer((request, response) => void answer(id, request, response))
+    http.on('upgrade', (request, socket, head) => upgrade(id, request, socket, head))
+    const address = loopbackOnly || !settings.openServers ? '127.0.0.1' : undefined
+    const bound = await listenFrom(http, port, attempts ?? 1, address)
+    servers.set(id, http)
+    if (pageGone.aborted) close(id)
+    return { server: id, port: bound }
+  }
+
+  function close(id: string) {
+    const http = servers.get(id)
+    servers.delete(id)
+    http?.close()
+    http?.closeAllConnections()
+  }
+
+  async function peer(id: string): Promise<Peer> {
+    const known = await peers.get(id)
+    if (!known) throw new Error('this socket is closed')
+    return known
+  }
+
+  pageGone.addEventListener('abort', () => {
+    for (const id of servers.keys()) close(id)
+    for (const opening of peers.values()) {
+      opening.then((open) => open.close(goingAway, null)).catch(() => {})
+    }
+  })
+
+  serveHostService<SocketsService>(
+    socketsChannel,
+    link,
+    {
+      listen,
+      close: async (server) => close(server),
+      sendMessage: async (socket, message) => (await peer(socket)).send(message),
+      closeSocket: async (socket, code, reason) => {
+        if (peers.has(socket)) (await peer(socket)).close(code, reason)
+      },
+    },
+    ['listen', 'close', 'sendMessage', 'closeSocket'],
+  )
+}
+
+function incomingRequest(request: IncomingMessage, body: Uint8Array): IncomingRequest {
+  return {
+    method: request.method ?? 'GET',
+    target: request.url ?? '/',
+    headers: headerPairs(request.rawHeaders),
+    body,
+    remoteAddress: request.socket.remoteAddress ?? '',
+  }
+}
+
+function writeHead({ status, headers }: OutgoingReply, response: ServerResponse): void {
+  response.statusCode = status
+  for (const [name, value] of headers) response.appendHeader(name, value)
+}
+
+/** Settles when the bytes have left, or cannot any more. */
+function whenSent(send: (sent: (error?: Error | null) => void) => void): Promise<void> {
+  return new Promise((resolve, reject) => {
+    send((error) => (error ? reject(error) : resolve()))
+  })
+}
+
+async function listenFrom(
+  server: Server,
+  first: number,
+  attempts: number,
+  address: string | undefined,
+): Promise<number> {
+  for (let port = first; ; port++) {
+    try {
+      await new Promise<void>((resolve, reject) => {
+        server.once('error', reject)
+        server.listen(port, address, () => {
+          server.off('error', reject)
+          resolve()
+        })
+      })
+      return (server.address() as AddressInfo).port
+    } catch (error) {
+      const taken = (error as NodeJS.ErrnoException).code === 'EADDRINUSE'
+      if (!taken || port + 1 >= first + attempts) throw error
+    }
+  }
+}

@@ -1,0 +1,68 @@
+import { beforeEach, expect, test } from 'vitest'
+import { EventSource, eventChannel } from '#platform/event_channel.ts'
+import { type HostLink, linkPair } from '#platform/host_link.ts'
+
+let app: HostLink
+let source: EventSource<number>
+let calls: string[]
+
+beforeEach(() => {
+  const [appEnd, host] = linkPair()
+  app = appEnd
+  calls = []
+  source = new EventSource('steps', host, {
+    onListen: () => calls.push('listen'),
+    onCancel: () => calls.push('cancel'),
+  })
+})
+
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+
+test('the host is asked once for all listeners, and told when the last one leaves', async () => {
+  source.send(0) // nobody hears it
+  const steps = eventChannel<number>('steps', null, app)
+  const [first, second]: [number[], number[]] = [[], []]
+  const one = steps.subscribe((step) => first.push(step))
+  const two = steps.subscribe((step) => second.push(step))
+  await settled()
+  source.send(1)
+  await settled()
+  one.unsubscribe()
+  source.send(2)
+  await settled()
+  two.unsubscribe()
+  await settled()
+  source.send(3)
+  await settled()
+  expect([first, second, calls]).toEqual([[1], [1, 2], ['listen', 'cancel']])
+})
+
+test('a newer stream takes the channel over, and the older one cannot silence it', async () => {
+  const heard: string[] = []
+  const listen = (name: string) =>
+    eventChannel<number>('steps', null, app).subscribe((step) => heard.push(`${name} ${step}`))
+  const old = listen('old')
+  listen('new')
+  await settled()
+  old.unsubscribe()
+  await settled()
+  source.send(1)
+  await settled()
+  expect(heard).toEqual(['new 1'])
+})
+
+test('a failure ends the stream with what the host told', async () => {
+  const failures: unknown[] = []
+  eventChannel('steps', null, app).subscribe({ error: (error) => failures.push(error) })
+  await settled()
+  source.fail('lost', 'no sensor')
+  await settled()
+  expect(failures).toEqual([expect.objectContaining({ code: 'lost', message: 'no sensor' })])
+})
+
+test('a channel that no host serves fails instead of staying silent', async () => {
+  const failures: unknown[] = []
+  eventChannel('nothing', null, app).subscribe({ error: (error) => failures.push(error) })
+  await settled()
+  expect(failures).toEqual([expect.objectContaining({ name: 'MissingPluginException' })])
+})

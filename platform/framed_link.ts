@@ -1,0 +1,148 @@
+/**
+ * A host link as frames on a two-way road that may break and come back, such as a WebSocket. Both
+ * ends use it.
+ *
+ * A frame is its kind (one byte), the number of the call (four, little-endian) and what the kind
+ * asks for: a call has the length of the channel's name, the name and the message; an answer has
+ * the message; a failure has its reason as text.
+ */
+
+import { type HostLink, LinkBrokenError, type MessageHandler } from '#platform/host_link.ts'
+
+enum Kind {
+  Call = 1,
+  /** A call whose message is null. */
+  BareCall = 2,
+  Answer = 3,
+  /** An answer that is null. */
+  BareAnswer = 4,
+  Failure = 5,
+}
+
+const headerLength = 5
+/** How long a call waits for a road that is not there. */
+const patience = 5_000
+
+const utf8 = new TextEncoder()
+const text = new TextDecoder('utf-8', { fatal: true })
+
+interface Call {
+  resolve(message: Uint8Array | null): void
+  reject(error: Error): void
+}
+
+export class FramedLink implements HostLink {
+  private readonly handlers = new Map<string, MessageHandler>()
+  private readonly calls = new Map<number, Call>()
+  /** Calls that were made while there was no road, in their order. */
+  private readonly unsent = new Map<number, Uint8Array<ArrayBuffer>>()
+  private road: ((frame: Uint8Array<ArrayBuffer>) => void) | null = null
+  private lastCall = 0
+
+  send(channel: string, message: Uint8Array | null): Promise<Uint8Array | null> {
+    return new Promise((resolve, reject) => {
+      const id = ++this.lastCall
+      const frame = callFrame(id, channel, message)
+      this.calls.set(id, { resolve, reject })
+      if (this.road) this.road(frame)
+      else {
+        this.unsent.set(id, frame)
+        setTimeout(() => {
+          if (this.unsent.delete(id)) this.fail(id, `nobody took a message on "${channel}"`)
+        }, patience)
+      }
+    })
+  }
+
+  setHandler(channel: string, handler: MessageHandler | null): void {
+    if (handler) this.handlers.set(channel, handler)
+    else this.handlers.delete(channel)
+  }
+
+  /** Frames leave over this road from now on, those of waiting calls first. */
+  join(road: (frame: Uint8Array<ArrayBuffer>) => void): void {
+    this.road = road
+    const waiting = [...this.unsent.values()]
+    this.unsent.clear()
+    waiting.forEach(road)
+  }
+
+  /** The road has gone: nobody knows whether the calls that had left were carried out. */
+  part(): void {
+    this.road = null
+    for (const id of this.calls.keys()) {
+      if (!this.unsent.has(id)) this.fail(id, 'the link broke before the answer came')
+    }
+  }
+
+  /** Takes a frame of the other end. Throws for one that makes no sense, which has no effect. */
+  receive(frame: Uint8Array): void {
+    if (frame.length < headerLength) throw new RangeError('the frame is cut short')
+    const kind = frame[0]
+    const id = new DataView(frame.buffer, frame.byteOffset).getUint32(1, true)
+    const rest = frame.subarray(headerLength)
+    switch (kind) {
+      case Kind.Call:
+      case Kind.BareCall: {
+        const nameEnd = 1 + (rest[0] ?? 0)
+        if (rest.length < nameEnd) throw new RangeError('the frame is cut short')
+        const channel = text.decode(rest.subarray(1, nameEnd))
+        void this.answer(id, channel, kind === Kind.Call ? rest.subarray(nameEnd) : null)
+        return
+      }
+      case Kind.Answer:
+        this.take(id)?.resolve(rest)
+        return
+      case Kind.BareAnswer:
+        this.take(id)?.resolve(null)
+        return
+      case Kind.Failure:
+        this.take(id)?.reject(new Error(text.decode(rest)))
+        return
+      default:
+        throw new RangeError(`a frame of an unknown kind (${kind})`)
+    }
+  }
+
+  private async answer(id: number, channel: string, message: Uint8Array | null): Promise<void> {
+    let frame: Uint8Array<ArrayBuffer>
+    try {
+      const answer = (await this.handlers.get(channel)?.(message)) ?? null
+      frame = answer ? newFrame(Kind.Answer, id, answer) : newFrame(Kind.BareAnswer, id)
+    } catch (error) {
+      frame = newFrame(Kind.Failure, id, utf8.encode(String(error)))
+    }
+    this.road?.(frame)
+  }
+
+  private fail(id: number, reason: string): void {
+    this.take(id)?.reject(new LinkBrokenError(reason))
+  }
+
+  private take(id: number): Call | undefined {
+    const call = this.calls.get(id)
+    this.calls.delete(id)
+    return call
+  }
+}
+
+function callFrame(id: number, channel: string, message: Uint8Array | null) {
+  const name = utf8.encode(channel)
+  if (name.length > 255) throw new RangeError('the name of the channel is too long')
+  return message
+    ? newFrame(Kind.Call, id, Uint8Array.of(name.length), name, message)
+    : newFrame(Kind.BareCall, id, Uint8Array.of(name.length), name)
+}
+
+function newFrame(kind: Kind, id: number, ...parts: readonly Uint8Array[]) {
+  const length = parts.reduce((sum, part) => sum + part.length, headerLength)
+  const frame = new Uint8Array(length)
+  frame[0] = kind
+  new DataView(frame.buffer).setUint32(1, id, true)
+  let position = headerLength
+  for (const part of parts) {
+    frame.set(part, position)
+    position += part.length
+  }
+  return frame
+}

@@ -1,0 +1,67 @@
+/** The page's end of the link to a host that is reached over a WebSocket. */
+
+import { BehaviorSubject, type Observable } from 'rxjs'
+import { FramedLink } from '#platform/framed_link.ts'
+import type { HostLink } from '#platform/host_link.ts'
+
+/** "ended": the host no longer knows this page, which has to be loaded again. */
+export type LinkState = 'connecting' | 'open' | 'ended'
+
+export interface SocketLink extends HostLink {
+  readonly state: Observable<LinkState>
+}
+
+/** With these codes the host says that another try would end the same way. */
+const isRefusal = (closeCode: number) => closeCode >= 4400 && closeCode < 4500
+
+const firstPause = 100
+const longestPause = 5_000
+
+/**
+ * Joins the host at this address and joins it again whenever the link breaks, as the same page: the
+ * host goes on with what it did for it. Calls that had left by then fail; new ones wait a little.
+ */
+export function socketLink(address: string | URL = new URL('/link', location.href)): SocketLink {
+  const link = new FramedLink()
+  const state = new BehaviorSubject<LinkState>('connecting')
+  const url = new URL(address)
+  url.protocol = url.protocol.replace('http', 'ws')
+  url.searchParams.set('page', crypto.randomUUID())
+  let pause = firstPause
+
+  function connect() {
+    const socket = new WebSocket(url)
+    socket.binaryType = 'arraybuffer'
+    socket.onopen = () => {
+      pause = firstPause
+      url.searchParams.set('returns', '1')
+      link.join((frame) => socket.send(frame))
+      state.next('open')
+    }
+    socket.onmessage = ({ data }) => {
+      try {
+        link.receive(new Uint8Array(data))
+      } catch (error) {
+        console.error('The host sent a frame that cannot be read', error)
+        socket.close()
+      }
+    }
+    socket.onclose = ({ code }) => {
+      link.part()
+      if (isRefusal(code)) {
+        state.next('ended')
+        return
+      }
+      state.next('connecting')
+      setTimeout(connect, pause)
+      pause = Math.min(pause * 2, longestPause)
+    }
+  }
+
+  connect()
+  return {
+    send: (channel, message) => link.send(channel, message),
+    setHandler: (channel, handler) => link.setHandler(channel, handler),
+    state,
+  }
+}
