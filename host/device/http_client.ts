@@ -20,6 +20,7 @@ import {
   type HttpReply,
   type HttpRequest,
 } from '#platform/http.ts'
+import { standInAddress } from '#platform/site_addresses.ts'
 
 type Headers = readonly (readonly [name: string, value: string])[]
 type OnProgress = (direction: HttpProgress['direction'], done: number, total: number) => void

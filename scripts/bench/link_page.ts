@@ -1,0 +1,53 @@
+/** What the page does to measure the link; `link.ts` runs it in a browser. */
+
+import { type ConnectivityService, connectivityChannel } from '#platform/connectivity.ts'
+import { type FilesService, filesChannel } from '#platform/files.ts'
+import { hostService } from '#platform/host_service.ts'
+import { socketLink } from '#platform/socket_link.ts'
+
+/** How many times longer the link takes than the barest way between the same two programs. */
+export async function compare(path: string, echoAddress: string, downloadAddress: string) {
+  const link = socketLink()
+  const connectivity = hostService<ConnectivityService>(connectivityChannel, link)
+  const files = hostService<FilesService>(filesChannel, link)
+
+  const echo = new WebSocket(echoAddress)
+  echo.binaryType = 'arraybuffer'
+  await new Promise((resolve) => echo.addEventListener('open', resolve))
+  const message = new Uint8Array(40)
+
+  return {
+    roundTrip: await ratio(
+      () => repeat(200, () => connectivity.current()),
+      () =>
+        repeat(200, () => {
+          echo.send(message)
+          return new Promise((resolve) => {
+            echo.onmessage = resolve
+          })
+        }),
+    ),
+    read: await ratio(
+      () => files.read(path),
+      async () => (await fetch(downloadAddress, { cache: 'no-store' })).arrayBuffer(),
+    ),
+  }
+}
+
+async function repeat(count: number, run: () => Promise<unknown>): Promise<void> {
+  for (let index = 0; index < count; index++) await run()
+}
+
+/** The medians of two runs that take turns, so that a busy moment meets both. */
+async function ratio(ours: () => Promise<unknown>, bare: () => Promise<unknown>): Promise<number> {
+  const times: [number[], number[]] = [[], []]
+  for (let turn = 0; turn < 25; turn++) {
+    for (const [index, run] of [ours, bare].entries()) {
+      const start = performance.now()
+      await run()
+      times[index]?.push(performance.now() - start)
+    }
+  }
+  const [our, other] = times.map((all) => all.sort((a, b) => a - b)[12] ?? Number.NaN)
+  return (our ?? Number.NaN) / (other ?? Number.NaN)
+}
