@@ -1,0 +1,39 @@
+/**
+ * What the host tells of its long work: a stream for each kind of report, heard by whoever has
+ * subscribed when the report arrives.
+ */
+
+import type { DescService, MessageShape } from '@bufbuild/protobuf'
+import { type Observable, Subject } from 'rxjs'
+import { addService } from '#packages/plumo_grpcx/index.ts'
+import { ResourceCallbackChannel as DownloadCallbackChannel } from '#proto/gen/download_pb.js'
+import { PreviewCallbackChannel } from '#proto/gen/preview_pb.js'
+import { ResourceCallbackChannel } from '#proto/gen/template_resource_pb.js'
+import { TransCodeCallBackChannel } from '#proto/gen/transcode_pb.js'
+import { VideoExportCallback } from '#proto/gen/video_export_pb.js'
+
+/** Of the preview that runs, the editor's or a template's. */
+export const PlayStateService = reportsTo(PreviewCallbackChannel)
+/** Of the archive of a template that is fetched and unpacked. */
+export const ResourceService = reportsTo(ResourceCallbackChannel)
+export const VideoExportService = reportsTo(VideoExportCallback)
+export const TranscodeService = reportsTo(TransCodeCallBackChannel)
+/** Of single resource files, such as effects. */
+export const DownloadResourceService = reportsTo(DownloadCallbackChannel)
+
+type Reports<Service extends DescService> = {
+  readonly [Name in keyof Service['method']]: Observable<
+    MessageShape<Service['method'][Name]['input']>
+  >
+}
+
+function reportsTo<Service extends DescService>(service: Service): Reports<Service> {
+  const streams = service.methods.map(({ localName }) => [localName, new Subject()])
+  const reports = Object.fromEntries(streams)
+  const methods = service.methods.map(({ localName }) => [
+    localName,
+    (report: unknown) => reports[localName].next(report),
+  ])
+  addService(service, Object.fromEntries(methods))
+  return reports
+}

@@ -1,0 +1,105 @@
+/**
+ * The way of the app's records into the host's logging SDK. Nobody waits for a record, and one that
+ * the host does not take is lost in silence: a report of that failure would only fail again.
+ */
+
+import { BaseMethodChannel } from '#packages/bq_channel_manager/index.ts'
+
+interface HalcyonEvent {
+  readonly commonParams: {
+    /** The component that reports. */
+    readonly sdkName: string
+    readonly subBiz?: string
+    readonly realtime?: boolean
+  }
+}
+
+interface ElementShowEvent extends HalcyonEvent {
+  readonly action: string
+  /** JSON text, as in the other records. */
+  readonly params: string
+  readonly details: string
+}
+
+interface CustomStatEvent extends HalcyonEvent {
+  readonly key: string
+  readonly value: string
+}
+
+interface TaskEvent extends HalcyonEvent {
+  readonly action: string
+  readonly params: string
+  readonly operationType: 'CLICK'
+}
+
+interface Page extends HalcyonEvent {
+  readonly identity: string
+  readonly name: string
+  /** The name once more, for the product's own statistics. */
+  readonly page: string
+  readonly params: string
+}
+
+const blankCommonParams = { sdkName: null, subBiz: null, needEncrypt: null, realtime: null }
+
+/** All that the SDK wants to find in a record, also where the app has nothing to say. */
+const blankEvents = {
+  addElementShowEvent: { commonParams: null, action: null, params: null, details: null },
+  addCustomStatEvent: { commonParams: null, key: null, value: null },
+  addExceptionEvent: { commonParams: null, message: null, type: null },
+  addTaskEvent: {
+    commonParams: null,
+    action: null,
+    params: null,
+    type: null,
+    status: null,
+    operationType: null,
+    operationDirection: null,
+    sessionId: null,
+    details: null,
+  },
+  setCurrentPage: {
+    commonParams: null,
+    eventId: null,
+    name: null,
+    identity: null,
+    params: null,
+    details: null,
+    actionType: null,
+    status: null,
+    pageType: null,
+    createDuration: null,
+  },
+}
+
+let channel: BaseMethodChannel | undefined
+
+function send(method: keyof typeof blankEvents, event: HalcyonEvent): void {
+  // Made with the first record, since the channel greets a host that must be there by then.
+  channel ??= new BaseMethodChannel('com.tovi.middleware.halcyon')
+  const commonParams = { ...blankCommonParams, ...event.commonParams }
+  const record = JSON.stringify({ ...blankEvents[method], ...event, commonParams })
+  channel.invokeMethod(method, record).catch(() => {})
+}
+
+export const addElementShowEvent = (event: ElementShowEvent) => send('addElementShowEvent', event)
+export const addCustomStatEvent = (event: CustomStatEvent) => send('addCustomStatEvent', event)
+export const addTaskEvent = (event: TaskEvent) => send('addTaskEvent', event)
+export const setCurrentPage = (page: Page) => send('setCurrentPage', page)
+
+export function quickAddCustomStatEvent(sdkName: string, key: string, values: object): void {
+  addCustomStatEvent({
+    commonParams: { sdkName, subBiz: '' },
+    key,
+    value: JSON.stringify(values),
+  })
+}
+
+export function quickAddExceptionEvent(message: string): void {
+  const event = {
+    commonParams: { sdkName: 'bq_perf_exception' },
+    message,
+    type: 'VELA_EXCEPTION',
+  }
+  send('addExceptionEvent', event)
+}

@@ -1,0 +1,1 @@
+export { VyImage } from '#packages/plumo_image/vy_image.tsx'

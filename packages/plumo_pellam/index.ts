@@ -1,0 +1,57 @@
+/** Hands files of the phone to the host's upload module. */
+
+import { BaseEventChannel, BaseMethodChannel } from '#packages/bq_channel_manager/index.ts'
+
+/** A place for one file, granted by the server. */
+export interface ServerInfo {
+  readonly endpoints?: readonly string[]
+  readonly token?: string
+}
+
+export interface ServerConfig {
+  readonly datas?: readonly ServerInfo[]
+}
+
+export interface UploadFile extends ServerInfo {
+  readonly path: string
+  /** 0 photo, 1 video. */
+  readonly type: number
+}
+
+export interface CompleteInfo {
+  /** "Success" when the file has arrived. */
+  readonly status: string
+  readonly errorCode: number
+  readonly message: string
+}
+
+/** Hears of each file under its place in the list. */
+export interface FileUploadListener {
+  /** From 0 to 1. */
+  onProgress(key: number, progress: number): void
+  /** The end of a file, good or bad. */
+  onCompleteSuccess(key: number, info: CompleteInfo): void
+}
+
+/** One run of uploads. A new one takes the reports over. */
+export class PlumoPellam {
+  private readonly channel: BaseMethodChannel
+
+  constructor(listener: FileUploadListener) {
+    new BaseEventChannel('com.brindle.middleware/vela/pellam.event', {
+      onProgress: (key: number, progress: number) => listener.onProgress(key, progress),
+      onCompleteSuccess: (key: number, status: string, errorCode: number, message: string) =>
+        listener.onCompleteSuccess(key, { status, errorCode, message }),
+    })
+    this.channel = new BaseMethodChannel('com.brindle.middleware/vela/pellam')
+  }
+
+  async uploadByConfig(files: readonly UploadFile[]): Promise<void> {
+    const config = files.map(({ path, token, endpoints, type }) => [path, token, endpoints, type])
+    await this.channel.invokeMethod('uploadByConfig', config)
+  }
+
+  async cancel(): Promise<void> {
+    await this.channel.invokeMethod('cancel')
+  }
+}
