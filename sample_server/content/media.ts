@@ -1,0 +1,53 @@
+/** The sample pictures and clips, shared out among all videos of the server. */
+
+import { type OwnAddress, ownFile } from '../addresses.ts'
+import { steadyNumber } from './steady.ts'
+
+export interface VideoFile {
+  readonly videoUrl: OwnAddress
+  readonly coverUrl: OwnAddress
+  readonly width: number
+  readonly height: number
+  readonly milliseconds: number
+}
+
+const tall = { width: 720, height: 1280 }
+const wide = { width: 1280, height: 720 }
+
+/** Clip 1 brings cover 1 to life, and so on. */
+const clips = [
+  { ...tall, milliseconds: 9_000 },
+  { ...tall, milliseconds: 12_000 },
+  { ...wide, milliseconds: 10_000 },
+  { ...tall, milliseconds: 8_000 },
+  { ...tall, milliseconds: 15_000 },
+  { ...tall, milliseconds: 10_000 },
+]
+
+/** From cover 7 on there is no clip of the same thing, so each takes one that comes near. */
+const borrowedClips = [4, 4, 2, 6, 2, 6, 3, 4, 3, 6, 3, 4, 5, 2, 3, 4, 6, 1]
+
+export const coverCount = clips.length + borrowedClips.length
+
+export const coverFile = (cover: number) =>
+  ownFile(`covers/cover_${String(cover).padStart(2, '0')}.jpg`)
+
+/** A clip under an address of its own, because players and caches tell videos apart by address. */
+export function videoFile(id: number, cover = steadyNumber(1, clips.length, id)): VideoFile {
+  const number = borrowedClips[cover - clips.length - 1] ?? cover
+  const clip = clips[number - 1]
+  if (!clip) throw new RangeError(`there is no cover ${cover}`)
+  return {
+    ...clip,
+    videoUrl: ownFile(`clips/clip_0${number}-${id}.mp4`),
+    coverUrl: coverFile(cover),
+  }
+}
+
+/** A clip of the wanted shape. */
+export function shapedVideoFile(id: number, shape: 'wide' | 'tall'): VideoFile {
+  const fitting = clips.flatMap(({ width, height }, index) =>
+    width > height === (shape === 'wide') ? [index + 1] : [],
+  )
+  return videoFile(id, fitting[id % fitting.length])
+}

@@ -1,0 +1,45 @@
+/** The films that the sample accounts have made before anybody logs in. */
+
+import { accounts } from '../accounts.ts'
+import type { Product } from '../memory.ts'
+import { daysAgo } from './dates.ts'
+import { videoFile } from './media.ts'
+import { steadyNumber } from './steady.ts'
+
+const names = [
+  '夏季新品三十秒',
+  '门店开业预告',
+  '老顾客怎么说',
+  '后厨的一天',
+  '周末限时活动',
+  '新员工出镜第一条',
+  '产品细节特写',
+  '节日问候',
+  '开箱版本二',
+  '探店合集',
+  '常见问题解答',
+  '幕后花絮',
+]
+
+/** How many template videos, one-click films and edits the first user has; the others have fewer. */
+const counts = [6, 17, 23]
+export function seedProducts(): Product[] {
+  const users = accounts.flatMap(({ users }) => users).filter(({ hasProfile }) => hasProfile)
+  let id = 5_240_000_000
+  return users.flatMap((user, place) =>
+    counts.flatMap((count, source) =>
+      Array.from({ length: Math.ceil(count / (1 + 3 * place)) }, (_, age) => {
+        id += 1
+        return {
+          ...videoFile(id),
+          id,
+          userId: user.id,
+          sourceType: source + 1,
+          name: names[(age + source) % names.length] ?? '',
+          bytes: steadyNumber(2_000_000, 9_000_000, id),
+          readyAt: daysAgo(1 + age * 2),
+        }
+      }),
+    ),
+  )
+}

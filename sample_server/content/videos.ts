@@ -1,0 +1,74 @@
+/** The ads that the app shows as inspiration, with the figures they are sorted and filtered by. */
+
+import { ownFile } from '../addresses.ts'
+import { type Advertiser, advertisers } from './industries.ts'
+import { type VideoFile, videoFile } from './media.ts'
+import { steadyCount, steadyNumber, steadyPercent } from './steady.ts'
+
+export interface Video extends VideoFile {
+  readonly id: number
+  readonly caption: string
+  readonly advertiser: Advertiser
+  /** 1 for films of anybody, 2 for films of the studio's own makers. */
+  readonly sourceId: number
+  /** 1 for wide films, 2 for tall ones. */
+  readonly formatId: number
+  readonly plays: number
+  readonly likes: number
+  readonly comments: number
+  readonly spending: number
+  readonly coverClickRate: number
+  readonly exposureActionRate: number
+  readonly conversionRate: number
+  readonly completionRate: number
+}
+
+export const videos: readonly Video[] = [0, 1].flatMap((film) =>
+  advertisers.map((advertiser) => {
+    const id = 5_230_000_000 + advertiser.secondIndustry.id * 10 + film
+    const file = videoFile(id, advertiser.cover)
+    const plays = steadyCount(8_000, 3_000_000, id, 1)
+    return {
+      ...file,
+      id,
+      caption: advertiser.films[film] ?? advertiser.brand,
+      advertiser,
+      sourceId: steadyNumber(1, 2, id, 2),
+      formatId: file.width > file.height ? 1 : 2,
+      plays,
+      likes: Math.round(plays * steadyPercent(0.01, 0.09, id, 3)),
+      comments: Math.round(plays * steadyPercent(0.001, 0.02, id, 4)),
+      spending: steadyCount(500, 400_000, id, 5),
+      coverClickRate: steadyPercent(1, 18, id, 6),
+      exposureActionRate: steadyPercent(0.5, 9, id, 7),
+      conversionRate: steadyPercent(0.3, 6, id, 8),
+      completionRate: steadyPercent(12, 74, id, 9),
+    }
+  }),
+)
+
+/** A video as the app reads it. */
+export const videoInfo = (video: Video) => ({
+  photoId: video.id,
+  caption: video.caption,
+  nickName: video.advertiser.brand,
+  headUrls: [{ cdn: 'static.plumo.example', url: portraitOf(video.advertiser.secondIndustry.id) }],
+  ...videoAddresses(video),
+  width: video.width,
+  height: video.height,
+  videoDuration: video.milliseconds,
+  playingTimes: video.plays,
+  likeTimes: video.likes,
+  commentTimes: video.comments,
+  photoIdRequestId: `plumo-${video.id}`,
+  published: true,
+  publishBqStatus: 1,
+})
+
+export const videoAddresses = ({ videoUrl, coverUrl }: VideoFile) => ({
+  mainMvUrls: [{ cdn: 'static.plumo.example', url: videoUrl }],
+  coverThumbnailUrls: [{ cdn: 'static.plumo.example', url: coverUrl }],
+})
+
+export const portraitOf = (id: number) =>
+  ownFile(`portraits/portrait_${steadyNumber(1, 8, id)}.png`)

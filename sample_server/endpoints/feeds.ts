@@ -1,0 +1,111 @@
+/** The home tab and the inspiration feeds. */
+
+import { ownFile, ownPage } from '../addresses.ts'
+import { type Call, type Endpoints, numberField, Refusal, textField } from '../calls.ts'
+import { caseInfo, cases, reportInfo, reports } from '../content/articles.ts'
+import { industryTree } from '../content/industries.ts'
+import { courseSummary, courses } from '../content/lessons.ts'
+import { videoFile } from '../content/media.ts'
+import { type Video, videoInfo, videos } from '../content/videos.ts'
+import { numberedPage } from '../paging.ts'
+
+const by = (figure: (video: Video) => number) => (one: Video, other: Video) =>
+  figure(other) - figure(one)
+
+const hotVideos: Readonly<Record<number, readonly Video[]>> = {
+  1: videos.toSorted(by(({ plays }) => plays)),
+  2: videos.toSorted(by(({ likes }) => likes)),
+  3: videos.toSorted(by(({ comments }) => comments)),
+}
+
+const inspirationOrders: Readonly<Record<number, (one: Video, other: Video) => number>> = {
+  1: by(({ coverClickRate }) => coverClickRate),
+  3: by(({ completionRate }) => completionRate),
+  5: by(({ spending }) => spending),
+  6: by(({ exposureActionRate }) => exposureActionRate),
+  7: by(({ conversionRate }) => conversionRate),
+}
+
+export const feedEndpoints: Endpoints = {
+  '/rest/vistaStudio/home/app/rotatePics': () => ({
+    rotatePics: [
+      'plumo://dock/microMovie?defaultIndex=0',
+      'plumo://dock/college/courseDetail?lessonId=2021',
+      ownPage('/articles/81013'),
+      ownPage('/articles/81000'),
+    ].map((skipUrl, index) => ({
+      bannerUrl: ownFile(`banners/banner_${index + 1}.jpg`),
+      skipUrl,
+    })),
+  }),
+
+  '/rest/vista/studio/home/v1': () => ({
+    conf: [
+      { key: 'selectedCase', title: '精选案例', display: true },
+      { key: 'selectedCourse', title: '精品课程', display: true },
+      { key: 'filmCase', title: '一键大片', display: true },
+      { key: 'superiorAd', title: '优质广告', display: true },
+      { key: 'creativeSearch', title: '创意研报', display: true },
+      { key: 'hotVideo', title: '青禾热门', display: true },
+    ],
+    selectedCase: cases.slice(0, 6).map(caseInfo),
+    selectedCourse: courses.slice(0, 4).map(courseSummary),
+    filmCase: ['新品上市', '门店探访', '旅行记录'].map((caseName, index) => ({
+      caseName,
+      ...videoFile(index, index + 1),
+    })),
+    superiorAd: videos.slice(0, 8).map(videoInfo),
+    creativeSearch: reports.slice(0, 1).map(reportInfo),
+    // The player goes on with page 2 of the list below, in pages as long as this section.
+    hotVideo: hotVideos[1]?.slice(0, 6).map(videoInfo),
+  }),
+
+  '/rest/vistaStudio/hotPhoto/list': (call) => ({
+    hotPhotoInfos: numberedPage(call, hotVideos[numberField(call, 'sortType', 1)] ?? videos).map(
+      videoInfo,
+    ),
+  }),
+
+  '/rest/vistaStudio/inspired/adIndustryList': () => industryTree,
+
+  '/rest/vistaStudio/inspired/list': (call) => {
+    const found = searchVideos(call)
+    return { inspiredAds: numberedPage(call, found).map(videoInfo), totalSize: found.length }
+  },
+
+  '/rest/vistaStudio/adCase/effectAd/list': (call) => ({
+    effectAds: numberedPage(call, cases).map(caseInfo),
+  }),
+
+  '/rest/vistaStudio/adCase/effectAd/detail': (call) => {
+    const contentId = numberField(call, 'contentId')
+    const found = cases.find(({ id }) => id === contentId)
+    if (!found) throw new Refusal(404, '案例已下线')
+    return { effectAdDetail: caseInfo(found) }
+  },
+
+  '/rest/vistaStudio/adCase/generalAd/list': (call) => ({
+    generalAds:
+      numberField(call, 'caseType') === 4 ? numberedPage(call, reports).map(reportInfo) : [],
+  }),
+}
+
+/** Everywhere, 0 stands for "all". */
+function searchVideos(call: Call): readonly Video[] {
+  const words = textField(call, 'queryCond').trim().toLowerCase()
+  const wanted = (name: string) => numberField(call, name, 0)
+  const firstIndustry = wanted('firstIndustryId')
+  const secondIndustry = wanted('secondIndustryId')
+  const source = wanted('platformSourceId')
+  const format = wanted('formatId')
+  const found = videos.filter(
+    ({ advertiser, caption, sourceId, formatId }) =>
+      (!firstIndustry || advertiser.firstIndustry.id === firstIndustry) &&
+      (!secondIndustry || advertiser.secondIndustry.id === secondIndustry) &&
+      (!source || sourceId === source) &&
+      (!format || formatId === format) &&
+      `${caption} ${advertiser.brand}`.toLowerCase().includes(words),
+  )
+  const order = inspirationOrders[wanted('inspiredSortTypeId')]
+  return order ? found.toSorted(order) : found
+}

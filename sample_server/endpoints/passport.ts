@@ -1,0 +1,120 @@
+/** Logging in and out. These replies carry their data beside the result, not below "data". */
+
+import { type Account, accounts, smsCode, type User } from '../accounts.ts'
+import { ownPage } from '../addresses.ts'
+import {
+  type Call,
+  type Endpoints,
+  numberField,
+  Refusal,
+  serviceCookie,
+  textField,
+} from '../calls.ts'
+import { endLogin, issueToken, randomToken, readToken } from '../tokens.ts'
+
+export const passportEndpoints: Endpoints = {
+  '/pass/brindle/sms/code': (call) => {
+    const phone = textField(call, 'phone')
+    const account = accounts.find((account) => account.phone === phone)
+    if (!account) throw new Refusal(100110031, '该手机号尚未注册')
+    requireCaptcha(call, account, 110110013)
+    console.log(`SMS to ${phone}: 您的验证码是 ${smsCode}`)
+    return {}
+  },
+
+  '/pass/brindle/login/mobileCode': (call) => {
+    const phone = textField(call, 'phone')
+    const account = accounts.find((account) => account.phone === phone)
+    if (!account || textField(call, 'smsCode') !== smsCode) {
+      throw new Refusal(100110022, '验证码错误')
+    }
+    return logIn(call, account)
+  },
+
+  '/pass/brindle/email/loginAccount': (call) => {
+    const name = textField(call, 'account')
+    const account = accounts.find(({ phone, email }) => name === phone || name === email)
+    if (!account || textField(call, 'password') !== account.password) {
+      throw new Refusal(100110023, '账号或密码错误')
+    }
+    return logIn(call, account)
+  },
+
+  '/pass/brindle/login/multiUserToken': (call) => {
+    const { userPicks } = call.world
+    const token = textField(call, 'multiUserToken')
+    const phone = userPicks.get(token)
+    const userId = numberField(call, 'targetUserId')
+    const account = accounts.find((account) => account.phone === phone)
+    const user = account?.users.find(({ id }) => id === userId)
+    if (!account || !user || textField(call, 'phone') !== phone) {
+      throw new Refusal(100110024, '登录已超时，请重新登录')
+    }
+    userPicks.delete(token)
+    return openLogin(call, account, user)
+  },
+
+  '/pass/brindle/login/passToken': (call) => {
+    const { memory } = call.world
+    const { passToken } = call.cookies
+    const login = readToken(memory, 'pass', passToken)
+    if (!login) throw new Refusal(100110025, '登录已过期，请重新登录')
+    return { userId: login.userId, passToken, ...serviceSecrets(call, login) }
+  },
+
+  '/pass/brindle/logout': ({ cookies, world }) => {
+    const token = readToken(world.memory, 'service', cookies[serviceCookie])
+    if (token) endLogin(world.memory, token.login)
+    return {}
+  },
+}
+
+function logIn(call: Call, account: Account): object {
+  requireCaptcha(call, account, 100110013)
+  const [user, ...others] = account.users
+  if (!user) throw new Error(`the account ${account.phone} has no user`)
+  if (others.length === 0) return openLogin(call, account, user)
+  const multiUserToken = randomToken()
+  call.world.userPicks.set(multiUserToken, account.phone)
+  return { multiUserToken, phone: account.phone, userInfos: account.users.map(publicFace) }
+}
+
+function openLogin(call: Call, account: Account, user: User): object {
+  const login = { userId: user.id, login: randomToken() }
+  return {
+    ...publicFace(user),
+    phone: account.phone,
+    passToken: issueToken(call.world.memory, 'pass', login),
+    ...serviceSecrets(call, login),
+  }
+}
+
+const publicFace = ({ id, name, portrait }: User) => ({
+  unionid: `plumo-${id}`,
+  userId: id,
+  name,
+  headUrl: portrait,
+})
+
+const serviceSecrets = ({ world }: Call, login: { userId: number; login: string }) => ({
+  ssecurity: randomToken(),
+  [serviceCookie]: issueToken(world.memory, 'service', login),
+})
+
+/** Sends the phone to the captcha page, unless it comes from there with a proof. */
+function requireCaptcha(call: Call, { needsCaptcha }: Account, result: number): void {
+  const { captchas, captchaProofs } = call.world
+  if (!needsCaptcha || captchaProofs.delete(captchaProof(call))) return
+  const captcha = randomToken()
+  captchas.add(captcha)
+  throw new Refusal(result, '请先完成安全验证', { captchaUrl: ownPage(`/captcha/${captcha}`) })
+}
+
+function captchaProof(call: Call): string {
+  try {
+    const details = JSON.parse(textField(call, 'extraMap'))
+    return String(details?.ztIdentityVerificationCheckToken)
+  } catch {
+    return ''
+  }
+}

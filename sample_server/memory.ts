@@ -1,0 +1,87 @@
+/** What the server learns while it runs. With a folder of its own it still knows it the next time. */
+
+import { mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { OwnAddress } from './addresses.ts'
+import { seedProducts } from './content/products.ts'
+
+export interface Token {
+  readonly kind: 'service' | 'pass'
+  readonly userId: number
+  /** All tokens of one login end together. */
+  readonly login: string
+  readonly until: number
+}
+
+/** One film of one user. The numbers 1, 2 and 3 are template videos, one-click films and edits. */
+export interface Product {
+  readonly id: number
+  readonly userId: number
+  readonly sourceType: number
+  readonly name: string
+  readonly coverUrl: OwnAddress
+  readonly videoUrl: OwnAddress
+  readonly width: number
+  readonly height: number
+  readonly milliseconds: number
+  readonly bytes: number
+  /** When it has been, or will be, rendered. */
+  readonly readyAt: number
+}
+
+export interface Memory {
+  /** By the hash of the token: the file must not let anybody in. */
+  readonly tokens: Record<string, Token>
+  products: Product[]
+  lastProductId: number
+  /** By user: the first-level industries that somebody follows. */
+  readonly followedIndustries: Record<number, number[]>
+  /** By lesson: how often it was watched since the first start. */
+  readonly lessonViews: Record<number, number>
+}
+
+export interface OpenMemory {
+  readonly memory: Memory
+  readonly uploadFolder: string
+  /** Writes down what is new. */
+  save(): void
+  close(): void
+}
+
+export function openMemory(folder?: string): OpenMemory {
+  const home = folder ?? mkdtempSync(join(tmpdir(), 'plumo-sample-server-'))
+  const uploadFolder = join(home, 'uploads')
+  mkdirSync(uploadFolder, { recursive: true })
+  const file = join(home, 'memory.json')
+  const memory = read(file) ?? {
+    tokens: {},
+    products: seedProducts(),
+    lastProductId: 5_240_100_000,
+    followedIndustries: {},
+    lessonViews: {},
+  }
+  let saved = JSON.stringify(memory)
+  return {
+    memory,
+    uploadFolder,
+    save() {
+      const text = JSON.stringify(memory)
+      if (text === saved) return
+      writeFileSync(`${file}.new`, text, { mode: 0o600 })
+      renameSync(`${file}.new`, file)
+      saved = text
+    },
+    close() {
+      if (!folder) rmSync(home, { recursive: true, force: true })
+    },
+  }
+}
+
+function read(file: string): Memory | null {
+  try {
+    return JSON.parse(readFileSync(file, 'utf8'))
+  } catch {
+    return null // the first start, or a file that nobody can read any more
+  }
+}

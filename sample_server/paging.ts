@@ -1,0 +1,22 @@
+/** The two ways in which the app asks for a long list piece by piece. */
+
+import { type Call, numberField, textField } from './calls.ts'
+
+/** By number: the app has reached the end when a page is empty. */
+export function numberedPage<Item>(call: Call, items: readonly Item[]): Item[] {
+  const page = Math.max(numberField(call, 'pageNum', 1), 1)
+  const size = Math.max(numberField(call, 'pageSize', 20), 1)
+  return items.slice((page - 1) * size, page * size)
+}
+
+/** By cursor: each page says where the next one starts; the last one says "no_more". */
+export function cursorPage<Item>(call: Call, items: readonly Item[]) {
+  const start = Number.parseInt(textField(call, 'pcursor'), 10) || 0
+  const count = Math.max(numberField(call, 'count', 10), 1)
+  const end = start + count
+  return {
+    items: items.slice(start, end),
+    pcursor: end < items.length ? String(end) : 'no_more',
+    count,
+  }
+}

@@ -1,0 +1,55 @@
+/** Lets tests and curious people make the server slow, unwilling or silent, one path at a time. */
+
+import { setTimeout as wait } from 'node:timers/promises'
+import type { HttpBindings } from '@hono/node-server'
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
+import { Hono } from 'hono'
+import { callReply } from './calls.ts'
+
+export interface Switch {
+  readonly path: string
+  /** Milliseconds before anything else happens. */
+  readonly delay?: number
+  /** Answers with a failure. */
+  readonly refuse?: boolean
+  /** Breaks the connection instead of answering. */
+  readonly drop?: boolean
+  /** How many requests it is for; all of them when it is missing. */
+  readonly times?: number
+}
+
+/** Its routes list and set the switches; requests that match none of these are switched. */
+export function switchSite(): Hono<{ Bindings: HttpBindings }> {
+  const switches = new Map<string, Switch>()
+  const site = new Hono<{ Bindings: HttpBindings }>()
+
+  site.get('/_switches', ({ json }) => json([...switches.values()]))
+
+  site.post('/_switches', async ({ req, json }) => {
+    const { path, ...effect } = await req.json<Switch>()
+    if (typeof path !== 'string') return json({ error: 'a switch needs a path' }, 400)
+    if (effect.delay || effect.refuse || effect.drop) switches.set(path, { path, ...effect })
+    else switches.delete(path)
+    return json([...switches.values()])
+  })
+
+  site.use(async (context, next) => {
+    const { path } = context.req
+    const found = switches.get(path)
+    if (!found) return next()
+    if (found.times === 1) switches.delete(path)
+    else if (found.times) switches.set(path, { ...found, times: found.times - 1 })
+
+    if (found.delay) await wait(found.delay, undefined, { ref: false })
+    if (found.drop) {
+      context.env.outgoing.destroy()
+      return RESPONSE_ALREADY_SENT
+    }
+    if (!found.refuse) return next()
+    const isCall = context.req.method === 'POST'
+    return isCall
+      ? callReply(context, { result: 503, error_msg: '服务繁忙，请稍后再试' })
+      : context.text('switched off', 503)
+  })
+  return site
+}

@@ -1,0 +1,70 @@
+/**
+ * Files that phones bring: whoever has asked for a ticket may PUT one file to its address, again
+ * if need be; from then on it can be read under its own name.
+ */
+
+import { createWriteStream } from 'node:fs'
+import { rename, rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import type { ReadableStream } from 'node:stream/web'
+import { serveStatic } from '@hono/node-server/serve-static'
+import { Hono } from 'hono'
+import { cors } from 'hono/cors'
+import type { User } from './accounts.ts'
+import { type OwnAddress, ownPage } from './addresses.ts'
+import { Refusal } from './calls.ts'
+import { randomToken } from './tokens.ts'
+import type { Upload, World } from './world.ts'
+
+export const maxFilmMaterials = 20
+export const maxUploadMegabytes = 500
+
+const hour = 60 * 60 * 1000
+
+/** Gives the ticket for one file. */
+export function openUpload({ uploads }: World, user: User, extension = ''): string {
+  const ticket = randomToken()
+  const fileName = randomToken() + extension
+  uploads.set(ticket, { userId: user.id, fileName, until: Date.now() + hour, arrived: false })
+  return ticket
+}
+
+/** Where a file is read by its name, or brought with its ticket. */
+export const uploadAddress = (name: string): OwnAddress => ownPage(`/uploads/${name}`)
+
+/** The file that came with a ticket of this user. */
+export function arrivedUpload({ uploads }: World, user: User, ticket: unknown): Upload {
+  const upload = typeof ticket === 'string' ? uploads.get(ticket) : undefined
+  if (!upload?.arrived || upload.userId !== user.id) throw new Refusal(404, '文件尚未上传')
+  return upload
+}
+
+export function uploadSite({ uploads, uploadFolder }: World): Hono {
+  const site = new Hono().use('/uploads/*', cors())
+  site.put('/uploads/:ticket', async ({ req, json }) => {
+    const ticket = req.param('ticket')
+    const upload = uploads.get(ticket)
+    if (!upload || upload.until < Date.now()) return json({ result: 404 }, 404)
+    const file = join(uploadFolder, upload.fileName)
+    const part = `${file}.${randomToken()}.part`
+    const body = (req.raw.body ?? new Blob().stream()) as ReadableStream
+    try {
+      await pipeline(Readable.fromWeb(body), createWriteStream(part))
+      await rename(part, file)
+    } finally {
+      await rm(part, { force: true })
+    }
+    upload.arrived = true
+    return json({ result: 1, uploadToken: ticket })
+  })
+  site.get(
+    '/uploads/*',
+    serveStatic({
+      root: uploadFolder,
+      rewriteRequestPath: (path) => path.slice('/uploads'.length),
+    }),
+  )
+  return site
+}

@@ -1,0 +1,36 @@
+/** All that one running server has at hand to answer with. */
+
+import type { OpenMemory } from './memory.ts'
+
+/** A place for one file; its ticket lets the phone put the file there. */
+export interface Upload {
+  readonly userId: number
+  readonly fileName: string
+  readonly until: number
+  arrived: boolean
+  /** The film that was registered from it. */
+  productId?: number
+}
+
+/** A finished call, for tests and for curious people. */
+export interface FinishedCall {
+  readonly time: number
+  readonly path: string
+  /** Without secrets. */
+  readonly fields: Readonly<Record<string, unknown>>
+  readonly result: number
+}
+
+export interface World extends OpenMemory {
+  /** Where the page of the app reaches this server. */
+  readonly origin: string
+  readonly signKey: string
+  /** By ticket. */
+  readonly uploads: Map<string, Upload>
+  /** Captcha pages that are open, and the proofs of those that were passed. */
+  readonly captchas: Set<string>
+  readonly captchaProofs: Set<string>
+  /** By token: the phone whose owner has to pick one of several users. */
+  readonly userPicks: Map<string, string>
+  readonly finishedCalls: FinishedCall[]
+}
