@@ -94,7 +94,7 @@ test('an account without a profile and one with a single right say so', async ()
   })
 })
 
-test('a session runs out, is renewed by the pass token, and ends for good with a logout', async () => {
+test('a session runs out and is renewed by the pass token', async () => {
   const { passToken } = await phone.logIn(1)
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 8 * day })
   expect((await phone.call(profile)).result).toBe(401)
@@ -104,11 +104,6 @@ test('a session runs out, is renewed by the pass token, and ends for good with a
   expect(renewed.ssecurity).toEqual(expect.any(String))
   phone.carry(renewed)
   expect((await phone.call(profile)).result).toBe(1)
-
-  await phone.call('/pass/brindle/logout')
-  expect((await phone.call(profile)).result).toBe(401)
-  phone.cookies = { passToken }
-  expect((await phone.call('/pass/brindle/login/passToken')).result).not.toBe(1)
 })
 
 test('nobody gets at films, rights or interests without a login', async () => {

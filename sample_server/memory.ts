@@ -9,8 +9,6 @@ import { seedProducts } from './content/products.ts'
 export interface Token {
   readonly kind: 'service' | 'pass'
   readonly userId: number
-  /** All tokens of one login end together. */
-  readonly login: string
   readonly until: number
 }
 

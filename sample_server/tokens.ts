@@ -9,16 +9,12 @@ const lifetimes = { service: 7 * day, pass: 30 * day }
 export const randomToken = () => randomBytes(24).toString('hex')
 const hashed = (token: string) => createHash('sha256').update(token).digest('hex')
 
-export function issueToken(
-  { tokens }: Memory,
-  kind: Token['kind'],
-  { userId, login }: Pick<Token, 'userId' | 'login'>,
-): string {
+export function issueToken({ tokens }: Memory, kind: Token['kind'], userId: number): string {
   for (const [hash, { until }] of Object.entries(tokens)) {
     if (until <= Date.now()) delete tokens[hash]
   }
   const token = randomToken()
-  tokens[hashed(token)] = { kind, userId, login, until: Date.now() + lifetimes[kind] }
+  tokens[hashed(token)] = { kind, userId, until: Date.now() + lifetimes[kind] }
   return token
 }
 
@@ -29,11 +25,4 @@ export function readToken(
 ): Token | null {
   const found = token && tokens[hashed(token)]
   return found && found.kind === kind && found.until > Date.now() ? found : null
-}
-
-/** Ends a login with all its tokens. */
-export function endLogin({ tokens }: Memory, login: string): void {
-  for (const [hash, token] of Object.entries(tokens)) {
-    if (token.login === login) delete tokens[hash]
-  }
 }

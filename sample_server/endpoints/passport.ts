@@ -10,7 +10,7 @@ import {
   serviceCookie,
   textField,
 } from '../calls.ts'
-import { endLogin, issueToken, randomToken, readToken } from '../tokens.ts'
+import { issueToken, randomToken, readToken } from '../tokens.ts'
 
 export const passportEndpoints: Endpoints = {
   '/pass/brindle/sms/code': (call) => {
@@ -57,15 +57,9 @@ export const passportEndpoints: Endpoints = {
   '/pass/brindle/login/passToken': (call) => {
     const { memory } = call.world
     const { passToken } = call.cookies
-    const login = readToken(memory, 'pass', passToken)
-    if (!login) throw new Refusal(100110025, '登录已过期，请重新登录')
-    return { userId: login.userId, passToken, ...serviceSecrets(call, login) }
-  },
-
-  '/pass/brindle/logout': ({ cookies, world }) => {
-    const token = readToken(world.memory, 'service', cookies[serviceCookie])
-    if (token) endLogin(world.memory, token.login)
-    return {}
+    const token = readToken(memory, 'pass', passToken)
+    if (!token) throw new Refusal(100110025, '登录已过期，请重新登录')
+    return { userId: token.userId, passToken, ...serviceSecrets(call, token.userId) }
   },
 }
 
@@ -80,12 +74,11 @@ function logIn(call: Call, account: Account): object {
 }
 
 function openLogin(call: Call, account: Account, user: User): object {
-  const login = { userId: user.id, login: randomToken() }
   return {
     ...publicFace(user),
     phone: account.phone,
-    passToken: issueToken(call.world.memory, 'pass', login),
-    ...serviceSecrets(call, login),
+    passToken: issueToken(call.world.memory, 'pass', user.id),
+    ...serviceSecrets(call, user.id),
   }
 }
 
@@ -96,9 +89,9 @@ const publicFace = ({ id, name, portrait }: User) => ({
   headUrl: portrait,
 })
 
-const serviceSecrets = ({ world }: Call, login: { userId: number; login: string }) => ({
+const serviceSecrets = ({ world }: Call, userId: number) => ({
   ssecurity: randomToken(),
-  [serviceCookie]: issueToken(world.memory, 'service', login),
+  [serviceCookie]: issueToken(world.memory, 'service', userId),
 })
 
 /** Sends the phone to the captcha page, unless it comes from there with a proof. */
