@@ -7,6 +7,7 @@ import type { DeviceService } from '#host/device/device_context.ts'
 import { serveDeviceInfo } from '#host/device/device_info.ts'
 import { serveFiles } from '#host/device/files.ts'
 import { serveHttp } from '#host/device/http.ts'
+import { serveNativeServices } from '#host/device/native/native_services.ts'
 import { servePreferences } from '#host/device/preferences.ts'
 import { createRoots } from '#host/device/roots.ts'
 import { serveSecureStorage } from '#host/device/secure_storage.ts'
@@ -24,6 +25,7 @@ const services: readonly DeviceService[] = [
   serveConnectivity,
   serveHttp,
   serveSockets,
+  serveNativeServices,
 ]
 
 export interface ConnectOptions {

@@ -1,0 +1,37 @@
+/** Puts copies of files into folders that the phone's other apps look into. */
+
+import { randomUUID } from 'node:crypto'
+import { existsSync, renameSync } from 'node:fs'
+import { copyFile, mkdir, rm, stat } from 'node:fs/promises'
+import { parse } from 'node:path/posix'
+import type { Roots } from '#host/device/roots.ts'
+import { directories } from '#platform/files.ts'
+import { PlatformException } from '#platform/standard_codec.ts'
+
+/** Gives the path of the copy, which has the file's name, with a number where that was taken. */
+export async function addCopy(path: string, folder: string, roots: Roots): Promise<string> {
+  const source = roots.resolve(path)
+  const found = await stat(source).catch(() => null)
+  if (!found?.isFile()) throw new PlatformException('missing', `there is no file "${path}"`)
+
+  const part = roots.resolve(`${directories.temporary}/${randomUUID()}`)
+  await mkdir(roots.resolve(folder), { recursive: true })
+  try {
+    await copyFile(source, part)
+    // At once after the look, so that no other copy gets the same name.
+    const copy = freePath(path, folder, roots)
+    renameSync(part, roots.resolve(copy))
+    return copy
+  } finally {
+    await rm(part, { force: true })
+  }
+}
+
+function freePath(path: string, folder: string, roots: Roots): string {
+  const { name, ext } = parse(path)
+  let free = `${folder}/${name}${ext}`
+  for (let number = 1; existsSync(roots.resolve(free)); number++) {
+    free = `${folder}/${name}_${number}${ext}`
+  }
+  return free
+}

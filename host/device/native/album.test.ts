@@ -1,0 +1,44 @@
+import { expect, test, vi } from 'vitest'
+import { startDevice } from '#host/testing/start_device.ts'
+import { createRpcClient } from '#packages/plumo_grpcx/index.ts'
+import { shareVideo } from '#packages/plumo_share/index.ts'
+import { files } from '#platform/files.ts'
+import { VideoProjectChannel } from '#proto/gen/media_pb.js'
+
+startDevice()
+const { loadFileToAlbum } = createRpcClient(VideoProjectChannel)
+
+test('videos of one name stand side by side in the album, and leave their old place', async () => {
+  const paths = ['/external/res/film.mp4', '/documents/film.mp4', '/temporary/film.mp4']
+  for (const path of paths) await files.writeText(path, path)
+  const saved = await Promise.all(
+    paths.map((path) => loadFileToAlbum({ path, deleteFile: path !== '/documents/film.mp4' })),
+  )
+
+  expect(saved.map(({ status }) => status)).toEqual([true, true, true])
+  expect(await Promise.all(saved.map(({ albumId }) => files.readText(albumId)))).toEqual(paths)
+  expect(await Promise.all(paths.map(files.exists))).toEqual([false, true, false])
+  const names = await files.list('/external/album')
+  expect(names).toEqual(expect.arrayContaining(['film.mp4', 'film_1.mp4', 'film_2.mp4']))
+})
+
+test('what cannot be saved is said, and nothing is lost', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const before = await files.list('/external/album')
+  const missing = { path: '/external/nothing.mp4', deleteFile: true }
+  expect(await loadFileToAlbum(missing)).toMatchObject({ status: false, albumId: '' })
+  expect(await loadFileToAlbum({ path: '/documents', deleteFile: true })).toMatchObject({
+    status: false,
+  })
+  await expect(loadFileToAlbum({ path: '/etc/hostname' })).rejects.toThrow('no path of this app')
+  expect(await files.list('/external/album')).toEqual(before)
+  expect(await files.exists('/documents')).toBe(true)
+})
+
+test('a shared video stays and can be taken from the shared folder', async () => {
+  await files.writeText('/external/res/cat.mp4', 'miaow')
+  await shareVideo('/external/res/cat.mp4')
+  expect(await files.readText('/external/shared/cat.mp4')).toBe('miaow')
+  expect(await files.readText('/external/res/cat.mp4')).toBe('miaow')
+  await expect(shareVideo('/external/res/dog.mp4')).rejects.toThrow('/external/res/dog.mp4')
+})

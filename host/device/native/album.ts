@@ -1,0 +1,40 @@
+/** The photos and videos of the phone: one folder, which its picker shows too. */
+
+import { cpSync, existsSync, renameSync, rmSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
+import { fileURLToPath } from 'node:url'
+import type { DeviceContext } from '#host/device/device_context.ts'
+import { addCopy } from '#host/device/native/add_copy.ts'
+import { directories } from '#platform/files.ts'
+import { type RpcService, rpcService } from '#platform/rpc.ts'
+import { VideoProjectChannel } from '#proto/gen/media_pb.js'
+
+const albumFolder = `${directories.external}/album`
+const sampleAlbum = fileURLToPath(new URL('../../../assets/sample/album', import.meta.url))
+
+export function albumService({ roots }: DeviceContext): RpcService {
+  fillNewAlbum(roots.resolve(albumFolder))
+  return rpcService(VideoProjectChannel, {
+    async loadFileToAlbum({ path, deleteFile }) {
+      const source = roots.resolve(path)
+      let albumId: string
+      try {
+        albumId = await addCopy(path, albumFolder, roots)
+      } catch (error) {
+        console.error(error)
+        return { status: false }
+      }
+      if (deleteFile) await rm(source)
+      return { status: true, albumId }
+    },
+  })
+}
+
+/** A new phone has something to show. */
+function fillNewAlbum(folder: string): void {
+  if (existsSync(folder) || !existsSync(sampleAlbum)) return
+  const part = `${folder}.part`
+  rmSync(part, { recursive: true, force: true })
+  cpSync(sampleAlbum, part, { recursive: true })
+  renameSync(part, folder)
+}

@@ -1,0 +1,21 @@
+/** The services that the app's own host brings along, beside those of every phone. */
+
+import type { DeviceService } from '#host/device/device_context.ts'
+import { albumService } from '#host/device/native/album.ts'
+import { serveEventLog } from '#host/device/native/event_log.ts'
+import { platformApiService } from '#host/device/native/platform_api.ts'
+import { serveProbes } from '#host/device/native/probes.ts'
+import { effectService, templateService } from '#host/device/native/resource_services.ts'
+import { serveShare } from '#host/device/native/share.ts'
+import { serveUploads } from '#host/device/native/uploads.ts'
+import { serveAppCalls } from '#platform/rpc.ts'
+
+export const serveNativeServices: DeviceService = (context, link) => {
+  serveAppCalls(link, [
+    platformApiService(context),
+    templateService(context, link),
+    effectService(context, link),
+    albumService(context),
+  ])
+  for (const serve of [serveEventLog, serveUploads, serveShare, serveProbes]) serve(context, link)
+}

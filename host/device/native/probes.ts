@@ -1,0 +1,41 @@
+/** What the app's performance monitors ask of the phone. */
+
+import { existsSync, readFileSync } from 'node:fs'
+import { freemem, totalmem } from 'node:os'
+import type { DeviceService } from '#host/device/device_context.ts'
+import { serveBridge } from '#host/device/native/bridge.ts'
+
+/** Pictures in a second. */
+export const refreshRate = 60
+
+export const serveProbes: DeviceService = (_context, link) => {
+  serveBridge('com.brindle.vela/bqfps.method', link, { getRefreshRate: () => refreshRate })
+  serveBridge('com.brindle.vela.perf.mem.bq_perf_mem', link, {
+    getCurrentMemoryInfoAsync: () => JSON.stringify(memoryInfo()),
+  })
+}
+
+/** Sizes in kilobytes, as on a phone; the process of the device stands for the app's. */
+function memoryInfo() {
+  const time = Date.now()
+  const { rss, heapTotal, external } = process.memoryUsage()
+  const sizes = {
+    vss: addressSpace() ?? rss,
+    rss,
+    pss: rss,
+    javaHeap: heapTotal,
+    nativePss: external,
+    otherPss: Math.max(0, rss - heapTotal - external),
+    availableMemorySize: freemem(),
+    totalMemorySize: totalmem(),
+  }
+  const kilobytes = Object.entries(sizes).map(([name, size]) => [name, Math.round(size / 1024)])
+  return { ...Object.fromEntries(kilobytes), time, duration: Date.now() - time }
+}
+
+/** Only Linux tells it. */
+function addressSpace(): number | null {
+  const status = '/proc/self/status'
+  const found = existsSync(status) && /VmSize:\s+(\d+) kB/.exec(readFileSync(status, 'utf8'))
+  return found ? Number(found[1]) * 1024 : null
+}

@@ -1,0 +1,50 @@
+/** The two services that fetch resources for the app. Their messages are namesakes, not the same. */
+
+import { statfs } from 'node:fs/promises'
+import type { DeviceContext } from '#host/device/device_context.ts'
+import { fetchResource, findResource } from '#host/device/native/resources.ts'
+import { type ShareSheetService, shareSheetChannel } from '#host/device/native/share_sheet.ts'
+import type { HostLink } from '#platform/host_link.ts'
+import { hostService } from '#platform/host_service.ts'
+import { appService, type RpcService, rpcService } from '#platform/rpc.ts'
+import {
+  ResourceCallbackChannel as EffectReports,
+  ResourceDownloadChannel,
+} from '#proto/gen/download_pb.js'
+import {
+  ResourceChannel,
+  ResourceCallbackChannel as TemplateReports,
+} from '#proto/gen/template_resource_pb.js'
+
+/** Bytes for the archive, the unpacked files and the video that is made of them. */
+const roomForTemplate = 200 * 1024 ** 2
+
+export function templateService(context: DeviceContext, link: HostLink): RpcService {
+  const app = appService(TemplateReports, link)
+  const shareSheet = hostService<ShareSheetService>(shareSheetChannel, link)
+  return rpcService(ResourceChannel, {
+    async isDeviceSpaceEnough() {
+      const { bavail, bsize } = await statfs(context.roots.folder)
+      return { value: bavail * bsize >= roomForTemplate }
+    },
+    // A page that cannot ask its user unlocks nothing.
+    shareUnlock: async ({ mvId }) => ({ value: await shareSheet.offer(mvId).catch(() => false) }),
+    getResPath: ({ fileInfo }) => findResource(fileInfo, context),
+    unzip: ({ fileInfo }) =>
+      fetchResource(fileInfo, context, (status) =>
+        app.onResourceStatusChanged({ fileInfo, status }),
+      ),
+  })
+}
+
+export function effectService(context: DeviceContext, link: HostLink): RpcService {
+  const app = appService(EffectReports, link)
+  return rpcService(ResourceDownloadChannel, {
+    getResPath: ({ fileInfo }) => findResource(fileInfo, context),
+    resDownload: ({ fileInfo }) =>
+      fetchResource(fileInfo, context, (report) => {
+        const outcome = 'filePath' in report ? 1 : 'error' in report ? 2 : 0
+        return app.onResourceStatusChanged({ fileInfo, status: { ...report, status: outcome } })
+      }),
+  })
+}

@@ -1,0 +1,147 @@
+import { once } from 'node:events'
+import { createServer, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { setTimeout as wait } from 'node:timers/promises'
+import { strToU8, zipSync } from 'fflate'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { type NetworkSwitchService, networkSwitchChannel } from '#host/device/connectivity.ts'
+import { type ShareSheetService, shareSheetChannel } from '#host/device/native/share_sheet.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
+import { files } from '#platform/files.ts'
+import { hostLink } from '#platform/host_link.ts'
+import { hostService, serveHostService } from '#platform/host_service.ts'
+import * as effects from '#proto/gen/download_pb.js'
+import * as templates from '#proto/gen/template_resource_pb.js'
+
+startDevice()
+const template = createRpcClient(templates.ResourceChannel)
+const effect = createRpcClient(effects.ResourceDownloadChannel)
+const reports = vi.fn()
+const answers = new Map<string, (response: ServerResponse) => unknown>()
+const asked: string[] = []
+let origin = ''
+
+const server = createServer(({ url = '' }, response) => {
+  asked.push(url)
+  const answer = answers.get(url)
+  if (answer) answer(response)
+  else response.writeHead(404).end()
+})
+
+beforeAll(async () => {
+  await once(server.listen(0, '127.0.0.1'), 'listening')
+  origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  for (const service of [templates.ResourceCallbackChannel, effects.ResourceCallbackChannel]) {
+    addService(service, {
+      onResourceStatusChanged({ fileInfo, status }) {
+        reports(fileInfo?.hash, status)
+      },
+    })
+  }
+})
+afterAll(() => server.close())
+beforeEach(() => {
+  reports.mockClear()
+  asked.length = 0
+})
+
+const archive = (entries: Record<string, string>) =>
+  zipSync(Object.fromEntries(Object.entries(entries).map(([name, text]) => [name, strToU8(text)])))
+const info = (hash: string) => ({ fileInfo: { hash, url: `${origin}/${hash}`, ext: 'zip' } })
+const endOf = (hash: string) =>
+  vi.waitFor(() => {
+    const end = reports.mock.calls.find(
+      ([name, status]) => name === hash && (status.filePath || status.error),
+    )
+    return end ? end[1] : expect.fail(`no end of ${hash} yet`)
+  })
+
+test('a template is fetched once for all who ask, and counts as there when it is whole', async () => {
+  const bytes = archive({ 'scene.json': '{}', 'photos/one.txt': '第一张' })
+  answers.set('/spring', async (response) => {
+    response.setHeader('content-length', bytes.length)
+    response.write(bytes.subarray(0, 100))
+    await wait(150)
+    response.end(bytes.subarray(100))
+  })
+  expect(await template.getResPath(info('spring'))).toMatchObject({ exists: false })
+  await Promise.all([template.unzip(info('spring')), template.unzip(info('spring'))])
+  await vi.waitFor(() => expect(reports).toHaveBeenCalled())
+  expect(reports.mock.calls[0]?.[1]).toMatchObject({ totalSize: BigInt(bytes.length) })
+  expect(await template.getResPath(info('spring'))).toMatchObject({ exists: false })
+
+  const { filePath } = await endOf('spring')
+  expect(await template.getResPath(info('spring'))).toMatchObject({ exists: true, path: filePath })
+  expect(await files.list(filePath)).toEqual(['photos', 'scene.json'])
+  expect(await files.readText(`${filePath}/photos/one.txt`)).toBe('第一张')
+  await vi.waitFor(() => {
+    const ends = reports.mock.calls.filter(([, status]) => status.filePath)
+    expect(ends).toHaveLength(2)
+  })
+
+  await effect.resDownload(info('spring'))
+  await vi.waitFor(() =>
+    expect(reports).toHaveBeenLastCalledWith(
+      'spring',
+      expect.objectContaining({ status: 1, filePath }),
+    ),
+  )
+  expect(asked).toEqual(['/spring'])
+})
+
+const outside = archive({ 'good.txt': 'x', '../outside.txt': 'x' })
+test.each([
+  ['missing', null, 'answers with 404'],
+  ['text', (response: ServerResponse) => response.end('no archive'), 'zip'],
+  ['outside', (response: ServerResponse) => response.end(outside), 'invalid relative path'],
+  [
+    'cut',
+    (response: ServerResponse) => {
+      response.setHeader('content-length', 1_000)
+      response.write('begun')
+      setTimeout(() => response.destroy(), 20)
+    },
+    'aborted',
+  ],
+])(
+  'an archive that fails (%s) leaves nothing behind and can be asked for again',
+  async (hash, answer, reason) => {
+    if (answer) answers.set(`/${hash}`, answer)
+    await effect.resDownload(info(hash))
+    expect(await endOf(hash)).toMatchObject({ status: 2, error: expect.stringContaining(reason) })
+    expect(await effect.getResPath(info(hash))).toMatchObject({ exists: false })
+    expect(await files.list('/temporary')).toEqual([])
+    expect(await files.list('/support/Caches/resource_file/obj')).toEqual(['spring'])
+
+    reports.mockClear()
+    answers.set(`/${hash}`, (response) => response.end(archive({ 'a.txt': 'a' })))
+    await effect.resDownload(info(hash))
+    const { filePath } = await endOf(hash)
+    expect(await files.list(filePath)).toEqual(['a.txt'])
+    await files.remove(filePath)
+  },
+)
+
+test('without a network nothing is fetched', async () => {
+  const network = hostService<NetworkSwitchService>(networkSwitchChannel)
+  await network.setConnection('none')
+  await template.unzip(info('offline'))
+  expect(await endOf('offline')).toMatchObject({ error: 'the phone has no network' })
+  await network.setConnection('wifi')
+  expect(asked).toEqual([])
+})
+
+test.each(['', '.', '..', '../x', 'a/b', 'a\\b', 'a\0'])('%j names no resource', async (hash) => {
+  await expect(template.unzip(info(hash))).rejects.toThrow('cannot name a resource')
+  await expect(effect.getResPath(info(hash))).rejects.toThrow('cannot name a resource')
+  expect(asked).toEqual([])
+})
+
+test('a template is unlocked only by a user who shares it', async () => {
+  expect(await template.shareUnlock({ mvId: '7' })).toMatchObject({ value: false })
+  const offer = async (id: string) => id === '7'
+  serveHostService<ShareSheetService>(shareSheetChannel, hostLink, { offer }, ['offer'])
+  expect(await template.shareUnlock({ mvId: '7' })).toMatchObject({ value: true })
+  expect(await template.shareUnlock({ mvId: '8' })).toMatchObject({ value: false })
+})

@@ -1,0 +1,98 @@
+/** Templates and effects: archives from the network, each unpacked into a folder of its own. */
+
+import { randomUUID } from 'node:crypto'
+import { existsSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
+import { fromEvent, Subject, takeUntil } from 'rxjs'
+import type { DeviceContext } from '#host/device/device_context.ts'
+import { transfer } from '#host/device/native/transfer.ts'
+import { unpack } from '#host/device/native/unpack.ts'
+import { replaceFile } from '#host/device/replace_file.ts'
+import { directories } from '#platform/files.ts'
+import { PlatformException } from '#platform/standard_codec.ts'
+
+export const libraryFolder = directories.support
+/** On an iPhone the app itself looks for effects at this place below the library folder. */
+const resourcesFolder = `${libraryFolder}/Caches/resource_file/obj`
+
+/** How a fetch goes on. The last report has the folder or the error. */
+export type FetchReport =
+  | { readonly downloadSize: bigint; readonly totalSize: bigint }
+  | { readonly filePath: string }
+  | { readonly error: string }
+
+interface Resource {
+  readonly hash: string
+  readonly url: string
+}
+
+const nothing: Resource = { hash: '', url: '' }
+
+/** By their places on disk: who asks for a resource that is on its way waits for the same fetch. */
+const fetches = new Map<string, Subject<FetchReport>>()
+
+export function findResource({ hash }: Resource = nothing, { roots }: DeviceContext) {
+  const path = folderOf(hash)
+  return existsSync(roots.resolve(path)) ? { exists: true, path } : { exists: false }
+}
+
+/** Tells how the fetch goes on for as long as the page is there. */
+export function fetchResource(
+  { hash, url }: Resource = nothing,
+  context: DeviceContext,
+  tell: (report: FetchReport) => Promise<unknown>,
+): void {
+  const folder = folderOf(hash)
+  const place = context.roots.resolve(folder)
+  const running = fetches.get(place) ?? startFetch(url, folder, place, context)
+  fetches.set(place, running)
+  running.pipe(takeUntil(fromEvent(context.pageGone, 'abort'))).subscribe((report) => {
+    // A report that finds no app is lost, as on every phone.
+    tell(report).catch(() => {})
+  })
+}
+
+/** Goes on when the page is loaded anew, so that the next one need not begin again. */
+function startFetch(url: string, folder: string, place: string, context: DeviceContext) {
+  const reports = new Subject<FetchReport>()
+  const end = (report: FetchReport) => {
+    fetches.delete(place)
+    reports.next(report)
+    reports.complete()
+  }
+  bring(url, place, context, (done, total) =>
+    reports.next({ downloadSize: BigInt(done), totalSize: BigInt(Math.max(0, total)) }),
+  ).then(
+    () => end({ filePath: folder }),
+    (error: Error) => end({ error: error.message }),
+  )
+  return reports
+}
+
+async function bring(
+  url: string,
+  folder: string,
+  context: DeviceContext,
+  onProgress: (done: number, total: number) => void,
+): Promise<void> {
+  if (existsSync(folder)) return
+  const download = `${directories.temporary}/${randomUUID()}`
+  const archive = context.roots.resolve(download)
+  try {
+    await transfer(
+      { method: 'GET', url, saveAs: download },
+      context,
+      context.deviceClosed,
+      onProgress,
+    )
+    await replaceFile(folder, (part) => unpack(archive, part))
+  } finally {
+    await rm(archive, { force: true })
+  }
+}
+
+/** The name comes from the network, so it must be one plain segment of a path. */
+function folderOf(hash: string): string {
+  if (/^(?!\.+$)[\w.-]+$/.test(hash)) return `${resourcesFolder}/${hash}`
+  throw new PlatformException('bad_name', `"${hash}" cannot name a resource`)
+}
