@@ -1,0 +1,2 @@
+/** The sound effects of another category are there. */
+export class EditorMusicEffectItemChanged {}

@@ -1,0 +1,20 @@
+/** Where screens and stores that do not know each other tell of things that concern the whole app. */
+
+import { asapScheduler, filter, type Observable, observeOn, Subject } from 'rxjs'
+
+const events = new Subject<object>()
+
+export const eventBus = {
+  /** Whoever listens at this moment hears of it, once the caller has gone on. */
+  fire(event: object): void {
+    events.next(event)
+  },
+
+  /** The events of exactly this class. */
+  on<T extends object>(kind: { readonly prototype: T }): Observable<T> {
+    return events.pipe(
+      filter((event): event is T => event.constructor === kind),
+      observeOn(asapScheduler),
+    )
+  },
+}

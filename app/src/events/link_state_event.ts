@@ -1,0 +1,4 @@
+/** The phone has lost its network or has found one. */
+export class LinkStateEvent {
+  constructor(readonly connected: boolean) {}
+}

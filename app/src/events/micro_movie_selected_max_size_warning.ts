@@ -1,0 +1,4 @@
+/** The files picked for a film have become too large. */
+export class MicroMovieSelectedMaxSizeWarning {
+  constructor(readonly showWarning: boolean) {}
+}

@@ -1,0 +1,4 @@
+/** A row of a music list was tapped or used. */
+export class MusicSelectedEvent {
+  constructor(readonly index: number) {}
+}

@@ -1,0 +1,4 @@
+/** Somebody has logged in or out. */
+export class UserLoginEvent {
+  constructor(readonly isLogin: boolean) {}
+}

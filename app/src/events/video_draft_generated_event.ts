@@ -1,0 +1,2 @@
+/** A draft was saved or deleted. */
+export class VideoDraftGeneratedEvent {}

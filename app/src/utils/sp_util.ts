@@ -1,0 +1,38 @@
+/** The app's small settings, read at once: all are loaded at the start and written through. */
+
+import { type PreferenceValue, preferences } from '#platform/preferences.ts'
+
+let values: Map<string, PreferenceValue> | null = null
+let opening: Promise<void> | null = null
+
+/** Until this has ended, nothing is found and nothing is kept. Can be tried again after a failure. */
+export function open(): Promise<void> {
+  opening ??= preferences
+    .readAll()
+    .then((all) => {
+      values = new Map(Object.entries(all))
+    })
+    .catch((error) => {
+      opening = null
+      throw error
+    })
+  return opening
+}
+
+export const getBool = (key: string): boolean => values?.get(key) === true
+
+/** A list of the caller's own, which may be changed and put back. */
+export function getStringList(key: string): string[] {
+  const value = values?.get(key)
+  return Array.isArray(value) ? [...value] : []
+}
+
+export const putBool = (key: string, value: boolean) => put(key, value)
+export const putStringList = (key: string, value: readonly string[]) => put(key, [...value])
+export const putString = (key: string, value: string) => put(key, value)
+
+async function put(key: string, value: PreferenceValue): Promise<void> {
+  if (!values) return
+  values.set(key, value)
+  await preferences.write(key, value)
+}

@@ -1,0 +1,192 @@
+import type { ReactNode } from 'react'
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { type GestureHandlers, type Gestures, useGestures } from '#toolkit/gestures.ts'
+import { finger, mouse } from '#toolkit/testing/hand.ts'
+
+let root: ReturnType<typeof createRoot>
+let told: string[]
+
+beforeEach(() => {
+  told = []
+  document.body.style.margin = '0'
+  root = createRoot(document.body.appendChild(document.createElement('div')))
+})
+afterEach(() => root.unmount())
+
+const show = (view: ReactNode) => flushSync(() => root.render(view))
+const tell = (what: string) => () => told.push(what)
+const motion = (name: string): GestureHandlers => ({
+  onStart: tell(`${name} starts`),
+  onMove: ({ scale }) => told.push(scale === 1 ? `${name} moves` : `${name} ×${scale.toFixed(1)}`),
+  onEnd: tell(`${name} ends`),
+})
+/** Repeated lines once. */
+const story = () => told.filter((line, index) => line !== told[index - 1])
+
+function Area({
+  size = 300,
+  children,
+  ...gestures
+}: Gestures & { size?: number; children?: ReactNode }) {
+  return (
+    <div ref={useGestures(gestures)} style={{ width: size, height: size, background: '#ccc' }}>
+      {children}
+    </div>
+  )
+}
+
+test('tells taps where they happen, by finger and by mouse', async () => {
+  const onTap = vi.fn()
+  show(<Area onTap={onTap} />)
+  await finger.tap(50, 60)
+  await mouse.down(50, 60)
+  await mouse.drag(51, 61)
+  await mouse.up(51, 61)
+  expect(onTap).toHaveBeenCalledTimes(2)
+  for (const [at] of onTap.mock.calls) {
+    expect(at.x).toBeCloseTo(50, -0.5)
+    expect(at.y).toBeCloseTo(60, -0.5)
+  }
+})
+
+test('tells two quick taps as a double tap, and a single one only when no second follows', async () => {
+  show(<Area onTap={tell('tap')} onDoubleTap={tell('double')} />)
+  await finger.tap(50, 50)
+  await finger.tap(55, 50)
+  expect(told).toEqual(['double'])
+  await finger.tap(50, 50)
+  await finger.tap(250, 250)
+  expect(told).toEqual(['double', 'tap'])
+  await vi.waitFor(() => expect(told).toEqual(['double', 'tap', 'tap']))
+})
+
+test('a resting finger is a long press, goes on as one, and opens no menu', async () => {
+  const menu = vi.fn((event: Event) => event.defaultPrevented)
+  window.addEventListener('contextmenu', menu)
+  show(
+    <Area onTap={tell('tap')} pan={motion('pan')} longPress={{ ...motion('press'), after: 100 }} />,
+  )
+  await finger.down(50, 50)
+  await vi.waitFor(() => expect(told).toEqual(['press starts']))
+  await finger.move(150, 50)
+  await finger.up()
+  expect(story()).toEqual(['press starts', 'press moves', 'press ends'])
+
+  await userEvent.click(document.body, { button: 'right', position: { x: 50, y: 50 } })
+  expect(menu).toHaveReturnedWith(true)
+  expect(menu).not.toHaveReturnedWith(false)
+  window.removeEventListener('contextmenu', menu)
+})
+
+test('a pan loses no way but the slop, tells its velocity, and presses no button on its way', async () => {
+  let way = 0
+  const onEnd = vi.fn()
+  const onMove = ({ dx }: { dx: number }) => {
+    way += dx
+  }
+  show(
+    <Area onTap={tell('tap')} pan={{ onMove, onEnd }}>
+      <button type="button" style={{ width: 300, height: 300 }} onClick={tell('click')} />
+    </Area>,
+  )
+  await mouse.down(50, 50)
+  for (let x = 60; x <= 250; x += 10) await mouse.drag(x, 50)
+  await mouse.up(250, 50)
+  expect(way).toBeCloseTo(197, -0.5)
+  expect(onEnd.mock.lastCall?.[0].velocityX).toBeGreaterThan(100)
+  expect(told).toEqual([])
+
+  await mouse.down(50, 50)
+  await mouse.up(50, 50)
+  expect(told).toEqual(['click'])
+})
+
+test('each change in the number of fingers ends one gesture and starts the next', async () => {
+  show(<Area pan={motion('pan')} pinch={motion('pinch')} />)
+  await finger.down(100, 100)
+  await finger.move(150, 100)
+  await finger.down(200, 100, 2)
+  await finger.move(250, 100, 2)
+  await finger.up(2)
+  await finger.move(100, 100)
+  await finger.up()
+  expect(story()).toEqual([
+    ...['pan starts', 'pan moves', 'pan ends'],
+    ...['pinch starts', 'pinch ×2.0', 'pinch ends'],
+    ...['pan starts', 'pan moves', 'pan ends'],
+  ])
+})
+
+test('the innermost area that can use a gesture gets it', async () => {
+  show(
+    <Area onTap={tell('outer tap')} pan={motion('outer')} pinch={motion('pinch')}>
+      <Area size={150} onTap={tell('inner tap')} pan={{ ...motion('inner'), axis: 'x' }} />
+    </Area>,
+  )
+  const acts: [string[], () => Promise<unknown>][] = [
+    [['inner tap'], () => finger.tap(50, 50)],
+    [['outer tap'], () => finger.tap(250, 50)],
+    [['inner starts', 'inner moves', 'inner ends'], () => swipe(100, 50)],
+    [['outer starts', 'outer moves', 'outer ends'], () => swipe(50, 100)],
+  ]
+  for (const [expected, act] of acts) {
+    told = []
+    await act()
+    expect(story()).toEqual(expected)
+  }
+  async function swipe(x: number, y: number) {
+    await finger.down(50, 50)
+    await finger.move(x, y)
+    await finger.up()
+  }
+})
+
+test('inside a scroller one finger scrolls and two fingers pinch', async () => {
+  show(
+    <div id="scroller" style={{ width: 300, overflowX: 'scroll' }}>
+      <Area size={1000} onTap={tell('tap')} pinch={motion('pinch')} />
+    </div>,
+  )
+  const scroller = document.getElementById('scroller') as HTMLElement
+  await finger.down(100, 100)
+  await finger.down(150, 100, 2)
+  for (let x = 160; x <= 250; x += 10) await finger.move(x, 100, 2)
+  await finger.up(2)
+  await finger.up()
+  expect(told.at(0)).toBe('pinch starts')
+  expect(told.at(-2)).toBe('pinch ×3.0')
+  expect(told.at(-1)).toBe('pinch ends')
+  expect(scroller.scrollLeft).toBe(0)
+
+  told = []
+  await finger.down(250, 100)
+  for (let x = 240; x >= 100; x -= 10) await finger.move(x, 100)
+  await finger.up()
+  await vi.waitFor(() => expect(scroller.scrollLeft).toBeGreaterThan(50))
+  expect(told).toEqual([])
+})
+
+test('an area that goes away in the middle of a gesture still tells its end', async () => {
+  show(<Area pan={motion('pan')} />)
+  await finger.down(50, 50)
+  await finger.move(100, 50)
+  show(null)
+  expect(story()).toEqual(['pan starts', 'pan moves', 'pan ends'])
+  await finger.up()
+})
+
+test('Ctrl and the wheel pinch', async () => {
+  show(<Area pinch={motion('pinch')} />)
+  const event = new WheelEvent('wheel', {
+    deltaY: -100,
+    ctrlKey: true,
+    cancelable: true,
+    bubbles: true,
+  })
+  document.body.querySelector('div div')?.dispatchEvent(event)
+  expect(event.defaultPrevented).toBe(true)
+  await vi.waitFor(() => expect(told).toEqual(['pinch starts', 'pinch ×1.3', 'pinch ends']))
+})

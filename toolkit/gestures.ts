@@ -1,0 +1,346 @@
+/**
+ * Fingers, pens and the mouse on an element, told as gestures. Areas may lie inside one another:
+ * the innermost that can use a gesture gets it. A finger that scrolls belongs to the browser. A
+ * mouse pinches with Ctrl and its wheel. Nothing renders while a finger moves.
+ */
+
+import { type RefCallback, useCallback, useLayoutEffect, useRef } from 'react'
+
+/** x and y count from the corner that the area had when the first finger came down. */
+export interface GesturePoint {
+  readonly x: number
+  readonly y: number
+  readonly clientX: number
+  readonly clientY: number
+}
+
+/** In a pinch the point is the middle between the fingers. */
+export interface GestureMove extends GesturePoint {
+  /** Since the move before. */
+  readonly dx: number
+  readonly dy: number
+  /** Since the start; exactly 1 with one finger. */
+  readonly scale: number
+}
+
+/** Pixels per second at the end; 0 where the fingers had come to rest. */
+export interface GestureEnd {
+  readonly velocityX: number
+  readonly velocityY: number
+}
+
+/** Every start is followed by one end, also when the area goes away meanwhile. */
+export interface GestureHandlers {
+  onStart?: ((at: GesturePoint) => void) | undefined
+  onMove?: ((move: GestureMove) => void) | undefined
+  onEnd?: ((end: GestureEnd) => void) | undefined
+}
+
+export interface Gestures {
+  /** Taps on buttons, links and fields inside stay theirs. With `onDoubleTap`, 300 ms late. */
+  onTap?: ((at: GesturePoint) => void) | undefined
+  onDoubleTap?: ((at: GesturePoint) => void) | undefined
+  /** Tells when the finger has rested for `after` milliseconds, 500 where nothing is said. */
+  longPress?: (GestureHandlers & { after?: number }) | undefined
+  /** With an `axis`, movement across it is left to the browser, which may scroll. */
+  pan?: (GestureHandlers & { axis?: 'x' | 'y' }) | undefined
+  /** Ends the pan of the first finger; the finger that stays behind starts a new one. */
+  pinch?: GestureHandlers | undefined
+}
+
+const doubleTapTime = 300
+const doubleTapDistance = 40
+/** The last milliseconds of a movement tell its velocity. */
+const velocityTime = 100
+const wheelRestTime = 200
+const controls = 'a, button, input, select, textarea, [tabindex="0"]'
+
+/** How far a press may stray before it counts as moved. */
+const slopOf = (event: PointerEvent) => (event.pointerType === 'mouse' ? 3 : 10)
+
+/** One press, shared by all areas that it lies in. The first to recognise a gesture takes it. */
+interface Press {
+  takenBy: GestureArea | null
+}
+
+const presses = new WeakMap<Event, Press>()
+
+interface Finger {
+  readonly press: Press
+  clientX: number
+  clientY: number
+}
+
+type Motion = 'longPress' | 'pan' | 'pinch'
+
+class GestureArea {
+  private readonly fingers = new Map<number, Finger>()
+  /** While fingers are down, the whole window is listened to. */
+  private watch = new AbortController()
+  private corner = { left: 0, top: 0 }
+  /** One finger is down and has not moved: it may still become anything. */
+  private resting = false
+  private restTimer = 0
+  private firstTap: GesturePoint | null = null
+  private firstTapTimer = 0
+  private active: Motion | null = null
+  private handlers: GestureHandlers = {}
+  private startSpread = 1
+  private middle = { clientX: 0, clientY: 0, spread: 1 }
+  private trail: { time: number; clientX: number; clientY: number }[] = []
+  private wheelTimer = 0
+
+  constructor(
+    private readonly element: HTMLElement,
+    private readonly gestures: () => Gestures,
+  ) {
+    element.addEventListener('pointerdown', this.down)
+    element.addEventListener('dragstart', prevent)
+    element.style.setProperty('-webkit-user-select', 'none')
+    element.style.setProperty('-webkit-touch-callout', 'none')
+    this.adapt()
+  }
+
+  /** Leaves to the browser what the area does not want, so that pages scroll smoothly over it. */
+  adapt({ pan, longPress, pinch } = this.gestures()) {
+    const { element } = this
+    const scrolling = { none: 'pan-x pan-y', free: 'none', x: 'pan-y', y: 'pan-x' }
+    element.style.touchAction = scrolling[pan ? (pan.axis ?? 'free') : 'none']
+    const listen = (wanted: unknown) => (wanted ? 'addEventListener' : 'removeEventListener')
+    element[listen(longPress)]('contextmenu', prevent)
+    element[listen(longPress || pinch)]('touchmove', this.holdPage, { passive: false })
+    element[listen(pinch)]('wheel', this.roll, { passive: false })
+  }
+
+  detach() {
+    this.element.removeEventListener('pointerdown', this.down)
+    this.element.removeEventListener('dragstart', prevent)
+    this.adapt({})
+    this.watch.abort()
+    this.fingers.clear()
+    this.resting = false
+    clearTimeout(this.restTimer)
+    clearTimeout(this.firstTapTimer)
+    this.end()
+  }
+
+  /** Else the browser scrolls under a pinch or a long press. */
+  private readonly holdPage = (event: Event) => {
+    if (this.active) prevent(event)
+  }
+
+  private readonly down = (event: PointerEvent) => {
+    const press = presses.get(event) ?? { takenBy: null }
+    presses.set(event, press)
+    if (event.button !== 0 || press.takenBy) return
+    // A mouse button that was let go outside of the window may have gone unheard.
+    this.release(event.pointerId)
+    this.dropTaken()
+    const { longPress, pinch } = this.gestures()
+    if (this.fingers.size === (pinch ? 2 : 1)) return
+    this.end()
+    this.fingers.set(event.pointerId, { press, clientX: event.clientX, clientY: event.clientY })
+    if (this.fingers.size === 2) return this.begin('pinch')
+
+    this.corner = this.element.getBoundingClientRect()
+    this.resting = true
+    this.trail = [{ time: event.timeStamp, clientX: event.clientX, clientY: event.clientY }]
+    clearTimeout(this.firstTapTimer)
+    if (longPress) {
+      this.restTimer = window.setTimeout(() => {
+        this.dropTaken()
+        if (this.resting) this.begin('longPress')
+      }, longPress.after ?? 500)
+    }
+    this.watch = new AbortController()
+    const options = { capture: true, signal: this.watch.signal }
+    window.addEventListener('pointermove', (moved) => this.move(moved), options)
+    window.addEventListener('pointerup', (raised) => this.up(raised), options)
+    window.addEventListener('pointercancel', (lost) => this.release(lost.pointerId), options)
+  }
+
+  private move(event: PointerEvent) {
+    this.dropTaken()
+    const finger = this.fingers.get(event.pointerId)
+    if (!finger) return
+    if (this.resting) {
+      const dx = event.clientX - finger.clientX
+      const dy = event.clientY - finger.clientY
+      const distance = Math.hypot(dx, dy)
+      const slop = slopOf(event)
+      if (distance <= slop) return
+      const along = Math.abs(dx) > Math.abs(dy) ? 'x' : 'y'
+      const { pan } = this.gestures()
+      if (pan && (pan.axis ?? along) === along) {
+        // From the edge of the slop on, so that nothing jumps and nothing is lost.
+        finger.clientX += (dx * slop) / distance
+        finger.clientY += (dy * slop) / distance
+        this.begin('pan')
+      } else this.stopResting()
+    }
+    finger.clientX = event.clientX
+    finger.clientY = event.clientY
+    this.follow(this.measure(), event.timeStamp)
+  }
+
+  private up(event: PointerEvent) {
+    this.dropTaken()
+    const finger = this.fingers.get(event.pointerId)
+    if (!finger) return
+    if (this.resting) this.tap(finger, event.target)
+    else if (this.active) swallowClick()
+    this.release(event.pointerId, event.timeStamp)
+  }
+
+  private tap(finger: Finger, target: EventTarget | null) {
+    const { onTap, onDoubleTap } = this.gestures()
+    const control = target instanceof Element ? target.closest(controls) : null
+    const onControl = control !== this.element && this.element.contains(control)
+    if (onControl || !(onTap || onDoubleTap)) return
+    finger.press.takenBy = this
+    this.resting = false
+    clearTimeout(this.restTimer)
+    const at = this.pointAt(finger)
+    if (!onDoubleTap) return onTap?.(at)
+    const first = this.firstTap
+    if (first && Math.hypot(at.x - first.x, at.y - first.y) < doubleTapDistance) {
+      this.firstTap = null
+      return onDoubleTap(at)
+    }
+    this.tellFirstTap()
+    this.firstTap = at
+    this.firstTapTimer = window.setTimeout(() => this.tellFirstTap(), doubleTapTime)
+  }
+
+  private tellFirstTap() {
+    const at = this.firstTap
+    this.firstTap = null
+    if (at) this.gestures().onTap?.(at)
+  }
+
+  private stopResting() {
+    if (!this.resting) return
+    this.resting = false
+    clearTimeout(this.restTimer)
+    this.tellFirstTap()
+  }
+
+  /** Forgets presses in which another area has seen its gesture. */
+  private dropTaken() {
+    for (const [id, { press }] of this.fingers) {
+      if (press.takenBy && press.takenBy !== this) this.release(id)
+    }
+  }
+
+  private release(id: number, time?: number) {
+    if (!this.fingers.delete(id)) return
+    if (this.fingers.size === 0) this.watch.abort()
+    this.stopResting()
+    this.end(time)
+    if (this.fingers.size === 1 && this.gestures().pan) this.begin('pan')
+  }
+
+  private begin(motion: Motion) {
+    this.stopResting()
+    for (const { press } of this.fingers.values()) press.takenBy = this
+    this.active = motion
+    this.middle = this.measure()
+    this.startSpread = this.middle.spread
+    this.currentHandlers().onStart?.(this.pointAt(this.middle))
+  }
+
+  private follow(middle: GestureArea['middle'], time: number) {
+    const { clientX, clientY, spread } = middle
+    const dx = clientX - this.middle.clientX
+    const dy = clientY - this.middle.clientY
+    this.middle = middle
+    this.trail = this.trail.filter((passed) => time - passed.time < velocityTime)
+    this.trail.push({ time, clientX, clientY })
+    if (!this.active) return
+    const scale = spread / this.startSpread
+    this.currentHandlers().onMove?.({ ...this.pointAt(middle), dx, dy, scale })
+  }
+
+  private end(time = performance.now()) {
+    clearTimeout(this.wheelTimer)
+    const recent = this.trail.filter((passed) => time - passed.time < velocityTime)
+    this.trail = []
+    if (!this.active) return
+    const handlers = this.currentHandlers()
+    this.active = null
+    const [first, last] = [recent[0], recent.at(-1)]
+    const seconds = first && last ? (last.time - first.time) / 1000 : 0
+    const velocity = (axis: 'clientX' | 'clientY') =>
+      first && last && seconds > 0 ? (last[axis] - first[axis]) / seconds : 0
+    handlers.onEnd?.({ velocityX: velocity('clientX'), velocityY: velocity('clientY') })
+  }
+
+  /** The newest ones; those from before where the area has stopped asking in the middle. */
+  private currentHandlers(): GestureHandlers {
+    if (this.active) this.handlers = this.gestures()[this.active] ?? this.handlers
+    return this.handlers
+  }
+
+  private measure() {
+    const [one, other = one] = this.fingers.values()
+    if (!one || !other) return this.middle
+    return {
+      clientX: (one.clientX + other.clientX) / 2,
+      clientY: (one.clientY + other.clientY) / 2,
+      spread: Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) || 1,
+    }
+  }
+
+  private pointAt({ clientX, clientY }: { clientX: number; clientY: number }): GesturePoint {
+    return { x: clientX - this.corner.left, y: clientY - this.corner.top, clientX, clientY }
+  }
+
+  private readonly roll = (event: Event) => {
+    if (!(event instanceof WheelEvent) || !event.ctrlKey || event.defaultPrevented) return
+    event.preventDefault()
+    if (this.fingers.size > 0) return
+    const { clientX, clientY } = event
+    if (!this.active) {
+      this.corner = this.element.getBoundingClientRect()
+      this.middle = { clientX, clientY, spread: 1 }
+      this.begin('pinch')
+    }
+    // A trackpad sends many small steps, a wheel few big ones.
+    const step = Math.max(-25, Math.min(25, event.deltaY))
+    this.follow({ clientX, clientY, spread: this.middle.spread * 0.99 ** step }, event.timeStamp)
+    clearTimeout(this.wheelTimer)
+    this.wheelTimer = window.setTimeout(() => this.end(), wheelRestTime)
+  }
+}
+
+function prevent(event: Event) {
+  if (event.cancelable) event.preventDefault()
+}
+
+/** The browser follows a mouse drag with a click on what lies under it. */
+function swallowClick() {
+  const swallow = (event: Event) => {
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  window.addEventListener('click', swallow, { capture: true, once: true })
+  setTimeout(() => window.removeEventListener('click', swallow, true))
+}
+
+/** For the `ref` of an element. The handlers may change with every render. */
+export function useGestures(gestures: Gestures): RefCallback<HTMLElement> {
+  const latest = useRef(gestures)
+  const area = useRef<GestureArea>(null)
+  useLayoutEffect(() => {
+    latest.current = gestures
+    area.current?.adapt()
+  })
+  return useCallback((element: HTMLElement) => {
+    const attached = new GestureArea(element, () => latest.current)
+    area.current = attached
+    return () => {
+      area.current = null
+      attached.detach()
+    }
+  }, [])
+}

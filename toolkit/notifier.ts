@@ -1,0 +1,29 @@
+/** A value that speaks only when it changes; for things that change too often for a page's state. */
+
+import { useSyncExternalStore } from 'react'
+
+export class Notifier<T> {
+  private readonly listeners = new Set<(value: T) => void>()
+
+  constructor(private current: T) {}
+
+  get value(): T {
+    return this.current
+  }
+
+  set value(next: T) {
+    if (Object.is(next, this.current)) return
+    this.current = next
+    for (const listener of this.listeners) listener(this.current)
+  }
+
+  /** Returns what ends the listening. */
+  readonly listen = (listener: (value: T) => void): (() => void) => {
+    this.listeners.add(listener)
+    return () => this.listeners.delete(listener)
+  }
+}
+
+export function useNotifier<T>(notifier: Notifier<T>): T {
+  return useSyncExternalStore(notifier.listen, () => notifier.value)
+}

@@ -1,0 +1,57 @@
+/** A real hand for tests in the browser: fingers and a mouse, as the operating system sends them. */
+
+import { cdp } from 'vitest/browser'
+
+/** The page under test may be shown smaller than it is. */
+function onScreen(x: number, y: number) {
+  const frame = window.frameElement?.getBoundingClientRect()
+  if (!frame) return { x, y }
+  const scale = frame.width / window.innerWidth
+  return { x: frame.x + x * scale, y: frame.y + y * scale }
+}
+
+const fingers = new Map<number, { id: number; x: number; y: number }>()
+
+/** Several fingers have different ids. */
+export const finger = {
+  async down(x: number, y: number, id = 1) {
+    fingers.set(id, { id, ...onScreen(x, y) })
+    await cdp().send('Input.dispatchTouchEvent', {
+      type: 'touchStart',
+      touchPoints: [...fingers.values()],
+    })
+  },
+  async move(x: number, y: number, id = 1) {
+    fingers.set(id, { id, ...onScreen(x, y) })
+    await cdp().send('Input.dispatchTouchEvent', {
+      type: 'touchMove',
+      touchPoints: [...fingers.values()],
+    })
+  },
+  async up(id = 1) {
+    const lifted = fingers.get(id)
+    fingers.delete(id)
+    // Here the browser wants the fingers that leave, and none when the last one does.
+    const touchPoints = lifted && fingers.size > 0 ? [lifted] : []
+    await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints })
+  },
+  async tap(x: number, y: number) {
+    await finger.down(x, y)
+    await finger.up()
+  },
+}
+
+const press = (type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', x: number, y: number) =>
+  cdp().send('Input.dispatchMouseEvent', {
+    type,
+    ...onScreen(x, y),
+    button: 'left',
+    buttons: type === 'mouseReleased' ? 0 : 1,
+    clickCount: 1,
+  })
+
+export const mouse = {
+  down: (x: number, y: number) => press('mousePressed', x, y),
+  drag: (x: number, y: number) => press('mouseMoved', x, y),
+  up: (x: number, y: number) => press('mouseReleased', x, y),
+}
