@@ -1,0 +1,189 @@
+import { lazy, type ReactNode } from 'react'
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { cdp, page as screen } from 'vitest/browser'
+import { Navigator, type Route, type RouteSettings } from '#toolkit/navigator/navigator.ts'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
+import { finger } from '#toolkit/testing/hand.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+let navigator: Navigator
+let root: ReturnType<typeof createRoot>
+
+beforeEach(() => {
+  navigator = new Navigator()
+  // Else a finger from the edge takes the browser back.
+  window.top?.document.documentElement.style.setProperty('overscroll-behavior', 'none')
+  const frame = document.body.appendChild(document.createElement('div'))
+  frame.style.cssText = 'position: fixed; inset: 0; overflow: hidden'
+  root = createRoot(frame)
+  open('home', <Page name="home" />)
+  flushSync(() => root.render(<NavigatorView navigator={navigator} />))
+})
+afterEach(() => {
+  root.unmount()
+  document.body.replaceChildren()
+})
+
+function Page({ name, children }: { name: string; children?: ReactNode }) {
+  const { isTop, isVisible } = useRoute()
+  return (
+    <div
+      style={{ height: '100%', overflow: 'auto', background: name === 'home' ? '#def' : '#fed' }}
+    >
+      <h1>{name}</h1>
+      <output>{`${isTop ? 'top' : 'below'}, ${isVisible ? 'visible' : 'covered'}`}</output>
+      <p>
+        <button type="button" onClick={() => open('next', <Page name="next" />)}>
+          {name} opens
+        </button>
+        <button type="button" onClick={() => navigator.pop()}>
+          {name} closes
+        </button>
+      </p>
+      {children}
+      <div style={{ height: 2000 }} />
+    </div>
+  )
+}
+
+function open(name: string, view: ReactNode, settings: Partial<RouteSettings> = {}) {
+  unawaited(navigator.push({ name, view, ...settings }), name)
+  return navigator.top as Route
+}
+const home = () => navigator.routes.value[0]?.element as HTMLElement
+const button = (name: string) => screen.getByRole('button', { name })
+const names = () => navigator.routes.value.map(({ name }) => name)
+
+test('covers a page and gives it back as it was', async () => {
+  await vi.waitFor(() => expect(home().textContent).toContain('top, visible'))
+  const scroller = home().firstElementChild as HTMLElement
+  scroller.scrollTop = 30
+  await button('home opens').click()
+  await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
+  expect(home().textContent).toContain('below, covered')
+  expect(navigator.top?.element?.contains(document.activeElement)).toBe(true)
+
+  await button('next closes').click()
+  await vi.waitFor(() => expect(home().checkVisibility()).toBe(true))
+  expect(scroller.scrollTop).toBe(30)
+  expect(document.activeElement?.textContent).toBe('home opens')
+})
+
+test('leaves what lies below in sight until a late page has been loaded', async () => {
+  let load = (_module: { default: () => ReactNode }) => {}
+  const Late = lazy(
+    () =>
+      new Promise<{ default: () => ReactNode }>((resolve) => {
+        load = resolve
+      }),
+  )
+  const { closed } = open('late', <Late />)
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  expect(home().checkVisibility()).toBe(true)
+  expect(home().inert).toBe(true)
+  load({ default: () => <Page name="late" /> })
+  await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
+  navigator.pop('done')
+  expect(await closed).toBe('done')
+})
+
+test('a popup leaves the page below in charge, a page that lets it through only in sight', async () => {
+  open('popup', <Page name="popup" />, { kind: 'popup' })
+  await vi.waitFor(() => expect(home().inert).toBe(true))
+  expect(home().textContent).toContain('top, visible')
+  open('glass', <Page name="glass" />, { opaque: false })
+  await vi.waitFor(() => expect(home().textContent).toContain('below, visible'))
+})
+
+test('a second tap on the way back does not reach the page below', async () => {
+  open('one', <Page name="same" />)
+  open('two', <Page name="same" />)
+  await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
+  const { x, y } = button('same closes').element().getBoundingClientRect()
+  await finger.tap(x + 10, y + 10)
+  await finger.tap(x + 10, y + 10)
+  await vi.waitFor(() => expect(document.getAnimations()).toHaveLength(0))
+  expect(names()).toEqual(['home', 'one'])
+})
+
+function Broken(): ReactNode {
+  throw new Error('broken')
+}
+
+test('a page that fails has a way back, and the app goes on', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  open('broken', <Broken />)
+  await button('返回').click()
+  await button('home opens').click()
+  expect(names()).toEqual(['home', 'next'])
+})
+
+test('moves nothing for those who want no motion', async () => {
+  const wish = (value: string) =>
+    cdp().send('Emulation.setEmulatedMedia', {
+      features: [{ name: 'prefers-reduced-motion', value }],
+    })
+  await wish('reduce')
+  const animate = vi.spyOn(Element.prototype, 'animate')
+  open('next', <Page name="next" />)
+  await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
+  navigator.pop()
+  await vi.waitFor(() => expect(home().nextSibling).toBe(null))
+  expect(animate).not.toHaveBeenCalled()
+  await wish('')
+})
+
+test('an animation that never ends keeps nobody waiting', async () => {
+  open('next', <Page name="next" />)
+  await vi.waitFor(() => expect(document.getAnimations()).toHaveLength(1))
+  for (const animation of document.getAnimations()) animation.pause()
+  await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
+  const { element } = navigator.top as Route
+  navigator.pop()
+  await vi.waitFor(() => expect(document.getAnimations()).toHaveLength(1))
+  for (const animation of document.getAnimations()) animation.pause()
+  await vi.waitFor(() => expect(element?.isConnected).toBe(false))
+})
+
+function Guarded() {
+  useBackGuard(() => false)
+  return <Page name="guarded" />
+}
+
+test.each([
+  { what: 'far enough', to: 300, stays: false },
+  { what: 'not far enough', to: 60, stays: true },
+  { what: 'over a guarded page', to: 300, stays: true, view: <Guarded /> },
+  { what: 'from the middle', from: 100, to: 380, stays: true },
+])('a finger from the left edge takes the page away: $what', async (swipe) => {
+  const { from = 5, to, stays, view = <Page name="next" /> } = swipe
+  const { closed } = open('next', view)
+  await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
+  await finger.down(from, 400)
+  for (let x = from; x <= to; x += 25) await finger.move(x, 400)
+  await new Promise((resolve) => setTimeout(resolve, 150))
+  await finger.up()
+  await vi.waitFor(() => expect(home().checkVisibility()).toBe(!stays))
+  await vi.waitFor(() => expect(document.getAnimations()).toHaveLength(0))
+  expect(names()).toEqual(stays ? ['home', 'next'] : ['home'])
+  if (!stays) expect(await closed).toBe(undefined)
+})
+
+test('a page that is covered under the finger falls back into its place', async () => {
+  const route = open('dragged', <Page name="dragged" />)
+  await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
+  await finger.down(5, 400)
+  await finger.move(100, 400)
+  await finger.move(200, 400)
+  expect(route.element?.getBoundingClientRect().x).toBeGreaterThan(100)
+  open('next', <Page name="next" />)
+  await vi.waitFor(() => expect(route.element?.checkVisibility()).toBe(false))
+  await finger.up()
+  navigator.pop()
+  await vi.waitFor(() => expect(route.element?.inert).toBe(false))
+  expect(route.element?.getBoundingClientRect().x).toBe(0)
+  expect(home().checkVisibility()).toBe(false)
+})

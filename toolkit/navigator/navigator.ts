@@ -1,0 +1,138 @@
+/** The stack of pages and popups. It works without a view; `NavigatorView` shows it. */
+
+import type { ReactNode } from 'react'
+import { Notifier } from '#toolkit/notifier.ts'
+
+export interface RouteSettings {
+  readonly name: string
+  readonly view: ReactNode
+  /** Live objects and callbacks are welcome. */
+  readonly arguments?: unknown
+  /** A popup lies over a page, which stays the page that the user is on. */
+  readonly kind?: 'page' | 'popup'
+  /** Nothing shows through from below. Pages are, popups are not. */
+  readonly opaque?: boolean
+  /** Pages come from the right, popups fade in. */
+  readonly transition?: 'fromRight' | 'fromBottom' | 'fade' | 'none'
+}
+
+/** Asked before the back key closes a page; false keeps the page. */
+export type BackGuard = () => boolean | Promise<boolean>
+
+export interface Route extends Required<RouteSettings> {
+  readonly id: number
+  /** Fulfils when the route leaves the stack, with what it was closed with. */
+  readonly closed: Promise<unknown>
+  /** The greatest key is asked first. */
+  readonly guards: Map<number, BackGuard>
+  /** What shows it; null while it is not on the screen. */
+  element: HTMLElement | null
+}
+
+export interface NavigatorObserver {
+  didPush?(route: Route, below: Route | undefined): void
+  didPop?(route: Route, below: Route): void
+  /** The route has left from under others. */
+  didRemove?(route: Route, below: Route): void
+  didReplace?(route: Route, replaced: Route): void
+}
+
+let routesMade = 0
+
+/** The bottom route never leaves, except for a replacement. */
+export class Navigator {
+  /** The bottom one first. */
+  readonly routes = new Notifier<readonly Route[]>([])
+  private readonly fulfil = new WeakMap<Route, (result: unknown) => void>()
+  private readonly asked = new Set<Route>()
+
+  constructor(private readonly observers: readonly NavigatorObserver[] = []) {}
+
+  get top(): Route | undefined {
+    return this.routes.value.at(-1)
+  }
+
+  /** Fulfils when the route has been closed; without a result where it was closed without one. */
+  push<Result = unknown>(settings: RouteSettings): Promise<Result | undefined> {
+    const route = this.makeRoute(settings)
+    const below = this.top
+    this.routes.value = [...this.routes.value, route]
+    for (const observer of this.observers) observer.didPush?.(route, below)
+    return route.closed as Promise<Result | undefined>
+  }
+
+  /** Puts a new route in the place of the top one. */
+  replace<Result = unknown>(settings: RouteSettings): Promise<Result | undefined> {
+    const replaced = this.top
+    if (!replaced) return this.push(settings)
+    const route = this.makeRoute(settings)
+    this.routes.value = [...this.routes.value.slice(0, -1), route]
+    this.fulfil.get(replaced)?.(undefined)
+    for (const observer of this.observers) observer.didReplace?.(route, replaced)
+    return route.closed as Promise<Result | undefined>
+  }
+
+  pop(result?: unknown): void {
+    if (this.top) this.close(this.top, result)
+  }
+
+  /** Closes this very route, wherever it is in the stack, and once only. */
+  close(route: Route, result?: unknown): void {
+    const routes = this.routes.value
+    const below = routes[routes.indexOf(route) - 1]
+    if (!below) return
+    const wasTop = route === this.top
+    this.routes.value = routes.filter((other) => other !== route)
+    this.fulfil.get(route)?.(result)
+    for (const observer of this.observers) {
+      if (wasTop) observer.didPop?.(route, below)
+      else observer.didRemove?.(route, below)
+    }
+  }
+
+  /** Closes routes from the top until one fits, or only the bottom one is left. */
+  popUntil(fits: (route: Route) => boolean): void {
+    while (this.top && this.routes.value.length > 1 && !fits(this.top)) this.pop()
+  }
+
+  /**
+   * For the back key: closes the top route if its guards agree. While they are being asked, further
+   * calls do nothing. False where the user would leave the bottom route, and with it the app.
+   */
+  async maybePop(): Promise<boolean> {
+    const route = this.top
+    if (!route) return false
+    if (this.asked.has(route)) return true
+    this.asked.add(route)
+    try {
+      const guards = [...route.guards].sort(([one], [other]) => other - one)
+      for (const [, mayClose] of guards) if (!(await mayClose())) return true
+    } finally {
+      this.asked.delete(route)
+    }
+    if (route === this.routes.value[0]) return false
+    this.close(route)
+    return true
+  }
+
+  private makeRoute(settings: RouteSettings): Route {
+    const isPage = settings.kind !== 'popup'
+    let fulfil = (_result: unknown) => {}
+    const closed = new Promise<unknown>((resolve) => {
+      fulfil = resolve
+    })
+    const route: Route = {
+      kind: 'page',
+      opaque: isPage,
+      transition: isPage ? 'fromRight' : 'fade',
+      arguments: undefined,
+      ...settings,
+      id: ++routesMade,
+      closed,
+      guards: new Map(),
+      element: null,
+    }
+    this.fulfil.set(route, fulfil)
+    return route
+  }
+}

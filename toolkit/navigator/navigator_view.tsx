@@ -1,0 +1,81 @@
+/**
+ * Shows a navigator's routes, one over the other. Covered pages stay mounted, out of sight and out
+ * of reach; a route that has left the stack goes when nobody sees it any more.
+ */
+
+import { useLayoutEffect, useState } from 'react'
+import type { Navigator, Route } from '#toolkit/navigator/navigator.ts'
+import styles from '#toolkit/navigator/route_view.module.css'
+import { type Phase, RouteView } from '#toolkit/navigator/route_view.tsx'
+
+interface ShownRoute {
+  readonly route: Route
+  readonly phase: Phase
+}
+
+export function NavigatorView({ navigator }: { navigator: Navigator }) {
+  const [shown, setShown] = useState<readonly ShownRoute[]>([])
+  useLayoutEffect(() => {
+    const follow = (stack: readonly Route[]) => setShown((before) => followStack(before, stack))
+    follow(navigator.routes.value)
+    return navigator.routes.listen(follow)
+  }, [navigator])
+
+  const routes = shown.map(({ route, phase }, index) => {
+    const above = shown.slice(index + 1)
+    const staying = above.filter((other) => other.phase !== 'leaving')
+    const isStaying = phase !== 'leaving'
+    return (
+      <RouteView
+        key={route.id}
+        navigator={navigator}
+        route={route}
+        phase={phase}
+        isCovered={above.some((other) => other.route.opaque && other.phase === 'standing')}
+        isCurrent={isStaying && staying.length === 0}
+        isTop={isStaying && staying.every((other) => other.route.kind === 'popup')}
+        isVisible={isStaying && !staying.some((other) => other.route.opaque)}
+        movesOut={!isStaying && !above.some((other) => other.route.opaque)}
+        onPhase={(next) => setShown((before) => withPhase(before, route, next))}
+        onLeft={() => setShown((before) => before.filter((other) => other.route !== route))}
+      />
+    )
+  })
+  return (
+    <>
+      {routes}
+      {/* The second tap of a hasty pair must not reach the page below. */}
+      {shown.some(({ phase }) => phase === 'leaving') && <div className={styles.shield} />}
+    </>
+  )
+}
+
+/** The first routes are simply there; later ones move in. */
+function followStack(
+  before: readonly ShownRoute[],
+  stack: readonly Route[],
+): readonly ShownRoute[] {
+  const kept = before.map(
+    (each): ShownRoute => (stack.includes(each.route) ? each : { ...each, phase: 'leaving' }),
+  )
+  const phase = before.length > 0 ? 'moving' : 'standing'
+  const added = stack
+    .filter((route) => !before.some((each) => each.route === route))
+    .map((route): ShownRoute => ({ route, phase }))
+  return withoutUnseen([...kept, ...added])
+}
+
+const withPhase = (before: readonly ShownRoute[], route: Route, phase: Phase) =>
+  withoutUnseen(
+    before.map((each) =>
+      each.route === route && each.phase !== 'leaving' ? { route, phase } : each,
+    ),
+  )
+
+/** Drops what has left the stack below a page that hides it, or has hidden it until now. */
+const withoutUnseen = (shown: readonly ShownRoute[]) =>
+  shown.filter(
+    ({ phase }, index) =>
+      phase !== 'leaving' ||
+      !shown.slice(index + 1).some((above) => above.route.opaque && above.phase !== 'moving'),
+  )

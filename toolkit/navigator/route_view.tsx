@@ -1,0 +1,136 @@
+/** One route on the screen: its way in and out, its focus, and the finger that takes it away. */
+
+import { Suspense, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
+import { appear, disappear, type Motion } from '#toolkit/motion.ts'
+import type { Navigator, Route } from '#toolkit/navigator/navigator.ts'
+import styles from '#toolkit/navigator/route_view.module.css'
+import { listenToSwipeBack } from '#toolkit/navigator/swipe_back.ts'
+import { type RoutePlace, RoutePlaceContext } from '#toolkit/navigator/use_route.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** A route in motion, on its way in or under a finger, does not hide what lies below. */
+export type Phase = 'moving' | 'standing' | 'leaving'
+
+/** Where a route comes from and goes to, and how; nothing for those that are there at once. */
+const transitions: Record<Route['transition'], (Motion & { away: Keyframe }) | null> = {
+  fromRight: {
+    away: { transform: 'translateX(100%)' },
+    duration: 300,
+    easing: 'cubic-bezier(0.3, 0.7, 0.1, 1)',
+  },
+  fromBottom: {
+    away: { transform: 'translateY(100%)' },
+    duration: 300,
+    easing: 'cubic-bezier(0.45, 0, 0.55, 1)',
+  },
+  fade: { away: { opacity: 0 }, duration: 200 },
+  none: null,
+}
+
+interface RouteViewProps extends RoutePlace {
+  navigator: Navigator
+  phase: Phase
+  isCovered: boolean
+  movesOut: boolean
+  /** It has the touches, the keys and the focus. */
+  isCurrent: boolean
+  onPhase: (phase: Phase) => void
+  onLeft: () => void
+}
+
+export function RouteView({
+  navigator,
+  route,
+  phase,
+  isCovered,
+  movesOut,
+  isCurrent,
+  isTop,
+  isVisible,
+  onPhase,
+  onLeft,
+}: RouteViewProps) {
+  const view = useRef<HTMLDivElement>(null)
+  const focused = useRef<HTMLElement>(null)
+  const [isLoaded, setLoaded] = useState(false)
+  const place = useMemo(() => ({ route, isTop, isVisible }), [route, isTop, isVisible])
+  const isBottom = route === navigator.routes.value[0]
+  const canSwipe = isCurrent && !isBottom && route.transition === 'fromRight'
+
+  useLayoutEffect(() => {
+    const remember = ({ target }: FocusEvent) => {
+      focused.current = target as HTMLElement
+    }
+    route.element = view.current
+    route.element?.addEventListener('focusin', remember)
+    return () => {
+      route.element?.removeEventListener('focusin', remember)
+      route.element = null
+    }
+  }, [route])
+
+  const transition = transitions[route.transition]
+  const moveIn = useEffectEvent(async (from = transition?.away) => {
+    if (transition && from && view.current) await appear(view.current, from, transition)
+    onPhase('standing')
+  })
+  const moveOut = useEffectEvent(async () => {
+    if (transition && view.current) await disappear(view.current, transition.away, transition)
+    onLeft()
+  })
+  const moveInOnce = useEffectEvent(() => {
+    if (phase === 'moving') unawaited(moveIn(), `showing ${route.name}`)
+  })
+  useLayoutEffect(() => {
+    if (isLoaded) moveInOnce()
+  }, [isLoaded])
+  useLayoutEffect(() => {
+    if (movesOut) unawaited(moveOut(), `closing ${route.name}`)
+  }, [movesOut, route])
+
+  useLayoutEffect(() => {
+    const page = view.current
+    if (!isCurrent || !page || page.contains(document.activeElement)) return
+    const target = focused.current?.isConnected ? focused.current : page
+    target.focus({ preventScroll: true })
+  }, [isCurrent])
+
+  const maySwipe = useEffectEvent(() => phase === 'standing' && route.guards.size === 0)
+  const swipeStarts = useEffectEvent(() => onPhase('moving'))
+  const swipeEnds = useEffectEvent((away: boolean) => {
+    if (away) return navigator.close(route)
+    if (!view.current) return
+    const { style } = view.current
+    const from = { transform: style.transform }
+    style.transform = ''
+    unawaited(moveIn(from), `keeping ${route.name}`)
+  })
+  useLayoutEffect(() => {
+    if (!canSwipe || !view.current) return
+    return listenToSwipeBack(view.current, {
+      mayStart: () => maySwipe(),
+      onStart: () => swipeStarts(),
+      onEnd: (away) => swipeEnds(away),
+    })
+  }, [canSwipe])
+
+  return (
+    <RoutePlaceContext value={place}>
+      <div ref={view} className={styles.route} hidden={isCovered} inert={!isCurrent} tabIndex={-1}>
+        <ErrorBoundary onBack={isBottom ? undefined : () => navigator.close(route)}>
+          <Suspense>
+            {route.view}
+            <Loaded tell={setLoaded} />
+          </Suspense>
+        </ErrorBoundary>
+      </div>
+    </RoutePlaceContext>
+  )
+}
+
+/** Tells when all around it has been loaded and is about to be seen. */
+function Loaded({ tell }: { tell: (isLoaded: true) => void }) {
+  useLayoutEffect(() => tell(true), [tell])
+  return null
+}

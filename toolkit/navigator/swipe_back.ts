@@ -1,0 +1,71 @@
+/** A finger that comes in from the left edge takes the page along and shows the one below. */
+
+export interface SwipeBack {
+  mayStart(): boolean
+  onStart(): void
+  /** The page stays where the finger has left it. */
+  onEnd(away: boolean): void
+}
+
+const edgeWidth = 20
+/** Pixels per millisecond. */
+const flingSpeed = 0.4
+
+/** Returns what ends the listening. */
+export function listenToSwipeBack(page: HTMLElement, swipe: SwipeBack): () => void {
+  const attached = new AbortController()
+  let letGo = () => {}
+  page.addEventListener(
+    'touchstart',
+    (event) => {
+      const [touch] = event.touches
+      if (!touch || !event.target || event.touches.length > 1) return
+      if (touch.clientX - page.getBoundingClientRect().left > edgeWidth || !swipe.mayStart()) return
+      letGo = follow(touch, event.target, page, swipe)
+    },
+    // Only a listener that may prevent scrolling is asked before the browser scrolls.
+    { passive: false, signal: attached.signal },
+  )
+  return () => {
+    attached.abort()
+    letGo()
+  }
+}
+
+/** Returns what takes the page out of the finger's hands. */
+function follow(start: Touch, target: EventTarget, page: HTMLElement, swipe: SwipeBack) {
+  const finger = new AbortController()
+  const { signal } = finger
+  let last = { x: start.clientX, time: 0 }
+  let speed = 0
+  let dragging = false
+
+  const move = (event: Event) => {
+    const [touch] = (event as TouchEvent).touches
+    if (!touch) return
+    const distance = touch.clientX - start.clientX
+    if (!dragging) {
+      if (distance <= Math.abs(touch.clientY - start.clientY)) return end(false)
+      dragging = true
+      swipe.onStart()
+    }
+    event.preventDefault()
+    page.style.transform = `translateX(${Math.max(0, distance)}px)`
+    speed = (touch.clientX - last.x) / (event.timeStamp - last.time)
+    last = { x: touch.clientX, time: event.timeStamp }
+  }
+  const end = (away: boolean) => {
+    if (signal.aborted) return
+    finger.abort()
+    if (dragging) swipe.onEnd(away)
+  }
+  const lift = (event: Event) => {
+    const isFlung = speed > flingSpeed && event.timeStamp - last.time < 100
+    end(isFlung || last.x - start.clientX > page.clientWidth / 2)
+  }
+  // On the target itself, which goes on hearing of its finger when it is taken off the page.
+  target.addEventListener('touchmove', move, { passive: false, signal })
+  target.addEventListener('touchend', lift, { signal })
+  target.addEventListener('touchcancel', () => end(false), { signal })
+  return () => end(false)
+}

@@ -1,0 +1,122 @@
+import type { ReactNode } from 'react'
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { OverlayLayer, type OverlayOptions, overlays } from '#toolkit/overlays.tsx'
+import { finger } from '#toolkit/testing/hand.ts'
+
+const dim = 'rgb(0 0 0 / 50%)'
+let root: ReturnType<typeof createRoot>
+let tapped: string[]
+
+beforeEach(() => {
+  tapped = []
+  const frame = document.body.appendChild(document.createElement('div'))
+  frame.style.cssText = 'position: fixed; inset: 0; overflow: hidden'
+  root = createRoot(frame)
+  const below = <Button name="below" style={{ width: '100%', height: '100%' }} />
+  flushSync(() => root.render(<OverlayLayer>{below}</OverlayLayer>))
+})
+afterEach(async () => {
+  for (const handle of opened.splice(0)) {
+    handle.close()
+    await handle.closed
+  }
+  root.unmount()
+  document.body.replaceChildren()
+})
+
+const opened: ReturnType<typeof overlays.open>[] = []
+function open(view: Parameters<typeof overlays.open>[0], options?: OverlayOptions) {
+  const handle = flushSync(() => overlays.open(view, options))
+  opened.push(handle)
+  return handle
+}
+
+function Button({ name, style }: { name: string; style?: React.CSSProperties }) {
+  return (
+    <button type="button" style={style} onClick={() => tapped.push(name)}>
+      {name}
+    </button>
+  )
+}
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const texts = () => document.body.textContent.trim()
+
+test('each closes itself, in whatever order', async () => {
+  const first = open(<Button name="first" />, { barrier: dim })
+  const second = open(
+    ({ close }) => (
+      <button type="button" onClick={close}>
+        second
+      </button>
+    ),
+    { barrier: dim },
+  )
+  first.close()
+  await first.closed
+  expect(texts()).toBe('belowsecond')
+  await button('second').click()
+  await second.closed
+  await button('below').click()
+  expect(tapped).toEqual(['below'])
+})
+
+test('a tap beside it closes nothing that must be answered', async () => {
+  open(<p>question</p>, { barrier: dim, closesOnTapBeside: false })
+  await finger.tap(20, 20)
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  expect(texts()).toContain('question')
+  expect(tapped).toEqual([])
+})
+
+test('a dialog keeps touches, keys and focus, and gives the focus back', async () => {
+  await button('below').click()
+  const { closed } = open(<Button name="dialog" />, { barrier: dim })
+  tapped = []
+  for (let presses = 0; presses < 3; presses++) await userEvent.keyboard('{Tab}{Enter}')
+  expect(new Set(tapped)).toEqual(new Set(['dialog']))
+
+  // The second tap of a hasty pair reaches nobody.
+  await finger.tap(20, 20)
+  await finger.tap(20, 20)
+  await closed
+  expect(tapped).not.toContain('below')
+  expect(document.activeElement?.textContent).toBe('below')
+})
+
+test('a toast lets touches through', async () => {
+  open(<p>toast</p>, { touchable: false })
+  await finger.tap(195, 422)
+  expect(tapped).toEqual(['below'])
+})
+
+test('the back key goes to the top overlay that wants it', async () => {
+  expect(overlays.back()).toBe(false)
+  const onBack = vi.fn()
+  const sheet = open(<p>sheet</p>, { barrier: dim })
+  open(<p>question</p>, { barrier: dim, onBack })
+  open(<p>toast</p>, { touchable: false })
+  overlays.back()
+  expect(onBack).toHaveBeenCalledOnce()
+  expect(texts()).toContain('question')
+  opened[1]?.close()
+  expect(overlays.back()).toBe(true)
+  await sheet.closed
+  expect(overlays.back()).toBe(false)
+  expect(texts()).toBe('belowtoast')
+})
+
+function Broken(): ReactNode {
+  throw new Error('broken')
+}
+
+test('one that fails can be closed, and the app goes on', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { closed } = open(<Broken />, { barrier: dim, closesOnTapBeside: false, onBack: () => {} })
+  await button('返回').click()
+  await closed
+  await button('below').click()
+  expect(tapped).toEqual(['below'])
+})

@@ -1,0 +1,179 @@
+/** Dialogs, sheets, menus and toasts: what lies over the pages for a while. */
+
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
+import { appear, disappear } from '#toolkit/motion.ts'
+import { Notifier, useNotifier } from '#toolkit/notifier.ts'
+import styles from '#toolkit/overlays.module.css'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+export interface OverlayOptions {
+  /**
+   * The colour over all that lies below, which is then out of reach of fingers, keys and focus.
+   * Without one everything below stays in use.
+   */
+  readonly barrier?: string
+  /** Whether a tap beside it closes it; it does where there is a barrier. */
+  readonly closesOnTapBeside?: boolean
+  /**
+   * What the back key does. Where nothing is said, it closes what has a barrier and is left to
+   * those below by all else.
+   */
+  readonly onBack?: () => void
+  /** False lets touches through, as a toast does; such an overlay lies over all others. */
+  readonly touchable?: boolean
+  /** What it looks like before it comes and after it has gone; transparent if nothing is said. */
+  readonly from?: Keyframe
+  /** How many milliseconds it takes to come and to go. */
+  readonly duration?: number
+}
+
+export interface OverlayHandle {
+  /** Closes this overlay, and no other. */
+  readonly close: () => void
+  /** Fulfils when it is out of sight. */
+  readonly closed: Promise<void>
+}
+
+let overlaysMade = 0
+
+class Overlay implements OverlayHandle {
+  readonly id = ++overlaysMade
+  readonly view: ReactNode
+  readonly closed: Promise<void>
+  isClosing = false
+  element: HTMLElement | null = null
+  private tellClosed = () => {}
+
+  constructor(
+    view: ReactNode | ((handle: OverlayHandle) => ReactNode),
+    readonly options: OverlayOptions,
+  ) {
+    this.closed = new Promise((resolve) => {
+      this.tellClosed = resolve
+    })
+    this.view = typeof view === 'function' ? view(this) : view
+  }
+
+  readonly close = () => {
+    if (this.isClosing) return
+    this.isClosing = true
+    shown.value = [...shown.value]
+    unawaited(this.leave(), 'closing an overlay')
+  }
+
+  private async leave() {
+    try {
+      await this.move(disappear)
+    } finally {
+      shown.value = shown.value.filter((other) => other !== this)
+      this.tellClosed()
+    }
+  }
+
+  async move(how: typeof appear) {
+    const { from = { opacity: 0 }, duration = 250 } = this.options
+    const content = this.element?.lastElementChild
+    const barrier = content?.previousElementSibling
+    const moves = [...(content?.children ?? [])].map((part) => how(part, from, { duration }))
+    if (barrier) moves.push(how(barrier, { opacity: 0 }, { duration }))
+    await Promise.all(moves)
+  }
+}
+
+const shown = new Notifier<readonly Overlay[]>([])
+
+export const overlays = {
+  open(
+    view: ReactNode | ((handle: OverlayHandle) => ReactNode),
+    options: OverlayOptions = {},
+  ): OverlayHandle {
+    const overlay = new Overlay(view, options)
+    shown.value = [...shown.value, overlay]
+    return overlay
+  },
+
+  /** Gives the back key to the top overlay that wants it; false where none does. */
+  back(): boolean {
+    const overlay = shown.value.findLast(
+      ({ isClosing, options }) => !isClosing && (options.barrier || options.onBack),
+    )
+    if (!overlay) return false
+    const { onBack = overlay.close } = overlay.options
+    onBack()
+    return true
+  },
+}
+
+/** The app's outermost view: its pages, and all overlays above them. */
+export function OverlayLayer({ children }: { children: ReactNode }) {
+  const open = useNotifier(shown)
+  const modal = open.findLastIndex(({ isClosing, options }) => !isClosing && options.barrier)
+  return (
+    <>
+      <div className={styles.layer} inert={modal >= 0}>
+        {children}
+      </div>
+      {open.map((overlay, index) => (
+        <OverlayView
+          key={overlay.id}
+          overlay={overlay}
+          isClosing={overlay.isClosing}
+          isOutOfReach={overlay.isClosing || index < modal}
+        />
+      ))}
+    </>
+  )
+}
+
+interface OverlayViewProps {
+  overlay: Overlay
+  isClosing: boolean
+  isOutOfReach: boolean
+}
+
+function OverlayView({ overlay, isClosing, isOutOfReach }: OverlayViewProps) {
+  const { barrier, closesOnTapBeside = true, touchable = true } = overlay.options
+  const element = useRef<HTMLDivElement>(null)
+  // Asked for now: what lies below loses the focus as soon as it is out of reach.
+  const [focusedBefore] = useState(() => document.activeElement)
+
+  useLayoutEffect(() => {
+    overlay.element = element.current
+    unawaited(overlay.move(appear), 'showing an overlay')
+  }, [overlay])
+
+  useLayoutEffect(() => {
+    if (!barrier) return
+    const focused = document.activeElement
+    const isInside = element.current?.contains(focused)
+    if (!isClosing && !isInside) element.current?.focus({ preventScroll: true })
+    // Whoever has taken the focus meanwhile, such as a new page, keeps it.
+    else if (isClosing && (isInside || focused === document.body)) {
+      if (focusedBefore instanceof HTMLElement) focusedBefore.focus({ preventScroll: true })
+    }
+  }, [barrier, isClosing, focusedBefore])
+
+  return (
+    <div
+      ref={element}
+      className={`${styles.overlay} ${touchable ? styles.touchable : styles.untouchable}`}
+      tabIndex={-1}
+    >
+      {barrier && (
+        <button
+          type="button"
+          className={styles.barrier}
+          style={{ background: barrier }}
+          tabIndex={-1}
+          aria-label="关闭"
+          disabled={!closesOnTapBeside}
+          onClick={overlay.close}
+        />
+      )}
+      <div className={styles.content} inert={isOutOfReach}>
+        <ErrorBoundary onBack={overlay.close}>{overlay.view}</ErrorBoundary>
+      </div>
+    </div>
+  )
+}

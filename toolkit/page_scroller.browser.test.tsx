@@ -1,0 +1,157 @@
+import { useState } from 'react'
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { PageScroll, PageScroller } from '#toolkit/page_scroller.tsx'
+import { finger } from '#toolkit/testing/hand.ts'
+
+const headerHeight = 173
+const barHeight = 40
+const pageHeight = 600
+const names = ['long', 'short', 'middle']
+const heights = { long: 3000, short: 50, middle: 1500 }
+
+let root: ReturnType<typeof createRoot>
+let frame: HTMLElement
+let scroll: PageScroll
+let renders: string[]
+
+beforeEach(() => {
+  // Else a finger that swipes sideways takes the browser back.
+  window.top?.document.documentElement.style.setProperty('overscroll-behavior', 'none')
+  document.body.style.margin = '0'
+  frame = document.body.appendChild(document.createElement('div'))
+  frame.style.height = `${pageHeight}px`
+  scroll = new PageScroll()
+  renders = []
+  root = createRoot(frame)
+  show()
+})
+afterEach(() => {
+  root.unmount()
+  frame.remove()
+})
+
+const show = (locked = false) => flushSync(() => root.render(<Mine locked={locked} />))
+
+function Mine({ locked }: { locked: boolean }) {
+  const [tab, setTab] = useState(0)
+  return (
+    <PageScroller
+      scroll={scroll}
+      header={<div style={{ height: headerHeight, background: '#def' }}>header</div>}
+      bar={
+        <div style={{ height: barHeight, background: '#fff' }}>
+          {names.map((name, index) => (
+            <button key={name} type="button" onClick={() => setTab(index)}>
+              {name}
+            </button>
+          ))}
+        </div>
+      }
+      tab={tab}
+      onTab={setTab}
+      locked={locked}
+    >
+      <List name="long" />
+      <List name="short" />
+      <List name="middle" />
+    </PageScroller>
+  )
+}
+
+function List({ name }: { name: keyof typeof heights }) {
+  renders.push(name)
+  return (
+    <div style={{ height: heights[name], background: 'linear-gradient(#fed, #643)' }}>
+      {name} list
+    </div>
+  )
+}
+
+const tap = (name: string) => page.getByRole('button', { name }).click()
+const offsets = () => [scroll.headerOffset, scroll.innerOffset]
+
+async function drag(from: [number, number], to: [number, number]) {
+  await finger.down(...from)
+  for (let step = 1; step <= 10; step++) {
+    const at = (index: 0 | 1) => from[index] + ((to[index] - from[index]) * step) / 10
+    await finger.move(at(0), at(1))
+  }
+  await new Promise((resolve) => setTimeout(resolve, 150))
+  await finger.up()
+}
+
+test('takes the header away first and then moves the tab under the bar', async () => {
+  const seen: number[][] = []
+  scroll.follow(() => seen.push(offsets()))
+  await drag([200, 500], [200, 100])
+  await vi.waitFor(() => expect(scroll.innerOffset).toBeGreaterThan(100))
+  expect(seen[0]).toEqual([0, 0])
+  expect(seen.every(([header = 0, inner]) => header === headerHeight || inner === 0)).toBe(true)
+  expect(renders).toEqual(['long'])
+  const bar = page.getByRole('button', { name: 'long' }).element().getBoundingClientRect()
+  expect(bar.top).toBeLessThan(barHeight)
+})
+
+test('jumps for those who ask', () => {
+  scroll.jumpInner(98)
+  expect(offsets()).toEqual([headerHeight, 98])
+  scroll.jumpInnerToEnd()
+  expect(offsets()).toEqual([headerHeight, heights.long + barHeight - pageHeight])
+  scroll.toTop()
+  expect(offsets()).toEqual([0, 0])
+})
+
+test('puts each tab back to where it was left', async () => {
+  scroll.jumpInner(500)
+  await tap('short')
+  expect(offsets()).toEqual([headerHeight, 0])
+  await tap('middle')
+  scroll.jumpInner(300)
+  await tap('long')
+  expect(offsets()).toEqual([headerHeight, 500])
+  await tap('middle')
+  expect(offsets()).toEqual([headerHeight, 300])
+  expect(new Set(renders)).toEqual(new Set(names))
+
+  scroll.toTop()
+  await tap('long')
+  expect(offsets()).toEqual([0, 0])
+})
+
+test('keeps its place, and jumps, while it is out of sight', async () => {
+  scroll.jumpInner(500)
+  const frames = () => new Promise((resolve) => setTimeout(resolve, 50))
+  frame.hidden = true
+  await frames()
+  frame.hidden = false
+  await frames()
+  expect(scroll.element?.scrollTop).toBe(headerHeight + 500)
+  frame.hidden = true
+  await frames()
+  scroll.jumpInner(700)
+  frame.hidden = false
+  await vi.waitFor(() => expect(offsets()).toEqual([headerHeight, 700]))
+})
+
+test('stays at its top while it is locked', async () => {
+  scroll.jumpInner(500)
+  show(true)
+  expect(offsets()).toEqual([0, 0])
+  await drag([200, 500], [200, 100])
+  expect(scroll.element?.scrollTop).toBe(0)
+})
+
+test.each([
+  { what: 'to the next', tab: 'long', by: -250, shown: 'short' },
+  { what: 'not far enough', tab: 'long', by: -60, shown: 'long' },
+  { what: 'back', tab: 'middle', by: 250, shown: 'short' },
+  { what: 'past the end', tab: 'middle', by: -250, shown: 'middle' },
+])('a swipe changes the tab: $what', async ({ tab, by, shown }) => {
+  await tap(tab)
+  await drag([200 - by / 2, 400], [200 + by / 2, 400])
+  await vi.waitFor(() => expect(page.getByText(`${shown} list`)).toBeVisible())
+  expect(scroll.headerOffset).toBe(0)
+})
