@@ -6,6 +6,7 @@ import { chromiumPath } from './scripts/chromium.js'
 export default defineConfig({
   plugins: [react()],
   test: {
+    silent: 'passed-only',
     projects: [
       {
         extends: true,
@@ -44,6 +45,8 @@ export default defineConfig({
           testTimeout: 60_000,
           hookTimeout: 60_000,
           fileParallelism: false,
+          // The walks have the machine to themselves, after all other tests.
+          sequence: { groupOrder: 1 },
         },
       },
     ],

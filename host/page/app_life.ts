@@ -1,0 +1,68 @@
+/** Where the app is: on the phone's screen, behind it, or closed. The app hears of it. */
+
+import {
+  BehaviorSubject,
+  combineLatest,
+  distinctUntilChanged,
+  fromEvent,
+  map,
+  skip,
+  startWith,
+} from 'rxjs'
+import {
+  type AppLifeService,
+  type AppState,
+  appLifeCallsChannel,
+  appLifeChannel,
+} from '#platform/app_life.ts'
+import type { HostLink } from '#platform/host_link.ts'
+import { serveHostService } from '#platform/host_service.ts'
+import { MethodChannel } from '#platform/method_channel.ts'
+
+/** "failed": the app could not start. */
+export type Presence = 'shown' | 'hidden' | 'closed' | 'failed'
+
+export interface AppLife {
+  readonly presence: BehaviorSubject<Presence>
+  pressBack(): void
+}
+
+export function serveAppLife(link: HostLink): AppLife {
+  const presence = new BehaviorSubject<Presence>('shown')
+  const leave = async () => presence.next('closed')
+  serveHostService<AppLifeService>(appLifeChannel, link, { leave }, ['leave'])
+
+  const calls = new MethodChannel(appLifeCallsChannel, link)
+  const tell = (method: string, value?: AppState) => {
+    calls.invokeMethod(method, value).catch((error) => console.error(error))
+  }
+
+  const pageIsVisible = fromEvent(document, 'visibilitychange').pipe(
+    startWith(null),
+    map(() => !document.hidden),
+  )
+  combineLatest([presence, pageIsVisible])
+    .pipe(
+      map(([current, visible]) => current === 'shown' && visible),
+      distinctUntilChanged(),
+      skip(1),
+    )
+    .subscribe((seen) => {
+      const states: AppState[] = seen ? ['resumed'] : ['inactive', 'paused']
+      for (const state of states) tell('state', state)
+    })
+
+  const pressBack = () => {
+    if (presence.value === 'shown') tell('back')
+  }
+
+  // The browser's back button is the phone's, as long as the app is there to answer it: one spare
+  // entry in the history lies between the app and the page that was open before.
+  history.pushState(null, '')
+  window.addEventListener('popstate', () => {
+    if (presence.value === 'closed' || presence.value === 'failed') return
+    history.pushState(null, '')
+    pressBack()
+  })
+  return { presence, pressBack }
+}

@@ -1,0 +1,29 @@
+/** What the phone shows while the app is behind its screen, or closed. */
+
+import type { Presence } from '#host/page/app_life.ts'
+import styles from '#host/page/home_screen.module.css'
+
+const texts = {
+  hidden: { title: '应用在后台', action: '回到应用' },
+  closed: { title: '应用已退出', action: '重新打开' },
+  failed: { title: '应用没有启动成功', action: '再试一次' },
+} satisfies Record<Exclude<Presence, 'shown'>, unknown>
+
+interface HomeScreenProps {
+  readonly presence: keyof typeof texts
+  onReturn(): void
+}
+
+export function HomeScreen({ presence, onReturn }: HomeScreenProps) {
+  const { title, action } = texts[presence]
+  // An app that was left starts from its beginning.
+  const open = presence === 'hidden' ? onReturn : () => location.reload()
+  return (
+    <div className={styles.home}>
+      <p>{title}</p>
+      <button type="button" onClick={open}>
+        {action}
+      </button>
+    </div>
+  )
+}

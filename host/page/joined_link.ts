@@ -1,0 +1,41 @@
+/** Gives each message of the app to the part of the phone that serves it: this page, or the device. */
+
+import { appLifeChannel } from '#platform/app_life.ts'
+import { clipboardChannel } from '#platform/clipboard.ts'
+import type { HostLink } from '#platform/host_link.ts'
+import { permissionsChannel } from '#platform/permissions.ts'
+import { decodeMethodCall } from '#platform/standard_codec.ts'
+
+/** What is served in the page; everything else belongs to the device. */
+const pageChannels: ReadonlySet<string> = new Set([
+  appLifeChannel,
+  clipboardChannel,
+  permissionsChannel,
+])
+
+/** The channel of the message services. They are served at both places, so each is named here. */
+const messageChannel = 'Vela2Native'
+const pageServices: ReadonlySet<string> = new Set([
+  'mv.VideoEditorChannel',
+  'mv.MvPreviewChannel',
+  'mv.TransCodeChannel',
+  'mv.ImageChannel',
+  'mv.PhotoPickChannel',
+])
+
+export function joinLinks(page: HostLink, device: HostLink): HostLink {
+  return {
+    send: (channel, message) =>
+      (isServedInPage(channel, message) ? page : device).send(channel, message),
+    setHandler(channel, handler) {
+      page.setHandler(channel, handler)
+      device.setHandler(channel, handler)
+    },
+  }
+}
+
+function isServedInPage(channel: string, message: Uint8Array | null): boolean {
+  if (channel !== messageChannel || !message) return pageChannels.has(channel)
+  const [service = ''] = decodeMethodCall(message).method.split('/')
+  return pageServices.has(service)
+}

@@ -1,0 +1,29 @@
+/** The page of the stand-in phone: joins the app to its host and starts it on the phone's screen. */
+
+import { main } from '#app/main.tsx'
+import { serveAppLife } from '#host/page/app_life.ts'
+import { serveClipboard } from '#host/page/clipboard.ts'
+import { joinLinks } from '#host/page/joined_link.ts'
+import { servePermissions } from '#host/page/permissions.ts'
+import { linkPair } from '#platform/host_link.ts'
+import { socketLink } from '#platform/socket_link.ts'
+
+const [appEnd, page] = linkPair()
+const device = socketLink()
+const appLife = serveAppLife(page)
+serveClipboard(page)
+servePermissions(page)
+device.state.subscribe((state) => {
+  if (state === 'ended') appLife.presence.next('closed')
+})
+
+try {
+  await main(joinLinks(appEnd, device), document.getElementById('app') as HTMLElement)
+} catch (error) {
+  console.error(error)
+  appLife.presence.next('failed')
+}
+
+// Everything around the app comes after it.
+const { showSurroundings } = await import('#host/page/surroundings.tsx')
+showSurroundings({ appLife, page, device })

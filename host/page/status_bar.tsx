@@ -1,0 +1,27 @@
+/** The phone's own line above the app: the time, the network and the battery. */
+
+import batteryIcon from 'lucide-static/icons/battery-full.svg'
+import wifiIcon from 'lucide-static/icons/wifi.svg'
+import offlineIcon from 'lucide-static/icons/wifi-off.svg'
+import { useEffect, useState } from 'react'
+import { Icon } from '#host/page/icon.tsx'
+import styles from '#host/page/status_bar.module.css'
+
+export function StatusBar({ online }: { online: boolean }) {
+  const [now, setNow] = useState(() => new Date())
+  useEffect(() => {
+    const untilNextMinute = 60_000 - (now.getTime() % 60_000)
+    const timer = setTimeout(() => setNow(new Date()), untilNextMinute)
+    return () => clearTimeout(timer)
+  }, [now])
+
+  return (
+    <div className={styles.bar} aria-hidden="true">
+      <span>{now.toLocaleTimeString('zh-CN', { hour: '2-digit', minute: '2-digit' })}</span>
+      <span className={styles.signs}>
+        <Icon drawing={online ? wifiIcon : offlineIcon} />
+        <Icon drawing={batteryIcon} />
+      </span>
+    </div>
+  )
+}

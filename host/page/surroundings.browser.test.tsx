@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { page as browser } from 'vitest/browser'
+import { type ShareSheetService, shareSheetChannel } from '#host/device/native/share_sheet.ts'
+import { serveAppLife } from '#host/page/app_life.ts'
+import { showSurroundings } from '#host/page/surroundings.tsx'
+import { appLifeCallsChannel } from '#platform/app_life.ts'
+import { linkPair } from '#platform/host_link.ts'
+import { hostService } from '#platform/host_service.ts'
+import { MethodChannel } from '#platform/method_channel.ts'
+
+test('the phone tells the app where it is, and asks the user to share', async () => {
+  document.body.innerHTML = '<div id="screen"></div><aside id="control-strip"></aside>'
+  const [app, page] = linkPair()
+  const [device, toDevice] = linkPair()
+  const heard: unknown[] = []
+  new MethodChannel(appLifeCallsChannel, app).setMethodCallHandler(
+    ({ method, arguments: state }) => {
+      heard.push(state ?? method)
+    },
+  )
+  showSurroundings({ appLife: serveAppLife(page), page, device: toDevice })
+
+  await browser.getByRole('button', { name: '返回' }).click()
+  await browser.getByRole('button', { name: '退到后台' }).click()
+  history.back()
+  await browser.getByRole('button', { name: '回到应用' }).click()
+  history.back()
+  await expect.poll(() => heard).toEqual(['back', 'inactive', 'paused', 'resumed', 'back'])
+
+  const shareSheet = hostService<ShareSheetService>(shareSheetChannel, device)
+  const offers = ['older', 'newer'].map((template) => shareSheet.offer(template))
+  await browser.getByRole('button', { name: '分享' }).click()
+  expect(await Promise.all(offers)).toEqual([false, true])
+})

@@ -1,0 +1,11 @@
+/** What a module in this folder gives: each exports `measure(): Promise<Measurement[]>`. */
+
+export interface Measurement {
+  /** What was measured, as a reader of the table understands it. */
+  readonly name: string
+  readonly value: number
+  /** "×" for a ratio of two runs on the same machine, else the unit: "kB", "ms". */
+  readonly unit: string
+  /** The value is good up to here. */
+  readonly aim: number
+}

@@ -1,0 +1,48 @@
+/** Runs other programs for the project's own commands. */
+
+import { spawn } from 'node:child_process'
+import { delimiter, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+export const root = fileURLToPath(new URL('..', import.meta.url))
+
+/** Something that the person at the keyboard can mend: the message is the one sentence to read. */
+export class Obstacle extends Error {}
+
+/** The environment in which the programs of the installed packages are found by their names. */
+export const environment = {
+  ...process.env,
+  PATH: join(root, 'node_modules/.bin') + delimiter + process.env.PATH,
+}
+
+/**
+ * Runs a program to its end and gives what it wrote; with `show` it writes to the screen itself.
+ * @param {readonly [command: string, ...values: string[]]} program
+ * @param {{ show?: boolean }} [options]
+ * @returns {Promise<{ succeeded: boolean, output: string }>}
+ */
+export function run([command, ...values], { show = false } = {}) {
+  return new Promise((resolve) => {
+    const child = spawn(command, values, {
+      cwd: root,
+      env: environment,
+      stdio: show ? 'inherit' : ['ignore', 'pipe', 'pipe'],
+    })
+    let output = ''
+    for (const stream of [child.stdout, child.stderr]) {
+      stream?.setEncoding('utf8').on('data', (text) => {
+        output += text
+      })
+    }
+    child.on('error', (error) => resolve({ succeeded: false, output: error.message }))
+    child.on('close', (code) => resolve({ succeeded: code === 0, output }))
+  })
+}
+
+/**
+ * Tells what went wrong: an obstacle in its own sentence, anything else whole.
+ * @param {unknown} reason
+ */
+export function tell(reason) {
+  console.error(reason instanceof Obstacle ? `\n${reason.message}` : reason)
+}

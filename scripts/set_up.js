@@ -1,0 +1,92 @@
+/** Makes what a fresh clone lacks, and makes again only what has become old since. */
+
+import { createHash } from 'node:crypto'
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { Obstacle, root, run } from './run.js'
+
+/** Installs the packages of the lock file, unless just these are there. */
+export async function installPackages() {
+  if (packagesAreInstalled()) return
+  console.log('Installing packages; the first time this takes a minute or two …')
+  const { succeeded, output } = await run(['npm', 'ci', '--no-audit', '--no-fund'])
+  if (succeeded) return
+  console.error(output)
+  throw new Obstacle(
+    /gyp ERR!/.test(output)
+      ? 'A package could not be compiled: install Python 3 and a C++ toolchain (Debian: apt-get install build-essential python3) and start again.'
+      : 'The packages could not be installed; npm says why above.',
+  )
+}
+
+function packagesAreInstalled() {
+  const installedList = join(root, 'node_modules/.package-lock.json')
+  if (!existsSync(installedList)) return false
+  const installed = readPackages(installedList)
+  return Object.entries(readPackages(join(root, 'package-lock.json'))).every(
+    ([path, { version, optional }]) =>
+      path === '' || (path in installed ? installed[path]?.version === version : optional),
+  )
+}
+
+/**
+ * @param {string} lockFile
+ * @returns {Record<string, { version: string, optional?: boolean }>}
+ */
+function readPackages(lockFile) {
+  return JSON.parse(readFileSync(lockFile, 'utf8')).packages
+}
+
+/** Generates the code of the messages. */
+export function generateMessages() {
+  return make('proto/gen', ['proto', 'buf.gen.yaml'], 'Generating the messages', [
+    'buf',
+    'generate',
+  ])
+}
+
+/** Builds the page that the device serves. */
+export async function buildPage() {
+  const sources = ['app', 'packages', 'toolkit', 'platform', 'proto', 'host']
+  const settings = ['package-lock.json', 'vite.config.ts']
+  await make('build/page', [...sources, ...settings], 'Building the page', ['vite', 'build'])
+}
+
+/**
+ * Runs a program that fills a folder, unless the folder was made from the sources as they are now.
+ * @param {string} folder
+ * @param {readonly string[]} sources
+ * @param {string} title
+ * @param {readonly [string, ...string[]]} program
+ */
+async function make(folder, sources, title, program) {
+  const stamp = join(root, folder, '.made_from')
+  const current = fingerprint(sources)
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === current) return
+  console.log(`${title} …`)
+  const { succeeded, output } = await run(program)
+  if (!succeeded) {
+    console.error(output)
+    throw new Obstacle(`${title} failed; the reason stands above.`)
+  }
+  writeFileSync(stamp, current)
+}
+
+/**
+ * Changes whenever a file is written, added or taken away. Tests and generated code do not count.
+ * @param {readonly string[]} paths
+ */
+function fingerprint(paths) {
+  const hash = createHash('sha1')
+  const add = (/** @type {string} */ path) => {
+    const info = statSync(join(root, path))
+    if (!info.isDirectory()) hash.update(`${path} ${info.size} ${info.mtimeMs}\n`)
+    else if (path !== 'proto/gen') {
+      for (const name of readdirSync(join(root, path))) {
+        if (!/\.test\.tsx?$/.test(name)) add(`${path}/${name}`)
+      }
+    }
+  }
+  paths.forEach(add)
+  return hash.digest('hex')
+}

@@ -1,0 +1,117 @@
+/**
+ * Starts the whole system: the product's sample server, and the phone with the app on its screen.
+ * With --dev the page follows every change of its sources.
+ */
+
+import { spawn } from 'node:child_process'
+import { randomBytes } from 'node:crypto'
+import { once } from 'node:events'
+import { createServer } from 'node:net'
+import { resolve } from 'node:path'
+import { setTimeout as wait } from 'node:timers/promises'
+import { environment, Obstacle, root, tell } from './run.js'
+import { buildPage, generateMessages, installPackages } from './set_up.js'
+
+const developing = process.argv.includes('--dev')
+const port = Number(process.env.PORT || 4300)
+const samplePort = Number(process.env.SAMPLE_PORT || port + 1)
+const appUrl = `http://localhost:${port}/`
+const serverUrl = `http://localhost:${samplePort}/`
+
+/** What both processes are told. */
+const settings = {
+  PORT: String(port),
+  SAMPLE_PORT: String(samplePort),
+  PLUMO_SERVER: serverUrl,
+  PLUMO_DATA: resolve(root, process.env.PLUMO_DATA || '.data'),
+  PLUMO_SIGN_KEY: randomBytes(32).toString('hex'),
+  PLUMO_DEVELOPING: developing ? '1' : '',
+}
+
+/** @type {import('node:child_process').ChildProcess[]} */
+const parts = []
+let ending = false
+
+try {
+  await expectFree(port, 'PORT')
+  await expectFree(samplePort, 'SAMPLE_PORT')
+  await installPackages()
+  await generateMessages()
+  if (!developing) await buildPage()
+
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => end(0))
+  startPart('The sample server', 'sample_server/main.ts')
+  startPart('The phone', 'host/device/main.ts')
+  await Promise.all([firstAnswer(serverUrl), firstAnswer(appUrl)])
+  if (!ending) console.log(`\nThe app is open at ${appUrl}\nCtrl-C ends it.\n`)
+} catch (error) {
+  tell(error)
+  await end(1)
+}
+
+/**
+ * @param {number} wanted
+ * @param {string} setting
+ */
+async function expectFree(wanted, setting) {
+  const probe = createServer()
+  try {
+    probe.listen(wanted, 'localhost')
+    await once(probe, 'listening')
+  } catch {
+    throw new Obstacle(
+      `Port ${wanted} is taken or not allowed: end the program that uses it, or choose another one with ${setting}.`,
+    )
+  } finally {
+    probe.close()
+  }
+}
+
+/**
+ * @param {string} name
+ * @param {string} program
+ */
+function startPart(name, program) {
+  const preloaded = ['--import', 'tsx', '--import', './scripts/end_with_parent.js']
+  const part = spawn(process.execPath, [...preloaded, program], {
+    cwd: root,
+    env: { ...environment, ...settings },
+    stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
+  })
+  parts.push(part)
+  part.on('exit', async (code, signal) => {
+    if (ending) return
+    console.error(`\n${name} has ended by itself (${signal ?? `code ${code}`}).`)
+    await end(1)
+  })
+}
+
+/**
+ * Waits until somebody answers at the address.
+ * @param {string} address
+ */
+async function firstAnswer(address) {
+  const patience = AbortSignal.timeout(30_000)
+  while (!ending) {
+    const answer = await fetch(address, { signal: patience }).catch(() => null)
+    if (answer) return
+    if (patience.aborted) throw new Obstacle(`Nobody answers at ${address}.`)
+    await wait(20)
+  }
+}
+
+/**
+ * Ends all parts, then this process.
+ * @param {number} code
+ */
+async function end(code) {
+  if (ending) return
+  ending = true
+  const running = parts.filter((part) => part.exitCode === null && part.signalCode === null)
+  for (const part of running) {
+    part.kill()
+    setTimeout(() => part.kill('SIGKILL'), 3_000)
+  }
+  await Promise.all(running.map((part) => once(part, 'exit')))
+  process.exit(code)
+}

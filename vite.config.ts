@@ -1,0 +1,55 @@
+import { lstatSync, readdirSync, rmSync, statSync, symlinkSync } from 'node:fs'
+import { join } from 'node:path'
+import react from '@vitejs/plugin-react'
+import { defineConfig, type Plugin } from 'vite'
+
+const root = import.meta.dirname
+const pageFolder = join(root, 'build/page')
+const codeFolder = join(pageFolder, 'code')
+
+export default defineConfig({
+  root: join(root, 'host/page'),
+  publicDir: false,
+  plugins: [react(), assets(), earlierBuilds()],
+  build: {
+    outDir: pageFolder,
+    emptyOutDir: false,
+    // "assets" holds the app's own pictures, under the names that the app gives them.
+    assetsDir: 'code',
+    target: 'es2023',
+    reportCompressedSize: false,
+  },
+})
+
+/** Shows the folder "assets" below "/assets/", as it is. */
+function assets(): Plugin {
+  return {
+    name: 'assets',
+    configureServer({ middlewares }) {
+      middlewares.use((request, _response, next) => {
+        if (request.url?.startsWith('/assets/')) request.url = `/@fs${root}${request.url}`
+        next()
+      })
+    },
+    writeBundle() {
+      const link = join(pageFolder, 'assets')
+      if (!lstatSync(link, { throwIfNoEntry: false })) {
+        symlinkSync(join(root, 'assets'), link, 'junction')
+      }
+    },
+  }
+}
+
+/** Keeps what earlier builds wrote for a day: a page that is open may still ask for parts of its own. */
+function earlierBuilds(): Plugin {
+  const day = 24 * 60 * 60 * 1000
+  return {
+    name: 'earlier-builds',
+    writeBundle() {
+      for (const name of readdirSync(codeFolder)) {
+        const file = join(codeFolder, name)
+        if (Date.now() - statSync(file).mtimeMs > day) rmSync(file)
+      }
+    },
+  }
+}
