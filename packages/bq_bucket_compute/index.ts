@@ -1,0 +1,2 @@
+export { Histogram } from '#packages/bq_bucket_compute/histogram.ts'
+export { Statistics } from '#packages/bq_bucket_compute/statistics.ts'

@@ -1,0 +1,32 @@
+/** Reports every error that nobody has caught. */
+
+import { quickAddExceptionEvent } from '#packages/halcyon/index.ts'
+
+/** For the whole life of the app; `log` gets a line for each error. */
+export function reportUncaughtErrors(log: (line: string) => void): void {
+  addEventListener('error', ({ error, message }) => {
+    // So the browser says that it has to lay out once more. Nothing has failed.
+    if (!message.startsWith('ResizeObserver loop')) report(error ?? message, log)
+  })
+  addEventListener('unhandledrejection', ({ reason }) => report(reason, log))
+}
+
+function report(error: unknown, log: (line: string) => void): void {
+  try {
+    const message = String(error)
+    const stack = (error instanceof Error && error.stack) || 'null'
+    log(`handleError: ${message}`)
+    quickAddExceptionEvent(
+      JSON.stringify({
+        scene: '',
+        crash_message: inOneLine(message),
+        crash_detail: inOneLine(stack),
+      }),
+    )
+  } catch (failure) {
+    // An error in here would be reported in its turn, and so on.
+    console.error('An error could not be reported:', failure)
+  }
+}
+
+const inOneLine = (text: string) => text.replace(/[\n\t]/g, '#')

@@ -1,0 +1,51 @@
+/** How smoothly one page has been drawn. Times are milliseconds. */
+
+import { Histogram, Statistics } from '#packages/bq_bucket_compute/index.ts'
+import type { FrameTiming } from '#toolkit/frame_timings.ts'
+
+const histogramRanges = [
+  { start: 0, end: 40, step: 4 },
+  { start: 40, end: 280, step: 8 },
+  { start: 280, end: 1000, step: 16 },
+  { start: 1000, end: 3048, step: 128 },
+]
+
+export class FrameRecorder {
+  totalTime = 0
+  private missedFrames = 0
+  private readonly spans = new Statistics()
+  private readonly histogram = new Histogram(histogramRanges)
+
+  constructor(private readonly refreshRate: number) {}
+
+  add({ start, end }: FrameTiming): void {
+    const span = end - start
+    const wholeSpan = Math.floor(span)
+    this.totalTime += span
+    this.missedFrames += Math.floor((wholeSpan * this.refreshRate) / 1000)
+    this.spans.add(span)
+    this.histogram.add(wholeSpan)
+  }
+
+  report(scene: string): object {
+    const { count, avg, max, min, variance } = this.spans
+    const slots = count + this.missedFrames
+    const spans = { avg, max, min, variance, count }
+    return {
+      Scene: scene,
+      RefreshRate: this.refreshRate,
+      TotalFrameCount: count,
+      JankyFrameCount: this.missedFrames,
+      // The browser tells how long a frame takes, not how it divides the time.
+      BuildDuration: spans,
+      RasterDuration: { avg: 0, max: 0, min: 0, variance: 0, count },
+      FrameDuration: spans,
+      FPS: (count * this.refreshRate) / slots,
+      JankyFrameRate: this.missedFrames / slots,
+      key: 'vela_perf_fps',
+      histogram: Object.fromEntries(
+        this.histogram.buckets.map(({ lower, upper, count }) => [`${lower},${upper}`, count]),
+      ),
+    }
+  }
+}

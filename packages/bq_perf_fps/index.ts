@@ -1,0 +1,76 @@
+/** Reports for each page how smoothly it has been drawn while the user saw no other. */
+
+import type { Subscription } from 'rxjs'
+import { BaseMethodChannel } from '#packages/bq_channel_manager/index.ts'
+import {
+  logPerformance,
+  type MonitoredPage,
+  type PageMonitor,
+} from '#packages/bq_perf_base/index.ts'
+import { FrameRecorder } from '#packages/bq_perf_fps/frame_recorder.ts'
+import { frameTimings } from '#toolkit/frame_timings.ts'
+
+/** Pages that have drawn for less say nothing. In milliseconds. */
+const reportThreshold = 3000
+
+export class FPSMonitor implements PageMonitor {
+  private refreshRate = 60
+  private readonly recorders = new Map<MonitoredPage, FrameRecorder>()
+  /** With the time since when the user sees them. */
+  private readonly visiblePages = new Map<MonitoredPage, number>()
+  private measuring: Subscription | undefined
+
+  constructor() {
+    // Where the host does not tell its rate, the usual one holds.
+    this.adoptRefreshRate().catch(() => {})
+  }
+
+  onPageInit(page: MonitoredPage): void {
+    this.recorders.set(page, new FrameRecorder(this.refreshRate))
+  }
+
+  onPageAppear(page: MonitoredPage): void {
+    if (this.recorders.has(page)) this.visiblePages.set(page, performance.now())
+    this.measure()
+  }
+
+  onPageDisappear(page: MonitoredPage): void {
+    this.visiblePages.delete(page)
+    this.measure()
+  }
+
+  onPageDestroy(page: MonitoredPage): void {
+    const recorder = this.recorders.get(page)
+    this.recorders.delete(page)
+    if (recorder) report(page, recorder)
+  }
+
+  /** Frames count only where they belong to one page alone. */
+  private measure(): void {
+    this.measuring?.unsubscribe()
+    this.measuring = undefined
+    const [first, second] = this.visiblePages
+    if (!first || second) return
+    const [page, since] = first
+    this.measuring = frameTimings.subscribe((timing) => {
+      if (timing.start >= since) this.recorders.get(page)?.add(timing)
+    })
+  }
+
+  private async adoptRefreshRate(): Promise<void> {
+    const channel = new BaseMethodChannel('com.brindle.vela/bqfps.method')
+    const refreshRate = await channel.invokeMethod<number>('getRefreshRate')
+    if (!(refreshRate > 0) || refreshRate === this.refreshRate) return
+    this.refreshRate = refreshRate
+    for (const [page, recorder] of this.recorders) {
+      this.recorders.set(page, new FrameRecorder(refreshRate))
+      report(page, recorder)
+    }
+  }
+}
+
+function report(page: MonitoredPage, recorder: FrameRecorder): void {
+  if (recorder.totalTime > reportThreshold) {
+    logPerformance('vela_perf_fps', recorder.report(page.pageInfo.name))
+  }
+}

@@ -1,0 +1,65 @@
+/** The record of one start of the app. Times are whole milliseconds since the page was opened. */
+
+interface Span {
+  readonly beginTime: number
+  readonly endTime: number
+}
+
+/** The host's steps on its way to the app, by name. */
+export type HostSteps = Readonly<Record<string, Span | null | undefined>>
+
+/** The first one begins the start of the app. */
+const containerSteps = {
+  android: [
+    'onAttach',
+    'setupVelaEngine',
+    'onCreateView',
+    'onStart',
+    'onResume',
+    'viewAttachToEngine',
+  ],
+  ios: ['velaVCInitTime', 'velaVCWillAppear', 'velaVCDidAppear', 'velaVCDidLayoutSubView'],
+} as const
+
+/** Where the record has another name for a step. */
+const renamed: Readonly<Record<string, string>> = { velaVCInitTime: 'velaVCCreate' }
+
+export function launchReport(
+  platform: 'android' | 'ios',
+  steps: HostSteps,
+  firstFrameRasterizedTime: number,
+  firstVelaPagePushedTime: number | undefined,
+): object {
+  const container = pick(steps, containerSteps[platform])
+  const begin = steps[containerSteps[platform][0]]
+  const record = {
+    nativeContainer: { [platform]: container, hashCode: hash(container) },
+    engine:
+      platform === 'ios' ? pick(steps, ['engineCreateShellTime', 'engineLaunchTime']) : undefined,
+    vela: { firstFrameRasterized: false, firstVelaPagePushedTime, firstFrameRasterizedTime },
+    wholeTime: begin ? span(begin.beginTime, firstFrameRasterizedTime) : undefined,
+    key: 'bq_perf_launch_report',
+  }
+  return { ...record, hashCode: hash(record) }
+}
+
+export const span = (beginTime: number, endTime: number) => ({
+  beginTime,
+  endTime,
+  duration: endTime - beginTime,
+})
+
+const pick = (steps: HostSteps, names: readonly string[]): object =>
+  Object.fromEntries(
+    names.flatMap((name) => {
+      const step = steps[name]
+      return step ? [[renamed[name] ?? name, span(step.beginTime, step.endTime)]] : []
+    }),
+  )
+
+/** The record's readers expect such a number; equal contents share it. */
+const hash = (contents: object): number =>
+  Array.from(JSON.stringify(contents)).reduce(
+    (sum, character) => (Math.imul(sum, 31) + (character.codePointAt(0) ?? 0)) | 0,
+    7,
+  )

@@ -1,0 +1,1 @@
+export { VisibilityDetector } from '#packages/tovi_reporter/visibility_detector.tsx'
