@@ -20,7 +20,20 @@ export default defineConfig({
       {
         extends: true,
         // Found only while tests run, a dependency would reload the page under them.
-        optimizeDeps: { include: ['react', 'react-dom/client', 'react/jsx-dev-runtime', 'rxjs'] },
+        optimizeDeps: {
+          include: [
+            '@bufbuild/protobuf',
+            '@bufbuild/protobuf/codegenv2',
+            '@noble/hashes/legacy.js',
+            '@noble/hashes/utils.js',
+            'react',
+            'react-dom',
+            'react-dom/client',
+            'react/jsx-dev-runtime',
+            'rxjs',
+            'tough-cookie',
+          ],
+        },
         test: {
           name: 'browser',
           include: ['**/*.browser.test.tsx'],

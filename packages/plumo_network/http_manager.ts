@@ -1,0 +1,178 @@
+/** Sends the app's requests and downloads, and tells in one form how each has ended. */
+
+import { type AppCookies, CookieInterceptor } from '#packages/plumo_network/cookie_interceptor.ts'
+import { failureText } from '#packages/plumo_network/failure_text.ts'
+import {
+  type DownloadCallBack,
+  type NetworkRequest,
+  NetworkResponse,
+} from '#packages/plumo_network/http_model.ts'
+import type {
+  HttpCall,
+  HttpInterceptor,
+  NetworkFailure,
+  NetworkReply,
+} from '#packages/plumo_network/interceptor.ts'
+import { LogPoolManager } from '#packages/plumo_network/log_pool_manager.ts'
+import {
+  type NetworkLogger,
+  networkStatistics,
+} from '#packages/plumo_network/network_statistics.ts'
+import { QCacheManager } from '#packages/plumo_network/q_cache_manager.ts'
+import { retryInterceptor } from '#packages/plumo_network/retry_interceptor.ts'
+import { sendCall } from '#packages/plumo_network/send_call.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+export interface HttpManagerOptions extends AppCookies {
+  /** Takes the statistics. */
+  readonly logger: NetworkLogger
+  /** Scheme and host for a request. */
+  readonly hostCallback: (request: NetworkRequest) => string
+  /** Sent with every request. */
+  readonly headers: Readonly<Record<string, string>>
+  /** The app's own steps; they run last, and not for what the cache answers. */
+  readonly interceptors: readonly HttpInterceptor[]
+}
+
+export class HttpManager {
+  static readonly instance = new HttpManager()
+
+  readonly cache = new QCacheManager()
+  private options: HttpManagerOptions | null = null
+  private steps: readonly HttpInterceptor[] = []
+  private readonly running = new Map<NetworkRequest, AbortController>()
+  private readonly downloads = new Set<string>()
+
+  /** Called once, before the first request. */
+  init(options: HttpManagerOptions): void {
+    this.options = options
+    this.steps = [
+      new CookieInterceptor(options),
+      retryInterceptor((call) => this.send(call)),
+      networkStatistics(options.logger),
+      LogPoolManager.instance,
+      this.cache,
+      ...options.interceptors,
+    ]
+  }
+
+  /**
+   * Never fails: whatever goes wrong is in the response. The same request object sent again ends
+   * the call that still runs for it.
+   */
+  async request(
+    request: NetworkRequest,
+    {
+      cacheResponseCallBack,
+    }: {
+      /** Gets the reply that was stored last time, always before the new one is returned. */
+      readonly cacheResponseCallBack?: (response: NetworkResponse) => void
+    } = {},
+  ): Promise<NetworkResponse> {
+    this.cancelRequest(request)
+    const abort = new AbortController()
+    this.running.set(request, abort)
+    try {
+      const call = this.callFor(request, abort.signal)
+      const copyShown = cacheResponseCallBack && this.showCopy(call, cacheResponseCallBack)
+      const response = await this.send(call).then(responseTo, failureResponse)
+      await copyShown
+      return response
+    } finally {
+      if (this.running.get(request) === abort) this.running.delete(request)
+    }
+  }
+
+  /** Whether there was a call to end; it ends with a failure. */
+  cancelRequest(request: NetworkRequest | null): boolean {
+    const abort = request && this.running.get(request)
+    if (!abort) return false
+    abort.abort()
+    this.running.delete(request)
+    return true
+  }
+
+  /**
+   * Whether the file has come, whole; a failure leaves none. A URL that is being downloaded already
+   * is left alone, without a word to the callbacks.
+   */
+  async download(url: string, savePath: string, callBack: DownloadCallBack = {}): Promise<boolean> {
+    if (this.downloads.has(url)) return false
+    this.downloads.add(url)
+    const failure = await this.send({
+      request: null,
+      url,
+      query: new Map(),
+      headers: new Headers(),
+      body: null,
+      saveAs: savePath,
+      onProgress: (percent) => callBack.onDownloadProgressUpdate?.(url, percent),
+      signal: new AbortController().signal,
+    }).then(
+      () => null,
+      (failure: NetworkFailure) => failure,
+    )
+    this.downloads.delete(url)
+    if (failure) callBack.onDownloadFailure?.(0, failureText(failure), url)
+    else callBack.onDownloadSuccess?.(savePath, url)
+    return !failure
+  }
+
+  hasDownloading(): boolean {
+    return this.downloads.size > 0
+  }
+
+  private send(call: HttpCall): Promise<NetworkReply> {
+    return sendCall(call, this.steps)
+  }
+
+  private callFor(request: NetworkRequest, signal: AbortSignal): HttpCall {
+    if (!this.options) throw new Error('the network is used before HttpManager.init()')
+    const { hostCallback, headers } = this.options
+    const { path, fields } = request
+    return {
+      request,
+      url: `${hostCallback(request)}${path.startsWith('/') ? '' : '/'}${path}`,
+      query: new Map(),
+      headers: new Headers({ ...headers, 'content-type': 'application/json' }),
+      body: JSON.stringify(fields?.body ?? {}),
+      saveAs: null,
+      signal,
+    }
+  }
+
+  /** A copy that cannot be shown does not keep the new reply from its page. */
+  private async showCopy(
+    call: HttpCall,
+    callBack: (response: NetworkResponse) => void,
+  ): Promise<void> {
+    const showing = this.cache.storedReply(call).then((copy) => {
+      if (copy) callBack(responseTo(copy))
+    })
+    unawaited(showing, 'showing the copy of a reply')
+    await showing.catch(() => {})
+  }
+}
+
+function responseTo({ status, statusText, map }: NetworkReply): NetworkResponse {
+  return new NetworkResponse({
+    code: status,
+    message: String(map.msg ?? map.error_msg ?? statusText),
+    map,
+    resultCode: typeof map.result === 'number' ? map.result : 0,
+    isError: false,
+    data: map.data ?? null,
+  })
+}
+
+function failureResponse(failure: NetworkFailure): NetworkResponse {
+  const { reply } = failure
+  return new NetworkResponse({
+    code: -1,
+    message: reply ? reply.statusText : failureText(failure),
+    map: null,
+    resultCode: reply?.status ?? -1,
+    isError: true,
+    data: null,
+  })
+}

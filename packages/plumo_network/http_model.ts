@@ -1,0 +1,82 @@
+/** What the app asks of its server, and what comes back. */
+
+export interface NetworkRequest {
+  /** With or without a leading "/". */
+  readonly path: string
+  /** Scheme and host that take the place of the API's. */
+  readonly customHost?: string
+  readonly fields?: NetworkFields
+  /** A reply is kept nowhere unless the request asks for it. */
+  readonly cacheOptions?: NetworkCacheOptions
+}
+
+export interface NetworkFields {
+  /** The JSON object that is posted; an empty one when it is missing. */
+  readonly body?: Readonly<Record<string, unknown>>
+  /** Sent with this request only. */
+  readonly cookies?: Readonly<Record<string, string>>
+}
+
+export interface NetworkCacheOptions {
+  /** The same request is answered from memory for half a minute. */
+  readonly memoryEnable?: boolean
+  /** A copy on the phone answers the request when the server does not. */
+  readonly storageEnable?: boolean
+}
+
+/** "result" in the reply of a server that did what it was asked. */
+export const successResult = 1
+
+export class NetworkResponse<T = unknown> {
+  /** The HTTP status; -1 when there was no reply, or one of 500 and above. */
+  readonly code: number
+  /** What the server says, or the failure as a text for the user. */
+  readonly message: string
+  /** The whole reply; empty when it was no JSON object, null after a failure. */
+  readonly map: Readonly<Record<string, unknown>> | null
+  /** The server's own verdict, 0 when it gave none; after a failure the HTTP status or -1. */
+  readonly resultCode: number
+  readonly isError: boolean
+  /** "data" of the reply, or what was read from it; null when there is none. */
+  readonly data: T
+
+  constructor(fields: Omit<NetworkResponse<T>, 'success' | 'error' | 'withData'>) {
+    this.code = fields.code
+    this.message = fields.message
+    this.map = fields.map
+    this.resultCode = fields.resultCode
+    this.isError = fields.isError
+    this.data = fields.data
+  }
+
+  get success(): boolean {
+    return this.resultCode === successResult
+  }
+
+  get error(): NetworkError {
+    return new NetworkError(this.code, this.message)
+  }
+
+  /** The same response with the model that was read from its data. */
+  withData<U>(data: U): NetworkResponse<U> {
+    return new NetworkResponse({ ...this, data })
+  }
+}
+
+export class NetworkError extends Error {
+  override readonly name = 'NetworkError'
+  constructor(
+    readonly code: number | null,
+    message: string,
+  ) {
+    super(message)
+  }
+}
+
+/** Told how a download goes. */
+export interface DownloadCallBack {
+  /** Not called while the server gives no length. */
+  onDownloadProgressUpdate?(url: string, percent: number): void
+  onDownloadSuccess?(savePath: string, url: string): void
+  onDownloadFailure?(code: number, message: string, url: string): void
+}

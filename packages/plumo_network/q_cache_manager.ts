@@ -1,0 +1,108 @@
+/** Answers requests from copies of earlier replies, where the request allows it. */
+
+import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import { successResult } from '#packages/plumo_network/http_model.ts'
+import {
+  type HttpCall,
+  type HttpInterceptor,
+  isApiReply,
+  mapIn,
+  type NetworkFailure,
+  type NetworkReply,
+} from '#packages/plumo_network/interceptor.ts'
+import type { QCacheModel } from '#packages/plumo_network/q_cache_model.ts'
+import { QMemoryCache } from '#packages/plumo_network/q_memory_cache.ts'
+import { QStorageCache } from '#packages/plumo_network/q_storage_cache.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const memoryAge = 30_000
+const storageAge = 7 * 24 * 60 * 60_000
+
+export class QCacheManager implements HttpInterceptor {
+  private readonly memory = new QMemoryCache()
+  private readonly storage = new QStorageCache()
+
+  async onRequest(call: HttpCall): Promise<NetworkReply | undefined> {
+    if (!call.request?.cacheOptions?.memoryEnable) return undefined
+    const copy = this.memory.get(keyOf(call))
+    return copy && replyFrom(copy, 'memory_cache', call)
+  }
+
+  async onReply(reply: NetworkReply, call: HttpCall): Promise<void> {
+    const { memoryEnable, storageEnable } = call.request?.cacheOptions ?? {}
+    if (!(memoryEnable || storageEnable) || !isWorthKeeping(reply)) return
+    const { 'set-cookie': _, ...headers } = Object.fromEntries(
+      [...reply.headers].map(([name, value]) => [name, [value]]),
+    )
+    const key = keyOf(call)
+    const copy = { data: reply.body, statusCode: reply.status, headers }
+    const now = Date.now()
+    if (memoryEnable) this.memory.set(key, { ...copy, expiredTime: now + memoryAge })
+    if (storageEnable) {
+      // The reply need not wait for it, nor fail with it.
+      unawaited(
+        this.storage.set(key, { ...copy, expiredTime: now + storageAge }),
+        'storing the copy of a reply',
+      )
+    }
+  }
+
+  async onFailure({ kind }: NetworkFailure, call: HttpCall): Promise<NetworkReply | undefined> {
+    const { memoryEnable, storageEnable } = call.request?.cacheOptions ?? {}
+    if (kind === 'cancelled' || !(memoryEnable || storageEnable)) return undefined
+    const copy = await this.stored(call)
+    if (copy && memoryEnable) {
+      // No longer than any other copy, or the page would stay old after the network is back.
+      this.memory.set(keyOf(call), { ...copy, expiredTime: Date.now() + memoryAge })
+    }
+    return copy && replyFrom(copy, 'db_cache', call)
+  }
+
+  /** The copy that outlived the last start, if there is one. */
+  async storedReply(call: HttpCall): Promise<NetworkReply | undefined> {
+    const copy = await this.stored(call)
+    return copy && replyFrom(copy, 'db_cache', call)
+  }
+
+  async clearCache(): Promise<void> {
+    this.memory.clear()
+    await this.storage.clear()
+  }
+
+  /** A store that fails counts as one without a copy. */
+  private async stored(call: HttpCall): Promise<QCacheModel | undefined> {
+    const looking = this.storage.get(keyOf(call))
+    unawaited(looking, 'looking for the copy of a reply')
+    return looking.catch(() => undefined)
+  }
+}
+
+/** The same fields sent to the same place share a copy. */
+function keyOf({ url, body }: HttpCall): string {
+  return bytesToHex(md5(utf8ToBytes(`${url}/${body}`))).toUpperCase()
+}
+
+function isWorthKeeping(reply: NetworkReply): boolean {
+  const { source, status, map } = reply
+  const isGood = status >= 200 && status < 300 && map.result === successResult
+  return source === 'remote' && isGood && isApiReply(reply)
+}
+
+function replyFrom(
+  { data, statusCode, headers }: QCacheModel,
+  source: NetworkReply['source'],
+  { url }: HttpCall,
+): NetworkReply {
+  return {
+    url,
+    status: statusCode,
+    statusText: '',
+    headers: new Headers(
+      Object.entries(headers).flatMap(([name, values]) => values.map((value) => [name, value])),
+    ),
+    body: data,
+    map: mapIn(data),
+    source,
+  }
+}

@@ -1,0 +1,30 @@
+/** Copies of replies for a moment: the ones used last stay, up to a number. */
+
+import type { QCacheModel } from '#packages/plumo_network/q_cache_model.ts'
+
+const mostCopies = 100
+
+export class QMemoryCache {
+  /** The one used last stands last. */
+  private readonly copies = new Map<string, QCacheModel>()
+
+  get(key: string): QCacheModel | undefined {
+    const copy = this.copies.get(key)
+    if (!copy) return undefined
+    this.copies.delete(key)
+    if (copy.expiredTime < Date.now()) return undefined
+    this.copies.set(key, copy)
+    return copy
+  }
+
+  set(key: string, copy: QCacheModel): void {
+    this.copies.delete(key)
+    this.copies.set(key, copy)
+    const [oldest] = this.copies.keys()
+    if (this.copies.size > mostCopies && oldest !== undefined) this.copies.delete(oldest)
+  }
+
+  clear(): void {
+    this.copies.clear()
+  }
+}

@@ -1,0 +1,66 @@
+/** Copies of replies that outlive the app, in a database of their own. */
+
+import type { QCacheModel } from '#packages/plumo_network/q_cache_model.ts'
+import { Database } from '#platform/database.ts'
+import { directories } from '#platform/files.ts'
+
+const path = `${directories.databases}/plumo_net_cache.db`
+const schema = `CREATE TABLE IF NOT EXISTS cache_net
+  (key TEXT PRIMARY KEY, expired_time INTEGER, data BLOB, status_code INTEGER, headers BLOB)`
+
+interface Row {
+  readonly expired_time: number | bigint
+  readonly data: Uint8Array
+  readonly status_code: number | bigint
+  readonly headers: Uint8Array
+}
+
+export class QStorageCache {
+  private opening: Promise<Database> | null = null
+
+  async get(key: string): Promise<QCacheModel | undefined> {
+    const database = await this.database()
+    const [row] = await database.query<Row>(
+      'SELECT * FROM cache_net WHERE key = ? AND expired_time >= ?',
+      [key, Date.now()],
+    )
+    return (
+      row && {
+        expiredTime: Number(row.expired_time),
+        data: row.data,
+        statusCode: Number(row.status_code),
+        headers: JSON.parse(new TextDecoder().decode(row.headers)),
+      }
+    )
+  }
+
+  async set(key: string, { expiredTime, data, statusCode, headers }: QCacheModel): Promise<void> {
+    const database = await this.database()
+    await database.transaction([
+      { sql: 'DELETE FROM cache_net WHERE expired_time < ?', values: [Date.now()] },
+      {
+        sql: 'REPLACE INTO cache_net (key, expired_time, data, status_code, headers) VALUES (?, ?, ?, ?, ?)',
+        values: [
+          key,
+          expiredTime,
+          data,
+          statusCode,
+          new TextEncoder().encode(JSON.stringify(headers)),
+        ],
+      },
+    ])
+  }
+
+  async clear(): Promise<void> {
+    const database = await this.database()
+    await database.run('DELETE FROM cache_net')
+  }
+
+  private database(): Promise<Database> {
+    this.opening ??= Database.open(path, { version: 1, create: [schema] }).catch((error) => {
+      this.opening = null // the next call tries again
+      throw error
+    })
+    return this.opening
+  }
+}

@@ -1,0 +1,42 @@
+/** Sends calls again that found no connection. */
+
+import { defer, delay, filter, firstValueFrom, fromEvent, map, merge, takeUntil, timer } from 'rxjs'
+import type {
+  HttpCall,
+  HttpInterceptor,
+  NetworkReply,
+} from '#packages/plumo_network/interceptor.ts'
+import { type Connection, connectionChanges, currentConnection } from '#platform/connectivity.ts'
+
+const mostRetries = 3
+const pause = 1_000
+const longestWait = 15_000
+
+export function retryInterceptor(send: (call: HttpCall) => Promise<NetworkReply>): HttpInterceptor {
+  const retries = new WeakMap<HttpCall, number>()
+  return {
+    async onFailure({ kind }, call) {
+      const done = retries.get(call) ?? 0
+      if (kind !== 'socket' || done === mostRetries) return undefined
+      if (!(await isWorthAnotherTry(call.signal))) return undefined
+      retries.set(call, done + 1)
+      return send(call)
+    },
+  }
+}
+
+/** Waits for the network while the phone has none, else only for a moment. */
+function isWorthAnotherTry(signal: AbortSignal): Promise<boolean> {
+  const isConnected = (connection: Connection) => connection !== 'none'
+  const back = connectionChanges.pipe(filter(isConnected))
+  const there = defer(currentConnection).pipe(filter(isConnected), delay(pause))
+  // A cancelled call goes on at once too, and fails as such.
+  const cancelled = fromEvent(signal, 'abort')
+  return firstValueFrom(
+    merge(back, there, cancelled).pipe(
+      map(() => true),
+      takeUntil(timer(longestWait)),
+    ),
+    { defaultValue: false },
+  )
+}
