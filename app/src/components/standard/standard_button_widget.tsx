@@ -1,0 +1,110 @@
+/** Buttons that darken a little under a finger. */
+
+import { type ReactNode, useState } from 'react'
+import '#app/components/standard/palette.css'
+import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
+import styles from '#app/components/standard/standard_button_widget.module.css'
+
+interface PMPressButtonProps {
+  children: ReactNode
+  onPressed?: (() => void) | undefined
+  width?: number | undefined
+  height?: number | undefined
+  backColor?: string | undefined
+  borderRadius?: number
+  disable?: boolean
+  /** Lies thinly over the background while the button is pressed. */
+  pressedColor?: string
+  className?: string | undefined
+}
+
+export function PMPressButton({
+  children,
+  onPressed,
+  width,
+  height,
+  backColor,
+  borderRadius,
+  disable = false,
+  pressedColor = '#000',
+  className = '',
+}: PMPressButtonProps) {
+  const [isPressed, setPressed] = useState(false)
+  return (
+    <button
+      type="button"
+      className={`${styles.press} ${className}`}
+      style={{ width, height, borderRadius, background: backColor }}
+      disabled={disable}
+      data-pressed={isPressed || undefined}
+      onPointerDown={({ currentTarget, pointerId }) => {
+        // Else a finger stays on the button wherever it goes.
+        currentTarget.releasePointerCapture(pointerId)
+        setPressed(true)
+      }}
+      onPointerUp={() => setPressed(false)}
+      onPointerLeave={() => setPressed(false)}
+      onClick={() => onPressed?.()}
+    >
+      <span className={styles.tint} style={{ background: pressedColor }} />
+      {children}
+    </button>
+  )
+}
+
+export type PMButtonColorStyle = 'Red' | 'White'
+
+interface PMActionButtonProps {
+  height: number
+  title: string
+  /** "Red" is the filled one, whatever its colour. */
+  colorStyle?: PMButtonColorStyle
+  /** The look of the screen that it lies on. */
+  contentStyle?: PMWidgetColorStyle
+  disable?: boolean
+  fontSize?: number
+  fontWeight?: number
+  onPressed?: (() => void) | undefined
+  /** As wide as its place where nothing is said. */
+  width?: number | undefined
+}
+
+export function PMActionButton({
+  height,
+  title,
+  colorStyle = 'Red',
+  contentStyle = 'White',
+  disable = false,
+  fontSize = 12,
+  fontWeight = 500,
+  onPressed,
+  width,
+}: PMActionButtonProps) {
+  const fill = contentStyle === 'Black' ? 'var(--color-cyan)' : 'var(--color-blue)'
+  return (
+    <PMPressButton
+      className={`${styles.action} ${colorStyle === 'Red' ? styles.filled : styles.outlined}`}
+      backColor={colorStyle === 'Red' ? fill : '#fff'}
+      borderRadius={height / 2}
+      {...{ width, height, disable, onPressed }}
+    >
+      <span style={{ fontSize, fontWeight }}>{title}</span>
+    </PMPressButton>
+  )
+}
+
+interface PMDialogButtonProps {
+  height: number
+  title: string
+  color: string
+  onPressed: () => void
+}
+
+/** Shares a row of a dialog evenly with its neighbours. */
+export function PMDialogButton({ height, title, color, onPressed }: PMDialogButtonProps) {
+  return (
+    <PMPressButton className={styles.dialog} height={height} onPressed={onPressed}>
+      <span style={{ color }}>{title}</span>
+    </PMPressButton>
+  )
+}

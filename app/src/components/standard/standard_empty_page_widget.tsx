@@ -1,0 +1,74 @@
+/** Stands where content would be: there is none, or it could not be loaded. */
+
+import '#app/components/standard/palette.css'
+import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
+import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
+import styles from '#app/components/standard/standard_empty_page_widget.module.css'
+
+export type PMEmptyType = 'NoContent' | 'NetworkError' | 'DataError' | 'NoVideo' | 'NoImage'
+
+interface EmptyLook {
+  readonly title: string
+  readonly picture: Readonly<Record<PMWidgetColorStyle, string>>
+  readonly hasButton?: true
+}
+
+const same = (picture: string) => ({ White: picture, Black: picture })
+const looks: Readonly<Record<PMEmptyType, EmptyLook>> = {
+  NoContent: {
+    title: '暂无内容',
+    picture: { White: 'no_content_white', Black: 'no_content_black' },
+  },
+  NetworkError: {
+    title: '暂无网络',
+    picture: { White: 'no_network_white', Black: 'no_network_black' },
+    hasButton: true,
+  },
+  DataError: { title: '数据异常', picture: same('data_error_black'), hasButton: true },
+  NoVideo: { title: '暂无视频', picture: same('no_video') },
+  NoImage: { title: '暂无图片', picture: same('no_image') },
+}
+
+interface PMEmptyPageProps {
+  type: PMEmptyType
+  colorStyle?: PMWidgetColorStyle
+  title?: string | undefined
+  /** Shows the button also where nothing has failed. */
+  buttonTitle?: string | undefined
+  onRefresh?: (() => void) | undefined
+  /** For a view that does not begin at the top of the screen below a navigation bar. */
+  noNavBarOffset?: boolean
+  height?: number | undefined
+}
+
+export function PMEmptyPage({
+  type,
+  colorStyle = 'White',
+  title,
+  buttonTitle,
+  onRefresh,
+  noNavBarOffset = false,
+  height,
+}: PMEmptyPageProps) {
+  const look = looks[type]
+  return (
+    <div
+      className={styles.page}
+      data-color-style={colorStyle}
+      data-raised={!noNavBarOffset || undefined}
+      style={{ height }}
+    >
+      <img src={`assets/images/empty_page_${look.picture[colorStyle]}.webp`} alt="" />
+      <p>{title ?? look.title}</p>
+      {(look.hasButton || buttonTitle) && (
+        <PMActionButton
+          height={32}
+          width={83}
+          title={buttonTitle ?? '刷新'}
+          contentStyle={colorStyle}
+          onPressed={onRefresh}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,22 @@
+/** The standard spinner. */
+
+import styles from '#app/components/standard/standard_loading_widget.module.css'
+
+interface PMLoadingWidgetProps {
+  color: string
+  strokeWidth?: number
+}
+
+export function PMLoadingWidget({ color, strokeWidth = 4 }: PMLoadingWidgetProps) {
+  return (
+    <svg
+      className={styles.spinner}
+      viewBox="-18 -18 36 36"
+      role="progressbar"
+      aria-label="加载中"
+      style={{ color, strokeWidth }}
+    >
+      <circle r={18 - strokeWidth / 2} pathLength="100" />
+    </svg>
+  )
+}

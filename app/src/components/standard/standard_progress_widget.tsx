@@ -1,0 +1,41 @@
+/** A ring that fills up. */
+
+import styles from '#app/components/standard/standard_progress_widget.module.css'
+
+interface PMProgressWidgetProps {
+  /** From 0 to 1. */
+  percent: number
+  /** Drawn thinly below the done part. */
+  backColor: string
+  progressColor: string
+  radius: number
+  lineWidth: number
+}
+
+export function PMProgressWidget(props: PMProgressWidgetProps) {
+  const { percent, backColor, progressColor, radius, lineWidth } = props
+  const done = Math.min(1, Math.max(0, percent)) * 100
+  const middle = radius - lineWidth / 2
+  return (
+    <svg
+      className={styles.ring}
+      width={radius * 2}
+      height={radius * 2}
+      viewBox={`${-radius} ${-radius} ${radius * 2} ${radius * 2}`}
+      role="progressbar"
+      aria-valuenow={Math.round(done)}
+      strokeWidth={lineWidth}
+    >
+      <circle r={middle} stroke={backColor} strokeOpacity={0.4} />
+      {/* Made anew for each value: it always fills from the start. */}
+      <circle
+        key={done}
+        className={styles.done}
+        r={middle}
+        stroke={progressColor}
+        pathLength="100"
+        strokeDasharray={`${done} 100`}
+      />
+    </svg>
+  )
+}

@@ -1,0 +1,25 @@
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import { expect, test } from 'vitest'
+import * as PMToast from '#app/components/standard/standard_toast_widget.tsx'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
+
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
+test('a new toast takes the place of the one before, and has its full time', async () => {
+  const frame = document.body.appendChild(document.createElement('div'))
+  const root = createRoot(frame)
+  flushSync(() => root.render(<OverlayLayer>{null}</OverlayLayer>))
+  PMToast.showQToast('下载中', { duration: 200 })
+  await wait(50)
+  PMToast.showQToast('下载失败', { duration: 1000 })
+  await wait(500)
+  expect(frame.textContent).toBe('下载失败')
+  await expect.poll(() => frame.textContent, { timeout: 2000 }).toBe('')
+  PMToast.showQToastWidget(PMToast.buildQToast('1.5X'))
+  await wait(50)
+  expect(frame.textContent).toBe('1.5X')
+  PMToast.disMissToast()
+  await expect.poll(() => frame.textContent).toBe('')
+  root.unmount()
+})

@@ -1,0 +1,11 @@
+/** Serves the gallery alone: `npx vite --config app/src/debug/gallery/vite.config.ts`. */
+
+import { join } from 'node:path'
+import { mergeConfig } from 'vite'
+import app from '../../../../vite.config.ts'
+
+export default mergeConfig(app, {
+  root: import.meta.dirname,
+  // Apart from the app's own, which may run at the same time.
+  cacheDir: join(import.meta.dirname, '../../../../node_modules/.vite/gallery'),
+})

@@ -1,0 +1,50 @@
+/** The frame of the editor's dark panels: a bar with a title and a tick, and the panel's content. */
+
+import type { ReactNode } from 'react'
+import '#app/components/standard/palette.css'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import styles from '#app/widgets/bottom_action_dialog_widget.module.css'
+
+interface CommonBottomActionDialogProps {
+  /** Without the phone's own inset below. */
+  height: number
+  bgColor?: string
+  leading?: ReactNode
+  title: string
+  /** Between the bar and the content. */
+  header?: ReactNode
+  children: ReactNode
+  onConfirm: () => void
+  addBottomInset?: boolean
+}
+
+export function CommonBottomActionDialog({
+  height,
+  bgColor,
+  leading,
+  title,
+  header,
+  children,
+  onConfirm,
+  addBottomInset = false,
+}: CommonBottomActionDialogProps) {
+  return (
+    <section
+      className={styles.panel}
+      style={{ height, background: bgColor }}
+      data-inset={addBottomInset || undefined}
+      aria-label={title}
+      data-color-style="Black"
+    >
+      <div className={styles.bar}>
+        <div className={styles.leading}>{leading}</div>
+        <h2>{title}</h2>
+        <button type="button" aria-label="确定" onClick={() => onConfirm()}>
+          <img src={imgNoX('video_editor_text_sticker_save_icon')} alt="" />
+        </button>
+      </div>
+      {header}
+      {children}
+    </section>
+  )
+}

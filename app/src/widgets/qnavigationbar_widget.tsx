@@ -1,0 +1,51 @@
+/** The frame of a simple page: a bar with a way back and a title, and the content below. */
+
+import type { ReactNode } from 'react'
+import '#app/components/standard/palette.css'
+import { useLeavePage } from '#app/components/standard/leave_page.ts'
+import styles from '#app/widgets/qnavigationbar_widget.module.css'
+
+interface QNavigationBarProps {
+  title?: string
+  backgroundColor?: string
+  titleColor?: string
+  /** For a dark bar. */
+  whiteBackIcon?: boolean
+  showBorder?: boolean
+  borderColor?: string
+  /** Asked before the page closes; false keeps it. */
+  onBack?: () => boolean
+  children: ReactNode
+}
+
+export function QNavigationBar({
+  title = '',
+  backgroundColor = '#fff',
+  titleColor = '#222',
+  whiteBackIcon = false,
+  showBorder = false,
+  borderColor = 'rgb(0 0 0 / 30%)',
+  onBack,
+  children,
+}: QNavigationBarProps) {
+  const leavePage = useLeavePage(onBack)
+  const backIcon = whiteBackIcon ? 'nav_back_white.png' : 'universal_titlebar_back.webp'
+  return (
+    <div className={styles.page}>
+      <header
+        className={styles.bar}
+        style={{
+          background: backgroundColor,
+          color: titleColor,
+          borderColor: showBorder ? borderColor : 'transparent',
+        }}
+      >
+        <button type="button" aria-label="返回" onClick={leavePage}>
+          <img src={`assets/images/${backIcon}`} alt="" />
+        </button>
+        {title && <h1>{title}</h1>}
+      </header>
+      <div className={styles.content}>{children}</div>
+    </div>
+  )
+}
