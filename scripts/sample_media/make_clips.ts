@@ -1,0 +1,54 @@
+/** Films the first six advertisements, each to a tune of its own. */
+
+import { mkdir } from 'node:fs/promises'
+import { fileURLToPath } from 'node:url'
+import sharp from 'sharp'
+import { requireChineseFont } from '../pictures/chinese_font.ts'
+import { advertisements } from './advertisements.ts'
+import { type Clip, clips, sizeOf } from './clips.ts'
+import { saveFilm } from './ffmpeg.ts'
+import { type Advertisement, atRest, drawAdvertisement } from './poster.ts'
+import { play, tunes } from './tunes.ts'
+
+const framesPerSecond = 25
+const atOnce = 6
+
+requireChineseFont()
+const folder = new URL('../../assets/sample/clips/', import.meta.url)
+await mkdir(folder, { recursive: true })
+
+for (const [index, clip] of clips.entries()) {
+  const [advertisement, tune] = [advertisements[index], tunes[clip.tune]]
+  if (!advertisement || !tune) throw new Error(`Clip ${index + 1} has no picture or no tune`)
+  await saveFilm(fileURLToPath(new URL(`clip_0${index + 1}.mp4`, folder)), {
+    size: sizeOf(clip),
+    framesPerSecond,
+    frames: film(clip, advertisement),
+    sound: play(tune, clip.seconds),
+    quality: 31,
+  })
+}
+
+async function* film({ seconds, scenes, wide }: Clip, advertisement: Advertisement) {
+  const words = [advertisement.headline, ...scenes]
+  const sceneLength = seconds / words.length
+  const draw = (frame: number) => {
+    const now = frame / framesPerSecond
+    const scene = Math.floor(now / sceneLength)
+    const drawing = drawAdvertisement(
+      { ...advertisement, headline: words[scene] ?? [] },
+      // A film opens with the very picture that is its cover.
+      {
+        film: atRest.film + now,
+        scene: scene === 0 ? atRest.scene + now : now - scene * sceneLength,
+      },
+      wide ? 'wide' : advertisement.layout,
+    )
+    return sharp(Buffer.from(drawing)).removeAlpha().raw().toBuffer()
+  }
+  const count = seconds * framesPerSecond
+  for (let start = 0; start < count; start += atOnce) {
+    const length = Math.min(atOnce, count - start)
+    yield* await Promise.all(Array.from({ length }, (_, index) => draw(start + index)))
+  }
+}
