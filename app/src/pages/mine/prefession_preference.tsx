@@ -1,0 +1,5 @@
+import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+
+export default function PrefessionPreference() {
+  return <PlaceholderPage title="行业设置" />
+}

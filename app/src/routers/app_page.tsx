@@ -1,0 +1,45 @@
+/** The rows of the route table: how a page is loaded, opened and given its arguments. */
+
+import { type ComponentType, lazy } from 'react'
+import { BQPage } from '#packages/bq_page/index.ts'
+import {
+  type ReadArguments,
+  type Readers,
+  type RoutedPage,
+  readArguments,
+} from '#packages/qrouter_generator/index.ts'
+
+export interface AppPage extends RoutedPage {
+  readonly needsLogin: boolean
+}
+
+interface PageSettings<R extends Readers> {
+  readonly load: () => Promise<{ default: ComponentType<ReadArguments<NoInfer<R>>> }>
+  /** The page's properties, as far as the caller or the URL gives them. */
+  readonly arguments?: R
+  readonly needsLogin?: boolean
+  readonly transition?: RoutedPage['transition']
+}
+
+/** The page is loaded when it is opened. */
+export function page<R extends Readers = Record<never, never>>({
+  load,
+  arguments: readers,
+  needsLogin = false,
+  transition = 'fromRight',
+}: PageSettings<R>): AppPage {
+  return {
+    needsLogin,
+    transition,
+    view(routeName, args) {
+      const properties = readArguments(args, readers ?? ({} as R))
+      // Made for each opening, since it would remember a failure to load.
+      const Page = lazy(load)
+      return (
+        <BQPage name={routeName}>
+          <Page {...properties} />
+        </BQPage>
+      )
+    },
+  }
+}

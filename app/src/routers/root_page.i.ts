@@ -1,0 +1,19 @@
+/** What is asked before a page opens. */
+
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { kRoutes } from '#app/routers/root_page.q.ts'
+import { type Interceptor, QException } from '#packages/qrouter_generator/index.ts'
+
+export const globalInterceptors = (isLogin: () => boolean): readonly Interceptor[] => [
+  loginInterceptor(isLogin),
+  () => console.log('日志拦截器'),
+]
+
+/** Shows the login page instead. Whoever wanted the other page opens it again after the login. */
+function loginInterceptor(isLogin: () => boolean): Interceptor {
+  return async (routeName) => {
+    if (!kRoutes.get(routeName)?.needsLogin || isLogin()) return
+    await appNavigator.pushPage('plumo://dock/login')
+    throw new QException(6001, '需要登录', 'need login')
+  }
+}

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { startPages } from '#app/routers/start_pages.ts'
+
+const names = () => appNavigator.routes.value.map(({ name }) => name)
+
+test('shows the login page in place of one that needs a login', async () => {
+  let isLogin = false
+  startPages(() => isLogin)
+  expect(names()).toEqual(['/'])
+
+  const refused = appNavigator.pushNamed('plumo://dock/accountSetting')
+  expect(names()).toEqual(['/', 'plumo://dock/login'])
+  isLogin = true
+  appNavigator.pop()
+  await expect(refused).rejects.toMatchObject({ code: 6001, desc: '需要登录' })
+  expect(names()).toEqual(['/'])
+
+  const opened = appNavigator.pushNamed('plumo://dock/accountSetting')
+  await expect.poll(names).toEqual(['/', 'plumo://dock/accountSetting'])
+  appNavigator.pop()
+  await opened
+})
+
+test.each([
+  'plumo://dock/analyseDetail?photoId=12',
+  'https://www.plumo.example?alias=/webView&url=javascript:alert',
+])('opens nothing with a wrong argument: %s', async (url) => {
+  await expect(appNavigator.pushNamed(url)).rejects.toThrow(TypeError)
+  expect(names()).toEqual(['/'])
+})

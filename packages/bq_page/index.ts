@@ -1,0 +1,2 @@
+export { BQPage, type BQPageObserver, observePages } from '#packages/bq_page/bq_page.tsx'
+export { PageTab } from '#packages/bq_page/page_tab.tsx'

@@ -1,0 +1,63 @@
+/** What a page is opened with. It may come from outside, with the URL, so every value is checked. */
+
+export type PageArguments = Readonly<Record<string, unknown>>
+
+/** Gives the page its value, or nothing; throws where the value is of a wrong type. */
+type Reader<T> = (value: unknown, name: string) => T | undefined
+
+export type Readers = Readonly<Record<string, Reader<unknown>>>
+
+/** Any of them may be absent. */
+export type ReadArguments<R extends Readers> = {
+  readonly [Name in keyof R]?: NonNullable<ReturnType<R[Name]>>
+}
+
+export function readArguments<R extends Readers>(args: PageArguments, readers: R) {
+  const values: Record<string, unknown> = {}
+  for (const [name, read] of Object.entries(readers)) {
+    const value = args[name] == null ? undefined : read(args[name], name)
+    if (value !== undefined) values[name] = value
+  }
+  return values as ReadArguments<R>
+}
+
+function expecting<T>(kind: string, fits: (value: unknown) => boolean): Reader<T> {
+  return (value, name) => {
+    if (!fits(value)) throw new TypeError(`"${name}" must be ${kind}`)
+    return value as T
+  }
+}
+
+export const text = expecting<string>('a text', (value) => typeof value === 'string')
+export const flag = expecting<boolean>('true or false', (value) => typeof value === 'boolean')
+export const integer = expecting<number>('an integer', Number.isSafeInteger)
+
+/** An integer or its text; a text that is none stands for no value. */
+export const integerOrText: Reader<number> = (value, name) => {
+  if (typeof value !== 'string') return integer(value, name)
+  return /^[-+]?\d+$/.test(value) ? integer(Number(value), name) : undefined
+}
+
+/** Anything else, such as a script, must not run in the app. */
+export const webAddress = expecting<string>('a web address', (value) => {
+  return typeof value === 'string' && /^https?:\/\//i.test(value)
+})
+
+// The types of the app's own values are the page's to declare; "never" fits all of them.
+
+export const object = expecting<never>('an object', (value) => {
+  return typeof value === 'object' && !Array.isArray(value)
+})
+export const list = expecting<never>('a list', Array.isArray)
+export const callback = expecting<never>('a function', (value) => typeof value === 'function')
+export const choice = expecting<never>('a member of an enumeration', (value) => {
+  return typeof value === 'string' || typeof value === 'number'
+})
+
+/** An object with these fields, or its JSON text. */
+export function record(fields: Readers): Reader<never> {
+  return (value, name) => {
+    const source = object(typeof value === 'string' ? JSON.parse(value) : value, name)
+    return readArguments(source ?? {}, fields) as never
+  }
+}

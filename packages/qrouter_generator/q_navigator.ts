@@ -1,0 +1,137 @@
+/** A navigator that opens pages by URL: of the app's own scheme, of the web, or as a bare path. */
+
+import type { ReactNode } from 'react'
+import type { PageArguments } from '#packages/qrouter_generator/page_arguments.ts'
+import { QException } from '#packages/qrouter_generator/q_exception.ts'
+import { Navigator, type RouteSettings } from '#toolkit/navigator/navigator.ts'
+
+export interface RoutedPage {
+  readonly transition: NonNullable<RouteSettings['transition']>
+  /** Throws where an argument is of a wrong type. */
+  view(routeName: string, args: PageArguments): ReactNode
+}
+
+/** Asked before a page opens; throws to keep it closed. */
+export type Interceptor = (routeName: string) => void | Promise<void>
+
+interface Router {
+  /** By route name. */
+  readonly pages: ReadonlyMap<string, RoutedPage>
+  /** Asked one after the other. */
+  readonly interceptors: readonly Interceptor[]
+}
+
+interface Destination {
+  readonly routeName: string
+  readonly args: PageArguments
+  /** A page of the web: no interceptor is asked. */
+  readonly isWeb?: boolean
+}
+
+const appAddress = 'plumo://dock'
+const webView = `${appAddress}/webView`
+const urlForm = /^(https?|plumo):\/\/[-A-Za-z0-9+&@#/%?=~_|!:,.;]+[-A-Za-z0-9+&@#/%=~_|]$/
+
+export class QNavigator extends Navigator {
+  private router: Router | undefined
+
+  init(router: Router): void {
+    this.router = router
+  }
+
+  /**
+   * Fulfils with what the page is closed with, and rejects where it does not open. Throws at once
+   * before `init` and for a broken URL.
+   */
+  pushNamed<Result = unknown>(url: string, args: PageArguments = {}): Promise<Result | undefined> {
+    const { pages } = this.startedRouter()
+    const destination = urlForm.test(url)
+      ? findByUrl(url, args, pages)
+      : findByPath(url, args, pages)
+    if (destination) return this.open<Result>(destination)
+    console.log('QRoute-路由不存在')
+    return Promise.reject(new QException(404, '路由不存在', 'page not found'))
+  }
+
+  /** Opens a page at once, without asking the interceptors. */
+  async pushPage<Result = unknown>(
+    routeName: string,
+    args: PageArguments = {},
+  ): Promise<Result | undefined> {
+    const page = this.startedRouter().pages.get(routeName)
+    if (!page) throw new RangeError(`There is no page "${routeName}"`)
+    return this.push<Result>({
+      name: routeName,
+      arguments: args,
+      view: page.view(routeName, args),
+      transition: page.transition,
+    })
+  }
+
+  private async open<Result>({ routeName, args, isWeb }: Destination) {
+    const { interceptors } = this.startedRouter()
+    if (!isWeb) for (const interceptor of interceptors) await interceptor(routeName)
+    return this.pushPage<Result>(routeName, args)
+  }
+
+  private startedRouter(): Router {
+    if (!this.router) throw new Error('you need init qRoute first')
+    return this.router
+  }
+}
+
+type Pages = Router['pages']
+
+function findByPath(path: string, args: PageArguments, pages: Pages): Destination | undefined {
+  const routeName = appAddress + path
+  if (!pages.has(routeName)) return undefined
+  console.log('QRoute-alias存在，即将以容错路由跳转')
+  return { routeName, args }
+}
+
+function findByUrl(url: string, ownArgs: PageArguments, pages: Pages): Destination | undefined {
+  console.log('QRoute-url跳转')
+  // The query is decoded twice, here and as a query: callers escape their values twice.
+  const decoded = decodeURIComponent(url)
+  const { protocol, host, searchParams } = new URL(decoded)
+  const args = { ...Object.fromEntries(searchParams), ...ownArgs }
+  console.log(`QRoute-decode:${decoded}`)
+  console.log(`QRoute-host:${host}`)
+  console.log(`QRoute-scheme:${protocol.slice(0, -1)}`)
+  console.log(`QRoute-param:${typesOf(args)}`)
+
+  if (protocol === 'plumo:') {
+    const [routeName = ''] = decoded.split('?', 1)
+    if (!pages.has(routeName)) return undefined
+    console.log('QRoute-plumo标准路由')
+    return { routeName, args }
+  }
+  console.log('QRoute-http(s)')
+  return (
+    findByAlias(args, pages) ?? { routeName: webView, args: { ...args, url: decoded }, isWeb: true }
+  )
+}
+
+/** A web address may name the page of the app that shows the same. */
+function findByAlias(args: PageArguments, pages: Pages): Destination | undefined {
+  const { alias } = args
+  if (alias == null) {
+    console.log('QRoute-没有配置vela页面,直接访问')
+    return undefined
+  }
+  if (typeof alias !== 'string') throw new TypeError('"alias" must be a text')
+  console.log(`QRoute-alias:${alias}`)
+  if (pages.has(alias)) {
+    console.log('QRoute-alias存在，即将以标准路由跳转')
+    return { routeName: alias, args }
+  }
+  const destination = findByPath(alias, args, pages)
+  if (!destination) console.log('QRoute-alias不存在，即将降级')
+  return destination
+}
+
+/** Without the values, some of which are secret. */
+function typesOf(args: PageArguments): string {
+  const types = Object.entries(args).map(([name, value]) => `${name}: ${typeof value}`)
+  return `{${types.join(', ')}}`
+}
