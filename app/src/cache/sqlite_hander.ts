@@ -1,0 +1,65 @@
+/**
+ * The drafts of the video editor, one for each project. The misspelt names are those of the table
+ * on the phone.
+ */
+
+import { appDatabase } from '#app/cache/app_database.ts'
+import type { SqlValue } from '#platform/database.ts'
+import { type VideoProjectWrapper, VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
+import { toNumberedJson } from '#proto/numbered_json.ts'
+
+export interface VideoDarft {
+  readonly darft_id: number | bigint
+  readonly type: number
+  /** The whole project, as `fromNumberedJson` reads it. */
+  readonly data: string
+  readonly create_time: number
+  readonly change_time: number
+}
+
+const openDatabase = appDatabase('vela.db', [
+  'CREATE TABLE darft(darft_id INTEGER PRIMARY KEY, type INTEGER, create_time INTEGER, change_time INTEGER, data TEXT)',
+  // Without it, each page of the list would walk through the texts of all projects.
+  'CREATE INDEX darft_change_time ON darft(change_time)',
+])
+
+const columns = 'type, data, create_time, change_time, darft_id'
+
+/** In the order of `columns`. */
+function valuesOf(project: VideoProjectWrapper): SqlValue[] {
+  const data = toNumberedJson(VideoProjectWrapperSchema, project)
+  return [project.videoType, data, project.createTime, project.modifyTime, project.projectId]
+}
+
+/** Gives the project's id; fails where the project has a draft already. */
+export async function insertVideoDarft(project: VideoProjectWrapper): Promise<number | bigint> {
+  const sql = `INSERT INTO darft (${columns}) VALUES (?, ?, ?, ?, ?)`
+  const { lastInsertId } = await (await openDatabase()).run(sql, valuesOf(project))
+  return lastInsertId
+}
+
+/** Gives the number of drafts that were changed: one, or none where there is no such draft. */
+export async function updateVideoDarft(project: VideoProjectWrapper): Promise<number> {
+  const sql =
+    'UPDATE darft SET type = ?, data = ?, create_time = ?, change_time = ? WHERE darft_id = ?'
+  const { changes } = await (await openDatabase()).run(sql, valuesOf(project))
+  return changes
+}
+
+export async function getVideoDarft(id: bigint): Promise<VideoDarft | null> {
+  const sql = `SELECT ${columns} FROM darft WHERE darft_id = ?`
+  const [draft] = await (await openDatabase()).query<VideoDarft>(sql, [id])
+  return draft ?? null
+}
+
+/** At most 20 drafts from `offset` on, the last changed first. */
+export async function getVideoDarftList(offset: number): Promise<VideoDarft[]> {
+  const sql = `SELECT ${columns} FROM darft ORDER BY change_time DESC LIMIT 20 OFFSET ?`
+  return (await openDatabase()).query<VideoDarft>(sql, [offset])
+}
+
+/** Gives the number of drafts that were deleted. */
+export async function deleteVideoDarft(id: bigint): Promise<number> {
+  const { changes } = await (await openDatabase()).run('DELETE FROM darft WHERE darft_id = ?', [id])
+  return changes
+}

@@ -1,0 +1,16 @@
+/** The id by which the servers know this phone; it stays when the phone itself would give another. */
+
+import { deviceInfo } from '#platform/device_info.ts'
+import { secureStorage } from '#platform/secure_storage.ts'
+
+const key = 'DeviceIdManagerDeviceIdKey'
+
+/** Null until `initDeviceId` has found it. */
+export let deviceId: string | null = null
+
+export async function initDeviceId(): Promise<void> {
+  if (deviceId) return
+  const stored = await secureStorage.read(key)
+  deviceId = stored ?? deviceInfo().installationId
+  if (!stored) await secureStorage.write(key, deviceId)
+}

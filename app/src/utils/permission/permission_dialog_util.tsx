@@ -1,0 +1,68 @@
+/** Tells the user what they may not do, or have not allowed the app to do. */
+
+import {
+  kDialogOverlay,
+  YYDialog,
+  YYDialogRow,
+  YYDialogText,
+} from '#app/components/dialog/vela_custom_dialog.tsx'
+import { PMDialogButton } from '#app/components/standard/standard_button_widget.tsx'
+import { PMHDivider, PMVDivider } from '#app/components/standard/standard_divider_widget.tsx'
+import styles from '#app/utils/permission/permission_dialog_util.module.css'
+import { type CreationRight, hasRight } from '#app/utils/permission/user_author_util.ts'
+import { permissions } from '#platform/permissions.ts'
+import { overlays } from '#toolkit/overlays.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Whether the user may go on; where not, a dialog says so. */
+export function checkRight(right: CreationRight): boolean {
+  const isGiven = hasRight(right)
+  if (!isGiven) showPermissionDialog()
+  return isGiven
+}
+
+function showPermissionDialog(): void {
+  overlays.open(
+    ({ close }) => (
+      <YYDialog label="非企业认证用户暂时无法创作视频">
+        <div className={styles.message}>
+          <YYDialogText>非企业认证用户暂时无法</YYDialogText>
+          <YYDialogText>创作视频</YYDialogText>
+        </div>
+        <PMHDivider />
+        <YYDialogRow>
+          <PMDialogButton height={48} title="知道了" color="var(--color-blue)" onPressed={close} />
+        </YYDialogRow>
+      </YYDialog>
+    ),
+    kDialogOverlay,
+  )
+}
+
+/** For screens that the album refuses to show anything. */
+export function showAlbumPermissionDialog(): void {
+  overlays.open(({ close }) => {
+    const openSettings = () => {
+      unawaited(permissions.openSettings(), 'opening the settings')
+      close()
+    }
+    return (
+      <YYDialog label="尚未开启相册权限">
+        <div className={styles.message}>
+          <YYDialogText>尚未开启相册权限</YYDialogText>
+        </div>
+        <PMHDivider />
+        <YYDialogRow>
+          <PMDialogButton height={48} title="取消" color="#777" onPressed={close} />
+          <PMVDivider />
+          <PMDialogButton
+            height={48}
+            title="去开启"
+            color="var(--color-blue)"
+            onPressed={openSettings}
+          />
+        </YYDialogRow>
+      </YYDialog>
+    )
+  }, kDialogOverlay)
+}
