@@ -1,5 +1,6 @@
 /** SQLite databases of the app. Values are always bound as parameters. */
 
+import { directories } from '#platform/files.ts'
 import { hostService } from '#platform/host_service.ts'
 
 export type SqlValue = null | number | bigint | string | Uint8Array
@@ -62,5 +63,18 @@ export class Database {
 
   close(): Promise<void> {
     return service.close(this.path)
+  }
+}
+
+/** A database of the app, opened for the first who needs it. A failed opening is tried again. */
+export function appDatabase(name: string, create: readonly string[]): () => Promise<Database> {
+  const path = `${directories.databases}/${name}`
+  let opening: Promise<Database> | null = null
+  return () => {
+    opening ??= Database.open(path, { version: 1, create }).catch((error) => {
+      opening = null
+      throw error
+    })
+    return opening
   }
 }

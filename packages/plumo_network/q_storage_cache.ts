@@ -1,12 +1,12 @@
 /** Copies of replies that outlive the app, in a database of their own. */
 
 import type { QCacheModel } from '#packages/plumo_network/q_cache_model.ts'
-import { Database } from '#platform/database.ts'
-import { directories } from '#platform/files.ts'
+import { appDatabase } from '#platform/database.ts'
 
-const path = `${directories.databases}/plumo_net_cache.db`
-const schema = `CREATE TABLE IF NOT EXISTS cache_net
-  (key TEXT PRIMARY KEY, expired_time INTEGER, data BLOB, status_code INTEGER, headers BLOB)`
+const openDatabase = appDatabase('plumo_net_cache.db', [
+  `CREATE TABLE IF NOT EXISTS cache_net
+    (key TEXT PRIMARY KEY, expired_time INTEGER, data BLOB, status_code INTEGER, headers BLOB)`,
+])
 
 interface Row {
   readonly expired_time: number | bigint
@@ -16,10 +16,8 @@ interface Row {
 }
 
 export class QStorageCache {
-  private opening: Promise<Database> | null = null
-
   async get(key: string): Promise<QCacheModel | undefined> {
-    const database = await this.database()
+    const database = await openDatabase()
     const [row] = await database.query<Row>(
       'SELECT * FROM cache_net WHERE key = ? AND expired_time >= ?',
       [key, Date.now()],
@@ -35,7 +33,7 @@ export class QStorageCache {
   }
 
   async set(key: string, { expiredTime, data, statusCode, headers }: QCacheModel): Promise<void> {
-    const database = await this.database()
+    const database = await openDatabase()
     await database.transaction([
       { sql: 'DELETE FROM cache_net WHERE expired_time < ?', values: [Date.now()] },
       {
@@ -52,15 +50,7 @@ export class QStorageCache {
   }
 
   async clear(): Promise<void> {
-    const database = await this.database()
+    const database = await openDatabase()
     await database.run('DELETE FROM cache_net')
-  }
-
-  private database(): Promise<Database> {
-    this.opening ??= Database.open(path, { version: 1, create: [schema] }).catch((error) => {
-      this.opening = null // the next call tries again
-      throw error
-    })
-    return this.opening
   }
 }

@@ -1,6 +1,6 @@
 /** The table behind the keyed caches: at most one record for each key and kind of cache. */
 
-import { appDatabase } from '#app/cache/app_database.ts'
+import { appDatabase } from '#platform/database.ts'
 
 interface CacheRecord {
   readonly id: number

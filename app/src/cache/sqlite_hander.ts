@@ -3,8 +3,8 @@
  * on the phone.
  */
 
-import { appDatabase } from '#app/cache/app_database.ts'
 import type { SqlValue } from '#platform/database.ts'
+import { appDatabase } from '#platform/database.ts'
 import { type VideoProjectWrapper, VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import { toNumberedJson } from '#proto/numbered_json.ts'
 
