@@ -1,0 +1,10 @@
+import { type JsonMap, text } from '#app/model/json_reader.ts'
+
+/** One picture of the carousel on the home tab. */
+export type Banner = Readonly<ReturnType<typeof readBanner>>
+
+export const readBanner = (map: JsonMap) => ({
+  image: text(map, 'bannerUrl'),
+  /** Where a tap leads: a page of the app or of the web. */
+  detailUrl: text(map, 'skipUrl'),
+})

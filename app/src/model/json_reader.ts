@@ -1,0 +1,53 @@
+/**
+ * Takes values out of the server's replies. What is missing or null becomes null; a value of a
+ * wrong type ends the reading with an error.
+ */
+
+export type JsonMap = Readonly<Record<string, unknown>>
+
+const isText = (value: unknown) => typeof value === 'string'
+const isNumber = (value: unknown) => typeof value === 'number'
+const isMap = (value: unknown): value is JsonMap => {
+  return typeof value === 'object' && value !== null && !Array.isArray(value)
+}
+
+export const text = reader('a text', isText)
+export const number = reader('a number', isNumber)
+export const int = reader('an integer', (value): value is number => Number.isInteger(value))
+export const flag = reader('true or false', (value) => typeof value === 'boolean')
+export const texts = listReader('texts', isText)
+export const numbers = listReader('numbers', isNumber)
+const map = reader('an object', isMap)
+const maps = listReader('objects', isMap)
+
+export function object<T>(from: JsonMap, key: string, read: (map: JsonMap) => T): T | null {
+  const value = map(from, key)
+  return value && read(value)
+}
+
+/** A value that stands alone must be there. */
+export function mapOf(value: unknown): JsonMap {
+  if (isMap(value)) return value
+  throw new TypeError('there must be an object')
+}
+
+/** Elements that are null are left out. */
+export function list<T>(from: JsonMap, key: string, read: (map: JsonMap) => T): T[] | null {
+  return maps(from, key)?.map((element) => read(element)) ?? null
+}
+
+function reader<T>(kind: string, fits: (value: unknown) => value is T) {
+  return (from: JsonMap, key: string): T | null => {
+    const value = from[key] ?? null
+    if (value === null || fits(value)) return value
+    throw new TypeError(`"${key}" must be ${kind}`)
+  }
+}
+
+function listReader<T>(kind: string, fits: (value: unknown) => value is T) {
+  const read = reader(`a list of ${kind}`, (value): value is (T | null)[] => {
+    return Array.isArray(value) && value.every((element) => element === null || fits(element))
+  })
+  return (from: JsonMap, key: string): T[] | null =>
+    read(from, key)?.filter((element) => element !== null) ?? null
+}

@@ -1,0 +1,12 @@
+import { int, type JsonMap, text } from '#app/model/json_reader.ts'
+
+/** What became of a film that was uploaded. */
+export type UploadVideoInfo = Readonly<ReturnType<typeof readUploadVideoInfo>>
+
+export const readUploadVideoInfo = (map: JsonMap) => ({
+  /** 1 when it is now one of the user's films, -1 when the server refused it. */
+  produceStatus: int(map, 'produceStatus'),
+  /** 1 made from a template, 3 edited. */
+  sourceType: int(map, 'sourceType'),
+  videoId: text(map, 'videoId'),
+})

@@ -1,0 +1,33 @@
+import { int, type JsonMap, list, text } from '#app/model/json_reader.ts'
+
+/** Which of its figures a video shows in the full-screen player. */
+export type LikeModel = 'nothing' | 'like' | 'comment' | 'hot'
+
+/** A video of a feed, or one of the user's own. */
+export type VideoInfo = Readonly<ReturnType<typeof readVideoInfo>>
+
+export const readVideoInfo = (map: JsonMap, likeModel: LikeModel = 'nothing') => ({
+  photoId: int(map, 'photoId'),
+  /** The film itself. */
+  mvUrl: firstUrl(map, 'mainMvUrls'),
+  coverUrl: firstUrl(map, 'coverThumbnailUrls'),
+  width: int(map, 'width'),
+  height: int(map, 'height'),
+  /** In milliseconds. */
+  videoDuration: int(map, 'videoDuration'),
+  caption: text(map, 'caption'),
+  /** Of the author, like the picture. */
+  nickName: text(map, 'nickName'),
+  headUrl: firstUrl(map, 'headUrls'),
+  playingTimes: int(map, 'playingTimes'),
+  likeTimes: int(map, 'likeTimes'),
+  commentTimes: int(map, 'commentTimes'),
+  likeModel,
+  /** Goes into the event records, so that they can be joined with the server's. */
+  photoIdRequestId: text(map, 'photoIdRequestId'),
+})
+
+/** The others are the same file in other places. */
+function firstUrl(map: JsonMap, key: string): string | null {
+  return list(map, key, (address) => text(address, 'url'))?.[0] ?? null
+}

@@ -1,0 +1,51 @@
+import { flag, int, type JsonMap, list, object, text } from '#app/model/json_reader.ts'
+import { readCourseSummary } from '#app/pages/college/model/course_summary.ts'
+
+/** The home of the college: groups of courses, each under the key by which the order names it. */
+export type CollegeHomeData = Readonly<ReturnType<typeof readCollegeHomeData>>
+export type CourseGroup = Readonly<ReturnType<typeof readCourseGroup>>
+export type CourseCategory = Readonly<ReturnType<typeof readCourseCategory>>
+
+/** One page of the courses of a category. */
+export type CollegeCourseListData = Readonly<ReturnType<typeof readCollegeCourseListData>>
+
+export const readCollegeHomeData = (map: JsonMap) => ({
+  bannerList: list(map, 'bannerList', readCollegeBanner),
+  orderConfig: list(map, 'orderConfig', readGroupConfig),
+  industrySelection: object(map, 'industrySelection', readCourseGroup),
+  autority: object(map, 'autority', readCourseGroup),
+  live: object(map, 'live', readCourseGroup),
+})
+
+export const readCollegeCourseListData = (map: JsonMap) => ({
+  lessonList: object(map, 'dataList', readLessonList),
+  /** Where the next page starts; "no_more" after the last one. */
+  pcursor: text(map, 'pcursor'),
+  count: int(map, 'count'),
+})
+
+const readLessonList = (map: JsonMap) => list(map, 'lessonList', readCourseSummary) ?? []
+
+const readCourseGroup = (map: JsonMap) => ({
+  lessonList: list(map, 'lessonList', readCourseSummary),
+  category: object(map, 'category', readCourseCategory),
+})
+
+const readCourseCategory = (map: JsonMap) => ({
+  /** 1 chosen for an industry, 2 by well-known teachers, 3 live. */
+  categoryId: int(map, 'categoryId'),
+  categoryName: text(map, 'categoryName'),
+  promotionType: int(map, 'promotionType'),
+  promotionName: text(map, 'promotionName'),
+})
+
+const readGroupConfig = (map: JsonMap) => ({
+  key: text(map, 'key'),
+  display: flag(map, 'display'),
+})
+
+const readCollegeBanner = (map: JsonMap) => ({
+  name: text(map, 'name'),
+  coverUrl: text(map, 'coverUrl'),
+  forwardUrl: text(map, 'forwardUrl'),
+})

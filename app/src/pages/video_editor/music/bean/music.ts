@@ -1,0 +1,20 @@
+import { flag, int, type JsonMap, text } from '#app/model/json_reader.ts'
+
+/**
+ * A piece of music of the library. The list of the pieces that the user has used holds their JSON
+ * texts and compares them as a whole, so the fields keep their order.
+ */
+export type Music = Readonly<ReturnType<typeof readMusic>>
+
+export const readMusic = (map: JsonMap) => ({
+  id: int(map, 'id'),
+  name: text(map, 'name'),
+  musicUrl: text(map, 'musicUrl'),
+  coverUrl: text(map, 'coverUrl'),
+  authorName: text(map, 'authorName'),
+  /** In seconds. */
+  duration: int(map, 'duration'),
+  selected: flag(map, 'selected'),
+  /** The file on the phone, once there is one. */
+  localUrl: text(map, 'localUrl'),
+})

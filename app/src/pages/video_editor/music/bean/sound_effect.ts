@@ -1,0 +1,17 @@
+import { int, type JsonMap, text } from '#app/model/json_reader.ts'
+
+export type SoundEffectCategory = Readonly<ReturnType<typeof readSoundEffectCategory>>
+export type SoundEffect = Readonly<ReturnType<typeof readSoundEffect>>
+
+export const readSoundEffectCategory = (map: JsonMap) => ({
+  categoryId: int(map, 'categoryId'),
+  categoryName: text(map, 'categoryName'),
+})
+
+export const readSoundEffect = (map: JsonMap) => ({
+  id: int(map, 'id'),
+  name: text(map, 'name'),
+  musicUrl: text(map, 'musicUrl'),
+  /** In seconds. */
+  duration: int(map, 'duration'),
+})

@@ -1,0 +1,49 @@
+/** Who a user is, to this app and to the passport service. */
+
+import { int, type JsonMap, list, mapOf, text } from '#app/model/json_reader.ts'
+
+export type UserInfo = Readonly<ReturnType<typeof readUserInfo>>
+export type UCUserInfo = Readonly<ReturnType<typeof readUCUserInfo>>
+
+const serviceTokenKey = 'brindle.lumex_st'
+
+export function readUserInfo(value: unknown) {
+  const map = mapOf(value)
+  return { nickName: text(map, 'nickName'), headUrls: list(map, 'headUrls', readAvatar) }
+}
+
+const readAvatar = (map: JsonMap) => ({ cdn: text(map, 'cdn'), url: text(map, 'url') })
+
+export const avatarUrl = ({ headUrls }: UserInfo) => headUrls?.[0]?.url ?? null
+
+export function readUCUserInfo(value: unknown) {
+  const map = mapOf(value)
+  return {
+    unionid: text(map, 'unionid'),
+    userId: int(map, 'userId'),
+    name: text(map, 'name'),
+    headUrl: text(map, 'headUrl'),
+    ssecurity: text(map, 'ssecurity'),
+    /** Renews the service token. */
+    passToken: text(map, 'passToken'),
+    phone: text(map, 'phone'),
+    /** By this the app's server knows the user. */
+    serviceToken: text(map, serviceTokenKey),
+  }
+}
+
+/** As the server would send it, and as it is stored. */
+export const writeUCUserInfo = ({ serviceToken, ...user }: UCUserInfo) => ({
+  ...user,
+  [serviceTokenKey]: serviceToken,
+})
+
+/** The users who share a phone number, and what proves that the phone is theirs. */
+export function readMultiUserInfo(value: unknown) {
+  const map = mapOf(value)
+  return {
+    multiUserToken: text(map, 'multiUserToken'),
+    phone: text(map, 'phone'),
+    userInfos: list(map, 'userInfos', readUCUserInfo) ?? [],
+  }
+}

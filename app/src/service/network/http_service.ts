@@ -1,0 +1,6 @@
+/** Everything that the app asks of the product's server, but for one-click films. */
+
+export * from '#app/service/network/account_endpoints.ts'
+export * from '#app/service/network/college_endpoints.ts'
+export * from '#app/service/network/editor_endpoints.ts'
+export * from '#app/service/network/feed_endpoints.ts'

@@ -1,0 +1,61 @@
+/** The styles and industries of the template library: built-in ones until the server names its own. */
+
+import type { FilterInfo } from '#app/model/filter_condition.ts'
+import { int, list, text } from '#app/model/json_reader.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+
+export interface TemplateFilterInfo extends FilterInfo {
+  /** How the templates of an industry are sorted: 0 recommended, 1 hottest, 2 newest. */
+  type: number
+}
+
+const entry = (id: number | null, name: string | null): TemplateFilterInfo => ({
+  id: id ?? 0,
+  name: name ?? '',
+  type: 0,
+})
+
+let styles: readonly TemplateFilterInfo[] = [
+  entry(0, '全部'),
+  entry(60, '轻松愉快'),
+  entry(59, '动感震撼'),
+  entry(58, '潮流元素'),
+  entry(57, '清新典雅'),
+  entry(56, '撞色快切'),
+  entry(55, '音乐相册'),
+  entry(54, '剧情反转'),
+  entry(53, '吸引注意'),
+]
+
+let industries: readonly TemplateFilterInfo[] = [
+  entry(0, '全部'),
+  entry(100, '通用模版'),
+  entry(99, '美妆穿搭'),
+  entry(98, '住房家居'),
+  entry(97, '电商'),
+  entry(96, '金融'),
+  entry(95, '婚恋交友'),
+  entry(94, 'IT消电'),
+  entry(93, '出行旅游'),
+  entry(92, '游戏'),
+  entry(91, '教育培训'),
+  entry(90, '美食饮品'),
+  entry(89, '生活服务'),
+]
+
+export const getStylesList = () => styles
+export const getIndustryList = () => industries
+
+/** Called once, at start-up. Where the server names nothing, the built-in lists stay. */
+export async function initTemplateFilterList(): Promise<void> {
+  const data = await HttpService.requestTemplateFilterCondition()
+  if (!data) return
+  const classes = list(data, 'classificationList', (map) =>
+    entry(int(map, 'classId'), text(map, 'className')),
+  )
+  const named = list(data, 'industryList', (map) =>
+    entry(int(map, 'industryId'), text(map, 'industryName')),
+  )
+  if (classes?.length) styles = classes
+  if (named?.length) industries = named
+}
