@@ -1,5 +1,6 @@
 /** Gives each message of the app to the part of the phone that serves it: this page, or the device. */
 
+import { launchProbeChannel } from '#host/page/launch_probe.ts'
 import { appLifeChannel } from '#platform/app_life.ts'
 import { clipboardChannel } from '#platform/clipboard.ts'
 import type { HostLink } from '#platform/host_link.ts'
@@ -10,6 +11,7 @@ import { decodeMethodCall } from '#platform/standard_codec.ts'
 const pageChannels: ReadonlySet<string> = new Set([
   appLifeChannel,
   clipboardChannel,
+  launchProbeChannel,
   permissionsChannel,
 ])
 

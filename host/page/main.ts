@@ -4,6 +4,7 @@ import { main } from '#app/main.tsx'
 import { serveAppLife } from '#host/page/app_life.ts'
 import { serveClipboard } from '#host/page/clipboard.ts'
 import { joinLinks } from '#host/page/joined_link.ts'
+import { serveLaunchProbe } from '#host/page/launch_probe.ts'
 import { servePermissions } from '#host/page/permissions.ts'
 import { linkPair } from '#platform/host_link.ts'
 import { socketLink } from '#platform/socket_link.ts'
@@ -13,6 +14,7 @@ const device = socketLink()
 const appLife = serveAppLife(page)
 serveClipboard(page)
 servePermissions(page)
+serveLaunchProbe(page)
 device.state.subscribe((state) => {
   if (state === 'ended') appLife.presence.next('closed')
 })
