@@ -8,10 +8,6 @@ export interface ServerInfo {
   readonly token?: string
 }
 
-export interface ServerConfig {
-  readonly datas?: readonly ServerInfo[]
-}
-
 export interface UploadFile extends ServerInfo {
   readonly path: string
   /** 0 photo, 1 video. */

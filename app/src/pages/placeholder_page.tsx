@@ -1,5 +1,6 @@
 /** Stands where a page is still to come. */
 
+import { PMNavigationWidget } from '#app/components/standard/standard_navigation_bar.tsx'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 
 export function PlaceholderPage({ title }: { title: string }) {
@@ -7,6 +8,10 @@ export function PlaceholderPage({ title }: { title: string }) {
 }
 
 /** The same for a tab, which has no way back. */
-export default function PlaceholderTab({ title }: { title: string }) {
-  return <h1>{title}</h1>
+export function PlaceholderTab({ title }: { title: string }) {
+  return (
+    <PMNavigationWidget title={title} showBack={false}>
+      {null}
+    </PMNavigationWidget>
+  )
 }

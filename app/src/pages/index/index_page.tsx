@@ -1,5 +1,90 @@
-import PlaceholderTab from '#app/pages/placeholder_page.tsx'
+/** The app's bottom page: five tabs, each made when it is first selected and kept from then on. */
+
+import { useEffect, useState } from 'react'
+import '#app/components/standard/palette.css'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
+import { getParams } from '#app/logger/logger_params.ts'
+import styles from '#app/pages/index/index_page.module.css'
+import { type Tab, tabs } from '#app/pages/index/tabs.ts'
+import { AppTab } from '#app/redux/state/app_tab.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { useDoubleTapBackExitApp } from '#app/utils/double_tap_back_exit_app.ts'
+import { PlumoAnimatedImage } from '#app/widgets/plumo_animated_image.tsx'
+import { BQPage, PageTab } from '#packages/bq_page/index.ts'
+import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
+import { LazyView } from '#toolkit/lazy_view.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Not needed before the creation tab is. */
+const loadTemplateBackground = () => import('#app/pages/index/template_background.tsx')
 
 export default function IndexPage() {
-  return <PlaceholderTab title="首页" />
+  const [selected, setSelected] = useState(0)
+  useDoubleTapBackExitApp(2500)
+
+  useEffect(() => {
+    const wishes = eventBus.on(AppTab).subscribe(({ index }) => setSelected(index))
+    return () => wishes.unsubscribe()
+  }, [])
+
+  const tap = (tab: Tab, index: number) => {
+    Logger.addClickEventLog(LogConstant.homeTab, getParams({ index }))
+    tab.recordShow(false)
+    if (tab.asksForLogin && !AccountManager.instance.isLogin) {
+      unawaited(appNavigator.pushNamed('plumo://dock/login'), 'opening the login page')
+    }
+    setSelected(index)
+  }
+
+  return (
+    <div className={styles.frame}>
+      <main className={styles.views}>
+        {tabs.map((tab, index) => (
+          <TabView key={tab.title} tab={tab} isSelected={index === selected} />
+        ))}
+      </main>
+      <nav className={styles.bar}>
+        {tabs.map((tab, index) => (
+          <button
+            key={tab.title}
+            type="button"
+            aria-current={index === selected ? 'page' : undefined}
+            onClick={() => tap(tab, index)}
+          >
+            {index === selected ? (
+              <PlumoAnimatedImage src={tab.active} size={24} />
+            ) : (
+              <img src={tab.icon} alt="" width="24" height="24" />
+            )}
+            {tab.title}
+          </button>
+        ))}
+      </nav>
+      <LazyView load={loadTemplateBackground} />
+    </div>
+  )
+}
+
+function TabView({ tab, isSelected }: { tab: Tab; isSelected: boolean }) {
+  const [isMade, setMade] = useState(isSelected)
+  if (isSelected && !isMade) setMade(true)
+  if (!isMade) return null
+
+  const { load, monitoredAs, pageName, recordShow } = tab
+  const page = <LazyView load={load} />
+  return (
+    <div className={styles.view} hidden={!isSelected}>
+      <PageTab isSelected={isSelected}>
+        <ErrorBoundary>
+          <LoggerPageObserver pageName={pageName} onPageShow={() => recordShow(true)}>
+            {monitoredAs ? <BQPage name={monitoredAs}>{page}</BQPage> : page}
+          </LoggerPageObserver>
+        </ErrorBoundary>
+      </PageTab>
+    </div>
+  )
 }

@@ -1,5 +1,25 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Which app this is, in which version, and what its users have agreed to. */
+
+import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
+import { settings } from '#app/config/settings.ts'
+import styles from '#app/pages/mine/about_page.module.css'
+import { AgreementLinks } from '#app/pages/mine/agreement_links.tsx'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
+import { deviceInfo } from '#platform/device_info.ts'
 
 export default function AboutPage() {
-  return <PlaceholderPage title="关于我们" />
+  const { appVersion, buildNumber } = deviceInfo()
+  return (
+    <QNavigationBar title="关于我们">
+      <div className={styles.page}>
+        <img src={imgNoX('logo')} alt="" width={89} height={89} />
+        <h2>星桥帧工</h2>
+        <p>Version {appVersion}</p>
+        <p className={styles.build}>Build {buildNumber}</p>
+        <AgreementLinks site={settings.apiBaseUrl} />
+        <PMHDivider />
+      </div>
+    </QNavigationBar>
+  )
 }

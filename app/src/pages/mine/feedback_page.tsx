@@ -1,5 +1,59 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Takes the user's opinion, and keeps it until the server has it. */
+
+import { useEffect, useRef, useState } from 'react'
+import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import styles from '#app/pages/mine/feedback_page.module.css'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** How many milliseconds the user has to read that it has worked. */
+const thanksTime = 2000
 
 export default function FeedbackPage() {
-  return <PlaceholderPage title="意见反馈" />
+  const { route } = useRoute()
+  const field = useRef<HTMLTextAreaElement>(null)
+  const [text, setText] = useState('')
+  const [isSubmitted, setSubmitted] = useState(false)
+  useEffect(() => field.current?.focus({ preventScroll: true }), [])
+
+  async function submit() {
+    if (!text) return showQToast('请输入内容', { position: 'center' })
+    setSubmitted(true)
+    field.current?.blur()
+    const { success, message } = await HttpService.submitFeedback(text)
+    if (success) {
+      showQToast('提交成功', { position: 'center', duration: thanksTime })
+      setTimeout(() => appNavigator.close(route), thanksTime)
+    } else {
+      showQToast(message || '提交失败', { position: 'center' })
+      setSubmitted(false)
+    }
+  }
+
+  return (
+    <QNavigationBar title="意见反馈">
+      <div className={styles.page}>
+        <textarea
+          ref={field}
+          value={text}
+          onChange={({ target }) => setText(target.value)}
+          readOnly={isSubmitted}
+          maxLength={500}
+          placeholder="期待您的反馈意见"
+          aria-label="反馈意见"
+        />
+        <PMActionButton
+          title="提交反馈"
+          height={44}
+          fontSize={16}
+          disable={isSubmitted}
+          onPressed={() => unawaited(submit(), 'sending feedback')}
+        />
+      </div>
+    </QNavigationBar>
+  )
 }

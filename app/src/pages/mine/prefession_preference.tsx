@@ -1,5 +1,40 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Lets the user choose industries; a tap is all it takes. */
+
+import { useEffect, useState } from 'react'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { JobProfessionBloc } from '#app/pages/mine/bloc/job_profession_bloc.ts'
+import styles from '#app/pages/mine/prefession_preference.module.css'
+import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { useStream } from '#toolkit/use_stream.ts'
 
 export default function PrefessionPreference() {
-  return <PlaceholderPage title="行业设置" />
+  const [bloc] = useState(() => new JobProfessionBloc())
+  const professions = useStream(bloc.professions)
+  const load = () => unawaited(bloc.requestProfessionInfo(), 'loading the industries')
+  useEffect(load, [bloc])
+
+  return (
+    <QNavigationBar title="行业设置">
+      <div className={styles.page}>
+        <h2>选择你关注的行业:</h2>
+        {professions === null ? (
+          <PMEmptyPage type="NetworkError" onRefresh={load} />
+        ) : (
+          <div className={styles.professions}>
+            {professions?.map((profession) => (
+              <button
+                key={profession.firstIndustryId}
+                type="button"
+                aria-pressed={profession.isSelected}
+                onClick={() => bloc.toggle(profession)}
+              >
+                {profession.firstIndustryName}
+              </button>
+            ))}
+          </div>
+        )}
+      </div>
+    </QNavigationBar>
+  )
 }

@@ -1,5 +1,38 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Clears the caches, and leads to what the app says about itself. */
+
+import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import styles from '#app/pages/mine/setting_page.module.css'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
+import { HttpManager } from '#packages/plumo_network/index.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 export default function SettingPage() {
-  return <PlaceholderPage title="设置" />
+  return (
+    <QNavigationBar title="设置" showBorder>
+      <Cell title="清除缓存" onTap={clearCaches} />
+      <PMHDivider />
+      <Cell
+        title="关于我们"
+        onTap={() => unawaited(appNavigator.pushNamed('plumo://dock/about'), 'opening about')}
+      />
+      <PMHDivider />
+    </QNavigationBar>
+  )
+}
+
+function Cell({ title, onTap }: { title: string; onTap: () => void }) {
+  return (
+    <button type="button" className={styles.cell} onClick={onTap}>
+      {title}
+      <img src={imgNoX('icon_next_arrow_gray')} alt="" />
+    </button>
+  )
+}
+
+function clearCaches(): void {
+  unawaited(HttpManager.instance.cache.clearCache(), 'clearing the cache')
+  showQToast('缓存已清除')
 }

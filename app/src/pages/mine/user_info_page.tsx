@@ -1,5 +1,71 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Shows who is logged in, and lets that user log out or ask for changes. */
+
+import { useEffect, useEffectEvent, useState } from 'react'
+import { settings } from '#app/config/settings.ts'
+import {
+  AuthenticationBloc,
+  type AuthenticationState,
+} from '#app/pages/mine/authentication/authentication_bloc.ts'
+import styles from '#app/pages/mine/user_info_page.module.css'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { goWebPage } from '#app/routers/navigator_util.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { avatarUrl } from '#app/service/account/user_info.ts'
+import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
+import { VyImage } from '#packages/plumo_image/index.ts'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+
+const authentication = AuthenticationBloc.instance
+const goAccountForm = () =>
+  goWebPage(`${settings.webBaseUrl}/doodle/cdkLGrGW.html?hyId=doodle_cdkLGrGW`)
 
 export default function UserInfoPage() {
-  return <PlaceholderPage title="个人中心" />
+  const { route } = useRoute()
+  // Kept, since the page can still be seen when nobody is logged in any more.
+  const [user, setUser] = useState(AccountManager.instance.userInfo)
+
+  const react = useEffectEvent((state: AuthenticationState) => {
+    if (state === 'authenticated') setUser(AccountManager.instance.userInfo)
+    if (state === 'unauthenticated') appNavigator.close(route)
+  })
+  useEffect(() => {
+    const subscription = authentication.states.subscribe((state) => react(state))
+    return () => subscription.unsubscribe()
+  }, [])
+
+  const portrait = user && avatarUrl(user)
+  return (
+    <QNavigationBar title="个人中心" showBorder borderColor="#eaeaea">
+      <div className={styles.page}>
+        <dl className={styles.profile}>
+          <div className={styles.portrait}>
+            <dt>头像</dt>
+            <dd>{portrait && <VyImage src={portrait} alt="头像" />}</dd>
+          </div>
+          <div>
+            <dt>昵称</dt>
+            <dd>{user?.nickName}</dd>
+          </div>
+        </dl>
+        <Action title="退出登录" onTap={() => authentication.loggedOut()} />
+        <Action title="更改信息" onTap={goAccountForm} />
+        <Action title="注销账号" onTap={goAccountForm} />
+      </div>
+    </QNavigationBar>
+  )
+}
+
+/** Does nothing while somebody logs in or out. */
+function Action({ title, onTap }: { title: string; onTap: () => void }) {
+  return (
+    <button
+      type="button"
+      className={styles.action}
+      onClick={() => {
+        if (authentication.states.value === 'authenticated') onTap()
+      }}
+    >
+      {title}
+    </button>
+  )
 }

@@ -1,5 +1,32 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Logs the user in. A login that is under way goes on when the page is left. */
+
+import { useState } from 'react'
+import { LoginBloc } from '#app/pages/mine/authentication/login_bloc.ts'
+import { AccountMissing } from '#app/pages/mine/login/account_missing.tsx'
+import { LoginForm } from '#app/pages/mine/login/login_form.tsx'
+import styles from '#app/pages/mine/login/login_page.module.css'
+import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
+import { LoadingView } from '#app/widgets/view_state_widget.tsx'
+import { useStream } from '#toolkit/use_stream.ts'
 
 export default function LoginPage() {
-  return <PlaceholderPage title="登录" />
+  const [bloc] = useState(() => new LoginBloc())
+  const state = useStream(bloc.states)?.kind
+  return (
+    <QNavigationBar>
+      {state === 'inexistence' ? (
+        <AccountMissing />
+      ) : (
+        <div className={styles.page}>
+          <LoginForm bloc={bloc} />
+          {/* Also while the page moves away. */}
+          {(state === 'loading' || state === 'complete') && (
+            <div className={styles.waiting}>
+              <LoadingView />
+            </div>
+          )}
+        </div>
+      )}
+    </QNavigationBar>
+  )
 }

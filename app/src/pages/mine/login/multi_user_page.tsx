@@ -1,5 +1,41 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Lets the user pick one of the accounts that share a phone number; closes with its id. */
 
-export default function MultiUserPage() {
-  return <PlaceholderPage title="请选择登录的账号" />
+import styles from '#app/pages/mine/login/multi_user_page.module.css'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import type { UCUserInfo } from '#app/service/account/user_info.ts'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
+import { VyImage } from '#packages/plumo_image/index.ts'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+
+interface MultiUserPageProps {
+  users?: readonly (UCUserInfo | null)[]
+}
+
+export default function MultiUserPage({ users = [] }: MultiUserPageProps) {
+  const { route } = useRoute()
+  return (
+    <QNavigationBar>
+      <div className={styles.page}>
+        <h1>请选择登录的账号</h1>
+        <p>该手机号绑定了多个账号，请选择你要登录的账号</p>
+        <ul>
+          {users.map((user, index) => (
+            <li key={user?.userId ?? `nobody ${index}`}>
+              <button type="button" onClick={() => appNavigator.close(route, user?.userId)}>
+                <span className={styles.portrait}>
+                  {user?.headUrl ? (
+                    <VyImage src={user.headUrl} />
+                  ) : (
+                    <img src={imgNoX('me_icon_placeholder')} alt="" />
+                  )}
+                </span>
+                {user?.name}
+              </button>
+            </li>
+          ))}
+        </ul>
+      </div>
+    </QNavigationBar>
+  )
 }
