@@ -1,0 +1,103 @@
+/** A list with a thumb at its side that stays in sight, and can be taken hold of. */
+
+import {
+  type ReactNode,
+  type Ref,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
+import styles from '#app/widgets/custom_scroll_bar.module.css'
+import { feedback } from '#packages/plumo_vibrate/index.ts'
+import { useGestures } from '#toolkit/gestures.ts'
+
+interface CustomCupertinoScrollbarProps {
+  children: ReactNode
+  /** The scrolling element. */
+  ref?: Ref<HTMLElement>
+}
+
+/** As high as its place. */
+export function CustomCupertinoScrollbar({ children, ref }: CustomCupertinoScrollbarProps) {
+  const list = useRef<HTMLDivElement>(null)
+  const content = useRef<HTMLDivElement>(null)
+  const thumb = useRef<HTMLDivElement>(null)
+  const grip = useRef({ y: 0, scrollTop: 0 })
+  const [isHeld, setHeld] = useState(false)
+  const pointerType = useRef('')
+  useImperativeHandle(ref, () => list.current as HTMLElement)
+
+  const measure = () =>
+    measureThumb(list.current?.clientHeight ?? 0, content.current?.offsetHeight ?? 0)
+  const place = () => {
+    if (!list.current || !thumb.current) return
+    const { length, way, range } = measure()
+    const passed = Math.max(0, Math.min(list.current.scrollTop / range, 1))
+    thumb.current.hidden = range <= 0
+    thumb.current.style.height = `${length}px`
+    thumb.current.style.top = `${margin + way * passed}px`
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it reads nothing but elements
+  useLayoutEffect(() => {
+    const resized = new ResizeObserver(place)
+    if (list.current) resized.observe(list.current)
+    if (content.current) resized.observe(content.current)
+    return () => resized.disconnect()
+  }, [])
+
+  const hold = useGestures({
+    longPress: {
+      /** A finger that moves on at once wants to scroll the list. */
+      get after() {
+        return pointerType.current === 'mouse' ? 0 : 100
+      },
+      onStart: ({ y }) => {
+        grip.current = { y, scrollTop: list.current?.scrollTop ?? 0 }
+        setHeld(true)
+        feedback('medium')
+      },
+      onMove: ({ y }) => {
+        const { range, way } = measure()
+        const { y: start, scrollTop } = grip.current
+        list.current?.scrollTo({ top: scrollTop + ((y - start) * range) / way })
+      },
+      onEnd: ({ velocityY }) => {
+        setHeld(false)
+        const { range, way } = measure()
+        const isThrown = Math.abs(velocityY) >= 10
+        if (isThrown) {
+          list.current?.scrollBy({ top: (velocityY * throwTime * range) / way, behavior: 'smooth' })
+        } else if (list.current?.scrollTop !== grip.current.scrollTop) feedback('medium')
+      },
+    },
+  })
+
+  return (
+    <div ref={list} className={styles.list} onScroll={place}>
+      <div ref={hold} className={styles.rail}>
+        <div
+          ref={thumb}
+          className={styles.thumb}
+          data-held={isHeld || undefined}
+          onPointerEnter={(event) => {
+            pointerType.current = event.pointerType
+          }}
+        />
+      </div>
+      <div ref={content}>{children}</div>
+    </div>
+  )
+}
+
+const margin = 3
+const shortest = 36
+/** For how many seconds a list goes on as fast as its thumb was let go. */
+const throwTime = 0.25
+
+/** The thumb has its way to go while the list goes through its range. */
+function measureThumb(seen: number, all: number) {
+  const room = seen - 2 * margin
+  const length = Math.max(shortest, (room * seen) / all)
+  return { length, way: room - length, range: all - seen }
+}

@@ -1,0 +1,40 @@
+/** What has been chosen in the filters of a page. */
+
+import {
+  choose,
+  type FilterChoices,
+  type FilterModel,
+  type FilterOption,
+  forget,
+  toParams,
+} from '#app/widgets/filter/model/filter_model.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+export class FilterOptionBloc {
+  /** Speaks at each choice, also where the same is chosen again. */
+  readonly selected = new Notifier<FilterChoices>(new Map())
+
+  applyOption(filter: FilterModel, option: FilterOption): void {
+    this.applyAll(choose(this.selected.value, filter, option))
+  }
+
+  applyAll(choices: FilterChoices): void {
+    this.selected.value = new Map(choices)
+  }
+
+  /** Says nothing where nothing was chosen. */
+  clear(filters: readonly FilterModel[]): void {
+    const kept = forget(this.selected.value, filters)
+    if (kept.size < this.selected.value.size) this.selected.value = kept
+  }
+
+  clearAll(): void {
+    this.selected.value = new Map()
+  }
+
+  /** What a request says of a filter; an empty object where nothing is chosen. */
+  getSelectedOptionParamsMap(key: string): Record<string, number> {
+    const choice = this.selected.value.get(key)
+    return choice ? toParams(choice) : {}
+  }
+}

@@ -1,0 +1,24 @@
+import '#app/components/standard/palette.css'
+import styles from '#app/widgets/filter/filter_option_list.module.css'
+import { type FilterOption, isSameOption } from '#app/widgets/filter/model/filter_model.ts'
+
+interface FilterOptionListProps {
+  options: readonly FilterOption[]
+  chosen: FilterOption | undefined
+  onTap: (option: FilterOption) => void
+}
+
+/** One option a row. */
+export function FilterOptionList({ options, chosen, onTap }: FilterOptionListProps) {
+  return options.map((option) => (
+    <button
+      key={`${option.label} ${option.value}`}
+      type="button"
+      className={styles.option}
+      aria-pressed={isSameOption(option, chosen)}
+      onClick={() => onTap(option)}
+    >
+      {option.label}
+    </button>
+  ))
+}

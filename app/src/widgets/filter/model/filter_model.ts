@@ -1,0 +1,87 @@
+/** What a filter offers, what has been chosen of it, and what a request says of that. */
+
+/** Without a value and without bounds it chooses nothing, as "全部" does. */
+export interface FilterOption {
+  readonly label: string
+  readonly value?: number | undefined
+  /** Bounds that depend on the day are getters: they are read anew for each request. */
+  readonly start?: number | undefined
+  readonly end?: number | undefined
+}
+
+interface FilterBase {
+  /** Stands over its options where a panel has several filters. */
+  readonly title: string
+  /** None for filters that a provider has the options of. */
+  readonly options?: readonly FilterOption[]
+  /** Where a panel has several filters, its options are folded away until something is chosen. */
+  readonly collapsible?: boolean
+}
+
+export interface SimpleFilterModel extends FilterBase {
+  readonly paramName: string
+}
+
+export interface RangeFilterModel extends FilterBase {
+  readonly startParamName: string
+  readonly endParamName: string
+  /** Whether bounds can also be typed, between `minValue` and `maxValue`. */
+  readonly rangeInputEnabled?: boolean
+  readonly minValue?: number
+  readonly maxValue?: number
+}
+
+export type FilterModel = SimpleFilterModel | RangeFilterModel
+
+export interface FilterChoice {
+  readonly filter: FilterModel
+  readonly option: FilterOption
+}
+
+/** By the keys of their filters. */
+export type FilterChoices = ReadonlyMap<string, FilterChoice>
+
+/** The name of its parameter; "startTime-endTime" where it has two. */
+export const filterKey = (filter: FilterModel) =>
+  'paramName' in filter ? filter.paramName : `${filter.startParamName}-${filter.endParamName}`
+
+export const chosenOption = (choices: FilterChoices, filter: FilterModel) =>
+  choices.get(filterKey(filter))?.option
+
+export const choose = (
+  choices: FilterChoices,
+  filter: FilterModel,
+  option: FilterOption,
+): FilterChoices => new Map(choices).set(filterKey(filter), { filter, option })
+
+export function forget(choices: FilterChoices, filters: readonly FilterModel[]): FilterChoices {
+  const keys = filters.map(filterKey)
+  return new Map([...choices].filter(([key]) => !keys.includes(key)))
+}
+
+export function toParams({ filter, option }: FilterChoice): Record<string, number> {
+  const params =
+    'paramName' in filter
+      ? { [filter.paramName]: option.value }
+      : { [filter.startParamName]: option.start, [filter.endParamName]: option.end }
+  const isSet = (param: [string, number | undefined]): param is [string, number] =>
+    param[1] !== undefined
+  return Object.fromEntries(Object.entries(params).filter(isSet))
+}
+
+export const isEmptyOption = (option: FilterOption | undefined) =>
+  option?.value === undefined && option?.start === undefined && option?.end === undefined
+
+/** All empty options are the same choice, and so is having chosen nothing. */
+export function isSameOption(one: FilterOption | undefined, other: FilterOption | undefined) {
+  if (isEmptyOption(one) || isEmptyOption(other)) return isEmptyOption(one) && isEmptyOption(other)
+  return (['label', 'value', 'start', 'end'] as const).every(
+    (name) => one?.[name] === other?.[name],
+  )
+}
+
+/** The moment at which a day begins here, in milliseconds: 0 for today, -1 for yesterday. */
+export function getDayTs(days: number): number {
+  const now = new Date()
+  return new Date(now.getFullYear(), now.getMonth(), now.getDate() + days).getTime()
+}

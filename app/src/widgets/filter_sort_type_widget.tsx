@@ -1,0 +1,18 @@
+/** One of the orders that a list of templates can have. */
+
+import '#app/components/standard/palette.css'
+import styles from '#app/widgets/filter_sort_type_widget.module.css'
+
+interface FilterSortTypeWidgetProps {
+  text: string
+  isSelected: boolean
+  onTap: () => void
+}
+
+export function FilterSortTypeWidget({ text, isSelected, onTap }: FilterSortTypeWidgetProps) {
+  return (
+    <button type="button" className={styles.chip} aria-pressed={isSelected} onClick={onTap}>
+      {text}
+    </button>
+  )
+}

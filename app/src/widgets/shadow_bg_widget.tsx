@@ -1,0 +1,21 @@
+/** Dims all of its place behind a panel, and takes the taps there. */
+
+import '#app/components/standard/palette.css'
+import styles from '#app/widgets/shadow_bg_widget.module.css'
+
+interface ShadowBgWidgetProps {
+  isShown: boolean
+  onTap: () => void
+}
+
+export function ShadowBgWidget({ isShown, onTap }: ShadowBgWidgetProps) {
+  return (
+    <button
+      type="button"
+      className={styles.shadow}
+      data-shown={isShown || undefined}
+      aria-label="关闭"
+      onClick={onTap}
+    />
+  )
+}
