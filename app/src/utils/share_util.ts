@@ -1,0 +1,29 @@
+/** Hands a finished video on to the phone's other apps. */
+
+import * as PMToast from '#app/components/standard/standard_toast_widget.tsx'
+import { videoProjectChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { shareVideo } from '#packages/plumo_share/index.ts'
+import { deviceInfo } from '#platform/device_info.ts'
+
+/** Nobody waits for the sharing; the user is told if it fails. */
+export function startToShare(path: string): void {
+  share(path).catch((error) => {
+    QLog.e(`sharing "${path}": ${error}`)
+    PMToast.showQToast('发布失败')
+  })
+}
+
+async function share(path: string): Promise<void> {
+  await shareVideo(deviceInfo().platform === 'android' ? path : await moveToAlbum(path))
+}
+
+/** An iPhone shares what its album holds. */
+async function moveToAlbum(path: string): Promise<string> {
+  const { status, albumId } = await videoProjectChannelApi.loadFileToAlbum({
+    path,
+    deleteFile: true,
+  })
+  if (!status) throw new Error('the album did not take it')
+  return albumId
+}
