@@ -5,7 +5,8 @@ import { int, type JsonMap, list, mapOf, text } from '#app/model/json_reader.ts'
 export type UserInfo = Readonly<ReturnType<typeof readUserInfo>>
 export type UCUserInfo = Readonly<ReturnType<typeof readUCUserInfo>>
 
-const serviceTokenKey = 'brindle.lumex_st'
+/** The service token's name in replies, in the storage and as a cookie. */
+export const serviceTokenKey = 'brindle.lumex_st'
 
 export function readUserInfo(value: unknown) {
   const map = mapOf(value)

@@ -1,0 +1,212 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { UserLoginEvent } from '#app/events/user_login_event.ts'
+import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
+import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'
+import { LoginBloc } from '#app/pages/mine/authentication/login_bloc.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { startPages } from '#app/routers/start_pages.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { captchaResult } from '#app/service/account/captcha.ts'
+import { previousLogin } from '#app/service/account/login_storage.ts'
+import { getSmsCode } from '#app/service/account/passport_login.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import { initNetWork } from '#app/start_network.ts'
+import { hasRight } from '#app/utils/permission/user_author_util.ts'
+import * as SpUtil from '#app/utils/sp_util.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { startSampleServer } from '#sample_server/app.ts'
+import type { Switch } from '#sample_server/switches.ts'
+
+const signKey = 'shared'
+const server = await startSampleServer({ port: 0, signKey })
+const { dataFolder } = startDevice({ signKey, siteAddresses: { '.plumo.example': server.origin } })
+const account = AccountManager.instance
+const authentication = AuthenticationBloc.instance
+const refresh = '/pass/brindle/login/passToken'
+
+beforeAll(async () => {
+  await SpUtil.open()
+  initNetWork()
+  startPages(() => account.isLogin)
+})
+afterAll(() => server.close())
+
+beforeEach(async () => {
+  authentication.loggedOut()
+  await vi.waitFor(() => expect(authentication.states.value).toBe('unauthenticated'))
+})
+afterEach(() => vi.useRealTimers())
+
+const byPassword = (digit: number) => ({
+  account: `1380000000${digit}`,
+  password: `plumo-${digit}`,
+  isAuthCode: false,
+})
+
+async function logIn(credentials = byPassword(1)) {
+  const login = new LoginBloc()
+  await login.loginButtonPressed(credentials)
+  return login.states.value
+}
+
+/** Logs in and waits until all of it is done. */
+async function logInFully(digit: number): Promise<void> {
+  expect(await logIn(byPassword(digit))).toEqual({ kind: 'complete' })
+  await vi.waitFor(() => expect(authentication.states.value).toBe('authenticated'))
+}
+
+/** Starts the app again; gives the states that its screens see. */
+function restart() {
+  account.userInfo = null
+  account.ucUserInfo = null
+  const restarted = new AuthenticationBloc()
+  restarted.appStarted()
+  return restarted.states
+}
+
+async function setSwitch(effect: Switch): Promise<void> {
+  await fetch(`${server.origin}/_switches`, { method: 'POST', body: JSON.stringify(effect) })
+}
+
+test.each([
+  ['a phone number', byPassword(1)],
+  ['an e-mail address', { ...byPassword(1), account: 'user1@plumo.example' }],
+  ['a code', { account: '13800000001', password: '246810', isAuthCode: true }],
+])('somebody logs in by %s, and comes back after a restart', async (_, credentials) => {
+  const printed = vi.spyOn(console, 'log')
+  if (credentials.isAuthCode) await getSmsCode(credentials.account)
+  expect(await logIn(credentials)).toEqual({ kind: 'complete' })
+  await vi.waitFor(() => expect(authentication.states.value).toBe('authenticated'))
+  const { passToken, ssecurity, serviceToken } = account.ucUserInfo ?? {}
+
+  const states = restart()
+  await vi.waitFor(() => expect(states.value).toBe('authenticated'))
+  expect(account.userInfo?.nickName).toBe('林晓晴')
+  expect(await HttpService.requestUserInfo()).toMatchObject({ success: true })
+  const { password, ...remembered } = credentials
+  expect(await previousLogin()).toEqual({ ...remembered, phone: credentials.account })
+
+  const files = readdirSync(dataFolder, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map(({ parentPath, name }) => readFileSync(join(parentPath, name), 'latin1'))
+  const readable = [...files, JSON.stringify(printed.mock.calls)].join()
+  for (const secret of [passToken, ssecurity, serviceToken]) {
+    expect(readable).not.toContain(secret ?? '')
+  }
+})
+
+test('a captcha is passed on the way, as often as it is asked for', async () => {
+  const captcha = async () => {
+    const url = await vi.waitUntil(() => {
+      const { name, arguments: args } = appNavigator.top ?? {}
+      return name === 'plumo://dock/webView' && (args as { url: string }).url
+    })
+    const reply = await fetch(url, { method: 'POST' })
+    return captchaResult({ type: 'captcha', data: await reply.json() })
+  }
+  const login = logIn(byPassword(3))
+  await captcha()
+  appNavigator.pop({ type: 'captcha', token: 'a wrong one' })
+  appNavigator.pop(await captcha())
+  expect(await login).toEqual({ kind: 'complete' })
+
+  const code = getSmsCode('13800000003')
+  appNavigator.pop(await captcha())
+  await code
+})
+
+test('of two users with one phone number the chosen one logs in', async () => {
+  const login = logIn(byPassword(2))
+  await vi.waitFor(() => expect(appNavigator.top?.name).toBe('plumo://dock/multiUser'))
+  expect(appNavigator.top?.arguments).toMatchObject({
+    users: [{ name: '巷子里火锅' }, { name: '听海民宿', userId: 2100000003 }],
+  })
+  appNavigator.pop(2100000003)
+  expect(await login).toEqual({ kind: 'complete' })
+  expect(account).toMatchObject({ userId: '2100000003', userInfo: { nickName: '听海民宿' } })
+})
+
+test.each([
+  [
+    'a wrong password',
+    { ...byPassword(1), password: '' },
+    { kind: 'failure', error: '账号或密码错误' },
+  ],
+  ['no profile', byPassword(4), { kind: 'inexistence' }],
+  ['a captcha left', byPassword(3), { kind: 'captchaNotValid' }],
+  ['no choice', byPassword(2), { kind: 'failure', error: '未选择登录账号' }],
+])('%s ends a login, and whoever was logged in still is', async (_, credentials, outcome) => {
+  for (const before of [null, '苏禾']) {
+    if (before) await logInFully(5)
+    const login = logIn(credentials)
+    const closing = setInterval(() => appNavigator.pop(), 10)
+    expect(await login).toEqual(outcome)
+    clearInterval(closing)
+    expect(account.userInfo?.nickName ?? null).toBe(before)
+    expect(account.isLogin).toBe(before !== null)
+  }
+})
+
+test('a logout takes the session away from the phone and from all calls', async () => {
+  await logInFully(5)
+  expect([hasRight('VIDEO_EDIT'), hasRight('MAKE_MICRO_FILM')]).toEqual([true, false])
+  const told: boolean[] = []
+  const listening = eventBus.on(UserLoginEvent).subscribe(({ isLogin }) => told.push(isLogin))
+  vi.spyOn(platformApiChannelApi, 'userPreLogout').mockRejectedValueOnce(new Error('no hook'))
+
+  authentication.loggedOut()
+  await vi.waitFor(() => expect(told).toEqual([false]))
+  listening.unsubscribe()
+  expect(authentication.states.value).toBe('unauthenticated')
+  expect(await HttpService.requestUserInfo()).toMatchObject({ message: '请先登录' })
+  expect(hasRight('VIDEO_EDIT')).toBe(false)
+  expect(await previousLogin()).toMatchObject({ account: '13800000005' })
+  const states = restart()
+  await vi.waitFor(() => expect(states.value).toBe('unauthenticated'))
+  expect(account.userId).toBeNull()
+})
+
+test('a session that the server refuses is over', async () => {
+  await logInFully(1)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 31 * 24 * 60 * 60 * 1000 })
+  const seen: string[] = []
+  restart().subscribe((state) => seen.push(state))
+  await vi.waitFor(() => expect(seen).toEqual(['uninitialized', 'unauthenticated']))
+  vi.useRealTimers()
+  const states = restart()
+  await vi.waitFor(() => expect(states.value).toBe('unauthenticated'))
+})
+
+test.each([refresh, '/rest/vista/studio/u/auth'])(
+  'the user stays, with all rights, while %s cannot be reached',
+  async (path) => {
+    await logInFully(1)
+    await setSwitch({ path, drop: true })
+    const states = restart()
+    await vi.waitFor(() => expect(states.value).not.toBe('uninitialized'), 4500)
+    await setSwitch({ path })
+    expect(states.value).toBe('authenticated')
+    expect(await HttpService.requestUserInfo()).toMatchObject({ success: true })
+    expect(hasRight('MAKE_TEMPLATE_VIDEO')).toBe(true)
+  },
+)
+
+test.each([{}, { refuse: true }])(
+  'a late answer about the last user, %o, leaves the next one alone',
+  async (effect) => {
+    await logInFully(1)
+    await setSwitch({ path: refresh, delay: 300, times: 1, ...effect })
+    const states = restart()
+    await vi.waitFor(() => expect(account.userId).toBe('2100000001'))
+    await logInFully(5)
+    await vi.waitFor(() => expect(states.value).toBe('authenticated'))
+
+    const next = restart()
+    await vi.waitFor(() => expect(next.value).toBe('authenticated'))
+    expect(await HttpService.requestUserInfo()).toMatchObject({ data: { nickName: '苏禾' } })
+    expect(hasRight('MAKE_MICRO_FILM')).toBe(false)
+  },
+)

@@ -1,0 +1,73 @@
+/** Tells all screens whether somebody is logged in. */
+
+import { BehaviorSubject } from 'rxjs'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { UserLoginEvent } from '#app/events/user_login_event.ts'
+import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import * as QLog from '#app/utils/q_log.ts'
+
+/** "uninitialized" until the app knows, "loading" while somebody logs in or out. */
+export type AuthenticationState = 'uninitialized' | 'loading' | 'authenticated' | 'unauthenticated'
+
+const account = AccountManager.instance
+
+export class AuthenticationBloc {
+  static readonly instance = new AuthenticationBloc()
+
+  /** Never the same twice in a row. */
+  readonly states = new BehaviorSubject<AuthenticationState>('uninitialized')
+  private lastEvent = Promise.resolve()
+
+  /** Called once: the user of the last time is logged in again, unless the server refuses. */
+  appStarted(): void {
+    this.handle(async () => {
+      await attempt('restoring the login', async () => {
+        if (!(await account.isPersisted())) return
+        if (!(await account.refreshServiceToken())) await account.logout()
+      })
+      this.enter(account.isLogin ? 'authenticated' : 'unauthenticated')
+    })
+  }
+
+  /** Called after each login that has succeeded. */
+  loggedIn(): void {
+    this.handle(async () => {
+      this.enter('loading')
+      await attempt('storing the login', () => account.persistUserInfo())
+      this.enter('authenticated')
+      eventBus.fire(new UserLoginEvent(true))
+      await attempt('userLogin', () => platformApiChannelApi.userLogin())
+    })
+  }
+
+  /** Called to log out. */
+  loggedOut(): void {
+    this.handle(async () => {
+      await attempt('userPreLogout', () => platformApiChannelApi.userPreLogout())
+      this.enter('loading')
+      await attempt('deleting the login', () => account.logout())
+      this.enter('unauthenticated')
+      eventBus.fire(new UserLoginEvent(false))
+      await attempt('userLogout', () => platformApiChannelApi.userLogout())
+    })
+  }
+
+  /** One event after the other, in the order of the calls. */
+  private handle(event: () => Promise<void>): void {
+    this.lastEvent = this.lastEvent.then(event)
+  }
+
+  private enter(state: AuthenticationState): void {
+    if (state !== this.states.value) this.states.next(state)
+  }
+}
+
+/** What fails on the way does not keep the user from being logged in or out. */
+async function attempt(what: string, step: () => Promise<unknown>): Promise<void> {
+  try {
+    await step()
+  } catch (error) {
+    QLog.e(`${what} failed: ${error}`)
+  }
+}

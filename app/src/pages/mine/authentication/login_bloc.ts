@@ -1,0 +1,36 @@
+/** Logs somebody in for the login page, and goes on with it when the page has been left. */
+
+import { BehaviorSubject } from 'rxjs'
+import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'
+import { AccountInexistenceError, AccountManager } from '#app/service/account/account_manager.ts'
+import { CaptchaNotValidError } from '#app/service/account/captcha.ts'
+import type { Credentials } from '#app/service/account/passport_login.ts'
+
+export type LoginState =
+  /** "inexistence": the user has no account in this app. */
+  | { readonly kind: 'initial' | 'loading' | 'complete' | 'inexistence' | 'captchaNotValid' }
+  /** With a text for the user. */
+  | { readonly kind: 'failure'; readonly error: string }
+
+export class LoginBloc {
+  readonly states = new BehaviorSubject<LoginState>({ kind: 'initial' })
+
+  /** Does nothing while a login is under way. */
+  async loginButtonPressed(credentials: Credentials): Promise<void> {
+    if (this.states.value.kind === 'loading') return
+    this.states.next({ kind: 'loading' })
+    this.states.next(await logIn(credentials))
+  }
+}
+
+async function logIn(credentials: Credentials): Promise<LoginState> {
+  try {
+    await AccountManager.instance.login(credentials)
+  } catch (error) {
+    if (error instanceof AccountInexistenceError) return { kind: 'inexistence' }
+    if (error instanceof CaptchaNotValidError) return { kind: 'captchaNotValid' }
+    return { kind: 'failure', error: error instanceof Error ? error.message : String(error) }
+  }
+  AuthenticationBloc.instance.loggedIn()
+  return { kind: 'complete' }
+}

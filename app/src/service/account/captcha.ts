@@ -1,0 +1,41 @@
+/** Lets the user show, on a page of the web, that no machine is logging in. */
+
+import * as Logger from '#app/logger/logger.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+
+/** What the captcha page is closed with. */
+export interface CaptchaResult {
+  readonly type: unknown
+  readonly token: unknown
+}
+
+/** What the passport service wants to see from somebody who comes from the captcha page. */
+export interface Verification {
+  readonly token: string
+  readonly type: string
+}
+
+export class CaptchaNotValidError extends Error {
+  override readonly name = 'CaptchaNotValidError'
+  constructor() {
+    super('验证码验证失败')
+  }
+}
+
+/** What closes a page that has sent this with "submitData"; null where the page stays open. */
+export function captchaResult({
+  type,
+  data,
+}: Readonly<Record<string, unknown>>): CaptchaResult | null {
+  return data instanceof Object ? { type, token: 'token' in data ? data.token : null } : null
+}
+
+export async function passCaptcha(captchaUrl: string): Promise<Verification> {
+  const result = await appNavigator.pushNamed<CaptchaResult>(captchaUrl)
+  if (typeof result?.token !== 'string') {
+    const message = `result not map: ${result ?? null}`
+    Logger.addCaughtErrorLog('verify captcha failed', message, 'P2', 'STATE', '0')
+    throw new CaptchaNotValidError()
+  }
+  return { token: result.token, type: result.type === 'captcha' ? '2' : '0' }
+}

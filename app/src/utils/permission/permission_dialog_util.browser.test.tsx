@@ -1,0 +1,44 @@
+import { createRoot } from 'react-dom/client'
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import {
+  checkRight,
+  showAlbumPermissionDialog,
+} from '#app/utils/permission/permission_dialog_util.tsx'
+import * as SpUtil from '#app/utils/sp_util.ts'
+import { connectHost, linkPair } from '#platform/host_link.ts'
+import { serveHostService } from '#platform/host_service.ts'
+import { permissionsChannel } from '#platform/permissions.ts'
+import { preferencesChannel } from '#platform/preferences.ts'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { finger } from '#toolkit/testing/hand.ts'
+
+const frame = document.body.appendChild(document.createElement('div'))
+frame.style.cssText = 'position: fixed; inset: 0'
+createRoot(frame).render(<OverlayLayer>{null}</OverlayLayer>)
+
+const openSettings = vi.fn(async () => true)
+const [app, host] = linkPair()
+const readAll = async () => ({ QAccountManagerVideoEditPermissionKey: true })
+serveHostService(preferencesChannel, host, { readAll }, ['readAll'])
+serveHostService(permissionsChannel, host, { openSettings }, ['openSettings'])
+connectHost(app)
+
+test('who has a right goes on, who has not reads why', async () => {
+  await SpUtil.open()
+  expect(checkRight('VIDEO_EDIT')).toBe(true)
+  expect(frame.textContent).toBe('')
+
+  expect(checkRight('MAKE_MICRO_FILM')).toBe(false)
+  await expect.element(page.getByText('创作视频')).toBeVisible()
+  await finger.tap(195, 60)
+  await page.getByRole('button', { name: '知道了' }).click()
+  await expect.poll(() => frame.textContent).toBe('')
+})
+
+test('the way to the album leads through the settings', async () => {
+  showAlbumPermissionDialog()
+  await page.getByRole('button', { name: '去开启' }).click()
+  await expect.poll(() => frame.textContent).toBe('')
+  expect(openSettings).toHaveBeenCalledOnce()
+})
