@@ -1,0 +1,129 @@
+/** A row of tabs, with a mark below the one that is shown. */
+
+import { type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
+import '#app/components/standard/palette.css'
+import styles from '#app/components/standard/qtab_bar.module.css'
+import type { Notifier } from '#toolkit/notifier.ts'
+
+interface QTabBarProps {
+  titles: readonly string[]
+  index: number
+  onTap: (index: number) => void
+  /** Takes the mark along with pages that move: 1.5 is half way from the second tab to the third. */
+  position?: Notifier<number>
+  /** The tabs are as wide as their titles, and scroll. Else they share the width of the bar. */
+  isScrollable?: boolean
+  colorStyle?: PMWidgetColorStyle
+  showBottomLine?: boolean
+  /** As high as it is wide, the mark is a dot. */
+  indicatorWidth?: number
+  indicatorHeight?: number
+  /** Its class may set all that the styles of the bar begin with. */
+  className?: string | undefined
+}
+
+export function QTabBar({
+  titles,
+  index,
+  onTap,
+  position,
+  isScrollable = false,
+  colorStyle = 'White',
+  showBottomLine = false,
+  indicatorWidth = 28,
+  indicatorHeight = 3,
+  className = '',
+}: QTabBarProps) {
+  const bar = useRef<HTMLDivElement>(null)
+  const mark = useEffectEvent(() => {
+    if (bar.current) markTab(bar.current, position?.value ?? index)
+  })
+  useLayoutEffect(() => mark())
+  useLayoutEffect(() => {
+    // Out of sight the tabs have no places.
+    const resized = new ResizeObserver(() => mark())
+    if (bar.current) resized.observe(bar.current)
+    const ignorePosition = position?.listen(() => mark())
+    return () => {
+      resized.disconnect()
+      ignorePosition?.()
+    }
+  }, [position])
+
+  useLayoutEffect(() => {
+    if (!bar.current) return
+    const { clientWidth } = bar.current
+    bar.current.scrollLeft = middleOf(bar.current, tabsOf(bar.current)[index]) - clientWidth / 2
+  }, [index])
+
+  const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
+    const keys = new Map([
+      ['ArrowLeft', index - 1],
+      ['ArrowRight', index + 1],
+      ['Home', 0],
+      ['End', titles.length - 1],
+    ])
+    const tab = tabsOf(event.currentTarget)[keys.get(event.key) ?? -1]
+    if (!tab) return
+    event.preventDefault()
+    tab.focus({ preventScroll: true })
+    tab.click()
+  }
+
+  return (
+    <div
+      ref={bar}
+      className={`${styles.bar} ${className}`}
+      data-color-style={colorStyle}
+      data-line={showBottomLine || undefined}
+      data-scrollable={isScrollable || undefined}
+      role="tablist"
+      onKeyDown={onKeyDown}
+    >
+      {titles.map((title, tab) => (
+        <button
+          // biome-ignore lint/suspicious/noArrayIndexKey: a tab is its place
+          key={tab}
+          type="button"
+          role="tab"
+          aria-selected={tab === index}
+          tabIndex={tab === index ? 0 : -1}
+          onClick={() => onTap(tab)}
+        >
+          {title}
+        </button>
+      ))}
+      <span
+        className={styles.indicator}
+        style={{
+          width: indicatorWidth,
+          height: indicatorHeight,
+          marginLeft: -indicatorWidth / 2,
+          borderRadius: indicatorHeight / 2,
+        }}
+      />
+    </div>
+  )
+}
+
+const tabsOf = (bar: HTMLElement) => [...bar.querySelectorAll<HTMLElement>('[role="tab"]')]
+
+/** Where the middle of a tab lies in its bar, also beyond what is in sight. */
+function middleOf(bar: HTMLElement, tab: HTMLElement | undefined) {
+  if (!tab) return 0
+  const { left, width } = tab.getBoundingClientRect()
+  return left + width / 2 - bar.getBoundingClientRect().left + bar.scrollLeft
+}
+
+function markTab(bar: HTMLElement, position: number) {
+  const tabs = tabsOf(bar)
+  const at = Math.max(0, Math.min(position, tabs.length - 1))
+  const from = middleOf(bar, tabs[Math.floor(at)])
+  const to = middleOf(bar, tabs[Math.ceil(at)])
+  const indicator = bar.lastElementChild as HTMLElement
+  indicator.style.translate = `${from + (to - from) * (at % 1)}px`
+  // Between two tabs it is with the finger; from tab to tab it finds its way by itself.
+  indicator.toggleAttribute('data-guided', !Number.isInteger(at))
+  for (const tab of tabs) tab.toggleAttribute('data-marked', tab === tabs[Math.round(at)])
+}

@@ -1,0 +1,93 @@
+import { useState } from 'react'
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import { beforeEach, expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { SeekBar } from '#app/widgets/seekbar/seekbar.tsx'
+import { finger, mouse } from '#toolkit/testing/hand.ts'
+
+const frame = document.body.appendChild(document.createElement('div'))
+frame.style.cssText = 'position: fixed; inset: 100px 95px auto; width: 200px'
+const root = createRoot(frame)
+let told: [string, number][]
+let redraw: () => void
+
+/** Allows no speed above 3, and hears of one only when it is chosen. */
+function Speed() {
+  const [value, setValue] = useState(3)
+  const [, setDraws] = useState(0)
+  redraw = () => flushSync(() => setDraws((draws) => draws + 1))
+  return (
+    <SeekBar
+      label="变速"
+      max={4}
+      value={value}
+      sectionCount={20}
+      onValueChanged={(changed) => told.push(['changed', changed])}
+      onValueChangeEnd={(chosen) => {
+        told.push(['ended', chosen])
+        setValue(Math.min(chosen, 3))
+      }}
+      progressHeight={1}
+      backgroundColor="#505050"
+      progressColor="#505050"
+      indicatorRadius={8}
+      indicatorColor="#e6e6e6"
+    />
+  )
+}
+
+beforeEach(() => {
+  told = []
+  flushSync(() => root.render(null))
+  flushSync(() => root.render(<Speed />))
+})
+
+/** Where the thumb stands, as a part of the way. */
+function thumbAt() {
+  const thumb = page.getByRole('slider').element().firstElementChild?.lastElementChild
+  const { left = 0, width = 0 } = thumb?.getBoundingClientRect() ?? {}
+  return (left + width / 2 - 95) / 200
+}
+
+test.each([
+  ['finger', { ...finger, up: () => finger.up() }],
+  ['mouse', { ...mouse, move: mouse.drag }],
+])('the thumb is with the %s, and comes to rest on a tick', async (_, hand) => {
+  await hand.down(135, 108)
+  await expect.poll(thumbAt).toBeCloseTo(0.2)
+  await hand.move(201, 108)
+  await expect.poll(thumbAt).toBeCloseTo(0.53)
+  redraw()
+  expect(thumbAt()).toBeCloseTo(0.53)
+  expect(told.map(([what]) => what)).toEqual(['changed', 'changed'])
+  expect(told[1]?.[1]).toBeCloseTo(2.12)
+
+  await hand.up(201, 108)
+  await expect
+    .poll(() => told.slice(2))
+    .toEqual([
+      ['changed', 2.2],
+      ['ended', 2.2],
+    ])
+  await expect.poll(thumbAt).toBeCloseTo(0.55)
+})
+
+test('it ends at its ends, and rests where the owner wants it', async () => {
+  await finger.down(200, 108)
+  await finger.move(10, 300)
+  await expect.poll(thumbAt).toBe(0)
+  await finger.move(380, 300)
+  await expect.poll(thumbAt).toBe(1)
+  await finger.up()
+  await expect.poll(() => told.at(-1)).toEqual(['ended', 4])
+  await expect.poll(thumbAt).toBe(0.75)
+})
+
+test('keys go from tick to tick', async () => {
+  await userEvent.tab()
+  await userEvent.keyboard('{ArrowLeft}{ArrowLeft}{Home}{ArrowLeft}')
+  const ends = told.filter(([what]) => what === 'ended').map(([, value]) => value)
+  expect(ends).toEqual([2.8, 2.6, 0, 0])
+  expect(thumbAt()).toBe(0)
+})

@@ -1,0 +1,181 @@
+/** A slider from 0 to a maximum. The thumb is under the finger at once, wherever it comes down. */
+
+import { type KeyboardEvent, useLayoutEffect, useReducer, useRef } from 'react'
+import '#app/components/standard/palette.css'
+import styles from '#app/widgets/seekbar/seekbar.module.css'
+import { type GestureHandlers, useGestures } from '#toolkit/gestures.ts'
+
+interface SeekBarProps {
+  /** What it sets, for those who do not see it. */
+  label: string
+  max: number
+  /** The owner stores here what it is told. Under a finger the thumb does not wait for it. */
+  value: number
+  onValueChanged: (value: number) => void
+  /** After a tap, a drag or a key. */
+  onValueChangeEnd?: (value: number) => void
+  progressHeight: number
+  backgroundColor: string
+  progressColor: string
+  indicatorRadius: number
+  indicatorColor: string
+  /** A ring around the thumb, in place of the dot in its middle. */
+  indicatorBorderColor?: string
+  /** Marked with a dot when above 0. */
+  recommendValue?: number
+  /** Above 1 there are ticks with the labels of a speed, and the thumb comes to rest on a tick. */
+  sectionCount?: number
+  /** For the finger; never less than the thumb. */
+  tapRangeMinHeight?: number
+}
+
+export function SeekBar({
+  label,
+  max,
+  value,
+  onValueChanged,
+  onValueChangeEnd,
+  progressHeight,
+  backgroundColor,
+  progressColor,
+  indicatorRadius,
+  indicatorColor,
+  indicatorBorderColor,
+  recommendValue = 0,
+  sectionCount = 1,
+  tapRangeMinHeight = 0,
+}: SeekBarProps) {
+  const face = useRef<HTMLDivElement>(null)
+  const held = useRef<number | null>(null)
+  const [, redraw] = useReducer((count: number) => count + 1, 0)
+
+  const place = (at: number) => {
+    const progress = max > 0 ? Math.max(0, Math.min(at / max, 1)) : 0
+    face.current?.style.setProperty('--progress', String(progress))
+  }
+  useLayoutEffect(() => {
+    if (held.current === null) place(value)
+  })
+
+  const drag = ({ x }: { x: number }) => {
+    const width = face.current?.clientWidth || 1
+    held.current = Math.max(0, Math.min(x / width, 1)) * max
+    place(held.current)
+    onValueChanged(held.current)
+  }
+  const rest = (at: number) => {
+    held.current = null
+    const nearestTick = Math.round((at / max) * sectionCount)
+    const last = sectionCount > 1 ? (nearestTick * max) / sectionCount : at
+    onValueChanged(last)
+    onValueChangeEnd?.(last)
+    // The thumb goes where the owner wants it, also when that is where it was before.
+    redraw()
+  }
+  const letGo = () => rest(held.current ?? value)
+  const hold: GestureHandlers = { onStart: drag, onMove: drag, onEnd: letGo }
+  const tap = (at: { x: number }) => {
+    drag(at)
+    letGo()
+  }
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    const step = max / (sectionCount > 1 ? sectionCount : 100)
+    const keys: Record<string, number> = {
+      ArrowLeft: value - step,
+      ArrowDown: value - step,
+      ArrowRight: value + step,
+      ArrowUp: value + step,
+      Home: 0,
+      End: max,
+    }
+    const next = keys[event.key]
+    if (next === undefined) return
+    event.preventDefault()
+    rest(Math.max(0, Math.min(next, max)))
+  }
+
+  return (
+    <div
+      // At once under any finger; as a pan only when the browser is late to see it resting.
+      ref={useGestures({ longPress: { ...hold, after: 0 }, pan: hold, onTap: tap })}
+      className={styles.bar}
+      style={{ height: Math.max(tapRangeMinHeight, indicatorRadius * 2) }}
+      role="slider"
+      tabIndex={0}
+      aria-label={label}
+      aria-valuemin={0}
+      aria-valuemax={max}
+      aria-valuenow={value}
+      onKeyDown={onKeyDown}
+    >
+      <div ref={face} className={styles.face}>
+        <Track color={backgroundColor} height={progressHeight} {...{ sectionCount }} />
+        <div className={styles.passed}>
+          <Track color={progressColor} height={progressHeight} {...{ sectionCount }} />
+        </div>
+        {sectionCount > 1 && <SpeedLabels />}
+        {recommendValue > 0 && (
+          <span
+            className={styles.recommended}
+            style={{ left: `${(recommendValue / max) * 100}%` }}
+          />
+        )}
+        <span
+          className={styles.thumb}
+          data-ring={indicatorBorderColor && true}
+          style={{
+            width: indicatorRadius * 2,
+            height: indicatorRadius * 2,
+            background: indicatorColor,
+            outlineColor: indicatorBorderColor,
+          }}
+        />
+      </div>
+    </div>
+  )
+}
+
+function Track({
+  color,
+  height,
+  sectionCount,
+}: {
+  color: string
+  height: number
+  sectionCount: number
+}) {
+  return (
+    <>
+      <div className={styles.track} style={{ height, background: color }} />
+      {sectionCount > 1 &&
+        Array.from({ length: sectionCount + 1 }, (_, tick) => (
+          <span
+            // biome-ignore lint/suspicious/noArrayIndexKey: a tick is its place
+            key={tick}
+            className={styles.tick}
+            style={{
+              left: `${(tick / sectionCount) * 100}%`,
+              height: tick % 5 === 0 ? 8 : 4,
+              background: color,
+            }}
+          />
+        ))}
+    </>
+  )
+}
+
+/** How far each begins before its tick. */
+const speeds = { '0.2X': 12, '1X': 6, '2X': 7, '3X': 8, '4X': 7 }
+
+function SpeedLabels() {
+  return Object.entries(speeds).map(([speed, indent], index) => (
+    <span
+      key={speed}
+      className={styles.speed}
+      style={{ left: `calc(${index * 25}% - ${indent}px)` }}
+    >
+      {speed}
+    </span>
+  ))
+}
