@@ -7,6 +7,7 @@ const kindTexts: Readonly<Partial<Record<NetworkFailure['kind'], string>>> = {
   connectTimeout: '连接超时',
   sendTimeout: '请求超时',
   receiveTimeout: '响应超时',
+  socket: '网络连接失败',
 }
 
 const statusTexts: Readonly<Record<number, string>> = {

@@ -18,7 +18,6 @@ export default function SettingPage() {
         title="关于我们"
         onTap={() => unawaited(appNavigator.pushNamed('plumo://dock/about'), 'opening about')}
       />
-      <PMHDivider />
     </QNavigationBar>
   )
 }
@@ -27,7 +26,7 @@ function Cell({ title, onTap }: { title: string; onTap: () => void }) {
   return (
     <button type="button" className={styles.cell} onClick={onTap}>
       {title}
-      <img src={imgNoX('icon_next_arrow_gray')} alt="" />
+      <img src={imgNoX('icon_next_arrow_gray')} alt="" width={16} height={16} />
     </button>
   )
 }

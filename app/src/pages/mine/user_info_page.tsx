@@ -24,12 +24,12 @@ export default function UserInfoPage() {
   // Kept, since the page can still be seen when nobody is logged in any more.
   const [user, setUser] = useState(AccountManager.instance.userInfo)
 
-  const react = useEffectEvent((state: AuthenticationState) => {
+  const follow = useEffectEvent((state: AuthenticationState) => {
     if (state === 'authenticated') setUser(AccountManager.instance.userInfo)
     if (state === 'unauthenticated') appNavigator.close(route)
   })
   useEffect(() => {
-    const subscription = authentication.states.subscribe((state) => react(state))
+    const subscription = authentication.states.subscribe((state) => follow(state))
     return () => subscription.unsubscribe()
   }, [])
 

@@ -9,7 +9,7 @@ import { VyImage } from '#packages/plumo_image/index.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 
 interface MultiUserPageProps {
-  users?: readonly (UCUserInfo | null)[]
+  users?: readonly UCUserInfo[]
 }
 
 export default function MultiUserPage({ users = [] }: MultiUserPageProps) {
@@ -20,17 +20,17 @@ export default function MultiUserPage({ users = [] }: MultiUserPageProps) {
         <h1>请选择登录的账号</h1>
         <p>该手机号绑定了多个账号，请选择你要登录的账号</p>
         <ul>
-          {users.map((user, index) => (
-            <li key={user?.userId ?? `nobody ${index}`}>
-              <button type="button" onClick={() => appNavigator.close(route, user?.userId)}>
+          {users.map(({ userId, name, headUrl }) => (
+            <li key={userId}>
+              <button type="button" onClick={() => appNavigator.close(route, userId)}>
                 <span className={styles.portrait}>
-                  {user?.headUrl ? (
-                    <VyImage src={user.headUrl} />
+                  {headUrl ? (
+                    <VyImage src={headUrl} />
                   ) : (
                     <img src={imgNoX('me_icon_placeholder')} alt="" />
                   )}
                 </span>
-                {user?.name}
+                {name}
               </button>
             </li>
           ))}

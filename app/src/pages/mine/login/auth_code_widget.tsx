@@ -1,0 +1,62 @@
+/** The field for the code from a text message, and the button that sends for one. */
+
+import { useEffect, useId, useRef, useState } from 'react'
+import { TimerBloc } from '#app/blocs/timer_bloc.ts'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import styles from '#app/pages/mine/login/auth_code_widget.module.css'
+import { ModifiedTextField } from '#app/pages/mine/login/modified_text_field.tsx'
+import { getSmsCode } from '#app/service/account/passport_login.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+interface AuthCodeWidgetProps {
+  phone: string
+  code: string
+  onCodeChanged: (code: string) => void
+}
+
+export function AuthCodeWidget({ phone, code, onCodeChanged }: AuthCodeWidgetProps) {
+  const fieldId = useId()
+  const field = useRef<HTMLInputElement>(null)
+  const [countdown] = useState(() => new TimerBloc())
+  useEffect(() => () => countdown.dispose(), [countdown])
+  const timer = useStream(countdown.state)
+  const isRunning = timer?.kind === 'running'
+
+  async function getVerificationCode() {
+    // The button, which is disabled now, would lose the focus to nobody.
+    field.current?.focus()
+    countdown.start()
+    try {
+      await getSmsCode(phone)
+      showQToast('验证码发送成功')
+    } catch (error) {
+      countdown.reset()
+      showQToast(error instanceof Error ? error.message : String(error))
+    }
+  }
+
+  return (
+    <div className={styles.row}>
+      <label htmlFor={fieldId}>验证码</label>
+      <ModifiedTextField
+        id={fieldId}
+        ref={field}
+        value={code}
+        onChanged={onCodeChanged}
+        maxLength={6}
+        placeholder="请输入"
+        inputMode="numeric"
+        autoComplete="one-time-code"
+      />
+      <button
+        type="button"
+        data-running={isRunning || undefined}
+        disabled={isRunning || phone.length < 11}
+        onClick={() => unawaited(getVerificationCode(), 'getting an SMS code')}
+      >
+        {isRunning ? `${timer.seconds}s` : '获取验证码'}
+      </button>
+    </div>
+  )
+}

@@ -1,0 +1,185 @@
+/** The fields of the login page: a phone number with a code, or an account with its password. */
+
+import { type FormEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
+import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
+import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { settings } from '#app/config/settings.ts'
+import type { LoginBloc, LoginState } from '#app/pages/mine/authentication/login_bloc.ts'
+import { AuthCodeWidget } from '#app/pages/mine/login/auth_code_widget.tsx'
+import styles from '#app/pages/mine/login/login_form.module.css'
+import { ModifiedTextField } from '#app/pages/mine/login/modified_text_field.tsx'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { goWebPage } from '#app/routers/navigator_util.ts'
+import { previousLogin } from '#app/service/account/login_storage.ts'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const isPhoneInput = (text: string) => /^\d{0,13}$/.test(text)
+/** A phone number or an e-mail address, as far as it has been typed. */
+const isAccountInput = (text: string) => isPhoneInput(text) || /^[^ @]+@?[^ @]*$/.test(text)
+
+export function LoginForm({ bloc }: { bloc: LoginBloc }) {
+  const { route } = useRoute()
+  const [isAuthCode, setAuthCode] = useState(false)
+  const [phone, setPhone] = useState('')
+  const [code, setCode] = useState('')
+  const [account, setAccount] = useState('')
+  const [password, setPassword] = useState('')
+  const [isAgreed, setAgreed] = useState(false)
+  const form = useRef<HTMLFormElement>(null)
+  const firstField = useRef<HTMLInputElement>(null)
+  const failedPasswords = useRef(0)
+
+  useEffect(() => {
+    async function restoreAccount() {
+      const previous = await previousLogin()
+      const name = previous.account ?? previous.phone ?? ''
+      if (previous.isAuthCode && !/^\d{11}$/.test(name)) return
+      console.log(`restore account: ${previous.isAuthCode ? 'phone' : 'account'}`)
+      // What has been typed meanwhile stays.
+      if (previous.isAuthCode) setPhone((typed) => typed || name)
+      setAccount((typed) => typed || name)
+    }
+    unawaited(restoreAccount(), 'restoring the account')
+  }, [])
+
+  useEffect(() => {
+    // The page has moved in by then.
+    const timer = setTimeout(() => {
+      console.log(`focus ${isAuthCode ? 'phone' : 'account'} input`)
+      // Whoever is in another field by now stays there.
+      if (!(document.activeElement instanceof HTMLInputElement)) firstField.current?.focus()
+    }, 300)
+    return () => clearTimeout(timer)
+  }, [isAuthCode])
+
+  const follow = useEffectEvent((state: LoginState) => {
+    if (state.kind === 'complete') appNavigator.close(route)
+    if (state.kind !== 'failure') return
+    showQToast(state.error)
+    if (isAuthCode) return
+    failedPasswords.current += 1
+    if (failedPasswords.current < 2) return
+    failedPasswords.current = 0
+    showAlertDialog({
+      title: '登录遇到问题，尝试验证码登录？',
+      leftTitle: '取消',
+      rightTitle: '验证码登录',
+      rightAction: () => changeMode(true),
+    })
+  })
+  useEffect(() => {
+    const subscription = bloc.states.subscribe((state) => follow(state))
+    return () => subscription.unsubscribe()
+  }, [bloc])
+
+  function changeMode(toAuthCode: boolean) {
+    if (toAuthCode && /^\d{1,11}$/.test(account)) setPhone((typed) => typed || account)
+    if (!toAuthCode) setAccount((typed) => typed || phone)
+    setAuthCode(toAuthCode)
+  }
+
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    if (!isAgreed) {
+      showQToast('请阅读并同意《用户服务协议》和《隐私保护政策》后再登录')
+      return
+    }
+    const credentials = isAuthCode
+      ? { account: phone, password: code, isAuthCode }
+      : { account, password, isAuthCode }
+    unawaited(bloc.loginButtonPressed(credentials), 'logging in')
+  }
+
+  const isFilled = isAuthCode ? phone && code : account && password
+  return (
+    <form ref={form} className={styles.form} onSubmit={submit}>
+      <h1>账号登录</h1>
+      {isAuthCode ? (
+        <>
+          <div className={styles.row}>
+            <span className={styles.countryCode}>+86</span>
+            <ModifiedTextField
+              key="phone"
+              ref={firstField}
+              value={phone}
+              onChanged={setPhone}
+              accepts={isPhoneInput}
+              maxLength={11}
+              placeholder="请输入手机号"
+              aria-label="手机号"
+              inputMode="numeric"
+              autoComplete="tel-national"
+            />
+          </div>
+          <PMHDivider />
+          <AuthCodeWidget phone={phone} code={code} onCodeChanged={setCode} />
+        </>
+      ) : (
+        <>
+          <div className={styles.row}>
+            <ModifiedTextField
+              key="account"
+              ref={firstField}
+              value={account}
+              onChanged={setAccount}
+              accepts={isAccountInput}
+              placeholder="请输入邮箱或手机号"
+              aria-label="邮箱或手机号"
+              inputMode="email"
+              autoComplete="username"
+              autoCapitalize="none"
+              spellCheck={false}
+            />
+          </div>
+          <PMHDivider />
+          <div className={styles.row}>
+            <ModifiedTextField
+              value={password}
+              onChanged={setPassword}
+              type="password"
+              placeholder="请输入密码"
+              aria-label="密码"
+              autoComplete="current-password"
+            />
+          </div>
+        </>
+      )}
+      <PMHDivider />
+      <button type="button" className={styles.mode} onClick={() => changeMode(!isAuthCode)}>
+        {isAuthCode ? '密码登录' : '验证码登录'}
+      </button>
+      {/* For the Enter key. */}
+      <input type="submit" hidden disabled={!isFilled} />
+      <PMActionButton
+        title="登录"
+        height={44}
+        fontSize={16}
+        disable={!isFilled}
+        onPressed={() => form.current?.requestSubmit()}
+      />
+      <div className={styles.agreement}>
+        <label>
+          <input
+            type="checkbox"
+            checked={isAgreed}
+            onChange={({ target }) => setAgreed(target.checked)}
+          />
+          已阅读并同意
+        </label>
+        <WebLink path="/service/user">《用户服务协议》</WebLink>和
+        <WebLink path="/privacy/user">《隐私保护政策》</WebLink>
+      </div>
+    </form>
+  )
+}
+
+function WebLink({ path, children }: { path: string; children: string }) {
+  return (
+    <button type="button" onClick={() => goWebPage(settings.webBaseUrl + path)}>
+      {children}
+    </button>
+  )
+}

@@ -1,0 +1,59 @@
+import { createRoot } from 'react-dom/client'
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import * as PrivacyDialogManager from '#app/pages/mine/privacy_dialog_manager.tsx'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { type AppLifeService, appLifeChannel } from '#platform/app_life.ts'
+import { connectHost, linkPair } from '#platform/host_link.ts'
+import { serveHostService } from '#platform/host_service.ts'
+import { type SecureStorageService, secureStorageChannel } from '#platform/secure_storage.ts'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const stored = new Map<string, string | null>()
+const leave = vi.fn(async () => {})
+const [app, host] = linkPair()
+serveHostService<AppLifeService>(appLifeChannel, host, { leave }, ['leave'])
+serveHostService<SecureStorageService>(
+  secureStorageChannel,
+  host,
+  {
+    read: async (key) => stored.get(key) ?? null,
+    write: async (key, value) => {
+      stored.set(key, value)
+    },
+  },
+  ['read', 'write'],
+)
+connectHost(app)
+
+test('nobody gets past the notice without agreeing to it, and nobody is asked twice', async () => {
+  const web = {
+    transition: 'none',
+    view: (_: string, { url }: { url?: unknown }) => `${url}`,
+  } as const
+  appNavigator.init({ pages: new Map([['plumo://dock/webView', web]]), interceptors: [] })
+  unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
+  createRoot(document.body).render(<NavigatorView navigator={appNavigator} />)
+
+  expect(await PrivacyDialogManager.isNeedShow()).toBe(true)
+  PrivacyDialogManager.show()
+  const notice = page.getByRole('alertdialog', { name: '温馨提示' })
+  await expect.element(notice).toBeVisible()
+  await expect.element(page.getByText('首页')).not.toBeVisible()
+
+  expect(await appNavigator.maybePop()).toBe(true)
+  expect(leave).toHaveBeenCalledTimes(1)
+  await page.getByRole('button', { name: '不同意' }).click()
+  expect(leave).toHaveBeenCalledTimes(2)
+
+  await page.getByRole('button', { name: '《隐私权保护政策》' }).click()
+  await expect.element(page.getByText('https://www.plumo.example/privacy/user')).toBeVisible()
+  await appNavigator.maybePop()
+  await expect.element(notice).toBeVisible()
+  expect(stored.size).toBe(0)
+
+  await page.getByRole('button', { name: '同意', exact: true }).click()
+  await expect.element(page.getByText('首页')).toBeVisible()
+  expect(await PrivacyDialogManager.isNeedShow()).toBe(false)
+})
