@@ -46,7 +46,7 @@ function WebView({ url, title, onTitle }: WebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null)
   const [isLoaded, setLoaded] = useState(false)
 
-  const react = useEffectEvent((view: HTMLIFrameElement, model: PlumoJsBridgeModel) => {
+  const receive = useEffectEvent((view: HTMLIFrameElement, model: PlumoJsBridgeModel) => {
     const { method, callback, message } = model
     if (method === 'setPageTitle') {
       const newTitle = message.title ?? ''
@@ -60,7 +60,7 @@ function WebView({ url, title, onTitle }: WebViewProps) {
   })
   useEffect(() => {
     const view = frame.current
-    return view ? listenToFrame(view, (model) => react(view, model)) : undefined
+    return view ? listenToFrame(view, (model) => receive(view, model)) : undefined
   }, [])
 
   return (
