@@ -4,6 +4,7 @@ export const settings = {
   passportBaseUrl: 'https://id.plumo.example',
   staticBaseUrl: 'https://static.plumo.example',
   webBaseUrl: 'https://www.plumo.example',
+  adPlatformUrl: 'https://ad.plumo.example',
   photoAuditBaseUrl: 'https://audit.plumo.example',
   betaPackageId: 'com.plumo.dock.beta',
 } as const

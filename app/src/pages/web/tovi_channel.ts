@@ -3,7 +3,13 @@
  * frame they post the same texts to the window around them, and hear from there of the end.
  */
 
-import type { PlumoJsBridgeModel } from '#packages/plumo_jsbridge/index.ts'
+/** A message of a web page. */
+export interface PlumoJsBridgeModel {
+  readonly method: string
+  /** The function of the page that wants to hear of the end. */
+  readonly callback?: string
+  readonly message: Readonly<Record<string, unknown>>
+}
 
 const channel = 'PlumoToviChannel'
 

@@ -1,9 +1,8 @@
 /** Tells somebody whom the app does not know where to register. */
 
+import { settings } from '#app/config/settings.ts'
 import styles from '#app/pages/mine/login/account_missing.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
-
-const adPlatformUrl = 'https://ad.plumo.example'
 
 export function AccountMissing() {
   return (
@@ -12,7 +11,7 @@ export function AccountMissing() {
       <h1>账号不存在</h1>
       <p>
         请使用「青禾广告管理平台」绑定的手机号进行登录；
-        若没有绑定手机号，请先去「青禾广告管理平台」完成注册和绑定手机号：{adPlatformUrl}
+        若没有绑定手机号，请先去「青禾广告管理平台」完成注册和绑定手机号：{settings.adPlatformUrl}
       </p>
     </div>
   )
