@@ -1,4 +1,4 @@
-import { lazy, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
@@ -73,18 +73,15 @@ test('covers a page and gives it back as it was', async () => {
 })
 
 test('leaves what lies below in sight until a late page has been loaded', async () => {
-  let load = (_module: { default: () => ReactNode }) => {}
-  const Late = lazy(
-    () =>
-      new Promise<{ default: () => ReactNode }>((resolve) => {
-        load = resolve
-      }),
-  )
-  const { closed } = open('late', <Late />)
+  let finish = () => {}
+  const loading = new Promise<void>((resolve) => {
+    finish = resolve
+  })
+  const { closed } = open('late', <Page name="late" />, { load: () => loading })
   await new Promise((resolve) => setTimeout(resolve, 400))
   expect(home().checkVisibility()).toBe(true)
   expect(home().inert).toBe(true)
-  load({ default: () => <Page name="late" /> })
+  finish()
   await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
   navigator.pop('done')
   expect(await closed).toBe('done')

@@ -1,6 +1,6 @@
 /** One route on the screen: its way in and out, its focus, and the finger that takes it away. */
 
-import { Suspense, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
 import { appear, disappear, type Motion } from '#toolkit/motion.ts'
 import type { Navigator, Route } from '#toolkit/navigator/navigator.ts'
@@ -53,7 +53,7 @@ export function RouteView({
 }: RouteViewProps) {
   const view = useRef<HTMLDivElement>(null)
   const focused = useRef<HTMLElement>(null)
-  const [isLoaded, setLoaded] = useState(false)
+  const [isLoaded, setLoaded] = useState(!route.load)
   const place = useMemo(() => ({ route, isTop, isVisible }), [route, isTop, isVisible])
   const isBottom = route === navigator.routes.value[0]
   const canSwipe = isCurrent && !isBottom && route.transition === 'fromRight'
@@ -68,6 +68,12 @@ export function RouteView({
       route.element?.removeEventListener('focusin', remember)
       route.element = null
     }
+  }, [route])
+
+  useLayoutEffect(() => {
+    // A failure is the view's to show.
+    const tell = () => setLoaded(true)
+    route.load?.().then(tell, tell)
   }, [route])
 
   const transition = transitions[route.transition]
@@ -119,18 +125,9 @@ export function RouteView({
     <RoutePlaceContext value={place}>
       <div ref={view} className={styles.route} hidden={isCovered} inert={!isCurrent} tabIndex={-1}>
         <ErrorBoundary onBack={isBottom ? undefined : () => navigator.close(route)}>
-          <Suspense>
-            {route.view}
-            <Loaded tell={setLoaded} />
-          </Suspense>
+          {isLoaded && route.view}
         </ErrorBoundary>
       </div>
     </RoutePlaceContext>
   )
-}
-
-/** Tells when all around it has been loaded and is about to be seen. */
-function Loaded({ tell }: { tell: (isLoaded: true) => void }) {
-  useLayoutEffect(() => tell(true), [tell])
-  return null
 }

@@ -1,0 +1,84 @@
+import { beforeEach, expect, test } from 'vitest'
+import { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
+import type { ListModel, ListResponse } from '#packages/bq_paging_core/index.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Every request waits for the test to answer it. */
+class Words extends PMListDataSource<string> {
+  readonly requests: {
+    from: string
+    answer: (page: ListResponse<string>) => void
+    fail: (error: unknown) => void
+  }[] = []
+
+  protected override loadData(_: boolean, from: string) {
+    return new Promise<ListResponse<string>>((answer, fail) => {
+      this.requests.push({ from, answer, fail })
+    })
+  }
+
+  async loadFirst(page: ListResponse<string>) {
+    const refreshed = this.refresh()
+    this.requests.at(-1)?.answer(page)
+    await refreshed
+  }
+}
+
+let words: Words
+let seen: ListModel<string>[]
+const states = () => seen.map(({ state, data }) => [state, data.join(' ')].join(' ').trim())
+
+beforeEach(() => {
+  words = new Words()
+  seen = []
+  words.modelStream.subscribe((model) => seen.push(model))
+})
+
+test('adds page to page until there are no more; a refresh begins anew', async () => {
+  await words.loadFirst({ data: ['a', 'b'], hasMore: true, cursor: '2' })
+  const more = words.loadMore()
+  expect(words.loadMore()).toBe(more)
+  words.requests[1]?.answer({ data: ['c'], hasMore: false })
+  await more
+  await words.loadMore()
+  expect(states()).toEqual(['idle', 'loading', 'loaded a b', 'loading a b', 'loaded a b c'])
+
+  await words.loadFirst({ hasMore: true })
+  expect(states().slice(-2)).toEqual(['loading a b c', 'loaded'])
+  expect(words.requests.map(({ from }) => from)).toEqual(['', '2', ''])
+})
+
+test('a page that a refresh has overtaken changes nothing, nor where the next one begins', async () => {
+  await words.loadFirst({ data: ['old'], hasMore: true, cursor: 'old' })
+  const late = words.loadMore()
+  await words.loadFirst({ data: ['new'], hasMore: true, cursor: 'new' })
+  words.requests[1]?.answer({ data: ['late'], hasMore: false, cursor: 'late' })
+  await late
+  expect(words.model).toMatchObject({ data: ['new'], hasMore: true })
+  unawaited(words.loadMore(), 'the next page')
+  expect(words.requests.at(-1)?.from).toBe('new')
+})
+
+test('a failed page keeps the others and can be asked for again', async () => {
+  await words.loadFirst({ data: ['a'], hasMore: true, cursor: '1' })
+  const failed = words.loadMore()
+  words.requests[1]?.fail('no network')
+  expect(await failed).toBeUndefined()
+  expect(words.model).toMatchObject({ state: 'error', data: ['a'] })
+  expect(words.model.exception?.message).toBe('PageException( exception: no network)')
+  unawaited(words.loadMore(), 'the next page')
+  expect(words.requests.at(-1)?.from).toBe('1')
+})
+
+test('changes in one go are seen as one, also when the last of them fails', () => {
+  const edit = (...data: string[]) => words.setModel({ ...words.model, data })
+  expect(() =>
+    words.beginModifyTransaction(() => {
+      edit('a')
+      words.beginModifyTransaction(() => edit('a', 'b'))
+      expect(words.model.data).toEqual(['a', 'b'])
+      throw new Error('stop')
+    }),
+  ).toThrow('stop')
+  expect(states()).toEqual(['idle', 'idle a b'])
+})

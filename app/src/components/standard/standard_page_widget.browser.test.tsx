@@ -1,0 +1,86 @@
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
+import { PMPageWidget } from '#app/components/standard/standard_page_widget.tsx'
+import { finger } from '#toolkit/testing/hand.ts'
+
+class Lessons extends PMListDataSource<string> {
+  isOnline = true
+
+  constructor(private readonly count: number) {
+    super()
+  }
+
+  protected override async loadData(_: boolean, cursor: string) {
+    if (!this.isOnline) throw new Error('offline')
+    const from = Number(cursor)
+    const to = Math.min(from + 10, this.count)
+    const data = Array.from({ length: to - from }, (_, index) => `课程${from + index + 1}`)
+    return { data, hasMore: to < this.count, cursor: `${to}` }
+  }
+}
+
+let root: ReturnType<typeof createRoot>
+beforeEach(() => {
+  const frame = document.body.appendChild(document.createElement('div'))
+  frame.style.height = '600px'
+  root = createRoot(frame)
+})
+afterEach(() => {
+  root.unmount()
+  document.body.replaceChildren()
+})
+
+const show = (lessons: Lessons, emptyTitle?: string) =>
+  flushSync(() =>
+    root.render(
+      <PMPageWidget
+        dataSource={lessons}
+        listBuilder={({ data }) => data.map((name) => <p key={name}>{name}</p>)}
+        {...(emptyTitle && { emptyTitle })}
+      />,
+    ),
+  )
+
+const lesson = (number: number) => page.getByText(`课程${number}`, { exact: true })
+
+async function pull(from: number, to: number) {
+  await finger.down(200, from)
+  for (let step = 1; step <= 8; step++) await finger.move(200, from + ((to - from) * step) / 8)
+  await finger.up()
+}
+
+test('shows page after page, by finger and by wheel, and keeps them without a network', async () => {
+  const lessons = new Lessons(25)
+  lessons.isOnline = false
+  show(lessons)
+  await expect.element(page.getByText('暂无网络')).toBeVisible()
+  lessons.isOnline = true
+  await page.getByRole('button', { name: '刷新' }).click()
+
+  await expect.element(lesson(10)).toBeInTheDocument()
+  expect(lesson(11).query()).toBeNull()
+  lesson(10).element().scrollIntoView()
+  await pull(500, 300)
+  await expect.element(lesson(20)).toBeInTheDocument()
+  const closed = () => document.querySelector('[data-state]')
+  await expect.poll(closed, { timeout: 3000 }).toBeNull()
+  await userEvent.wheel(lesson(20), { delta: { y: 2000 } })
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  await userEvent.wheel(lesson(20), { delta: { y: 100 } })
+  await expect.element(lesson(25)).toBeInTheDocument()
+  await expect.element(page.getByText('没有更多了哦～')).toBeInTheDocument()
+
+  lessons.isOnline = false
+  await lessons.refresh()
+  await expect.element(lesson(25)).toBeInTheDocument()
+})
+
+test('says that there is nothing', async () => {
+  show(new Lessons(0))
+  await expect.element(page.getByText('暂无内容')).toBeVisible()
+  show(new Lessons(0), '没有课程')
+  await expect.element(page.getByText('没有课程')).toBeVisible()
+})

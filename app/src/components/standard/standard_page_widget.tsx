@@ -1,0 +1,81 @@
+/** The standard page of a list that grows page by page. */
+
+import { type ReactNode, useEffect } from 'react'
+import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
+import type { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
+import styles from '#app/components/standard/standard_page_widget.module.css'
+import { QClassicalFooter } from '#app/widgets/qrefresh/qrefresh_footer.tsx'
+import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
+import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
+import type { ListModel } from '#packages/bq_paging_core/index.ts'
+import { PageContainer, page2PageType } from '#packages/bq_paging_ui/index.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+interface PMPageWidgetProps<T> {
+  /** Belongs to the caller. The page asks it for the first page. */
+  dataSource: PMListDataSource<T>
+  /** The whole list, not one item of it. */
+  listBuilder: (model: ListModel<T>) => ReactNode
+  colorStyle?: PMWidgetColorStyle
+  enableRefresh?: boolean
+  enableLoad?: boolean
+  /** Each takes the place of the standard view for its state. */
+  errorView?: ReactNode
+  emptyView?: ReactNode
+  loadingView?: ReactNode
+  emptyTitle?: string
+}
+
+export function PMPageWidget<T>({
+  dataSource,
+  listBuilder,
+  colorStyle = 'White',
+  enableRefresh = true,
+  enableLoad = true,
+  errorView,
+  emptyView,
+  loadingView,
+  emptyTitle,
+}: PMPageWidgetProps<T>) {
+  const model = useStream(dataSource.modelStream) ?? dataSource.model
+  const area = useRefresh()
+  const refresh = () => dataSource.refresh()
+  useEffect(() => unawaited(dataSource.refresh(), 'the first page'), [dataSource])
+  return (
+    <PageContainer
+      type={page2PageType(model)}
+      content={
+        <div className={styles.scroller}>
+          <div ref={area.attach}>
+            {enableRefresh && <QClassicalHeader area={area} onRefresh={refresh} />}
+            {listBuilder(model)}
+            {enableLoad && (
+              <QClassicalFooter
+                area={area}
+                onLoad={() => dataSource.loadMore()}
+                noMore={!model.hasMore}
+                enableInfiniteLoad={false}
+              />
+            )}
+          </div>
+        </div>
+      }
+      error={
+        errorView ?? <PMEmptyPage type="NetworkError" colorStyle={colorStyle} onRefresh={refresh} />
+      }
+      empty={
+        emptyView ?? <PMEmptyPage type="NoContent" colorStyle={colorStyle} title={emptyTitle} />
+      }
+      loading={
+        loadingView ?? (
+          <div className={styles.loading}>
+            <PMLoadingWidget color="#222" />
+          </div>
+        )
+      }
+    />
+  )
+}

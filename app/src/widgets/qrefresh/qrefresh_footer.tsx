@@ -1,0 +1,70 @@
+import { useEffect } from 'react'
+import '#app/components/standard/palette.css'
+import styles from '#app/widgets/qrefresh/qrefresh.module.css'
+import { QRefreshArrow } from '#app/widgets/qrefresh/qrefresh_arrow.tsx'
+import type { RefreshArea } from '#app/widgets/qrefresh/refresh_area.ts'
+import { useEdge } from '#app/widgets/qrefresh/use_refresh.ts'
+import { LoadingView } from '#app/widgets/view_state_widget.tsx'
+
+interface QClassicalFooterProps {
+  area: RefreshArea
+  /** The footer stays open until its promise is settled. */
+  onLoad: () => unknown
+  noMore: boolean
+  noMoreText?: string
+  /** Loads also when the end comes near. Such a list says nothing at its end. */
+  enableInfiniteLoad?: boolean
+}
+
+/** Stands behind a list, and is seen when the list is pulled up or has no more to load. */
+export function QClassicalFooter({
+  area,
+  onLoad,
+  noMore,
+  noMoreText = '没有更多了哦～',
+  enableInfiniteLoad = true,
+}: QClassicalFooterProps) {
+  const edge = useEdge(area, 'end', {
+    extent: 40,
+    work: noMore ? undefined : onLoad,
+    isInfinite: enableInfiniteLoad,
+  })
+  useEffect(() => {
+    if (enableInfiniteLoad && !noMore) area.loadNearEnd()
+  }, [area, enableInfiniteLoad, noMore])
+  return (
+    <div
+      ref={edge}
+      className={styles.footer}
+      data-direction={area.direction}
+      data-infinite={enableInfiniteLoad || undefined}
+      data-no-more={(noMore && !enableInfiniteLoad) || undefined}
+    >
+      <div className={styles.indicator}>
+        {noMore ? (
+          !enableInfiniteLoad && <span className={styles.noMore}>{noMoreText}</span>
+        ) : (
+          <button
+            type="button"
+            aria-label="加载更多"
+            onClick={({ currentTarget }) => {
+              focusBefore(currentTarget)
+              area.pull('end')
+            }}
+          >
+            <QRefreshArrow />
+          </button>
+        )}
+        <span className={styles.spinner}>
+          <LoadingView />
+        </span>
+      </div>
+    </div>
+  )
+}
+
+/** What comes next in the order of the keyboard is then the first of the new items. */
+function focusBefore(element: HTMLElement) {
+  const focusable = [...document.querySelectorAll<HTMLElement>('a, button, input, [tabindex="0"]')]
+  focusable[focusable.indexOf(element) - 1]?.focus({ preventScroll: true })
+}

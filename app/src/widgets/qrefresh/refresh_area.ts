@@ -1,0 +1,291 @@
+/**
+ * A list that refreshes when it is pulled at its beginning and loads more when it is pulled at its
+ * end, by finger or mouse; a further step of the wheel at the end counts as a pull. Nothing renders
+ * while the finger moves: it moves the list and tells the header and the footer their state.
+ */
+
+import type { RefCallback } from 'react'
+import { feedback } from '#packages/plumo_vibrate/index.ts'
+import { appear, disappear } from '#toolkit/motion.ts'
+import { scrollerOf } from '#toolkit/scroller_of.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** How long the header and the footer stay after their work is done. */
+const finishedTime = 1000
+const motion = { duration: 200 }
+/** How far a press may stray before it tells where it wants to go. */
+const slop = 3
+/** After such a rest the wheel begins a new step. */
+const wheelRestTime = 150
+
+/** What the browser calls things along each direction. */
+const axes = {
+  x: {
+    along: 'clientX',
+    across: 'clientY',
+    delta: 'deltaX',
+    offset: 'scrollLeft',
+    size: 'clientWidth',
+    length: 'scrollWidth',
+    /** The sides of the header and the footer that touch the list. */
+    start: 'right',
+    end: 'left',
+  },
+  y: {
+    along: 'clientY',
+    across: 'clientX',
+    delta: 'deltaY',
+    offset: 'scrollTop',
+    size: 'clientHeight',
+    length: 'scrollHeight',
+    start: 'bottom',
+    end: 'top',
+  },
+} as const
+
+export type Side = 'start' | 'end'
+
+export interface EdgeSettings {
+  /** How far the edge opens, and how far it must be pulled. */
+  readonly extent: number
+  /** None while a pull is of no use. */
+  readonly work: (() => unknown) | undefined
+  /** The work also begins when the edge comes near. */
+  readonly isInfinite?: boolean
+}
+
+/** The header or the footer. */
+interface Edge {
+  readonly side: Side
+  readonly element: HTMLElement
+  readonly settings: () => EdgeSettings
+  /** In this order, and none at rest. The element has it as an attribute. */
+  state?: 'drag' | 'armed' | 'busy' | 'finished' | 'done' | undefined
+  /** Counts how often it went to work: only the newest turn closes it. */
+  turn: number
+}
+
+export class RefreshArea {
+  private readonly axis: (typeof axes)['x' | 'y']
+  private readonly edges: { [side in Side]?: Edge } = {}
+  private area = document.body
+  private scroller = document.body
+  private from: PointerEvent | undefined
+  private pulled: Edge | undefined
+  private lastWheel = 0
+  /** Where the list lay when it last moved, or was moved by a closing edge. */
+  private lastOffset = 0
+
+  constructor(readonly direction: 'x' | 'y') {
+    this.axis = axes[direction]
+  }
+
+  /** For the `ref` of the element around header, list and footer. A scroller is around it. */
+  readonly attach: RefCallback<HTMLElement> = (area: HTMLElement) => {
+    const scroller = scrollerOf(area, this.direction)
+    this.area = area
+    this.scroller = scroller
+    // Whatever the browser does with a list at its end would come on top.
+    scroller.style.setProperty(`overscroll-behavior-${this.direction}`, 'none')
+    area.style.setProperty('overflow-anchor', 'none')
+    area.style.setProperty('-webkit-user-select', 'none')
+    const listening = new AbortController()
+    const { signal } = listening
+    scroller.addEventListener('pointerdown', this.down, { signal })
+    scroller.addEventListener('pointermove', this.move, { signal })
+    scroller.addEventListener('pointerup', this.letGo, { signal })
+    scroller.addEventListener('pointercancel', this.letGo, { signal })
+    scroller.addEventListener('touchmove', this.holdPage, { signal, passive: false })
+    scroller.addEventListener('dragstart', (event) => event.preventDefault(), { signal })
+    scroller.addEventListener('wheel', this.roll, { signal, passive: true })
+    scroller.addEventListener('scroll', this.follow, { signal, passive: true })
+    return () => listening.abort()
+  }
+
+  addEdge(side: Side, element: HTMLElement, settings: () => EdgeSettings): () => void {
+    this.edges[side] = { side, element, settings, turn: 0 }
+    return () => {
+      delete this.edges[side]
+    }
+  }
+
+  /** Refreshes, or loads more, as if the list had been pulled there. */
+  pull(side: Side): void {
+    const edge = this.edges[side]
+    // Another refresh may ask for something else; another page would be the same.
+    if (edge && (side === 'start' || this.canWork(edge))) {
+      unawaited(this.work(edge, true), `the work at a list's ${side}`)
+    }
+  }
+
+  /** For lists that load by themselves. */
+  loadNearEnd(): void {
+    const { scroller, axis } = this
+    const { end } = this.edges
+    if (!end?.settings().isInfinite || !this.canWork(end)) return
+    const seen = scroller[axis.offset] + scroller[axis.size] * 1.5
+    if (seen >= scroller[axis.length]) unawaited(this.work(end, false), 'loading more')
+  }
+
+  private readonly down = (event: PointerEvent) => {
+    if (event.isPrimary && event.button === 0) this.from = event
+  }
+
+  private readonly move = (event: PointerEvent) => {
+    const { from, pulled, axis } = this
+    if (event.pointerId !== from?.pointerId) return
+    // A mouse button that was let go outside of the list went unheard.
+    if (event.buttons === 0) return this.letGo(event)
+    const way = event[axis.along] - from[axis.along]
+    if (!pulled) return this.beginPull(event, way, event[axis.across] - from[axis.across])
+    const distance = pulled.side === 'start' ? way : -way
+    if (distance < 0) {
+      // Pushed back: from here on the finger scrolls.
+      this.from = event
+      this.pulled = undefined
+      this.stopMotion()
+      setState(pulled, undefined)
+    } else this.dragTo(pulled, distance)
+  }
+
+  private beginPull(event: PointerEvent, way: number, across: number) {
+    if (Math.hypot(way, across) < slop) return
+    const edge = this.edges[way > 0 ? 'start' : 'end']
+    this.from = undefined
+    if (!edge || Math.abs(across) > Math.abs(way)) return
+    if (edge.state || !this.canWork(edge) || !this.isAt(edge)) return
+    this.from = event
+    this.pulled = edge
+    // The events come here from now on, also a mouse's click: nothing on the way is pressed.
+    this.scroller.setPointerCapture(event.pointerId)
+  }
+
+  /** The further the list is, the less it follows. */
+  private dragTo(edge: Edge, distance: number) {
+    const room = this.scroller[this.axis.size]
+    const extent = (distance * room) / (2 * room + distance)
+    this.area.style.translate = this.shift(edge.side === 'start' ? extent : -extent)
+    const state = extent < edge.settings().extent ? 'drag' : 'armed'
+    if (state === edge.state) return
+    setState(edge, state)
+    if (state === 'armed') feedback('medium')
+  }
+
+  private readonly letGo = ({ pointerId, type }: PointerEvent) => {
+    const { from, pulled } = this
+    if (pointerId !== from?.pointerId) return
+    this.from = undefined
+    this.pulled = undefined
+    if (pulled?.state === 'armed' && type !== 'pointercancel') this.pull(pulled.side)
+    else if (pulled) unawaited(this.close(pulled), 'letting a list go back')
+  }
+
+  private readonly holdPage = (event: Event) => {
+    if (this.pulled && event.cancelable) event.preventDefault()
+  }
+
+  private readonly roll = (event: WheelEvent) => {
+    const hasRested = event.timeStamp - this.lastWheel > wheelRestTime
+    this.lastWheel = event.timeStamp
+    const { end } = this.edges
+    if (!hasRested || event[this.axis.delta] <= 0 || !end || !this.isAt(end)) return
+    // Else it is this step that has just brought the list to its end.
+    if (this.scroller[this.axis.offset] === this.lastOffset) this.pull('end')
+  }
+
+  private readonly follow = () => {
+    const offset = this.scroller[this.axis.offset]
+    if (offset === this.lastOffset) return
+    this.lastOffset = offset
+    this.loadNearEnd()
+  }
+
+  private isAt({ side }: Edge) {
+    const { scroller, axis } = this
+    const offset = scroller[axis.offset]
+    return (side === 'start' ? offset : scroller[axis.length] - scroller[axis.size] - offset) < 1
+  }
+
+  private canWork({ state, settings }: Edge) {
+    // In one scroller there may be several lists, of which one is shown.
+    return state !== 'busy' && settings().work && this.area.offsetParent
+  }
+
+  private async work(edge: Edge, reveal: boolean) {
+    const { scroller, axis } = this
+    const turn = ++edge.turn
+    const length = scroller[axis.length]
+    this.open(edge, reveal)
+    try {
+      await edge.settings().work?.()
+    } finally {
+      if (turn === edge.turn) setState(edge, 'finished')
+      await new Promise((resolve) => setTimeout(resolve, finishedTime))
+      if (turn === edge.turn) await this.close(edge)
+    }
+    // If nothing came, the list waits until somebody moves it.
+    if (scroller[axis.length] > length) this.loadNearEnd()
+  }
+
+  /** Gives the edge its room. What is seen glides there from where it was. */
+  private open(edge: Edge, reveal: boolean) {
+    const { scroller, axis } = this
+    const goThere = () => {
+      if (reveal) scroller[axis.offset] = edge.side === 'start' ? 0 : scroller[axis.length]
+    }
+    goThere()
+    const before = this.innerSide(edge)
+    this.stopMotion()
+    setState(edge, 'busy')
+    goThere()
+    const way = before - this.innerSide(edge)
+    if (way) unawaited(appear(this.area, { translate: this.shift(way) }, motion), 'opening a list')
+  }
+
+  /** Lets the list glide over the edge, and then takes the edge's room away. */
+  private async close(edge: Edge) {
+    const { scroller, axis } = this
+    const { turn } = edge
+    const way = edge.state === 'finished' ? this.seenRoom(edge) : 0
+    if (edge.state === 'finished') setState(edge, 'done')
+    await disappear(this.area, { translate: this.shift(way) }, motion)
+    if (turn !== edge.turn) return this.stopMotion()
+    const before = this.innerSide(edge)
+    this.stopMotion()
+    setState(edge, undefined)
+    // Whoever has scrolled on meanwhile sees nothing move.
+    const drift = this.innerSide(edge) - before
+    if (drift) scroller[axis.offset] += drift
+    this.lastOffset = scroller[axis.offset]
+  }
+
+  /** How far the list must go to cover what is seen of an open edge. */
+  private seenRoom({ side, settings }: Edge) {
+    const { scroller, axis } = this
+    const { extent, work, isInfinite } = settings()
+    const offset = scroller[axis.offset]
+    if (side === 'start') return Math.min(0, offset - extent)
+    const beyond = offset + scroller[axis.size] + extent - scroller[axis.length]
+    const keepsRoom = !work && !isInfinite
+    return keepsRoom ? 0 : Math.max(0, Math.min(offset, beyond))
+  }
+
+  private innerSide({ side, element }: Edge) {
+    return element.getBoundingClientRect()[this.axis[side]]
+  }
+
+  private shift(way: number) {
+    return this.direction === 'x' ? `${way}px` : `0 ${way}px`
+  }
+
+  private stopMotion() {
+    for (const animation of this.area.getAnimations()) animation.cancel()
+    this.area.style.translate = ''
+  }
+}
+
+function setState(edge: Edge, state: Edge['state']) {
+  edge.state = state
+  if (state) edge.element.dataset.state = state
+  else delete edge.element.dataset.state
+}

@@ -1,0 +1,79 @@
+/** How smoothly a long list scrolls, and what a finger that pulls it costs. */
+
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { type CDPSession, chromium, type Page } from 'playwright-core'
+import { build, preview } from 'vite'
+import { phoneSize } from '../../e2e/system.ts'
+import { chromiumPath } from '../chromium.js'
+import type { Measurement } from './measurement.ts'
+
+export async function measure(): Promise<Measurement[]> {
+  const outDir = await mkdtemp(join(tmpdir(), 'plumo-bench-'))
+  const settings = {
+    configFile: false,
+    root: join(import.meta.dirname, '../bench_pages'),
+    logLevel: 'error',
+    build: { outDir },
+  } as const
+  await build(settings)
+  const server = await preview({ ...settings, preview: { port: 0 } })
+  const browser = await chromium.launch({ executablePath: chromiumPath() ?? 'chromium' })
+  try {
+    const context = await browser.newContext({ viewport: phoneSize, hasTouch: true })
+    const page = await context.newPage()
+    await page.goto(server.resolvedUrls?.local[0] ?? '')
+    const hand = await context.newCDPSession(page)
+    const renders = await rendersOfPull(page, hand)
+    const atRest = await frameTime(page, () => page.waitForTimeout(2000))
+    const flying = await frameTime(page, () =>
+      hand.send('Input.synthesizeScrollGesture', {
+        x: 200,
+        y: 600,
+        yDistance: -15_000,
+        speed: 5000,
+      }),
+    )
+    const { mostElements } = await countsOf(page)
+    return [
+      {
+        name: 'frame of 5,000 cards that fly past, beside one at rest',
+        value: flying / atRest,
+        unit: '×',
+        aim: 1.1,
+      },
+      { name: 'the most elements meanwhile', value: mostElements, unit: 'elements', aim: 300 },
+      { name: 'while a finger pulls the list', value: renders, unit: 'renders', aim: 0 },
+    ]
+  } finally {
+    await browser.close()
+    await server.close()
+    await rm(outDir, { recursive: true })
+  }
+}
+
+/** What the page has counted so far, and its clock. */
+const countsOf = (page: Page) =>
+  page.evaluate<{ renders: number; frames: number; mostElements: number; time: number }>(
+    '({ ...counts, time: performance.now() })',
+  )
+
+async function rendersOfPull(page: Page, hand: CDPSession): Promise<number> {
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    hand.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] })
+  const before = await countsOf(page)
+  await touch('touchStart', 200)
+  for (let y = 200; y <= 500; y += 5) await touch('touchMove', y)
+  const after = await countsOf(page)
+  if (!(await page.locator('[data-state="armed"]').count())) throw new Error('nothing was pulled')
+  await touch('touchEnd')
+  return after.renders - before.renders
+}
+
+async function frameTime(page: Page, act: () => Promise<unknown>): Promise<number> {
+  const before = await countsOf(page)
+  await act()
+  const after = await countsOf(page)
+  return (after.time - before.time) / (after.frames - before.frames)
+}

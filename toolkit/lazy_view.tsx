@@ -1,0 +1,32 @@
+/** Shows a view whose code is loaded when it is first wanted. */
+
+import { type ComponentType, useEffect, useState } from 'react'
+
+export type Load<Props = object> = () => Promise<{ default: ComponentType<Props> }>
+
+const loaded = new WeakMap<object, ComponentType>()
+
+/** Gets the code for a `LazyView` that is there at once when it is wanted. */
+export async function loadView<Props>(load: Load<Props>): Promise<void> {
+  const module = await load()
+  loaded.set(load, module.default as ComponentType)
+}
+
+/**
+ * Unlike React's `lazy`, which holds a view back for 300 ms, it shows it as soon as it is there.
+ * `load` is the same function each time; all other properties are the view's own.
+ */
+export function LazyView<Props>({ load, ...props }: { load: Load<Props> } & Props) {
+  const [failure, setFailure] = useState<{ reason: unknown }>()
+  const [, setLoaded] = useState(false)
+  const View = loaded.get(load)
+  useEffect(() => {
+    if (View) return
+    loadView(load).then(
+      () => setLoaded(true),
+      (reason) => setFailure({ reason }),
+    )
+  }, [View, load])
+  if (failure) throw failure.reason
+  return View && <View {...props} />
+}
