@@ -189,12 +189,15 @@ test('without a network only the phone itself can be reached', async () => {
   const { setConnection } = hostService<NetworkSwitchService>(networkSwitchChannel)
   const changes: string[] = []
   const listening = connectionChanges.subscribe((change) => changes.push(change))
+  const ownServer = await start(createServer((_, response) => response.end('own')))
   paths.set('/', (_, response) => response.end('here'))
   const running = get('http://api.plumo.example/late')
   await setConnection('none')
   await expect(running).rejects.toMatchObject({ kind: 'socket' })
-  await expect(get('http://api.plumo.example/')).rejects.toMatchObject({ kind: 'socket' })
-  expect(text((await get(origin)).body)).toBe('here')
+  for (const site of ['http://api.plumo.example/', origin]) {
+    await expect(get(site)).rejects.toMatchObject({ kind: 'socket' })
+  }
+  expect(text((await get(`http://${ownServer}`)).body)).toBe('own')
   expect(await currentConnection()).toBe('none')
   await setConnection('none')
   await setConnection('mobile')

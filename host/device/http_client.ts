@@ -10,6 +10,7 @@ import { pipeline } from 'node:stream/promises'
 import { connect as connectSecurely, rootCertificates } from 'node:tls'
 import { urlToHttpOptions } from 'node:url'
 import { createBrotliDecompress, createGunzip, createInflate } from 'node:zlib'
+import { filter } from 'rxjs'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { headerPairs } from '#host/device/header_pairs.ts'
 import { replaceFile } from '#host/device/replace_file.ts'
@@ -22,13 +23,17 @@ import {
 } from '#platform/http.ts'
 import { standInAddress } from '#platform/site_addresses.ts'
 
+type Context = Pick<DeviceContext, 'settings' | 'roots' | 'connection'>
 type Headers = readonly (readonly [name: string, value: string])[]
-type OnProgress = (direction: HttpProgress['direction'], done: number, total: number) => void
+type Progress = Omit<HttpProgress, 'id'>
 
 interface Body {
   readonly length: number
   open(): Readable
 }
+
+/** Milliseconds between two reports on one request; the last one always comes. */
+const reportInterval = 100
 
 /** Silence to which the caller has set no limit ends here, so that nothing waits for ever. */
 const longestSilence = 60_000
@@ -46,35 +51,56 @@ const decoders: Readonly<Record<string, () => NodeJS.ReadWriteStream>> = {
   br: createBrotliDecompress,
 }
 
-/**
- * Any reply resolves, whatever its status; everything else is an `HttpFailure`. Who aborts gives
- * the failure as the reason.
- */
+/** Any reply resolves, whatever its status; everything else is an `HttpFailure`. */
 export async function exchangeHttp(
   request: HttpRequest,
-  context: Pick<DeviceContext, 'settings' | 'roots'>,
-  abort: AbortController,
-  onProgress: OnProgress,
+  context: Context,
+  cancelled: AbortSignal,
+  onProgress: (progress: Progress) => void,
 ): Promise<HttpReply> {
-  const exchange = new Exchange(request, context, abort, onProgress)
+  const exchange = new Exchange(request, context, cancelled, onProgress)
+  const offline = context.connection
+    .pipe(filter((connection) => connection === 'none' && !staysOnPhone(request, context)))
+    .subscribe(() => exchange.fail('socket', 'the phone has no network'))
   try {
+    exchange.signal.throwIfAborted()
     return await exchange.run()
   } catch (error) {
-    throw abort.signal.aborted ? abort.signal.reason : asFailure(error)
+    throw asFailure(exchange.signal.aborted ? exchange.signal.reason : error)
   } finally {
+    offline.unsubscribe()
     exchange.end()
   }
 }
 
+/** The phone reaches the servers of its own apps without a network too. */
+function staysOnPhone({ url }: HttpRequest, { settings }: Context): boolean {
+  if (!URL.canParse(url)) return false
+  const { hostname, origin } = new URL(url)
+  // A server that stands in for the product's sites is out there, wherever it runs.
+  const standsIn = Object.values(settings.siteAddresses).includes(origin)
+  return ['localhost', '127.0.0.1', '[::1]'].includes(hostname) && !standsIn
+}
+
 class Exchange {
+  /** Whatever ends the exchange early, by the caller's wish or not. */
+  readonly signal: AbortSignal
+  private readonly failing = new AbortController()
   private silence: NodeJS.Timeout | undefined
+  private lastReport = Number.NEGATIVE_INFINITY
 
   constructor(
     private readonly request: HttpRequest,
-    private readonly context: Pick<DeviceContext, 'settings' | 'roots'>,
-    private readonly abort: AbortController,
-    private readonly onProgress: OnProgress,
-  ) {}
+    private readonly context: Context,
+    cancelled: AbortSignal,
+    private readonly onProgress: (progress: Progress) => void,
+  ) {
+    this.signal = AbortSignal.any([cancelled, this.failing.signal])
+  }
+
+  fail(kind: HttpFailureKind, message: string): void {
+    this.failing.abort(new HttpFailure(kind, message))
+  }
 
   async run(): Promise<HttpReply> {
     let url = new URL(this.request.url)
@@ -105,8 +131,15 @@ class Exchange {
     clearTimeout(this.silence)
     const limit = this.request[kind] || longestSilence
     this.silence = setTimeout(() => {
-      this.abort.abort(new HttpFailure(kind, `no progress for ${limit} ms`))
+      this.fail(kind, `no progress for ${limit} ms`)
     }, limit).unref()
+  }
+
+  private report(progress: Progress): void {
+    const now = performance.now()
+    if (progress.done !== progress.total && now - this.lastReport < reportInterval) return
+    this.lastReport = now
+    this.onProgress(progress)
   }
 
   private async body(): Promise<Body | null> {
@@ -126,7 +159,7 @@ class Exchange {
     headers: Headers,
     body: Body | null,
   ): Promise<IncomingMessage> {
-    const { signal } = this.abort
+    const { signal } = this
     const address = standInAddress(url, this.context.settings.siteAddresses) ?? url
     const isSecure = address.protocol === 'https:'
     this.limit('connectTimeout')
@@ -151,16 +184,17 @@ class Exchange {
   }
 
   private countSent(total: number) {
-    const { onProgress, request } = this
-    const keepWaiting = () => this.limit('sendTimeout')
+    const count = (done: number) => {
+      this.report({ direction: 'send', done, total })
+      // A limit of the caller is for the whole body, the one for silence is not.
+      if (!this.request.sendTimeout) this.limit('sendTimeout')
+    }
     return async function* (chunks: AsyncIterable<Uint8Array>) {
       let done = 0
       for await (const chunk of chunks) {
         yield chunk
         done += chunk.length
-        onProgress('send', done, total)
-        // A limit of the caller is for the whole body, the one for silence is not.
-        if (!request.sendTimeout) keepWaiting()
+        count(done)
       }
     }
   }
@@ -201,12 +235,12 @@ class Exchange {
     response.on('data', (chunk: Uint8Array) => {
       done += chunk.length
       this.limit('receiveTimeout')
-      this.onProgress('receive', done, Number(length))
+      this.report({ direction: 'receive', done, total: Number(length) })
     })
     // A decoder takes no bytes at all for a body that was cut.
     const decoder = isEmpty ? undefined : decoders[encoding.toLowerCase()]
     const stages = decoder ? [response, decoder(), sink] : [response, sink]
-    await pipeline(stages, { signal: this.abort.signal })
+    await pipeline(stages, { signal: this.signal })
   }
 }
 
@@ -289,7 +323,9 @@ const socketErrors = new Set([
 ])
 
 function asFailure(error: unknown): HttpFailure {
-  const { code = '', message } = error as NodeJS.ErrnoException
+  if (error instanceof HttpFailure) return error
+  const { name, code = '', message } = error as NodeJS.ErrnoException
+  if (name === 'AbortError') return new HttpFailure('cancelled', 'the request was cancelled')
   const kind: HttpFailureKind = socketErrors.has(code) ? 'socket' : 'other'
   return new HttpFailure(kind, message || code)
 }

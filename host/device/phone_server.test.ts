@@ -186,7 +186,7 @@ describe('the link', () => {
     const running = files.freeSpace()
     sockets.at(-1)?.terminate()
     await expect(running).rejects.toBeInstanceOf(LinkBrokenError)
-    expect(await files.list('/external')).toEqual([])
+    expect(await files.list('/support')).toEqual([])
     expect(states).toEqual(['connecting', 'open', 'connecting', 'open'])
 
     const { setConnection } = hostService<NetworkSwitchService>(networkSwitchChannel, link)
@@ -201,7 +201,7 @@ describe('the link', () => {
     const [socket] = sockets.slice(-2)
     socket?.send(Uint8Array.of(99, 0, 0, 0, 0))
     expect((await once(socket as WebSocket, 'close'))[0]).toBe(1007)
-    expect(await first.files.list('/external')).toEqual([])
+    expect(await first.files.list('/support')).toEqual([])
     expect(second.states).toEqual(['connecting', 'open'])
   })
 

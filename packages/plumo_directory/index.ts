@@ -1,7 +1,7 @@
 /** Where downloads are kept. */
 
 import { deviceInfo } from '#platform/device_info.ts'
-import { directories, files } from '#platform/files.ts'
+import { directories } from '#platform/files.ts'
 
 /**
  * The path of a file in a folder of the app, or of the phone's shared storage where it has one. The
@@ -20,8 +20,4 @@ export function createSavePath(
 /** The last part of an address; the whole address where it ends in "/". */
 export function parseFileNameFromUrl(url: string): string {
   return url.slice(url.lastIndexOf('/') + 1) || url
-}
-
-export async function isDirectoryExist(path: string): Promise<boolean> {
-  return (await files.info(path))?.isDirectory ?? false
 }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { startDevice } from '#host/testing/start_device.ts'
+import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import { shareVideo } from '#packages/plumo_share/index.ts'
 import { files } from '#platform/files.ts'
@@ -20,6 +21,11 @@ test('videos of one name stand side by side in the album, and leave their old pl
   expect(await Promise.all(paths.map(files.exists))).toEqual([false, true, false])
   const names = await files.list('/external/album')
   expect(names).toEqual(expect.arrayContaining(['film.mp4', 'film_1.mp4', 'film_2.mp4']))
+
+  const { albumId = '' } = saved[0] ?? {}
+  expect(await checkAlbumId(albumId)).toBe(true)
+  await files.remove(albumId)
+  expect(await checkAlbumId(albumId)).toBe(false)
 })
 
 test('what cannot be saved is said, and nothing is lost', async () => {

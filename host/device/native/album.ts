@@ -3,8 +3,9 @@
 import { cpSync, existsSync, renameSync, rmSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
-import type { DeviceContext } from '#host/device/device_context.ts'
+import type { DeviceContext, DeviceService } from '#host/device/device_context.ts'
 import { addCopy } from '#host/device/native/add_copy.ts'
+import { serveBridge } from '#host/device/native/bridge.ts'
 import { directories } from '#platform/files.ts'
 import { type RpcService, rpcService } from '#platform/rpc.ts'
 import { VideoProjectChannel } from '#proto/gen/media_pb.js'
@@ -27,6 +28,13 @@ export function albumService({ roots }: DeviceContext): RpcService {
       if (deleteFile) await rm(source)
       return { status: true, albumId }
     },
+  })
+}
+
+/** The id of an item is its path. */
+export const serveAlbumSearch: DeviceService = ({ roots }, link) => {
+  serveBridge('plumo_album_search', link, {
+    checkAlbumId: (id) => existsSync(roots.resolve(id as string)),
   })
 }
 

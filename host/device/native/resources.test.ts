@@ -14,7 +14,7 @@ import { hostService, serveHostService } from '#platform/host_service.ts'
 import * as effects from '#proto/gen/download_pb.js'
 import * as templates from '#proto/gen/template_resource_pb.js'
 
-startDevice()
+const device = startDevice()
 const template = createRpcClient(templates.ResourceChannel)
 const effect = createRpcClient(effects.ResourceDownloadChannel)
 const reports = vi.fn()
@@ -32,6 +32,7 @@ const server = createServer(({ url = '' }, response) => {
 beforeAll(async () => {
   await once(server.listen(0, '127.0.0.1'), 'listening')
   origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  await device.restart({ siteAddresses: { '.plumo.example': origin } })
   for (const service of [templates.ResourceCallbackChannel, effects.ResourceCallbackChannel]) {
     addService(service, {
       onResourceStatusChanged({ fileInfo, status }) {
