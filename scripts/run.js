@@ -18,14 +18,14 @@ export const environment = {
 /**
  * Runs a program to its end and gives what it wrote; with `show` it writes to the screen itself.
  * @param {readonly [command: string, ...values: string[]]} program
- * @param {{ show?: boolean }} [options]
+ * @param {{ show?: boolean, settings?: Record<string, string> }} [options]
  * @returns {Promise<{ succeeded: boolean, output: string }>}
  */
-export function run([command, ...values], { show = false } = {}) {
+export function run([command, ...values], { show = false, settings = {} } = {}) {
   return new Promise((resolve) => {
     const child = spawn(command, values, {
       cwd: root,
-      env: environment,
+      env: { ...environment, ...settings },
       stdio: show ? 'inherit' : ['ignore', 'pipe', 'pipe'],
     })
     let output = ''

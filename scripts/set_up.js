@@ -64,7 +64,8 @@ async function make(folder, sources, title, program) {
   const current = fingerprint(sources)
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === current) return
   console.log(`${title} …`)
-  const { succeeded, output } = await run(program)
+  // Tests may build too, and would leave the slower development build behind.
+  const { succeeded, output } = await run(program, { settings: { NODE_ENV: 'production' } })
   if (!succeeded) {
     console.error(output)
     throw new Obstacle(`${title} failed; the reason stands above.`)

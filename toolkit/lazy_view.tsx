@@ -6,10 +6,12 @@ export type Load<Props = object> = () => Promise<{ default: ComponentType<Props>
 
 const loaded = new WeakMap<object, ComponentType>()
 
-/** Gets the code for a `LazyView` that is there at once when it is wanted. */
-export async function loadView<Props>(load: Load<Props>): Promise<void> {
-  const module = await load()
-  loaded.set(load, module.default as ComponentType)
+/** Gets the code for a `LazyView` that is there at once when it is wanted; nothing if it is there. */
+export function loadView<Props>(load: Load<Props>): Promise<void> | undefined {
+  if (loaded.has(load)) return undefined
+  return load().then((module) => {
+    loaded.set(load, module.default as ComponentType)
+  })
 }
 
 /**
@@ -22,7 +24,7 @@ export function LazyView<Props>({ load, ...props }: { load: Load<Props> } & Prop
   const View = loaded.get(load)
   useEffect(() => {
     if (View) return
-    loadView(load).then(
+    Promise.resolve(loadView(load)).then(
       () => setLoaded(true),
       (reason) => setFailure({ reason }),
     )

@@ -19,13 +19,16 @@ device.state.subscribe((state) => {
   if (state === 'ended') appLife.presence.next('closed')
 })
 
-try {
-  await main(joinLinks(appEnd, device), document.getElementById('app') as HTMLElement)
-} catch (error) {
-  console.error(error)
-  appLife.presence.next('failed')
+async function start() {
+  try {
+    await main(joinLinks(appEnd, device), document.getElementById('app') as HTMLElement)
+  } catch (error) {
+    console.error(error)
+    appLife.presence.next('failed')
+  }
+  // Everything around the app comes after it.
+  const { showSurroundings } = await import('#host/page/surroundings.tsx')
+  showSurroundings({ appLife, page, device })
 }
 
-// Everything around the app comes after it.
-const { showSurroundings } = await import('#host/page/surroundings.tsx')
-showSurroundings({ appLife, page, device })
+start().catch((error) => console.error(error))

@@ -7,6 +7,7 @@ import { Navigator, type RouteSettings } from '#toolkit/navigator/navigator.ts'
 
 export interface RoutedPage {
   readonly transition: NonNullable<RouteSettings['transition']>
+  readonly load?: RouteSettings['load']
   /** Throws where an argument is of a wrong type. */
   view(routeName: string, args: PageArguments): ReactNode
 }
@@ -64,6 +65,7 @@ export class QNavigator extends Navigator {
       name: routeName,
       arguments: args,
       view: page.view(routeName, args),
+      load: page.load,
       transition: page.transition,
     })
   }

@@ -6,8 +6,8 @@ import { Notifier } from '#toolkit/notifier.ts'
 export interface RouteSettings {
   readonly name: string
   readonly view: ReactNode
-  /** Gets what the view needs first; until then the user sees what lies below. */
-  readonly load?: (() => Promise<unknown>) | undefined
+  /** Gets what the view still needs, if anything; until then the user sees what lies below. */
+  readonly load?: (() => Promise<unknown> | undefined) | undefined
   /** Live objects and callbacks are welcome. */
   readonly arguments?: unknown
   /** A popup lies over a page, which stays the page that the user is on. */

@@ -53,7 +53,9 @@ export function RouteView({
 }: RouteViewProps) {
   const view = useRef<HTMLDivElement>(null)
   const focused = useRef<HTMLElement>(null)
-  const [isLoaded, setLoaded] = useState(!route.load)
+  // Begun here, for a page whose code is there to be there at once.
+  const [loading] = useState(() => route.load?.())
+  const [isLoaded, setLoaded] = useState(!loading)
   const place = useMemo(() => ({ route, isTop, isVisible }), [route, isTop, isVisible])
   const isBottom = route === navigator.routes.value[0]
   const canSwipe = isCurrent && !isBottom && route.transition === 'fromRight'
@@ -73,8 +75,8 @@ export function RouteView({
   useLayoutEffect(() => {
     // A failure is the view's to show.
     const tell = () => setLoaded(true)
-    route.load?.().then(tell, tell)
-  }, [route])
+    loading?.then(tell, tell)
+  }, [loading])
 
   const transition = transitions[route.transition]
   const moveIn = useEffectEvent(async (from = transition?.away) => {

@@ -1,6 +1,6 @@
 /** The rows of the route table: how a page is loaded, opened and given its arguments. */
 
-import { type ComponentType, lazy } from 'react'
+import type { ComponentType } from 'react'
 import { BQPage } from '#packages/bq_page/index.ts'
 import {
   type ReadArguments,
@@ -8,6 +8,7 @@ import {
   type RoutedPage,
   readArguments,
 } from '#packages/qrouter_generator/index.ts'
+import { LazyView, loadView } from '#toolkit/lazy_view.tsx'
 
 export interface AppPage extends RoutedPage {
   readonly needsLogin: boolean
@@ -31,13 +32,12 @@ export function page<R extends Readers = Record<never, never>>({
   return {
     needsLogin,
     transition,
+    load: () => loadView(load),
     view(routeName, args) {
       const properties = readArguments(args, readers ?? ({} as R))
-      // Made for each opening, since it would remember a failure to load.
-      const Page = lazy(load)
       return (
         <BQPage name={routeName}>
-          <Page {...properties} />
+          <LazyView load={load} {...properties} />
         </BQPage>
       )
     },

@@ -12,31 +12,46 @@ interface QToastOptions {
   position?: 'top' | 'center'
 }
 
-const content = new Notifier<ReactNode>(null)
-let shown: OverlayHandle | null = null
+interface Toast {
+  readonly overlay: OverlayHandle
+  readonly content: Notifier<ReactNode>
+}
+
+let shown: Toast | null = null
 let timer = 0
 
 export function showQToast(text: string, { duration, position = 'top' }: QToastOptions = {}): void {
-  showQToastWidget(<p className={`${styles.text} ${styles[position]}`}>{text}</p>, duration)
+  const view = (
+    <p className={styles.text} data-position={position}>
+      {text}
+    </p>
+  )
+  showQToastWidget(view, duration)
 }
 
 /** The large body of a toast in the middle, for `showQToastWidget`. */
 export const buildQToast = (text: string) => <p className={styles.large}>{text}</p>
 
 export function showQToastWidget(view: ReactNode, duration = 2300): void {
-  content.value = view
-  shown ??= overlays.open(<Toast />, { touchable: false })
+  shown ??= openToast()
+  shown.content.value = view
   clearTimeout(timer)
   timer = window.setTimeout(disMissToast, duration)
 }
 
 export function disMissToast(): void {
   clearTimeout(timer)
-  shown?.close()
+  shown?.overlay.close()
   shown = null
 }
 
-function Toast() {
+/** With a content of its own, which it keeps on its way out of sight. */
+function openToast(): Toast {
+  const content = new Notifier<ReactNode>(null)
+  return { content, overlay: overlays.open(<ToastView content={content} />, { touchable: false }) }
+}
+
+function ToastView({ content }: Pick<Toast, 'content'>) {
   return (
     <div className={styles.toast} role="status">
       {useNotifier(content)}

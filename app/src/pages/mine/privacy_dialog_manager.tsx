@@ -31,8 +31,6 @@ export function show(): void {
   const notice = appNavigator.push({
     name: 'privacyNotice',
     view: <PrivacyNotice />,
-    kind: 'popup',
-    opaque: true,
     transition: 'none',
   })
   unawaited(notice, 'showing the privacy notice')

@@ -1,4 +1,2 @@
-import { PageBloc } from '#app/blocs/page_bloc.ts'
-
 /** The user's videos from templates. */
-export class MineTemplateVideoBloc extends PageBloc {}
+export class MineTemplateVideoBloc {}

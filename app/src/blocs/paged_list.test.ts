@@ -1,0 +1,130 @@
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import { SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
+import { VideoListBloc } from '#app/blocs/video_list_bloc.ts'
+import { HotVideoBloc } from '#app/pages/home/bloc/hotvideo_bloc.ts'
+import { signInterceptor } from '#app/service/network/sign_interceptor.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
+import { startSampleServer } from '#sample_server/app.ts'
+
+const signKey = 'shared'
+const server = await startSampleServer({ port: 0, signKey })
+startDevice({ signKey, siteAddresses: { '.plumo.example': server.origin } })
+afterAll(() => server.close())
+
+HttpManager.instance.init({
+  logger: { quickAddCustomStatEvent() {} },
+  cookieCallback: () => ({}),
+  cookieDomainCallback: () => '.plumo.example',
+  hostCallback: () => 'https://api.plumo.example',
+  headers: {},
+  interceptors: [signInterceptor],
+})
+
+const ads = '/rest/vistaStudio/inspired/list'
+const hotVideos = '/rest/vistaStudio/hotPhoto/list'
+
+const next = (path: string, effect: object) =>
+  fetch(`${server.origin}/_switches`, {
+    method: 'POST',
+    body: JSON.stringify({ path, times: 1, ...effect }),
+  })
+
+let callsBefore = 0
+async function calls(): Promise<{ fields: Record<string, unknown> }[]> {
+  return (await (await fetch(`${server.origin}/_calls`)).json()) as []
+}
+/** What the server has been asked for in this test, in the order of its answers. */
+const asked = async (...names: string[]) =>
+  (await calls()).slice(callsBefore).map(({ fields }) => names.map((name) => fields[name]))
+
+beforeEach(async () => {
+  await HttpManager.instance.cache.clearCache()
+  callsBefore = (await calls()).length
+})
+
+const ids = ({ items }: VideoListBloc | HotVideoBloc) => items.value.map(({ photoId }) => photoId)
+
+test('a late page of the old filter or search does not get into the new list', async () => {
+  const filterBar = new SortTabBloc()
+  const feed = new VideoListBloc(filterBar)
+  await feed.getNewData()
+  await next(ads, { delay: 200 })
+  const late = feed.getMoreData()
+  filterBar.confirm({ sortOrder: { name: '消耗金额', id: 5 } })
+  expect(feed.items.value).toEqual([])
+  await feed.getMoreData()
+  const sorted = ids(feed)
+  expect(sorted).toHaveLength(30)
+  await late
+  expect(ids(feed)).toEqual(sorted)
+  await feed.getMoreData()
+  expect(ids(feed).slice(0, 30)).toEqual(sorted)
+  expect(await asked('pageNum', 'inspiredSortTypeId')).toEqual([
+    ['1', '0'],
+    ['1', '5'],
+    ['2', '0'],
+    ['2', '5'],
+  ])
+
+  await next(ads, { delay: 100 })
+  const search = feed.getNewData('手机')
+  feed.restart()
+  await search
+  expect(feed.items.value).toEqual([])
+})
+
+test('each page comes once, however often more is asked for, until there is none', async () => {
+  const feed = new VideoListBloc()
+  await Promise.all([feed.getNewData(), feed.getMoreData()])
+  feed.updateCurrentPlayIndex(28)
+  expect(feed.isLoading).toBe(false)
+  feed.updateCurrentPlayIndex(29)
+  await Promise.all([feed.getMoreData(), feed.getMoreData()])
+  expect(ids(feed)).toHaveLength(60)
+  while (!feed.noMore) await feed.getMoreData()
+  expect(new Set(ids(feed)).size).toBe(feed.items.value.length)
+  expect(await asked('pageNum')).toEqual([['1'], ['2'], ['3'], ['4']])
+})
+
+test('a page that has failed can be asked for again; the list stays', async () => {
+  const feed = new VideoListBloc()
+  for (const length of [30, 60]) {
+    const before = ids(feed)
+    await next(ads, { refuse: true })
+    await feed.getMoreData()
+    expect(feed).toMatchObject({ isLoading: false, noMore: true })
+    expect(ids(feed)).toEqual(before)
+    await feed.getMoreData()
+    expect(feed.noMore).toBe(false)
+    expect(ids(feed)).toHaveLength(length)
+  }
+})
+
+test('the ads of the home tab are where its feed begins', async () => {
+  const feed = new VideoListBloc()
+  await feed.getNewData()
+  const homeAds = feed.items.value.slice(0, 8)
+  feed.restart(homeAds)
+  feed.updateCurrentPlayIndex(7)
+  await feed.getMoreData()
+  expect(feed.items.value.slice(0, 8)).toEqual(homeAds)
+  expect(feed.items.value).toHaveLength(30)
+})
+
+test('the popular videos go on in the ranking that is shown', async () => {
+  const hotVideo = new HotVideoBloc()
+  await hotVideo.getNewData()
+  await hotVideo.getNewData('like')
+  hotVideo.updateCurrentPlayIndex(18)
+  await hotVideo.getMoreData()
+  const likes = hotVideo.items.value.map(({ likeTimes }) => likeTimes ?? 0)
+  expect(likes).toHaveLength(40)
+  expect(likes).toEqual(likes.toSorted((one, other) => other - one))
+
+  await next(hotVideos, { refuse: true })
+  await hotVideo.getNewData('comment')
+  expect(hotVideo).toMatchObject({ isLoading: false, noMore: true, items: { value: [] } })
+  await hotVideo.getNewData()
+  expect(hotVideo.items.value).toHaveLength(20)
+})

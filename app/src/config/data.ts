@@ -1,0 +1,24 @@
+/** Fixed tables of the first screens. */
+
+const tab = (title: string, icon: string) => ({
+  title,
+  icon: `assets/images/${icon}.png`,
+  /** Moves once when the tab is selected. */
+  active: `assets/images/${icon}.gif`,
+})
+
+/** The tabs of the app, in their order. */
+export const tabBarList = [
+  tab('首页', 'tab_home_icon'),
+  tab('灵感', 'tab_inspiration_icon'),
+  tab('创作', 'tab_creation_icon'),
+  tab('数据', 'tab_analysis_icon'),
+  tab('我的', 'tab_me_icon'),
+] as const
+
+/** The cards at the top of the home tab. */
+export const homeTopNavList = [
+  { title: '广告灵感', image: 'assets/images/home_case_bg.png' },
+  { title: '创意学院', image: 'assets/images/home_course_bg.png' },
+  { title: '一键大片', image: 'assets/images/home_hot_bg.png' },
+]

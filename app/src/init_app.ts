@@ -1,0 +1,68 @@
+/** All that the first view can do without: it starts as soon as that view is there. */
+
+import { from, merge } from 'rxjs'
+import { settings } from '#app/config/settings.ts'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { LinkStateEvent } from '#app/events/link_state_event.ts'
+import { initVelaService } from '#app/grpcx_init/vela_service_manager.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'
+import { updateLinkState } from '#app/redux/actions.ts'
+import { downloadFont } from '#app/res_manager/font_res_manager.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { initNetData } from '#app/start_network.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { leaveApp, onBackKey } from '#platform/app_life.ts'
+import { connectionChanges, currentConnection } from '#platform/connectivity.ts'
+import { overlays } from '#toolkit/overlays.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+export function initApp(): void {
+  AuthenticationBloc.instance.appStarted()
+  Logger.addHomePageShowEvent()
+  unawaited(showPrivacyIfNeeded(), 'asking for the consent')
+  initVelaService({
+    openUrl: (url) => appNavigator.pushNamed(url),
+    currentUserId: () => AccountManager.instance.userId ?? undefined,
+  })
+  onBackKey(() => unawaited(goBack(), 'going back'))
+  watchLinkState()
+  initNetData()
+  getFontRes()
+}
+
+async function showPrivacyIfNeeded(): Promise<void> {
+  const PrivacyDialogManager = await import('#app/pages/mine/privacy_dialog_manager.tsx')
+  if (await PrivacyDialogManager.isNeedShow()) PrivacyDialogManager.show()
+}
+
+async function goBack(): Promise<void> {
+  if (overlays.back() || (await appNavigator.maybePop())) return
+  await leaveApp()
+}
+
+function watchLinkState(): void {
+  merge(from(currentConnection()), connectionChanges).subscribe({
+    next(connection) {
+      const connected = connection !== 'none'
+      updateLinkState(connected)
+      eventBus.fire(new LinkStateEvent(connected))
+    },
+    error: (error) => QLog.e(`the phone does not tell of its network: ${error}`),
+  })
+}
+
+/** For numbers, for Latin letters, and for the titles that users give their videos. */
+const fonts = {
+  Din1451: 'Din1451.ttf',
+  Roboto: 'Roboto-Regular.ttf',
+  SourceHanSansCN: 'SourceHanSansCN-Heavy2.ttf',
+}
+
+function getFontRes(): void {
+  for (const [family, file] of Object.entries(fonts)) {
+    const url = `${settings.staticBaseUrl}/udata/pkg/BQ-PLUMO/${file}`
+    unawaited(downloadFont(family, url), `loading the font ${family}`)
+  }
+}

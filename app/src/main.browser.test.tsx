@@ -1,0 +1,47 @@
+import { firstValueFrom, Subject } from 'rxjs'
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { main } from '#app/main.tsx'
+import { updateAfflatusBgState } from '#app/redux/actions.ts'
+import { store } from '#app/redux/store.ts'
+import * as SpUtil from '#app/utils/sp_util.ts'
+import {
+  type DeviceInfo,
+  type DeviceInfoService,
+  deviceInfoChannel,
+} from '#platform/device_info.ts'
+import { type HostLink, linkPair } from '#platform/host_link.ts'
+import { serveHostService } from '#platform/host_service.ts'
+import { type PreferencesService, preferencesChannel } from '#platform/preferences.ts'
+
+const [app, host] = linkPair()
+const slowly: HostLink = {
+  ...app,
+  async send(channel, message) {
+    await new Promise((resolve) => setTimeout(resolve, 200))
+    return app.send(channel, message)
+  },
+}
+
+test('the tabs stand on a slow phone that has lost its settings and knows nothing else', async () => {
+  const info = { platform: 'android', appVersion: '1.0.0', siteAddresses: {} } as DeviceInfo
+  const read = async () => info
+  serveHostService<Pick<DeviceInfoService, 'read'>>(deviceInfoChannel, host, { read }, ['read'])
+  const settings = new Subject<{ agreed: boolean }>()
+  const readAll = () => firstValueFrom(settings)
+  serveHostService<Pick<PreferencesService, 'readAll'>>(preferencesChannel, host, { readAll }, [
+    'readAll',
+  ])
+
+  await main(slowly, document.body)
+  await expect.element(page.getByRole('button', { name: '我的' })).toBeVisible()
+  expect(SpUtil.getBool('agreed')).toBe(false)
+  settings.next({ agreed: true })
+  await expect.poll(() => SpUtil.getBool('agreed')).toBe(true)
+})
+
+test('a tap on what lies dimmed below an open panel undims it', async () => {
+  updateAfflatusBgState(200)
+  await page.getByRole('button', { name: '关闭' }).click()
+  expect(store.getState().afflatusBgShow).toBe(0)
+})

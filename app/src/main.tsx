@@ -1,0 +1,60 @@
+/** Starts the app: the host calls `main` with its link and the element that is the phone's screen. */
+
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import { initApp } from '#app/init_app.ts'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import { recordPageShow } from '#app/pages/index/page_show.ts'
+import { RootPage } from '#app/root_page.tsx'
+import { kRoutes } from '#app/routers/root_page.q.ts'
+import { startPages } from '#app/routers/start_pages.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { initNetWork } from '#app/start_network.ts'
+import * as Utils from '#app/utils/common_utils/ui_utils.ts'
+import { initDeviceId } from '#app/utils/deviceid_manager.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import * as SpUtil from '#app/utils/sp_util.ts'
+import { observePages } from '#packages/bq_page/index.ts'
+import { reportUncaughtErrors } from '#packages/bq_perf_exception/index.ts'
+import { FPSMonitor } from '#packages/bq_perf_fps/index.ts'
+import { LaunchMonitor } from '#packages/bq_perf_launch/index.ts'
+import { PerfMemMonitor } from '#packages/bq_perf_mem/index.ts'
+import { loadDeviceInfo } from '#platform/device_info.ts'
+import { connectHost, type HostLink } from '#platform/host_link.ts'
+import { watchScreen } from '#toolkit/screen.ts'
+import { logFailuresWith, unawaited } from '#toolkit/unawaited.ts'
+
+/** Rejects where the phone does not even say what it is; nothing is shown then. */
+export async function main(link: HostLink, element: HTMLElement): Promise<void> {
+  connectHost(link)
+  watchScreen(element)
+  QLog.setUp({ tag: 'PLUMO' })
+  logFailuresWith((what, error) => QLog.e(`${what} failed: ${error}`))
+  observePages(new FPSMonitor(), new PerfMemMonitor())
+
+  await Promise.all([
+    kRoutes.get('/')?.load?.(),
+    attempt('reading the preferences', SpUtil.open()),
+    loadDeviceInfo().then(() => attempt('asking for the channel', Utils.init())),
+  ])
+  unawaited(initDeviceId(), 'finding the device id')
+  initNetWork()
+
+  reportUncaughtErrors((line) => QLog.e(line))
+  startPages(() => AccountManager.instance.isLogin)
+  recordPageShow(LogConstant.homePage, false)
+  const root = createRoot(element, { onCaughtError: reportError })
+  flushSync(() => root.render(<RootPage />))
+  new LaunchMonitor().start()
+  initApp()
+}
+
+/** How long the first view waits for an answer of the phone. What comes later is taken then. */
+const patience = 1000
+
+async function attempt(what: string, step: Promise<unknown>): Promise<void> {
+  const late = new Promise((_, reject) => {
+    setTimeout(reject, patience, new Error('there is no answer yet'))
+  })
+  await Promise.race([step, late]).catch((error) => QLog.e(`${what} failed: ${error}`))
+}

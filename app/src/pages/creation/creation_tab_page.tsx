@@ -1,0 +1,5 @@
+import { PlaceholderTab } from '#app/pages/placeholder_page.tsx'
+
+export default function CreationTabPage() {
+  return <PlaceholderTab title="创作" />
+}

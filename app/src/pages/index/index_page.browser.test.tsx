@@ -1,0 +1,94 @@
+import { createRoot } from 'react-dom/client'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { creation } from '#app/blocs/home_glabal_provider.ts'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import IndexPage from '#app/pages/index/index_page.tsx'
+import { AppTab } from '#app/redux/state/app_tab.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { readUCUserInfo, readUserInfo } from '#app/service/account/user_info.ts'
+import { startRecordLog } from '#packages/bq_perf_base/testing/record_log.ts'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const { records } = startRecordLog()
+const bar = page.getByRole('navigation')
+const tab = (name: string) => bar.getByRole('button', { name })
+const views = () => document.querySelectorAll<HTMLElement>('main > div')
+
+/** Clicks by their parameters, shows by their page ids. */
+const expectRecords = (...expected: unknown[]) =>
+  vi.waitFor(() =>
+    expect(records.map(({ identity, params }) => identity ?? JSON.parse(`${params}`))).toEqual(
+      expected,
+    ),
+  )
+
+beforeAll(async () => {
+  document.documentElement.style.setProperty('--inset-bottom', '24px')
+  const login = { transition: 'none', view: () => '登录页' } as const
+  appNavigator.init({ pages: new Map([['plumo://dock/login', login]]), interceptors: [] })
+  unawaited(appNavigator.push({ name: '/', view: <IndexPage /> }), 'the tabs')
+  createRoot(document.body).render(
+    <OverlayLayer>
+      <NavigatorView navigator={appNavigator} />
+    </OverlayLayer>,
+  )
+  await expectRecords('HOME-1')
+})
+beforeEach(() => {
+  records.length = 0
+})
+
+test('a tab is made when it is first selected, and kept; records tell of taps and shows', async () => {
+  const [home = null, ...others] = views()
+  expect(others).toEqual([])
+
+  await tab('灵感').click()
+  await expectRecords({ rank: 1, index: 1 }, 'INSPIRATION_GOOD_AD-1', 'INSPIRATION_GOOD_AD-2')
+  await expect.element(tab('灵感')).toHaveAttribute('aria-current', 'page')
+  await expect.element(home).not.toBeVisible()
+
+  records.length = 0
+  eventBus.fire(AppTab.HomePage)
+  await expect.element(home).toBeVisible()
+  unawaited(appNavigator.push({ name: 'next', view: 'next', transition: 'none' }), 'next')
+  await expect.element(page.getByText('next')).toBeVisible()
+  appNavigator.pop()
+  await expectRecords('HOME-1', 'INSPIRATION_GOOD_AD-2')
+})
+
+test('only who is not logged in is asked to log in for the analysis', async () => {
+  await tab('数据').click()
+  await expect.element(page.getByText('登录页')).toBeVisible()
+  appNavigator.pop()
+  await expect.element(tab('数据')).toHaveAttribute('aria-current', 'page')
+
+  AccountManager.instance.userInfo = readUserInfo({})
+  AccountManager.instance.ucUserInfo = readUCUserInfo({ 'brindle.lumex_st': 'token' })
+  await tab('数据').click()
+  expect(appNavigator.top?.name).toBe('/')
+})
+
+test('the filter panel of the creation tab shades the bar until the shade is tapped', async () => {
+  const shade = page.getByRole('button', { name: '关闭' })
+  creation.setTabOpened(true)
+  await shade.click({ position: { x: 10, y: 10 } })
+  await expect.element(shade).not.toBeInTheDocument()
+  expect(creation.filterTabOpenedStream.value).toBe(false)
+})
+
+test('the back key leaves only when it is pressed twice within 2.5 s', async () => {
+  const clock = vi.spyOn(performance, 'now')
+  const staysAt = async (time: number) => {
+    clock.mockReturnValue(time)
+    return appNavigator.maybePop()
+  }
+  expect(await staysAt(10_000)).toBe(true)
+  await expect.element(page.getByText('再次点击退出应用')).toBeVisible()
+  expect(await staysAt(12_600)).toBe(true)
+  expect(await staysAt(15_100)).toBe(false)
+  clock.mockRestore()
+})

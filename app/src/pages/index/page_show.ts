@@ -1,0 +1,8 @@
+import type { Params } from '#app/logger/event_record.ts'
+import * as Logger from '#app/logger/logger.ts'
+
+/** Records that a tab is shown; `current` says that it is the same show as before, and no new one. */
+export function recordPageShow(name: string, current: boolean, params?: Params): void {
+  const index = current ? Logger.currentIndex(name) : Logger.nextIndex(name)
+  Logger.pageShow(name, { pageId: `${name}-${index}`, params })
+}

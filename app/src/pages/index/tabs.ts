@@ -1,0 +1,61 @@
+/** The pages behind the tabs, in the order of the bar. */
+
+import { tabBarList } from '#app/config/data.ts'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import { addPageLogger } from '#app/pages/afflatus/afflatus_page_shows.ts'
+import { recordPageShow } from '#app/pages/index/page_show.ts'
+import type { Load } from '#toolkit/lazy_view.tsx'
+
+export interface Tab {
+  readonly title: string
+  readonly icon: string
+  readonly active: string
+  readonly load: Load
+  /** What the monitors call the page; missing where it has several pages within it. */
+  readonly monitoredAs?: string
+  /** What the records call it. */
+  readonly pageName: string
+  /** `current` says that it is the same show as before, and no new one. */
+  readonly recordShow: (current: boolean) => void
+  readonly asksForLogin?: boolean
+}
+
+const [home, inspiration, creation, analysis, mine] = tabBarList
+
+const recordedAs = (pageName: string) => ({
+  pageName,
+  recordShow: (current: boolean) => recordPageShow(pageName, current),
+})
+
+export const tabs: readonly Tab[] = [
+  {
+    ...home,
+    ...recordedAs(LogConstant.homePage),
+    load: () => import('#app/pages/home/home_page.tsx'),
+    monitoredAs: 'home',
+  },
+  {
+    ...inspiration,
+    load: () => import('#app/pages/afflatus/afflatus_page.tsx'),
+    pageName: LogConstant.kPageAfflatusAD,
+    recordShow: addPageLogger,
+  },
+  {
+    ...creation,
+    ...recordedAs(LogConstant.kPageProduct),
+    load: () => import('#app/pages/creation/creation_tab_page.tsx'),
+    monitoredAs: 'creationTab',
+  },
+  {
+    ...analysis,
+    ...recordedAs(LogConstant.kPageDataAnalyse),
+    load: () => import('#app/pages/analyze/analyze_tab_page.tsx'),
+    monitoredAs: 'analysisTab',
+    asksForLogin: true,
+  },
+  {
+    ...mine,
+    ...recordedAs(LogConstant.kPageCreativeMy),
+    load: () => import('#app/pages/mine/mine_page.tsx'),
+  },
+]

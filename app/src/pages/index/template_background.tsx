@@ -1,0 +1,17 @@
+/** Dims the tab bar while the filter panel of the creation tab is open above it. */
+
+import { creation } from '#app/blocs/home_glabal_provider.ts'
+import styles from '#app/pages/index/index_page.module.css'
+import { useStream } from '#toolkit/use_stream.ts'
+
+export default function TemplateBackground() {
+  if (!useStream(creation.filterTabOpenedStream)) return null
+  return (
+    <button
+      type="button"
+      className={styles.shade}
+      aria-label="关闭"
+      onClick={() => creation.setTabOpened(false)}
+    />
+  )
+}

@@ -1,0 +1,30 @@
+/** The app's pages, and what lies over all of them. */
+
+import { updateAfflatusBgState } from '#app/redux/actions.ts'
+import { useStoreConnection } from '#app/redux/store.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { AfflatusBgWidget } from '#app/widgets/afflatus_bg_widget.tsx'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+export function RootPage() {
+  const shadeHeight = useStoreConnection(({ afflatusBgShow }) => afflatusBgShow)
+  return (
+    <OverlayLayer>
+      <NavigatorView navigator={appNavigator} />
+      <AfflatusBgWidget
+        height={shadeHeight}
+        onTap={() => unawaited(closeFilterPanels(), 'closing the filter panels')}
+      />
+    </OverlayLayer>
+  )
+}
+
+async function closeFilterPanels(): Promise<void> {
+  updateAfflatusBgState(0)
+  // Loaded long since: a panel is open, and its store is among them.
+  const { searchSort, sort } = await import('#app/blocs/home_glabal_provider.ts')
+  sort.closeTab()
+  searchSort.closeTab()
+}

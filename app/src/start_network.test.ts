@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest'
+import { settings } from '#app/config/settings.ts'
+import { Global } from '#app/global.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { readUCUserInfo } from '#app/service/account/user_info.ts'
+import { initNetData, initNetWork } from '#app/start_network.ts'
+import { deviceId, initDeviceId } from '#app/utils/deviceid_manager.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
+import { json, startNetwork } from '#packages/plumo_network/testing/network.ts'
+
+const { calls, answerWith } = await startNetwork()
+
+async function cookiesOfNextCall(customHost = ''): Promise<Record<string, string>> {
+  await HttpManager.instance.request({ path: '/next', customHost })
+  const cookies = calls.at(-1)?.headers.cookie?.split('; ') ?? []
+  return Object.fromEntries(cookies.map((cookie) => cookie.split('=')))
+}
+
+test('every request tells which app, phone and user it comes from', async () => {
+  initNetWork()
+  const app = { qpn: 'tovi_creator', qpf: 'ANDROID_PHONE' }
+  expect(await cookiesOfNextCall()).toEqual(app)
+  expect(calls[0]).toMatchObject({
+    host: 'api.plumo.example',
+    headers: { dock_appversion: 'plumo_1.0.0', qsignver: '1.0' },
+  })
+
+  await initDeviceId()
+  const account = AccountManager.instance
+  account.ucUserInfo = readUCUserInfo({ userId: 7, 'brindle.lumex_st': 'token' })
+  const known = { ...app, did: deviceId, userId: '7', 'brindle.lumex_st': 'token' }
+  expect(await cookiesOfNextCall(settings.passportBaseUrl)).toEqual(known)
+  await account.logout()
+  expect(await cookiesOfNextCall()).toEqual({ ...app, did: deviceId })
+})
+
+test('what the server leaves open stays as it was', async () => {
+  initNetWork()
+  answerWith(json({ result: 1, data: { microFilmMaxUpNum: 30 } }))
+  initNetData()
+  await expect.poll(() => Global.maxNum).toBe(30)
+  expect(Global.pollLiveDetailInterval).toBe(10)
+})

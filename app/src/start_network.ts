@@ -1,0 +1,54 @@
+/** Tells the network client how this app speaks to its server, and asks the first questions. */
+
+import { settings } from '#app/config/settings.ts'
+import { Global } from '#app/global.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import * as IndustryListUtil from '#app/service/network/industry_list_util.ts'
+import { getMicroMovieConfig } from '#app/service/network/micro_movie_net_service.ts'
+import { signInterceptor } from '#app/service/network/sign_interceptor.ts'
+import * as TemplateFilterConditionUtil from '#app/service/network/template_filter_condition_util.ts'
+import { deviceId } from '#app/utils/deviceid_manager.ts'
+import { quickAddCustomStatEvent } from '#packages/halcyon/index.ts'
+import { HttpManager, type NetworkRequest } from '#packages/plumo_network/index.ts'
+import { deviceInfo } from '#platform/device_info.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+export function initNetWork(): void {
+  const { appVersion } = deviceInfo()
+  HttpManager.instance.init({
+    logger: { quickAddCustomStatEvent },
+    cookieDomainCallback: getCookieDomain,
+    cookieCallback: getCookiesParam,
+    hostCallback: getHost,
+    headers: { dock_appversion: `plumo_${appVersion}` },
+    interceptors: [signInterceptor],
+  })
+}
+
+/** Until the answers come, the app works with its own values. */
+export function initNetData(): void {
+  unawaited(readServerConfig(), 'reading the configuration of the server')
+  unawaited(IndustryListUtil.initIndustryList(), 'reading the industries')
+  unawaited(TemplateFilterConditionUtil.initTemplateFilterList(), 'reading the template filters')
+}
+
+async function readServerConfig(): Promise<void> {
+  const { microFilmMaxUpNum, pollLiveDetailInterval } = await getMicroMovieConfig()
+  Global.maxNum = microFilmMaxUpNum ?? Global.maxNum
+  Global.pollLiveDetailInterval = pollLiveDetailInterval ?? Global.pollLiveDetailInterval
+}
+
+const getHost = ({ customHost }: NetworkRequest): string => customHost || settings.apiBaseUrl
+
+/** The last two labels of the host, for all of the product's servers to share the cookies. */
+function getCookieDomain(request: NetworkRequest): string | null {
+  const labels = new URL(getHost(request)).hostname.split('.').slice(-2)
+  return labels.length < 2 ? null : `.${labels.join('.')}`
+}
+
+const getCookiesParam = () => ({
+  ...AccountManager.instance.cookies,
+  did: deviceId,
+  qpn: 'tovi_creator',
+  qpf: deviceInfo().platform === 'android' ? 'ANDROID_PHONE' : 'IPHONE',
+})
