@@ -1,3 +1,6 @@
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { deskSize, phoneSize, type RunningSystem, startSystem } from './system.ts'
 
@@ -9,17 +12,21 @@ beforeAll(async () => {
 afterAll(() => system.stop())
 
 const tabs = ['首页', '灵感', '创作', '数据', '我的']
+const tabButtons = (page: Page) => page.getByRole('navigation').getByRole('button')
 
-test('the five tabs fill a real phone, and stand in a frame on a desk', async () => {
+test('who agrees to the notice finds the five tabs, also on a phone with damaged settings', async () => {
+  await writeFile(join(system.dataFolder, 'preferences.json'), '{"q_s_h": [')
   const phone = await system.openApp(phoneSize)
-  const buttons = phone.getByRole('navigation').getByRole('button')
-  await expect.poll(() => buttons.allInnerTexts()).toEqual(tabs)
+  await phone.getByRole('button', { name: '同意', exact: true }).click()
+  await expect.poll(() => tabButtons(phone).allInnerTexts()).toEqual(tabs)
   expect(await phone.locator('#screen').boundingBox()).toEqual({ x: 0, y: 0, ...phoneSize })
 
   const desk = await system.openApp(deskSize)
   for (const tab of tabs) {
-    await desk.getByRole('button', { name: tab }).click()
-    await desk.getByRole('heading', { name: tab }).waitFor()
+    await tabButtons(desk).filter({ hasText: tab }).click()
+    // The analysis is for users who are logged in.
+    if (tab === '数据') await desk.locator('#app').getByRole('button', { name: '返回' }).click()
+    await desk.locator('nav [aria-current]', { hasText: tab }).waitFor()
   }
   expect((await desk.locator('#screen').boundingBox())?.width).toBeLessThanOrEqual(430)
 })
@@ -38,10 +45,14 @@ test('the control strip works the phone', async () => {
   await expect.poll(() => network.getAttribute('aria-checked')).toBe('false')
   await page.reload()
   await expect.poll(() => network.getAttribute('aria-checked')).toBe('false')
+  await expect.poll(() => tabButtons(page).allInnerTexts()).toEqual(tabs)
   await network.click()
   await expect.poll(() => network.getAttribute('aria-checked')).toBe('true')
 
-  await strip.getByRole('button', { name: '返回' }).click()
+  const back = strip.getByRole('button', { name: '返回' })
+  await back.click()
+  await page.getByText('再次点击退出应用').waitFor()
+  await back.click()
   await page.getByRole('button', { name: '重新打开' }).click()
   await page.getByRole('navigation').waitFor()
 })

@@ -1,6 +1,6 @@
 /** The whole running system, for a walk through it in a real browser. */
 
-import { spawn } from 'node:child_process'
+import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { type AddressInfo, createServer } from 'node:net'
@@ -21,6 +21,8 @@ export interface RunningSystem {
   readonly dataFolder: string
   /** Opens the app in a browser of its own, without cookies and history. */
   openApp(size: ViewportSize): Promise<Page>
+  /** Ends it and starts it again, at the same address and with the same phone. */
+  restart(): Promise<void>
   /** Ends everything; rejects if a page had an error that nobody caught. */
   stop(): Promise<void>
 }
@@ -30,32 +32,12 @@ export async function startSystem(): Promise<RunningSystem> {
   const [port, samplePort] = await freePorts(2)
   const dataFolder = await mkdtemp(join(tmpdir(), 'plumo-phone-'))
   const url = `http://localhost:${port}/`
-
-  const system = spawn(
-    process.execPath,
-    ['--import', './scripts/end_with_parent.js', 'scripts/start.js'],
-    {
-      cwd: root,
-      env: {
-        ...process.env,
-        PORT: String(port),
-        SAMPLE_PORT: String(samplePort),
-        PLUMO_DATA: dataFolder,
-      },
-      stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
-    },
-  )
-  const ended = once(system, 'exit')
-  await new Promise<void>((resolve, reject) => {
-    let output = ''
-    for (const stream of [system.stdout, system.stderr]) {
-      stream?.setEncoding('utf8').on('data', (text: string) => {
-        output += text
-        if (output.includes('The app is open')) resolve()
-      })
-    }
-    system.on('exit', () => reject(new Error(`The system did not start:\n${output}`)))
-  })
+  const settings = {
+    PORT: String(port),
+    SAMPLE_PORT: String(samplePort),
+    PLUMO_DATA: dataFolder,
+  }
+  let system = await startProcess(settings)
 
   const browser = await chromium.launch({ executablePath: chromiumPath() ?? 'chromium' })
   const errors: Error[] = []
@@ -68,14 +50,48 @@ export async function startSystem(): Promise<RunningSystem> {
       await page.goto(url)
       return page
     },
+    async restart() {
+      await endProcess(system)
+      system = await startProcess(settings)
+    },
     async stop() {
       await browser.close()
-      system.kill()
-      await ended
+      await endProcess(system)
       await rm(dataFolder, { recursive: true })
       if (errors.length > 0) throw new AggregateError(errors, 'errors that no page caught')
     },
   }
+}
+
+/** Fulfils when the app can be opened. */
+async function startProcess(settings: Record<string, string>): Promise<ChildProcess> {
+  const system = spawn(
+    process.execPath,
+    ['--import', './scripts/end_with_parent.js', 'scripts/start.js'],
+    {
+      cwd: root,
+      // With the tests' own NODE_ENV the page would be built for developers, and stay so.
+      env: { ...process.env, NODE_ENV: undefined, ...settings },
+      stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
+    },
+  )
+  await new Promise<void>((resolve, reject) => {
+    let output = ''
+    for (const stream of [system.stdout, system.stderr]) {
+      stream?.setEncoding('utf8').on('data', (text: string) => {
+        output += text
+        if (output.includes('The app is open')) resolve()
+      })
+    }
+    system.on('exit', () => reject(new Error(`The system did not start:\n${output}`)))
+  })
+  return system
+}
+
+async function endProcess(system: ChildProcess): Promise<void> {
+  const ended = once(system, 'exit')
+  system.kill()
+  await ended
 }
 
 async function freePorts(count: number): Promise<number[]> {

@@ -21,7 +21,6 @@ import { unawaited } from '#toolkit/unawaited.ts'
 export function initApp(): void {
   AuthenticationBloc.instance.appStarted()
   Logger.addHomePageShowEvent()
-  unawaited(showPrivacyIfNeeded(), 'asking for the consent')
   initVelaService({
     openUrl: (url) => appNavigator.pushNamed(url),
     currentUserId: () => AccountManager.instance.userId ?? undefined,
@@ -30,11 +29,6 @@ export function initApp(): void {
   watchLinkState()
   initNetData()
   getFontRes()
-}
-
-async function showPrivacyIfNeeded(): Promise<void> {
-  const PrivacyDialogManager = await import('#app/pages/mine/privacy_dialog_manager.tsx')
-  if (await PrivacyDialogManager.isNeedShow()) PrivacyDialogManager.show()
 }
 
 async function goBack(): Promise<void> {

@@ -32,8 +32,10 @@ export async function main(link: HostLink, element: HTMLElement): Promise<void> 
   logFailuresWith((what, error) => QLog.e(`${what} failed: ${error}`))
   observePages(new FPSMonitor(), new PerfMemMonitor())
 
+  startPages(() => AccountManager.instance.isLogin)
   await Promise.all([
     kRoutes.get('/')?.load?.(),
+    attempt('asking for the consent', showPrivacyIfNeeded()),
     attempt('reading the preferences', SpUtil.open()),
     loadDeviceInfo().then(() => attempt('asking for the channel', Utils.init())),
   ])
@@ -41,12 +43,17 @@ export async function main(link: HostLink, element: HTMLElement): Promise<void> 
   initNetWork()
 
   reportUncaughtErrors((line) => QLog.e(line))
-  startPages(() => AccountManager.instance.isLogin)
   recordPageShow(LogConstant.homePage, false)
   const root = createRoot(element, { onCaughtError: reportError })
   flushSync(() => root.render(<RootPage />))
   new LaunchMonitor().start()
   initApp()
+}
+
+/** Already over the first view, so that nobody sees or touches what lies below. */
+async function showPrivacyIfNeeded(): Promise<void> {
+  const PrivacyDialogManager = await import('#app/pages/mine/privacy_dialog_manager.tsx')
+  if (await PrivacyDialogManager.isNeedShow()) PrivacyDialogManager.show()
 }
 
 /** How long the first view waits for an answer of the phone. What comes later is taken then. */

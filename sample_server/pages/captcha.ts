@@ -7,7 +7,7 @@ import type { World } from '../world.ts'
 import { webPage } from './layout.ts'
 
 const style = raw(`
-  #slider { appearance: none; width: 100%; height: 48px; padding: 0; background: #eff2f5 }
+  #slider { appearance: none; width: 100%; height: 48px; margin: 0; padding: 0; background: #eff2f5 }
   #slider::-webkit-slider-thumb { appearance: none; width: 64px; height: 46px; border-radius: 8px; background: #007aff }
 `)
 

@@ -12,7 +12,7 @@ const style = raw(`
   small, .quiet { color: #777; font-size: 13px }
   table { border-collapse: collapse; width: 100%; font-size: 14px }
   th, td { text-align: left; padding: 6px 8px 6px 0; border-bottom: 1px solid #eee; overflow-wrap: anywhere }
-  button, input, select, textarea { font: inherit; border: 1px solid #ccc; border-radius: 8px; padding: 8px 12px; box-sizing: border-box }
+  button, input, select, textarea { font: inherit; border: 1px solid #ccc; border-radius: 8px; padding: 8px 12px; box-sizing: border-box; background: #fff }
   button { background: #007aff; border-color: #007aff; color: #fff }
 `)
 

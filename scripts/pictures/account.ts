@@ -58,9 +58,9 @@ export const account: readonly Picture[] = [
   {
     file: 'ic_splash_text.webp',
     size: [240, 16],
-    drawing: `${text('Plumo', { size: 15, weight: 700, colour: ink, at: [-42, 0], spacing: 0.4 })}
-      <path d="M-3.5-5V5" stroke="${faint}"/>
-      ${text('星桥帧工', { size: 13, colour: ink, at: [39, 0], spacing: 4 })}`,
+    drawing: `${text('Plumo', { size: 15, weight: 700, colour: ink, at: [-45.5, 0], spacing: 0.4 })}
+      <path d="M-7-5V5" stroke="${faint}"/>
+      ${text('星桥帧工', { size: 13, colour: ink, at: [35.5, 0], spacing: 4 })}`,
   },
 ]
 

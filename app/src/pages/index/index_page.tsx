@@ -16,11 +16,17 @@ import { useDoubleTapBackExitApp } from '#app/utils/double_tap_back_exit_app.ts'
 import { PlumoAnimatedImage } from '#app/widgets/plumo_animated_image.tsx'
 import { BQPage, PageTab } from '#packages/bq_page/index.ts'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
-import { LazyView } from '#toolkit/lazy_view.tsx'
+import { LazyView, loadView } from '#toolkit/lazy_view.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Not needed before the creation tab is. */
 const loadTemplateBackground = () => import('#app/pages/index/template_background.tsx')
+
+const preload = async ({ load }: Tab) => loadView(load)
+
+const [home] = tabs
+// The first tab is there together with the bar.
+if (home) await preload(home)
 
 export default function IndexPage() {
   const [selected, setSelected] = useState(0)
@@ -53,6 +59,8 @@ export default function IndexPage() {
             key={tab.title}
             type="button"
             aria-current={index === selected ? 'page' : undefined}
+            // A tap takes long enough to have the view ready at its end.
+            onPointerDown={() => unawaited(preload(tab), `loading ${tab.title}`)}
             onClick={() => tap(tab, index)}
           >
             {index === selected ? (
