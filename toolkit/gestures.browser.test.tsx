@@ -43,8 +43,8 @@ test('tells taps where they happen, by finger and by mouse', async () => {
   show(<Area onTap={onTap} />)
   await finger.tap(50, 60)
   await mouse.down(50, 60)
-  await mouse.drag(51, 61)
-  await mouse.up(51, 61)
+  await mouse.move(51, 61)
+  await mouse.up()
   expect(onTap).toHaveBeenCalledTimes(2)
   for (const [at] of onTap.mock.calls) {
     expect(at.x).toBeCloseTo(50, -0.5)
@@ -93,14 +93,14 @@ test('a pan loses no way but the slop, tells its velocity, and presses no button
     </Area>,
   )
   await mouse.down(50, 50)
-  for (let x = 60; x <= 250; x += 10) await mouse.drag(x, 50)
-  await mouse.up(250, 50)
+  for (let x = 60; x <= 250; x += 10) await mouse.move(x, 50)
+  await mouse.up()
   expect(way).toBeCloseTo(197, -0.5)
   expect(onEnd.mock.lastCall?.[0].velocityX).toBeGreaterThan(100)
   expect(told).toEqual([])
 
   await mouse.down(50, 50)
-  await mouse.up(50, 50)
+  await mouse.up()
   expect(told).toEqual(['click'])
 })
 

@@ -14,7 +14,15 @@ export class Notifier<T> {
   set value(next: T) {
     if (Object.is(next, this.current)) return
     this.current = next
-    for (const listener of this.listeners) listener(this.current)
+    // Who comes while it speaks hears of the next change.
+    for (const listener of [...this.listeners]) {
+      if (!this.listeners.has(listener)) continue
+      try {
+        listener(this.current)
+      } catch (error) {
+        reportError(error)
+      }
+    }
   }
 
   /** Returns what ends the listening. */

@@ -102,7 +102,7 @@ test('the back key goes to the top overlay that wants it', async () => {
   expect(onBack).toHaveBeenCalledOnce()
   expect(texts()).toContain('question')
   opened[1]?.close()
-  expect(overlays.back()).toBe(true)
+  await userEvent.keyboard('{Escape}')
   await sheet.closed
   expect(overlays.back()).toBe(false)
   expect(texts()).toBe('belowtoast')

@@ -16,8 +16,8 @@ export interface OverlayOptions {
   /** Whether a tap beside it closes it; it does where there is a barrier. */
   readonly closesOnTapBeside?: boolean
   /**
-   * What the back key does. Where nothing is said, it closes what has a barrier and is left to
-   * those below by all else.
+   * What the back key does, and Escape. Where nothing is said, it closes what has a barrier and is
+   * left to those below by all else.
    */
   readonly onBack?: () => void
   /** False lets touches through, as a toast does; such an overlay lies over all others. */
@@ -126,6 +126,10 @@ export function OverlayLayer({ children }: { children: ReactNode }) {
   )
 }
 
+function goBackOnEscape({ key }: KeyboardEvent) {
+  if (key === 'Escape') overlays.back()
+}
+
 interface OverlayViewProps {
   overlay: Overlay
   isClosing: boolean
@@ -140,6 +144,7 @@ function OverlayView({ overlay, isClosing, isOutOfReach }: OverlayViewProps) {
 
   useLayoutEffect(() => {
     overlay.element = element.current
+    overlay.element?.addEventListener('keydown', goBackOnEscape)
     unawaited(overlay.move(appear), 'showing an overlay')
   }, [overlay])
 

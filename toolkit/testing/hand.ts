@@ -41,17 +41,22 @@ export const finger = {
   },
 }
 
-const press = (type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', x: number, y: number) =>
-  cdp().send('Input.dispatchMouseEvent', {
+let mousePlace = { x: 0, y: 0 }
+
+async function press(type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', place = mousePlace) {
+  mousePlace = place
+  await cdp().send('Input.dispatchMouseEvent', {
     type,
-    ...onScreen(x, y),
+    ...place,
     button: 'left',
     buttons: type === 'mouseReleased' ? 0 : 1,
     clickCount: 1,
   })
+}
 
+/** With its left button held between "down" and "up". */
 export const mouse = {
-  down: (x: number, y: number) => press('mousePressed', x, y),
-  drag: (x: number, y: number) => press('mouseMoved', x, y),
-  up: (x: number, y: number) => press('mouseReleased', x, y),
+  down: (x: number, y: number) => press('mousePressed', onScreen(x, y)),
+  move: (x: number, y: number) => press('mouseMoved', onScreen(x, y)),
+  up: () => press('mouseReleased'),
 }

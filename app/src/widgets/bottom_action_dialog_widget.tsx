@@ -1,7 +1,7 @@
 /** The frame of the editor's dark panels: a bar with a title and a tick, and the panel's content. */
 
 import type { ReactNode } from 'react'
-import '#app/components/standard/palette.css'
+import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import styles from '#app/widgets/bottom_action_dialog_widget.module.css'
 
@@ -39,9 +39,9 @@ export function CommonBottomActionDialog({
       <div className={styles.bar}>
         <div className={styles.leading}>{leading}</div>
         <h2>{title}</h2>
-        <button type="button" aria-label="确定" onClick={() => onConfirm()}>
-          <img src={imgNoX('video_editor_text_sticker_save_icon')} alt="" />
-        </button>
+        <PMPressButton className={styles.confirm} onPressed={onConfirm}>
+          <img src={imgNoX('video_editor_text_sticker_save_icon')} alt="确定" />
+        </PMPressButton>
       </div>
       {header}
       {children}

@@ -49,10 +49,10 @@ test('the list goes with a thumb that is held', async () => {
   expect(list.scrollTop).toBeCloseTo(412, -1)
 
   await mouse.down(120, 100)
-  await mouse.drag(120, 60)
+  await mouse.move(120, 60)
   await expect.poll(() => list.scrollTop).toBeCloseTo(206, -1)
   await wait(150)
-  await mouse.up(120, 60)
+  await mouse.up()
 })
 
 test('a finger that only passes over the thumb scrolls the list', async () => {

@@ -1,6 +1,6 @@
 /** An icon that moves once when it appears, and then stays as it ends. */
 
-import { useEffect, useRef } from 'react'
+import { useEffect, useState } from 'react'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface PlumoAnimatedImageProps {
@@ -10,27 +10,30 @@ interface PlumoAnimatedImageProps {
 }
 
 export function PlumoAnimatedImage({ src, size }: PlumoAnimatedImageProps) {
-  const view = useRef<HTMLImageElement>(null)
+  // A GIF that was shown before has ended under its own address; a new one starts it again.
+  const [address, setAddress] = useState<string>()
   useEffect(() => {
     let isGone = false
-    // A GIF that was shown before has ended under its own address; a new one starts it again.
-    let address = ''
+    let made = ''
     const show = async () => {
       const response = await fetch(src)
       const picture = await response.blob()
-      const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches
+      const isStill =
+        'ImageDecoder' in window && matchMedia('(prefers-reduced-motion: reduce)').matches
       const shown = isStill ? await lastFrame(picture) : picture
-      if (isGone || !view.current) return
-      address = URL.createObjectURL(shown)
-      view.current.src = address
+      if (isGone) return
+      made = URL.createObjectURL(shown)
+      setAddress(made)
     }
     unawaited(show(), `showing ${src}`)
     return () => {
       isGone = true
-      URL.revokeObjectURL(address)
+      URL.revokeObjectURL(made)
     }
   }, [src])
-  return <img ref={view} alt="" width={size} height={size} />
+  // Without an address the browser would draw a frame.
+  const visibility = address ? 'visible' : 'hidden'
+  return <img src={address} alt="" width={size} height={size} style={{ visibility }} />
 }
 
 async function lastFrame(gif: Blob): Promise<Blob> {

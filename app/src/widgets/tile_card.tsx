@@ -1,5 +1,7 @@
 /** A video in a list: its cover, its author's portrait, and how often it was played or liked. */
 
+import '#app/components/standard/palette.css'
+import type { VideoInfo } from '#app/model/video_info.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { getCountByWan } from '#app/utils/string_utils.ts'
 import { px } from '#app/utils/ui_pixel.ts'
@@ -7,39 +9,34 @@ import styles from '#app/widgets/tile_card.module.css'
 import { VyImage } from '#packages/plumo_image/index.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 
-interface VideoOfCard {
-  coverUrl: string | undefined
-  headUrl: string | undefined
-  /** Only for those who hear it. */
-  title: string | undefined
+interface TileCardProps {
+  video: Pick<VideoInfo, 'coverUrl' | 'width' | 'height' | 'headUrl' | 'caption'>
   /** Nothing is counted where there is none. */
-  count?: number | undefined
-}
-
-interface TileCardProps extends VideoOfCard {
+  count?: number | null
   /** What is counted: plays, likes or comments. */
   mode?: 'hot' | 'like' | 'comment'
 }
 
 const countIcons = { hot: 'play', like: 'like', comment: 'comment' }
 
-/** Fills the height of its place; where that has none, it is as high as the cover wants. */
-export function TileCard({ coverUrl, headUrl, title, count, mode = 'hot' }: TileCardProps) {
-  const portraitSize = { width: px(60), height: px(60) }
+/** Fills the height of its place; where that has none, the cover has the form of the video. */
+export function TileCard({ video, count = null, mode = 'hot' }: TileCardProps) {
+  const { coverUrl, width, height, headUrl, caption } = video
   return (
-    <figure className={styles.card} aria-label={title}>
-      {coverUrl && <VyImage className={styles.cover} src={coverUrl} />}
-      {headUrl ? (
-        <VyImage className={styles.portrait} style={portraitSize} src={headUrl} />
-      ) : (
-        <img
-          className={styles.portrait}
-          style={portraitSize}
-          src={imgNoX('me_icon_placeholder')}
-          alt=""
+    <figure className={styles.card} aria-label={caption ?? undefined}>
+      {coverUrl && (
+        <VyImage
+          className={styles.cover}
+          style={{ aspectRatio: `${width} / ${height}` }}
+          src={coverUrl}
         />
       )}
-      {count !== undefined && (
+      <VyImage
+        className={styles.portrait}
+        style={{ width: px(60), height: px(60) }}
+        src={headUrl ?? imgNoX('me_icon_placeholder')}
+      />
+      {count !== null && (
         <span className={styles.count}>
           <img src={imgNoX(`feed_icon_${countIcons[mode]}_count@3x`)} alt="" />
           {getCountByWan(count)}
@@ -50,11 +47,11 @@ export function TileCard({ coverUrl, headUrl, title, count, mode = 'hot' }: Tile
 }
 
 /** Half as wide as the screen, whatever its cover is like. */
-export function FixedHeightTileCard(video: VideoOfCard) {
+export function FixedHeightTileCard(card: Omit<TileCardProps, 'mode'>) {
   const width = (phoneScreen.value.width - 2) / 2
   return (
     <div style={{ width, height: (width * 119) / 62 }}>
-      <TileCard {...video} />
+      <TileCard {...card} />
     </div>
   )
 }

@@ -72,9 +72,9 @@ test('a long strip scrolls under an item that is held at its end', async () => {
   flushSync(() => root.render(<Clips key="long" names="ABCDEFGHIJKLMNOP" />))
   await mouse.down(25, 25)
   await rest()
-  await mouse.drag(380, 25)
+  await mouse.move(380, 25)
   await expect.poll(() => leftOf('P'), { timeout: 5000 }).toBeLessThan(340)
-  await mouse.up(380, 25)
+  await mouse.up()
   expect(told).toEqual([[0, 16]])
 })
 

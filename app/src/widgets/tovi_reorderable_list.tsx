@@ -8,11 +8,11 @@ import {
   useReducer,
   useRef,
 } from 'react'
-import { glide } from '#app/components/standard/glide.ts'
 import '#app/components/standard/palette.css'
 import styles from '#app/widgets/tovi_reorderable_list.module.css'
 import { feedback } from '#packages/plumo_vibrate/index.ts'
 import { useGestures } from '#toolkit/gestures.ts'
+import { glide } from '#toolkit/motion.ts'
 
 interface ToviReorderableListViewProps {
   /** Their keys stay with them when the order changes. */

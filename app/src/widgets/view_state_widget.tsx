@@ -1,6 +1,6 @@
 /** Small views for the states of a list: empty, at its end, loading, without a network. */
 
-import '#app/components/standard/palette.css'
+import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { px } from '#app/utils/ui_pixel.ts'
 import styles from '#app/widgets/view_state_widget.module.css'
@@ -56,9 +56,9 @@ export function NetErrorRefreshWidget({ onRefresh }: { onRefresh: () => void }) 
   return (
     <div className={styles.netError}>
       请检查网络连接是否正常
-      <button type="button" onClick={() => onRefresh()}>
+      <PMPressButton className={styles.refresh} width={122} height={36} onPressed={onRefresh}>
         刷新
-      </button>
+      </PMPressButton>
     </div>
   )
 }

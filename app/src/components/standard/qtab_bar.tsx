@@ -12,7 +12,7 @@ interface QTabBarProps {
   onTap: (index: number) => void
   /** Takes the mark along with pages that move: 1.5 is half way from the second tab to the third. */
   position?: Notifier<number>
-  /** The tabs are as wide as their titles, and scroll. Else they share the width of the bar. */
+  /** The tabs are as wide as their titles. Else they share the width of the bar, if there is room. */
   isScrollable?: boolean
   colorStyle?: PMWidgetColorStyle
   showBottomLine?: boolean

@@ -21,17 +21,19 @@ function show(disable: boolean) {
   return { onPressed, tint, x: left + 30, y: top + 20 }
 }
 
-test.each(['finger', 'mouse'])('darkens under a %s; leaving it is no tap', async (kind) => {
+test.each([
+  ['finger', finger],
+  ['mouse', mouse],
+])('darkens under a %s; leaving it is no tap', async (_, hand) => {
   const { onPressed, tint, x, y } = show(false)
-  const hand = { finger, mouse: { ...mouse, move: mouse.drag } }[kind] ?? finger
   await hand.down(x, y)
   await expect.poll(tint).toBeCloseTo(0.05)
   await hand.move(x, y + 200)
   await expect.poll(tint).toBe(0)
-  await hand.up(x, y + 200)
+  await hand.up()
   expect(onPressed).not.toHaveBeenCalled()
   await hand.down(x, y)
-  await hand.up(x, y)
+  await hand.up()
   await expect.poll(() => onPressed.mock.calls).toEqual([[]])
 })
 
@@ -42,6 +44,6 @@ test('a disabled one shows and does nothing', async () => {
   expect(tint()).toBe(0)
   await finger.up()
   await mouse.down(x, y)
-  await mouse.up(x, y)
+  await mouse.up()
   expect(onPressed).not.toHaveBeenCalled()
 })

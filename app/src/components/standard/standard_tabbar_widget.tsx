@@ -10,13 +10,13 @@ import {
   useState,
 } from 'react'
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
-import { glide } from '#app/components/standard/glide.ts'
 import '#app/components/standard/palette.css'
 import { QTabBar } from '#app/components/standard/qtab_bar.tsx'
 import styles from '#app/components/standard/standard_tabbar_widget.module.css'
 import { logTabClick } from '#app/components/standard/tab_click_log.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
+import { glide } from '#toolkit/motion.ts'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 
 interface PMTabBarControllerProps {

@@ -1,52 +1,48 @@
 /** Every component of the app's kit in its states: a page for each file in "sections". */
 
-import type { ComponentType } from 'react'
-import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
+import type { ComponentType, ReactNode } from 'react'
 import { PMNavigationWidget } from '#app/components/standard/standard_navigation_bar.tsx'
+import { Actions } from '#app/debug/gallery/actions.tsx'
+import { Example } from '#app/debug/gallery/example.tsx'
 import styles from '#app/debug/gallery/gallery.module.css'
 import type { Navigator } from '#toolkit/navigator/navigator.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-const sections = import.meta.glob<ComponentType>('./sections/*.tsx', {
+const files = import.meta.glob<ComponentType>('./sections/*.tsx', {
   eager: true,
   import: 'default',
 })
-
-const nameOf = (file: string) => file.slice('./sections/'.length, -'.tsx'.length)
+const sections = new Map(
+  Object.entries(files).map(([file, Section]) => [
+    file.slice('./sections/'.length, -'.tsx'.length),
+    Section,
+  ]),
+)
 
 export function openGallery(navigator: Navigator): void {
-  unawaited(navigator.push({ name: 'gallery', view: <Gallery {...{ navigator }} /> }), 'gallery')
+  const names = [...sections.keys()]
+  const actions = Object.fromEntries(
+    names.map((name) => [name, () => openSection(navigator, name)]),
+  )
+  openPage(
+    navigator,
+    'UI规范',
+    <Example title="The components in their states">
+      <Actions actions={actions} />
+    </Example>,
+  )
 }
 
 export function openSection(navigator: Navigator, name: string): void {
-  const Section = sections[`./sections/${name}.tsx`]
-  if (!Section) return
-  const view = (
-    <PMNavigationWidget title={name} showBottomLine>
-      <div className={styles.section}>
-        <Section />
-      </div>
-    </PMNavigationWidget>
-  )
-  unawaited(navigator.push({ name, view }), name)
+  const Section = sections.get(name)
+  if (Section) openPage(navigator, name, <Section />)
 }
 
-function Gallery({ navigator }: { navigator: Navigator }) {
-  return (
-    <PMNavigationWidget title="UI规范">
-      <nav className={styles.menu}>
-        {Object.keys(sections)
-          .map(nameOf)
-          .map((name) => (
-            <PMActionButton
-              key={name}
-              height={44}
-              title={name}
-              colorStyle="White"
-              onPressed={() => openSection(navigator, name)}
-            />
-          ))}
-      </nav>
+function openPage(navigator: Navigator, title: string, content: ReactNode) {
+  const view = (
+    <PMNavigationWidget title={title} showBottomLine>
+      <div className={styles.page}>{content}</div>
     </PMNavigationWidget>
   )
+  unawaited(navigator.push({ name: title, view }), `opening ${title}`)
 }

@@ -84,14 +84,14 @@ const show = (list: ReactNode) =>
     ),
   )
 
-const hands = { finger, mouse: { ...mouse, move: mouse.drag } }
+const hands = { finger, mouse }
 
 async function drag(hand: keyof typeof hands, from: [number, number], way: [number, number]) {
   await hands[hand].down(...from)
   for (let step = 1; step <= 10; step++) {
     await hands[hand].move(from[0] + (way[0] * step) / 10, from[1] + (way[1] * step) / 10)
   }
-  return () => hands[hand].up(from[0] + way[0], from[1] + way[1])
+  return () => hands[hand].up()
 }
 
 const cardTop = () =>

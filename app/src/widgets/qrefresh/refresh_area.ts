@@ -72,6 +72,8 @@ export class RefreshArea {
   private scroller = document.body
   private from: PointerEvent | undefined
   private pulled: Edge | undefined
+  /** The size of the scroller when the pull began. */
+  private room = 0
   private lastWheel = 0
   /** Where the list lay when it last moved, or was moved by a closing edge. */
   private lastOffset = 0
@@ -156,13 +158,14 @@ export class RefreshArea {
     if (edge.state || !this.canWork(edge) || !this.isAt(edge)) return
     this.from = event
     this.pulled = edge
+    this.room = this.scroller[this.axis.size]
     // The events come here from now on, also a mouse's click: nothing on the way is pressed.
     this.scroller.setPointerCapture(event.pointerId)
   }
 
   /** The further the list is, the less it follows. */
   private dragTo(edge: Edge, distance: number) {
-    const room = this.scroller[this.axis.size]
+    const { room } = this
     const extent = (distance * room) / (2 * room + distance)
     this.area.style.translate = this.shift(edge.side === 'start' ? extent : -extent)
     const state = extent < edge.settings().extent ? 'drag' : 'armed'

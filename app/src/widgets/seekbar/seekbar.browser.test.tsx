@@ -51,8 +51,8 @@ function thumbAt() {
 }
 
 test.each([
-  ['finger', { ...finger, up: () => finger.up() }],
-  ['mouse', { ...mouse, move: mouse.drag }],
+  ['finger', finger],
+  ['mouse', mouse],
 ])('the thumb is with the %s, and comes to rest on a tick', async (_, hand) => {
   await hand.down(135, 108)
   await expect.poll(thumbAt).toBeCloseTo(0.2)
@@ -63,7 +63,7 @@ test.each([
   expect(told.map(([what]) => what)).toEqual(['changed', 'changed'])
   expect(told[1]?.[1]).toBeCloseTo(2.12)
 
-  await hand.up(201, 108)
+  await hand.up()
   await expect
     .poll(() => told.slice(2))
     .toEqual([

@@ -13,8 +13,10 @@ import { FixedHeightTileCard, TileCard } from '#app/widgets/tile_card.tsx'
 
 const video = {
   coverUrl: 'assets/sample/covers/cover_01.jpg',
+  width: 720,
+  height: 1280,
   headUrl: 'assets/sample/portraits/portrait_1.png',
-  title: '夏日新品上市',
+  caption: '勇者集结',
 }
 
 export default function Cards() {
@@ -22,12 +24,12 @@ export default function Cards() {
     <>
       <Example title="TileCard">
         <Pair>
-          <TileCard {...video} count={12345} mode="like" />
-          <TileCard {...video} headUrl={undefined} />
+          <TileCard video={video} count={12345} mode="like" />
+          <TileCard video={{ ...video, headUrl: null }} />
         </Pair>
       </Example>
       <Example title="FixedHeightTileCard">
-        <FixedHeightTileCard {...video} count={10000} />
+        <FixedHeightTileCard video={video} count={10000} />
       </Example>
       <Example title="TileCardSkeleton, HotVideoTileCardSkeleton">
         <Pair>

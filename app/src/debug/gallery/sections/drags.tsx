@@ -15,16 +15,14 @@ export default function Drags() {
   }
   return (
     <>
-      <Example title="ToviReorderableListView" colorStyle="Black">
-        <div className={styles.bleed}>
-          <ToviReorderableListView className={styles.clips} onReorder={reorder}>
-            {clips.map((clip) => (
-              <div key={clip} className={styles.clip}>
-                {clip.slice(3)}
-              </div>
-            ))}
-          </ToviReorderableListView>
-        </div>
+      <Example title="ToviReorderableListView" colorStyle="Black" isWide>
+        <ToviReorderableListView className={styles.clips} onReorder={reorder}>
+          {clips.map((clip) => (
+            <div key={clip} className={styles.clip}>
+              {clip.slice(3)}
+            </div>
+          ))}
+        </ToviReorderableListView>
       </Example>
       <Example title="CustomCupertinoScrollbar">
         <div className={styles.list}>
@@ -35,7 +33,7 @@ export default function Drags() {
           </CustomCupertinoScrollbar>
         </div>
       </Example>
-      <Example title="useGestures: pan and pinch" colorStyle="Black">
+      <Example title="useGestures: pan and pinch" colorStyle="Black" isWide>
         <Sticker />
       </Example>
     </>

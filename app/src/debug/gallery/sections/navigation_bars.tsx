@@ -23,23 +23,25 @@ export default function NavigationBars() {
   return (
     <>
       {Object.entries(bars).map(([name, settings]) => (
-        <Example key={name} title={name}>
-          <div style={{ margin: '0 -16px', background: 'linear-gradient(90deg, #c96, #69c)' }}>
+        <Example key={name} title={`PMNavigationBar: ${name}`} isWide>
+          <div style={{ background: 'linear-gradient(90deg, #c96, #69c)' }}>
             <PMNavigationBar ignoreStatusBar {...settings} />
           </div>
         </Example>
       ))}
-      <Example title="QNavigationBar">
+      <Example title="QNavigationBar: light" isWide>
         <QNavigationBar title="设置" showBorder>
-          light
+          {null}
         </QNavigationBar>
+      </Example>
+      <Example title="QNavigationBar: dark" isWide>
         <QNavigationBar
           title="一键大片智能剪辑"
           backgroundColor="#19191e"
           titleColor="#e0e0e0"
           whiteBackIcon
         >
-          dark
+          {null}
         </QNavigationBar>
       </Example>
     </>

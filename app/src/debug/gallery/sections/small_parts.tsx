@@ -5,6 +5,7 @@ import { PMProgressWidget } from '#app/components/standard/standard_progress_wid
 import { PMSearchBar } from '#app/components/standard/standard_search_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { Example } from '#app/debug/gallery/example.tsx'
+import styles from '#app/debug/gallery/sections/small_parts.module.css'
 import { CommonBottomActionDialog } from '#app/widgets/bottom_action_dialog_widget.tsx'
 import { TextRow, TextWrapper } from '#app/widgets/text_wrapper.tsx'
 import {
@@ -18,28 +19,33 @@ export default function SmallParts() {
   const [percent, setPercent] = useState(0.3)
   return (
     <>
-      <Example title="PMSearchBar">
+      <Example title="PMSearchBar" isWide>
         <PMSearchBar text="" />
         <PMSearchBar text="游戏" onCancel={() => showQToast('清除')} />
       </Example>
       <Example title="PMLoadingWidget, LoadingView">
-        <PMLoadingWidget color="var(--color-text)" />
-        <LoadingView />
+        <div className={styles.row}>
+          <PMLoadingWidget color="var(--color-text)" />
+          <LoadingView />
+        </div>
       </Example>
       <Example title="PMProgressWidget" colorStyle="Black">
-        <PMProgressWidget
-          backColor="#fff"
-          progressColor="var(--color-accent)"
-          radius={20}
-          lineWidth={3}
-          {...{ percent }}
-        />
-        <PMActionButton
-          height={26}
-          width={52}
-          title="+ 0.3"
-          onPressed={() => setPercent(percent + 0.3)}
-        />
+        <div className={styles.row}>
+          <PMProgressWidget
+            backColor="#fff"
+            progressColor="var(--color-accent)"
+            radius={20}
+            lineWidth={3}
+            {...{ percent }}
+          />
+          <PMActionButton
+            height={26}
+            width={52}
+            title="+ 0.3"
+            contentStyle="Black"
+            onPressed={() => setPercent(percent + 0.3)}
+          />
+        </div>
       </Example>
       <Example title="TextRow">
         <TextRow>
@@ -51,14 +57,18 @@ export default function SmallParts() {
           </TextWrapper>
         </TextRow>
       </Example>
-      <Example title="CommonBottomActionDialog">
+      <Example title="CommonBottomActionDialog" isWide>
         <CommonBottomActionDialog height={136} title="音量" onConfirm={() => showQToast('确定')}>
-          音量
+          <p className={styles.content}>content</p>
         </CommonBottomActionDialog>
       </Example>
-      <Example title="NoMoreDataView, ViewStateEmpty, NetErrorRefreshWidget">
-        <NoMoreDataView margin="11px 0" />
-        <ViewStateEmpty height={160} />
+      <Example title="NoMoreDataView">
+        <NoMoreDataView margin="0" />
+      </Example>
+      <Example title="ViewStateEmpty">
+        <ViewStateEmpty />
+      </Example>
+      <Example title="NetErrorRefreshWidget">
         <NetErrorRefreshWidget onRefresh={() => showQToast('刷新')} />
       </Example>
     </>

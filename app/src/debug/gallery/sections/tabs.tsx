@@ -26,7 +26,7 @@ export default function Tabs() {
   return (
     <>
       {colorStyles.map((colorStyle) => (
-        <Example key={colorStyle} title="PMTabBarController" colorStyle={colorStyle}>
+        <Example key={colorStyle} title="PMTabBarController" {...{ colorStyle }} isWide>
           <div className={styles.pages}>
             <PMTabBarController
               tabTitleList={titles}
@@ -37,10 +37,10 @@ export default function Tabs() {
           </div>
         </Example>
       ))}
-      <Example title="QTabBar">
+      <Example title="QTabBar" isWide>
         <QTabBar titles={industries} index={tab} onTap={setTab} isScrollable showBottomLine />
       </Example>
-      <Example title="QTabBar with a dot" colorStyle="Black">
+      <Example title="QTabBar with a dot" colorStyle="Black" isWide>
         <QTabBar
           className={styles.dotted}
           titles={industries}
@@ -51,7 +51,7 @@ export default function Tabs() {
           indicatorHeight={4}
         />
       </Example>
-      <Example title="TabScrollBar">
+      <Example title="TabScrollBar" isWide>
         <TabScrollBar
           titles={['数据概览', '效果数据', '行为数据', '资产利用率']}
           section={section}
