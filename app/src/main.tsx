@@ -2,6 +2,7 @@
 
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
+import '#app/components/standard/palette.css'
 import { initApp } from '#app/init_app.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { recordPageShow } from '#app/pages/index/page_show.ts'

@@ -6,7 +6,7 @@ export function PageTab({ isSelected, children }: { isSelected: boolean; childre
   const page = useRoute()
   const place = useMemo(
     () => ({
-      route: page.route,
+      ...page,
       isTop: page.isTop && isSelected,
       isVisible: page.isVisible && isSelected,
     }),

@@ -28,7 +28,7 @@ const transitions: Record<Route['transition'], (Motion & { away: Keyframe }) | n
   none: null,
 }
 
-interface RouteViewProps extends RoutePlace {
+interface RouteViewProps extends Omit<RoutePlace, 'close'> {
   navigator: Navigator
   phase: Phase
   isCovered: boolean
@@ -56,7 +56,10 @@ export function RouteView({
   // Begun here, for a page whose code is there to be there at once.
   const [loading] = useState(() => route.load?.())
   const [isLoaded, setLoaded] = useState(!loading)
-  const place = useMemo(() => ({ route, isTop, isVisible }), [route, isTop, isVisible])
+  const place = useMemo(
+    () => ({ route, isTop, isVisible, close: () => navigator.close(route) }),
+    [navigator, route, isTop, isVisible],
+  )
   const isBottom = route === navigator.routes.value[0]
   const canSwipe = isCurrent && !isBottom && route.transition === 'fromRight'
 
@@ -126,7 +129,7 @@ export function RouteView({
   return (
     <RoutePlaceContext value={place}>
       <div ref={view} className={styles.route} hidden={isCovered} inert={!isCurrent} tabIndex={-1}>
-        <ErrorBoundary onBack={isBottom ? undefined : () => navigator.close(route)}>
+        <ErrorBoundary onBack={isBottom ? undefined : place.close}>
           {isLoaded && route.view}
         </ErrorBoundary>
       </div>

@@ -9,6 +9,8 @@ export interface RoutePlace {
   readonly isTop: boolean
   /** No opaque route lies over it. */
   readonly isVisible: boolean
+  /** Closes this very route, and once only. */
+  readonly close: () => void
 }
 
 export const RoutePlaceContext = createContext<RoutePlace | null>(null)

@@ -1,4 +1,3 @@
-import { setPageNavigator } from '#app/components/standard/leave_page.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { globalInterceptors } from '#app/routers/root_page.i.ts'
 import { kRoutes } from '#app/routers/root_page.q.ts'
@@ -7,6 +6,5 @@ import { unawaited } from '#toolkit/unawaited.ts'
 /** Called once, at start-up: from here on every page opens by its URL. The first one is there. */
 export function startPages(isLogin: () => boolean): void {
   appNavigator.init({ pages: kRoutes, interceptors: globalInterceptors(isLogin) })
-  setPageNavigator(appNavigator)
   unawaited(appNavigator.pushPage('/'), 'opening the first page')
 }

@@ -1,6 +1,5 @@
 /** Dims the lower part of the screen while a panel is open above it. */
 
-import '#app/components/standard/palette.css'
 import styles from '#app/widgets/afflatus_bg_widget.module.css'
 
 interface AfflatusBgWidgetProps {

@@ -1,6 +1,5 @@
 /** One of the orders that a list of templates can have. */
 
-import '#app/components/standard/palette.css'
 import styles from '#app/widgets/filter_sort_type_widget.module.css'
 
 interface FilterSortTypeWidgetProps {

@@ -1,7 +1,6 @@
 /** The frame of a simple page: a bar with a way back and a title, and the content below. */
 
 import type { ReactNode } from 'react'
-import '#app/components/standard/palette.css'
 import { useLeavePage } from '#app/components/standard/leave_page.ts'
 import styles from '#app/widgets/qnavigationbar_widget.module.css'
 

@@ -1,6 +1,5 @@
 /** Dims all of its place behind a panel, and takes the taps there. */
 
-import '#app/components/standard/palette.css'
 import styles from '#app/widgets/shadow_bg_widget.module.css'
 
 interface ShadowBgWidgetProps {

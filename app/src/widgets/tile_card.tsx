@@ -1,6 +1,5 @@
 /** A video in a list: its cover, its author's portrait, and how often it was played or liked. */
 
-import '#app/components/standard/palette.css'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { getCountByWan } from '#app/utils/string_utils.ts'

@@ -8,7 +8,6 @@ import {
   useReducer,
   useRef,
 } from 'react'
-import '#app/components/standard/palette.css'
 import styles from '#app/widgets/tovi_reorderable_list.module.css'
 import { feedback } from '#packages/plumo_vibrate/index.ts'
 import { useGestures } from '#toolkit/gestures.ts'

@@ -4,7 +4,6 @@
  */
 
 import type { ReactNode } from 'react'
-import '#app/components/standard/palette.css'
 import styles from '#app/components/dialog/vela_custom_dialog.module.css'
 import type { OverlayOptions } from '#toolkit/overlays.tsx'
 

@@ -2,7 +2,6 @@
 
 import { type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
-import '#app/components/standard/palette.css'
 import styles from '#app/components/standard/qtab_bar.module.css'
 import type { Notifier } from '#toolkit/notifier.ts'
 

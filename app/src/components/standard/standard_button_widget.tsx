@@ -1,7 +1,6 @@
 /** Buttons that darken a little under a finger. */
 
 import { type ReactNode, useState } from 'react'
-import '#app/components/standard/palette.css'
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
 import styles from '#app/components/standard/standard_button_widget.module.css'
 

@@ -5,7 +5,6 @@
 
 import { takeFocus, YYDialog, YYDialogRow } from '#app/components/dialog/vela_custom_dialog.tsx'
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
-import '#app/components/standard/palette.css'
 import { PMDialogButton } from '#app/components/standard/standard_button_widget.tsx'
 import styles from '#app/components/standard/standard_dialog_widget.module.css'
 import { PMHDivider, PMVDivider } from '#app/components/standard/standard_divider_widget.tsx'

@@ -1,6 +1,5 @@
 /** The thinnest lines that the screen can show. */
 
-import '#app/components/standard/palette.css'
 import styles from '#app/components/standard/standard_divider_widget.module.css'
 
 export const PMHDivider = () => <hr className={styles.horizontal} />

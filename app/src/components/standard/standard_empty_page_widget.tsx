@@ -1,6 +1,5 @@
 /** Stands where content would be: there is none, or it could not be loaded. */
 
-import '#app/components/standard/palette.css'
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
 import styles from '#app/components/standard/standard_empty_page_widget.module.css'

@@ -3,7 +3,6 @@ import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { setPageNavigator } from '#app/components/standard/leave_page.ts'
 import { PMNavigationWidget } from '#app/components/standard/standard_navigation_bar.tsx'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
@@ -15,7 +14,6 @@ let root: ReturnType<typeof createRoot>
 
 beforeEach(() => {
   navigator = new Navigator()
-  setPageNavigator(navigator)
   const frame = document.body.appendChild(document.createElement('div'))
   frame.style.cssText = 'position: fixed; inset: 0; --inset-top: 40px'
   root = createRoot(frame)

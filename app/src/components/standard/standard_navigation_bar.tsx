@@ -3,7 +3,6 @@
 import type { ReactNode } from 'react'
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
 import { useLeavePage } from '#app/components/standard/leave_page.ts'
-import '#app/components/standard/palette.css'
 import styles from '#app/components/standard/standard_navigation_bar.module.css'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
 

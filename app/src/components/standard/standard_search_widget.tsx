@@ -1,6 +1,5 @@
 /** Shows the words that were searched for, in the look of a search field. */
 
-import '#app/components/standard/palette.css'
 import styles from '#app/components/standard/standard_search_widget.module.css'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
 

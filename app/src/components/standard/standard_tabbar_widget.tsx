@@ -10,7 +10,6 @@ import {
   useState,
 } from 'react'
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
-import '#app/components/standard/palette.css'
 import { QTabBar } from '#app/components/standard/qtab_bar.tsx'
 import styles from '#app/components/standard/standard_tabbar_widget.module.css'
 import { logTabClick } from '#app/components/standard/tab_click_log.ts'

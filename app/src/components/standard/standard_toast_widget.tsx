@@ -1,7 +1,6 @@
 /** Short messages over everything. A new one takes the place of the one that is shown. */
 
 import type { ReactNode } from 'react'
-import '#app/components/standard/palette.css'
 import styles from '#app/components/standard/standard_toast_widget.module.css'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { type OverlayHandle, overlays } from '#toolkit/overlays.tsx'

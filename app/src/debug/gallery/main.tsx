@@ -1,7 +1,7 @@
 /** Shows the gallery without the rest of the app; a section's name after "#" opens it at once. */
 
 import { createRoot } from 'react-dom/client'
-import { setPageNavigator } from '#app/components/standard/leave_page.ts'
+import '#app/components/standard/palette.css'
 import { openGallery, openSection } from '#app/debug/gallery/gallery.tsx'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
@@ -11,7 +11,6 @@ import { watchScreen } from '#toolkit/screen.ts'
 const element = document.getElementById('app') as HTMLElement
 watchScreen(element)
 const navigator = new Navigator()
-setPageNavigator(navigator)
 openGallery(navigator)
 openSection(navigator, location.hash.slice(1))
 createRoot(element).render(

@@ -1,7 +1,6 @@
 /** The app's bottom page: five tabs, each made when it is first selected and kept from then on. */
 
 import { useEffect, useState } from 'react'
-import '#app/components/standard/palette.css'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'

@@ -1,6 +1,5 @@
 /** The tab of the user's own things: who is logged in, and the ways to account and settings. */
 
-import '#app/components/standard/palette.css'
 import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'
 import styles from '#app/pages/mine/mine_page.module.css'
 import { appNavigator } from '#app/routers/app_navigator.ts'

@@ -1,7 +1,6 @@
 import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { setPageNavigator } from '#app/components/standard/leave_page.ts'
 import FeedbackPage from '#app/pages/mine/feedback_page.tsx'
 import PrefessionPreference from '#app/pages/mine/prefession_preference.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
@@ -28,7 +27,6 @@ function nextAnswer() {
 
 const sentBodies = () => request.mock.calls.map(([{ fields }]) => fields?.body)
 
-setPageNavigator(appNavigator)
 unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
 createRoot(document.body).render(
   <OverlayLayer>

@@ -10,7 +10,6 @@ import {
   useState,
 } from 'react'
 import { createPortal } from 'react-dom'
-import '#app/components/standard/palette.css'
 import type { FilterOptionBloc } from '#app/widgets/filter/bloc/filter_option_bloc.ts'
 import styles from '#app/widgets/filter/filter_bar.module.css'
 import type { FilterBarModel } from '#app/widgets/filter/model/filter_bar_model.ts'

@@ -1,4 +1,3 @@
-import '#app/components/standard/palette.css'
 import styles from '#app/widgets/filter/filter_option_list.module.css'
 import { type FilterOption, isSameOption } from '#app/widgets/filter/model/filter_model.ts'
 

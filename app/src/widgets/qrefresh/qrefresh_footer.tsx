@@ -1,5 +1,4 @@
 import { useEffect } from 'react'
-import '#app/components/standard/palette.css'
 import styles from '#app/widgets/qrefresh/qrefresh.module.css'
 import { QRefreshArrow } from '#app/widgets/qrefresh/qrefresh_arrow.tsx'
 import type { RefreshArea } from '#app/widgets/qrefresh/refresh_area.ts'

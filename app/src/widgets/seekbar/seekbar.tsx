@@ -1,7 +1,6 @@
 /** A slider from 0 to a maximum. The thumb is under the finger at once, wherever it comes down. */
 
 import { type KeyboardEvent, useLayoutEffect, useReducer, useRef } from 'react'
-import '#app/components/standard/palette.css'
 import styles from '#app/widgets/seekbar/seekbar.module.css'
 import { type GestureHandlers, useGestures } from '#toolkit/gestures.ts'
 

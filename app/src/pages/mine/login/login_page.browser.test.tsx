@@ -1,7 +1,6 @@
 import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { setPageNavigator } from '#app/components/standard/leave_page.ts'
 import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'
 import LoginPage from '#app/pages/mine/login/login_page.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
@@ -23,7 +22,6 @@ serveHostService<SecureStorageService>(
   ['read', 'write'],
 )
 connectHost(app)
-setPageNavigator(appNavigator)
 unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
 createRoot(document.body).render(
   <OverlayLayer>
