@@ -43,7 +43,7 @@ export async function main(link: HostLink, element: HTMLElement): Promise<void> 
   unawaited(initDeviceId(), 'finding the device id')
   initNetWork()
 
-  reportUncaughtErrors((line) => QLog.e(line))
+  reportUncaughtErrors((line) => QLog.e(line, 'main'))
   recordPageShow(LogConstant.homePage, false)
   const root = createRoot(element, { onCaughtError: reportError })
   flushSync(() => root.render(<RootPage />))

@@ -4,7 +4,7 @@ import { settings } from '#app/config/settings.ts'
 import { Global } from '#app/global.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as IndustryListUtil from '#app/service/network/industry_list_util.ts'
-import { getMicroMovieConfig } from '#app/service/network/micro_movie_net_service.ts'
+import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
 import { signInterceptor } from '#app/service/network/sign_interceptor.ts'
 import * as TemplateFilterConditionUtil from '#app/service/network/template_filter_condition_util.ts'
 import { deviceId } from '#app/utils/deviceid_manager.ts'
@@ -33,7 +33,8 @@ export function initNetData(): void {
 }
 
 async function readServerConfig(): Promise<void> {
-  const { microFilmMaxUpNum, pollLiveDetailInterval } = await getMicroMovieConfig()
+  const { microFilmMaxUpNum, pollLiveDetailInterval } =
+    await MicroMovieNetService.getMicroMovieConfig()
   Global.maxNum = microFilmMaxUpNum ?? Global.maxNum
   Global.pollLiveDetailInterval = pollLiveDetailInterval ?? Global.pollLiveDetailInterval
 }

@@ -1,38 +1,22 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
 import { VideoListBloc } from '#app/blocs/video_list_bloc.ts'
 import { HotVideoBloc } from '#app/pages/home/bloc/hotvideo_bloc.ts'
-import { signInterceptor } from '#app/service/network/sign_interceptor.ts'
+import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
-import { startSampleServer } from '#sample_server/app.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
 
-const signKey = 'shared'
-const server = await startSampleServer({ port: 0, signKey })
-startDevice({ signKey, siteAddresses: { '.plumo.example': server.origin } })
-afterAll(() => server.close())
-
-HttpManager.instance.init({
-  logger: { quickAddCustomStatEvent() {} },
-  cookieCallback: () => ({}),
-  cookieDomainCallback: () => '.plumo.example',
-  hostCallback: () => 'https://api.plumo.example',
-  headers: {},
-  interceptors: [signInterceptor],
-})
+const { origin, deviceSettings, setSwitch } = await startServer()
+startDevice(deviceSettings)
+beforeAll(initNetWork)
 
 const ads = '/rest/vistaStudio/inspired/list'
 const hotVideos = '/rest/vistaStudio/hotPhoto/list'
 
-const next = (path: string, effect: object) =>
-  fetch(`${server.origin}/_switches`, {
-    method: 'POST',
-    body: JSON.stringify({ path, times: 1, ...effect }),
-  })
-
 let callsBefore = 0
 async function calls(): Promise<{ fields: Record<string, unknown> }[]> {
-  return (await (await fetch(`${server.origin}/_calls`)).json()) as []
+  return (await (await fetch(`${origin}/_calls`)).json()) as []
 }
 /** What the server has been asked for in this test, in the order of its answers. */
 const asked = async (...names: string[]) =>
@@ -49,7 +33,7 @@ test('a late page of the old filter or search does not get into the new list', a
   const filterBar = new SortTabBloc()
   const feed = new VideoListBloc(filterBar)
   await feed.getNewData()
-  await next(ads, { delay: 200 })
+  await setSwitch({ path: ads, times: 1, delay: 200 })
   const late = feed.getMoreData()
   filterBar.confirm({ sortOrder: { name: '消耗金额', id: 5 } })
   expect(feed.items.value).toEqual([])
@@ -67,7 +51,7 @@ test('a late page of the old filter or search does not get into the new list', a
     ['2', '5'],
   ])
 
-  await next(ads, { delay: 100 })
+  await setSwitch({ path: ads, times: 1, delay: 100 })
   const search = feed.getNewData('手机')
   feed.restart()
   await search
@@ -91,7 +75,7 @@ test('a page that has failed can be asked for again; the list stays', async () =
   const feed = new VideoListBloc()
   for (const length of [30, 60]) {
     const before = ids(feed)
-    await next(ads, { refuse: true })
+    await setSwitch({ path: ads, times: 1, refuse: true })
     await feed.getMoreData()
     expect(feed).toMatchObject({ isLoading: false, noMore: true })
     expect(ids(feed)).toEqual(before)
@@ -122,7 +106,7 @@ test('the popular videos go on in the ranking that is shown', async () => {
   expect(likes).toHaveLength(40)
   expect(likes).toEqual(likes.toSorted((one, other) => other - one))
 
-  await next(hotVideos, { refuse: true })
+  await setSwitch({ path: hotVideos, times: 1, refuse: true })
   await hotVideo.getNewData('comment')
   expect(hotVideo).toMatchObject({ isLoading: false, noMore: true, items: { value: [] } })
   await hotVideo.getNewData()

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { choiceBehind, type FilterTab, SortTabBloc, unfiltered } from '#app/blocs/sort_tab_bloc.ts'
+import { choiceBehind, type FilterTab, SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
+import { unfiltered } from '#app/model/filter_condition.ts'
 import { updateAfflatusBgState } from '#app/redux/actions.ts'
 import { store } from '#app/redux/store.ts'
 

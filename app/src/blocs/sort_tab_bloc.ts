@@ -1,7 +1,7 @@
 /** What the user has chosen in the filter bar over a feed. */
 
 import { BehaviorSubject, Subject } from 'rxjs'
-import type { FilterInfo } from '#app/model/filter_condition.ts'
+import { type FilterInfo, unfiltered } from '#app/model/filter_condition.ts'
 import { updateAfflatusBgState } from '#app/redux/actions.ts'
 
 export interface FeedFilter {
@@ -22,8 +22,6 @@ export interface SortTabState {
   readonly chosen: FeedFilter
   readonly openedTab: FilterTab | null
 }
-
-export const unfiltered: FilterInfo = { name: '全部', id: 0 }
 
 const everything: FeedFilter = {
   firstIndustry: unfiltered,

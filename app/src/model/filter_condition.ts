@@ -8,6 +8,8 @@ export interface FilterInfo {
 
 export type FilterCondition = readonly FilterInfo[]
 
+export const unfiltered: FilterInfo = { name: '全部', id: 0 }
+
 export const sortOrders: FilterCondition = [
   { name: '推荐排序', id: 0 },
   { name: '消耗金额', id: 5 },

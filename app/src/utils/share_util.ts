@@ -1,6 +1,6 @@
 /** Hands a finished video on to the phone's other apps. */
 
-import * as PMToast from '#app/components/standard/standard_toast_widget.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { videoProjectChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { shareVideo } from '#packages/plumo_share/index.ts'
@@ -10,7 +10,7 @@ import { deviceInfo } from '#platform/device_info.ts'
 export function startToShare(path: string): void {
   share(path).catch((error) => {
     QLog.e(`sharing "${path}": ${error}`)
-    PMToast.showQToast('发布失败')
+    showQToast('发布失败')
   })
 }
 

@@ -1,4 +1,4 @@
-/** The services of the host that the app calls. */
+/** The services of the host that the app calls, beside the one in platform_api.ts. */
 
 import { createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import { ImageChannel, PhotoPickChannel, VideoProjectChannel } from '#proto/gen/media_pb.js'
@@ -7,7 +7,6 @@ import { ResourceChannel } from '#proto/gen/template_resource_pb.js'
 import { TransCodeChannel } from '#proto/gen/transcode_pb.js'
 import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
 
-export { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 export const videoEditorChannelApi = createRpcClient(VideoEditorChannel)
 export const mvPreviewChannelApi = createRpcClient(MvPreviewChannel)
 export const mvResourceChannelApi = createRpcClient(ResourceChannel)

@@ -4,7 +4,6 @@ import { useEffect, useRef, useState } from 'react'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import styles from '#app/pages/mine/feedback_page.module.css'
-import { appNavigator } from '#app/routers/app_navigator.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
@@ -14,7 +13,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 const thanksTime = 2000
 
 export default function FeedbackPage() {
-  const { route } = useRoute()
+  const { close } = useRoute()
   const field = useRef<HTMLTextAreaElement>(null)
   const [text, setText] = useState('')
   const [isSubmitted, setSubmitted] = useState(false)
@@ -27,7 +26,7 @@ export default function FeedbackPage() {
     const { success, message } = await HttpService.submitFeedback(text)
     if (success) {
       showQToast('提交成功', { position: 'center', duration: thanksTime })
-      setTimeout(() => appNavigator.close(route), thanksTime)
+      setTimeout(close, thanksTime)
     } else {
       showQToast(message || '提交失败', { position: 'center' })
       setSubmitted(false)

@@ -33,7 +33,13 @@ test('nobody gets past the notice without agreeing to it, and nobody is asked tw
     view: (_: string, { url }: { url?: unknown }) => `${url}`,
   } as const
   appNavigator.init({ pages: new Map([['plumo://dock/webView', web]]), interceptors: [] })
-  unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
+  const tapBelow = vi.fn()
+  const home = (
+    <button type="button" style={{ width: '100%', height: '100%' }} onClick={tapBelow}>
+      首页
+    </button>
+  )
+  unawaited(appNavigator.push({ name: '/', view: home }), 'the first page')
   createRoot(document.body).render(<NavigatorView navigator={appNavigator} />)
 
   expect(await PrivacyDialogManager.isNeedShow()).toBe(true)
@@ -53,7 +59,8 @@ test('nobody gets past the notice without agreeing to it, and nobody is asked tw
   await expect.element(notice).toBeVisible()
   expect(stored.size).toBe(0)
 
-  await page.getByRole('button', { name: '同意', exact: true }).click()
+  await page.getByRole('button', { name: '同意', exact: true }).dblClick()
   await expect.element(page.getByText('首页')).toBeVisible()
+  expect(tapBelow).not.toHaveBeenCalled()
   expect(await PrivacyDialogManager.isNeedShow()).toBe(false)
 })

@@ -31,18 +31,18 @@ export function show(): void {
   const notice = appNavigator.push({
     name: 'privacyNotice',
     view: <PrivacyNotice />,
-    transition: 'none',
+    transition: 'fade',
   })
   unawaited(notice, 'showing the privacy notice')
 }
 
 function PrivacyNotice() {
-  const { route } = useRoute()
+  const { close } = useRoute()
   useBackGuard(refuse)
 
   const agree = () => {
     unawaited(secureStorage.write(agreeKey, 'AGREE'), 'storing the consent')
-    appNavigator.close(route)
+    close()
   }
   return (
     <div className={styles.cover}>

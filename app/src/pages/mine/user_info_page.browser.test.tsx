@@ -9,11 +9,10 @@ import { readUserInfo } from '#app/service/account/user_info.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-test('two hasty taps log out once and close this page only', async () => {
+test('two hasty taps log out once and close this page only, also while the app starts', async () => {
   const { states } = AuthenticationBloc.instance
   const account = AccountManager.instance
   account.userInfo = readUserInfo({ nickName: '林晓晴' })
-  states.next('authenticated')
   const logOut = vi.spyOn(AuthenticationBloc.instance, 'loggedOut').mockImplementation(() => {
     account.userInfo = null
     states.next('loading')

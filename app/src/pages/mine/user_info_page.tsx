@@ -7,7 +7,6 @@ import {
   type AuthenticationState,
 } from '#app/pages/mine/authentication/authentication_bloc.ts'
 import styles from '#app/pages/mine/user_info_page.module.css'
-import { appNavigator } from '#app/routers/app_navigator.ts'
 import { goWebPage } from '#app/routers/navigator_util.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { avatarUrl } from '#app/service/account/user_info.ts'
@@ -20,13 +19,13 @@ const goAccountForm = () =>
   goWebPage(`${settings.webBaseUrl}/doodle/cdkLGrGW.html?hyId=doodle_cdkLGrGW`)
 
 export default function UserInfoPage() {
-  const { route } = useRoute()
+  const { close } = useRoute()
   // Kept, since the page can still be seen when nobody is logged in any more.
   const [user, setUser] = useState(AccountManager.instance.userInfo)
 
   const follow = useEffectEvent((state: AuthenticationState) => {
     if (state === 'authenticated') setUser(AccountManager.instance.userInfo)
-    if (state === 'unauthenticated') appNavigator.close(route)
+    if (state === 'unauthenticated') close()
   })
   useEffect(() => {
     const subscription = authentication.states.subscribe((state) => follow(state))
@@ -62,7 +61,7 @@ function Action({ title, onTap }: { title: string; onTap: () => void }) {
       type="button"
       className={styles.action}
       onClick={() => {
-        if (authentication.states.value === 'authenticated') onTap()
+        if (authentication.states.value !== 'loading') onTap()
       }}
     >
       {title}

@@ -2,17 +2,12 @@
 
 import * as Logger from '#app/logger/logger.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import type { Verification } from '#app/service/network/http_service.ts'
 
 /** What the captcha page is closed with. */
 export interface CaptchaResult {
   readonly type: unknown
   readonly token: unknown
-}
-
-/** What the passport service wants to see from somebody who comes from the captcha page. */
-export interface Verification {
-  readonly token: string
-  readonly type: string
 }
 
 export class CaptchaNotValidError extends Error {

@@ -3,7 +3,7 @@
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { passCaptcha, type Verification } from '#app/service/account/captcha.ts'
+import { passCaptcha } from '#app/service/account/captcha.ts'
 import {
   readMultiUserInfo,
   readUCUserInfo,
@@ -59,7 +59,7 @@ interface Question {
 
 async function ask(
   question: Question,
-  request: (verification?: Verification) => Promise<NetworkResponse>,
+  request: (verification?: HttpService.Verification) => Promise<NetworkResponse>,
 ): Promise<NetworkResponse> {
   let reply = await request()
   while (reply.resultCode === question.captchaCode && typeof reply.map?.captchaUrl === 'string') {

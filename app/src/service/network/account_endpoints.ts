@@ -6,7 +6,7 @@ import { answered, post, rawData, readData } from '#app/service/network/server_c
 import * as QLog from '#app/utils/q_log.ts'
 
 /** What a passed captcha is worth to the passport service. */
-interface Verification {
+export interface Verification {
   readonly type: string
   readonly token: string
 }

@@ -1,31 +1,20 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { texts } from '#app/model/json_reader.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
 import { readMultiUserInfo, readUCUserInfo, readUserInfo } from '#app/service/account/user_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
-import { signInterceptor } from '#app/service/network/sign_interceptor.ts'
+import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
-import { startSampleServer } from '#sample_server/app.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
 
-const signKey = 'shared'
-const server = await startSampleServer({ port: 0, signKey })
-startDevice({ signKey, siteAddresses: { '.plumo.example': server.origin } })
-afterAll(() => server.close())
-
-const session: Record<string, string | null> = {}
-HttpManager.instance.init({
-  logger: { quickAddCustomStatEvent() {} },
-  cookieCallback: () => session,
-  cookieDomainCallback: () => '.plumo.example',
-  hostCallback: ({ customHost }) => customHost ?? 'https://api.plumo.example',
-  headers: {},
-  interceptors: [signInterceptor],
-})
+const { deviceSettings } = await startServer()
+startDevice(deviceSettings)
+beforeAll(initNetWork)
 
 function carry(login: unknown): void {
-  const { userId, serviceToken } = readUCUserInfo(login)
-  Object.assign(session, { userId: String(userId), 'brindle.lumex_st': serviceToken })
+  AccountManager.instance.ucUserInfo = readUCUserInfo(login)
 }
 
 beforeEach(async () => {

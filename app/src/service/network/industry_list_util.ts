@@ -1,6 +1,6 @@
 /** The industries of the inspiration feeds, on two levels. */
 
-import type { FilterInfo } from '#app/model/filter_condition.ts'
+import { type FilterInfo, unfiltered } from '#app/model/filter_condition.ts'
 import { int, type JsonMap, list, text } from '#app/model/json_reader.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 
@@ -18,10 +18,10 @@ export async function initIndustryList(): Promise<void> {
     children: list(map, 'children', readIndustry) ?? [],
   }))
   if (!industries) return
-  firstIndustryInfo = [{ name: '全部', id: 0 }, ...industries]
+  firstIndustryInfo = [unfiltered, ...industries]
   secondIndustryInfo = [
     [{ name: '全部(默认)', id: 0 }],
-    ...industries.map(({ children }) => [{ name: '全部', id: 0 }, ...children]),
+    ...industries.map(({ children }) => [unfiltered, ...children]),
   ]
 }
 

@@ -1,24 +1,15 @@
-import { afterAll, expect, test, vi } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
-import { signInterceptor } from '#app/service/network/sign_interceptor.ts'
+import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
-import { startSampleServer } from '#sample_server/app.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
 
-const signKey = 'shared'
-const server = await startSampleServer({ port: 0, signKey })
-startDevice({ signKey, siteAddresses: { '.plumo.example': server.origin } })
-afterAll(() => server.close())
+const { deviceSettings } = await startServer()
+startDevice(deviceSettings)
+beforeAll(initNetWork)
 
-const manager = new HttpManager()
-manager.init({
-  logger: { quickAddCustomStatEvent() {} },
-  cookieCallback: () => ({}),
-  cookieDomainCallback: () => null,
-  hostCallback: () => 'https://api.plumo.example',
-  headers: {},
-  interceptors: [signInterceptor],
-})
+const manager = HttpManager.instance
 const path = '/rest/vistaStudio/common/configs'
 
 test.each([

@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { UserLoginEvent } from '#app/events/user_login_event.ts'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
@@ -17,12 +17,10 @@ import { initNetWork } from '#app/start_network.ts'
 import { hasRight } from '#app/utils/permission/user_author_util.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { startDevice } from '#host/testing/start_device.ts'
-import { startSampleServer } from '#sample_server/app.ts'
-import type { Switch } from '#sample_server/switches.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
 
-const signKey = 'shared'
-const server = await startSampleServer({ port: 0, signKey })
-const { dataFolder } = startDevice({ signKey, siteAddresses: { '.plumo.example': server.origin } })
+const { deviceSettings, setSwitch } = await startServer()
+const { dataFolder } = startDevice(deviceSettings)
 const account = AccountManager.instance
 const authentication = AuthenticationBloc.instance
 const refresh = '/pass/brindle/login/passToken'
@@ -32,7 +30,6 @@ beforeAll(async () => {
   initNetWork()
   startPages(() => account.isLogin)
 })
-afterAll(() => server.close())
 
 beforeEach(async () => {
   authentication.loggedOut()
@@ -65,10 +62,6 @@ function restart() {
   const restarted = new AuthenticationBloc()
   restarted.appStarted()
   return restarted.states
-}
-
-async function setSwitch(effect: Switch): Promise<void> {
-  await fetch(`${server.origin}/_switches`, { method: 'POST', body: JSON.stringify(effect) })
 }
 
 test.each([

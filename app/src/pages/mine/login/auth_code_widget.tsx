@@ -29,10 +29,10 @@ export function AuthCodeWidget({ phone, code, onCodeChanged }: AuthCodeWidgetPro
     countdown.start()
     try {
       await getSmsCode(phone)
-      showQToast('验证码发送成功')
+      showQToast('验证码发送成功', { position: 'center' })
     } catch (error) {
       countdown.reset()
-      showQToast(error instanceof Error ? error.message : String(error))
+      showQToast(error instanceof Error ? error.message : String(error), { position: 'center' })
     }
   }
 

@@ -10,7 +10,6 @@ import type { LoginBloc, LoginState } from '#app/pages/mine/authentication/login
 import { AuthCodeWidget } from '#app/pages/mine/login/auth_code_widget.tsx'
 import styles from '#app/pages/mine/login/login_form.module.css'
 import { ModifiedTextField } from '#app/pages/mine/login/modified_text_field.tsx'
-import { appNavigator } from '#app/routers/app_navigator.ts'
 import { goWebPage } from '#app/routers/navigator_util.ts'
 import { previousLogin } from '#app/service/account/login_storage.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
@@ -21,7 +20,7 @@ const isPhoneInput = (text: string) => /^\d{0,13}$/.test(text)
 const isAccountInput = (text: string) => isPhoneInput(text) || /^[^ @]+@?[^ @]*$/.test(text)
 
 export function LoginForm({ bloc }: { bloc: LoginBloc }) {
-  const { route } = useRoute()
+  const { close } = useRoute()
   const [isAuthCode, setAuthCode] = useState(false)
   const [phone, setPhone] = useState('')
   const [code, setCode] = useState('')
@@ -56,9 +55,9 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
   }, [isAuthCode])
 
   const follow = useEffectEvent((state: LoginState) => {
-    if (state.kind === 'complete') appNavigator.close(route)
+    if (state.kind === 'complete') close()
     if (state.kind !== 'failure') return
-    showQToast(state.error)
+    showQToast(state.error, { position: 'center' })
     if (isAuthCode) return
     failedPasswords.current += 1
     if (failedPasswords.current < 2) return
@@ -84,7 +83,7 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
   function submit(event: FormEvent) {
     event.preventDefault()
     if (!isAgreed) {
-      showQToast('请阅读并同意《用户服务协议》和《隐私保护政策》后再登录')
+      showQToast('请阅读并同意《用户服务协议》和《隐私保护政策》后再登录', { position: 'center' })
       return
     }
     const credentials = isAuthCode
