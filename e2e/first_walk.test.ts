@@ -22,7 +22,7 @@ test('a new user agrees, logs in, and finds everything again', { timeout: 180_00
   await tap(app, '同意')
   const tabs = app.getByRole('navigation').getByRole('button')
   await expect.poll(() => tabs.allInnerTexts()).toEqual(['首页', '灵感', '创作', '数据', '我的'])
-  await expectRecords(`${start} ${start} HOME-2`)
+  await expectRecords(`${start} HOME-2`)
 
   await tap(app, '数据')
   await see(app, '账号登录')

@@ -1,4 +1,4 @@
-/** Where the app is: on the phone's screen, behind it, or closed. The app hears of it. */
+/** Where the app is: on the phone's screen, behind it, or gone. The app hears of it. */
 
 import {
   BehaviorSubject,
@@ -19,8 +19,10 @@ import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
 
-/** "failed": the app could not start. */
-export type Presence = 'shown' | 'hidden' | 'closed' | 'failed'
+/** "left" by its user, "lost" with the device that it ran on, "failed" to start. */
+export type Presence = 'shown' | 'hidden' | 'left' | 'lost' | 'failed'
+
+const spareEntry = 'phone'
 
 export interface AppLife {
   readonly presence: BehaviorSubject<Presence>
@@ -29,7 +31,7 @@ export interface AppLife {
 
 export function serveAppLife(link: HostLink): AppLife {
   const presence = new BehaviorSubject<Presence>('shown')
-  const leave = async () => presence.next('closed')
+  const leave = async () => presence.next('left')
   serveHostService<AppLifeService>(appLifeChannel, link, { leave }, ['leave'])
 
   const calls = new MethodChannel(appLifeCallsChannel, link)
@@ -58,10 +60,15 @@ export function serveAppLife(link: HostLink): AppLife {
 
   // The browser's back button is the phone's, as long as the app is there to answer it: one spare
   // entry in the history lies between the app and the page that was open before.
-  history.pushState(null, '')
+  const keepSpareEntry = () => {
+    if (history.state !== spareEntry) history.pushState(spareEntry, '')
+  }
+  presence.subscribe((current) => {
+    if (current === 'shown') keepSpareEntry()
+  })
   window.addEventListener('popstate', () => {
-    if (presence.value === 'closed' || presence.value === 'failed') return
-    history.pushState(null, '')
+    if (presence.value !== 'shown' && presence.value !== 'hidden') return
+    keepSpareEntry()
     pressBack()
   })
   return { presence, pressBack }

@@ -1,11 +1,12 @@
-/** What the phone shows while the app is behind its screen, or closed. */
+/** What the phone shows while the app is behind its screen, or gone. */
 
 import type { Presence } from '#host/page/app_life.ts'
 import styles from '#host/page/home_screen.module.css'
 
 const texts = {
   hidden: { title: '应用在后台', action: '回到应用' },
-  closed: { title: '应用已退出', action: '重新打开' },
+  left: { title: '应用已退出', action: '重新打开' },
+  lost: { title: '应用已退出', action: '重新打开' },
   failed: { title: '应用没有启动成功', action: '再试一次' },
 } satisfies Record<Exclude<Presence, 'shown'>, unknown>
 
@@ -16,12 +17,11 @@ interface HomeScreenProps {
 
 export function HomeScreen({ presence, onReturn }: HomeScreenProps) {
   const { title, action } = texts[presence]
-  // An app that was left starts from its beginning.
-  const open = presence === 'hidden' ? onReturn : () => location.reload()
+  const isAlive = presence === 'hidden' || presence === 'left'
   return (
     <div className={styles.home}>
       <p>{title}</p>
-      <button type="button" onClick={open}>
+      <button type="button" onClick={isAlive ? onReturn : () => location.reload()}>
         {action}
       </button>
     </div>

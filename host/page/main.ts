@@ -16,7 +16,7 @@ serveClipboard(page)
 servePermissions(page)
 serveLaunchProbe(page)
 device.state.subscribe((state) => {
-  if (state === 'ended') appLife.presence.next('closed')
+  if (state === 'ended') appLife.presence.next('lost')
 })
 
 async function start() {
