@@ -6,11 +6,26 @@ import { defineConfig, type Plugin } from 'vite'
 const root = import.meta.dirname
 const pageFolder = join(root, 'build/page')
 const codeFolder = join(pageFolder, 'code')
+const shownFolders = [
+  'app',
+  'assets',
+  'host',
+  'node_modules',
+  'packages',
+  'platform',
+  'proto',
+  'toolkit',
+]
 
 export default defineConfig({
   root: join(root, 'host/page'),
   publicDir: false,
   plugins: [react(), assets(), earlierBuilds()],
+  server: {
+    cors: false,
+    // Not the whole project, which may hold the phone's data too.
+    fs: { allow: shownFolders.map((name) => join(root, name)) },
+  },
   build: {
     outDir: pageFolder,
     emptyOutDir: false,

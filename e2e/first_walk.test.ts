@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { followEventLog } from './event_log.ts'
 import { phoneSize, type RunningSystem, startSystem } from './system.ts'

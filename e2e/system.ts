@@ -6,7 +6,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { type AddressInfo, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { chromium, type Page, type ViewportSize } from 'playwright-core'
+import { chromium, type Page, type ViewportSize } from 'playwright'
 import { chromiumPath } from '../scripts/chromium.js'
 import { root } from '../scripts/run.js'
 

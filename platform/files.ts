@@ -49,7 +49,7 @@ export const filesChannel = 'plumo.host/files'
 const service = hostService<FilesService>(filesChannel)
 
 /** The address at which the page shows or plays a file; it answers byte ranges. */
-export function fileUrl(path: string): string {
+function fileUrl(path: string): string {
   return deviceInfo().filesUrl + path.split('/').map(encodeURIComponent).join('/')
 }
 

@@ -1,6 +1,6 @@
 /** The people who can log in. */
 
-import { type OwnAddress, ownFile } from './addresses.ts'
+import { type OwnAddress, ownFile } from '#sample_server/addresses.ts'
 
 export type Right = 'VIDEO_EDIT' | 'MAKE_MICRO_FILM' | 'MAKE_TEMPLATE_VIDEO'
 

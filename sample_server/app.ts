@@ -3,32 +3,30 @@
 import type { AddressInfo } from 'node:net'
 import { createAdaptorServer, type HttpBindings } from '@hono/node-server'
 import { Hono } from 'hono'
-import { answerCalls } from './calls.ts'
-import { academyEndpoints } from './endpoints/academy.ts'
-import { analysisEndpoints } from './endpoints/analysis.ts'
-import { feedEndpoints } from './endpoints/feeds.ts'
-import { musicEndpoints } from './endpoints/music.ts'
-import { passportEndpoints } from './endpoints/passport.ts'
-import { productEndpoints } from './endpoints/products.ts'
-import { profileEndpoints } from './endpoints/profile.ts'
-import { settingsEndpoints } from './endpoints/settings.ts'
-import { templateEndpoints } from './endpoints/templates.ts'
-import { openMemory } from './memory.ts'
-import { captchaPages } from './pages/captcha.ts'
-import { overviewPages } from './pages/overview.ts'
-import { textPages } from './pages/texts.ts'
-import { staticFiles } from './static_files.ts'
-import { switchSite } from './switches.ts'
-import { uploadSite } from './uploads.ts'
-import type { World } from './world.ts'
+import { answerCalls } from '#sample_server/calls.ts'
+import { academyEndpoints } from '#sample_server/endpoints/academy.ts'
+import { analysisEndpoints } from '#sample_server/endpoints/analysis.ts'
+import { feedEndpoints } from '#sample_server/endpoints/feeds.ts'
+import { musicEndpoints } from '#sample_server/endpoints/music.ts'
+import { passportEndpoints } from '#sample_server/endpoints/passport.ts'
+import { productEndpoints } from '#sample_server/endpoints/products.ts'
+import { profileEndpoints } from '#sample_server/endpoints/profile.ts'
+import { settingsEndpoints } from '#sample_server/endpoints/settings.ts'
+import { templateEndpoints } from '#sample_server/endpoints/templates.ts'
+import { openMemory } from '#sample_server/memory.ts'
+import { captchaPages } from '#sample_server/pages/captcha.ts'
+import { overviewPages } from '#sample_server/pages/overview.ts'
+import { textPages } from '#sample_server/pages/texts.ts'
+import { staticFiles } from '#sample_server/static_files.ts'
+import { switchSite } from '#sample_server/switches.ts'
+import { uploadSite } from '#sample_server/uploads.ts'
+import type { World } from '#sample_server/world.ts'
 
 export interface SampleServerOptions {
   /** 0 takes any free port. */
   readonly port: number
   /** Phones sign their calls with the same key. */
   readonly signKey: string
-  /** Where the page of the app reaches the server, if not at its own address. */
-  readonly publicOrigin?: string | undefined
   /** Keeps logins and films for the next start; without it they are gone at the end. */
   readonly folder?: string | undefined
 }
@@ -57,7 +55,7 @@ export async function startSampleServer(options: SampleServerOptions): Promise<S
   const origin = `http://localhost:${(server.address() as AddressInfo).port}`
   const world: World = {
     ...openMemory(options.folder),
-    origin: options.publicOrigin ?? origin,
+    origin,
     signKey: options.signKey,
     uploads: new Map(),
     captchas: new Set(),
@@ -84,13 +82,17 @@ function buildSite(world: World): Hono<{ Bindings: HttpBindings }> {
   const pages = new Hono().route('/', textPages).route('/', captchaPages(world))
   const paths = [...Object.keys(apiEndpoints), ...Object.keys(passportEndpoints)]
   const own = new Hono().route('/', overviewPages(world, paths)).route('/', pages).route('/', files)
-  const sites: Readonly<Record<string, Hono>> = {
-    'api.plumo.example': answerCalls(apiEndpoints, (data) => ({ data }), world),
-    'id.plumo.example': answerCalls(passportEndpoints, (data) => data, world),
-    'static.plumo.example': files,
-    'www.plumo.example': pages,
-  }
-  return switchSite().all('*', ({ req, env }) =>
-    (sites[new URL(req.url).hostname] ?? own).fetch(req.raw, env),
-  )
+  const sites = new Map<string, Hono>([
+    ['api.plumo.example', answerCalls(apiEndpoints, (data) => ({ data }), world)],
+    ['id.plumo.example', answerCalls(passportEndpoints, (data) => data, world)],
+    ['static.plumo.example', files],
+    ['www.plumo.example', pages],
+    ['localhost', own],
+    ['127.0.0.1', own],
+  ])
+  return switchSite().all('*', ({ req, env, text }) => {
+    const site = sites.get(new URL(req.url).hostname)
+    // A foreign page can make its own host name lead here, and would then read along.
+    return site?.fetch(req.raw, env) ?? text('There is no such site here.', 421)
+  })
 }

@@ -2,11 +2,11 @@
 
 import { type Context, Hono } from 'hono'
 import { getCookie } from 'hono/cookie'
-import { type User, users } from './accounts.ts'
-import { jsonWithAddresses } from './addresses.ts'
-import { isSigned } from './signature.ts'
-import { readToken } from './tokens.ts'
-import type { World } from './world.ts'
+import { type User, users } from '#sample_server/accounts.ts'
+import { jsonWithAddresses } from '#sample_server/addresses.ts'
+import { isSigned } from '#sample_server/signature.ts'
+import { readToken } from '#sample_server/tokens.ts'
+import type { World } from '#sample_server/world.ts'
 
 export interface Call {
   readonly fields: Readonly<Record<string, unknown>>

@@ -1,17 +1,9 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { type SampleServer, startSampleServer } from './app.ts'
-import { Phone, type Reply } from './testing/phone.ts'
+import { beforeAll, expect, test } from 'vitest'
+import type { Reply } from '#sample_server/testing/phone.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
 
-const signKey = 'a key for tests'
-let server: SampleServer
-let phone: Phone
-
-beforeAll(async () => {
-  server = await startSampleServer({ port: 0, signKey })
-  phone = new Phone(server.origin, signKey)
-  await phone.logIn(1)
-})
-afterAll(() => server.close())
+const { origin, phone } = await startServer()
+beforeAll(() => phone.logIn(1))
 
 const inspired = (conditions: object, pageNum = 1) =>
   phone.call('/rest/vistaStudio/inspired/list', {
@@ -155,7 +147,7 @@ test('every picture, clip and page that replies name is there', async () => {
 })
 
 test('fonts and clips can be read by other sites, a clip also from the middle', async () => {
-  const files = `${server.origin}/udata/pkg/BQ-PLUMO`
+  const files = `${origin}/udata/pkg/BQ-PLUMO`
   const font = await fetch(`${files}/Din1451.ttf`)
   expect([font.status, font.headers.get('access-control-allow-origin')]).toEqual([200, '*'])
   await font.body?.cancel()

@@ -9,8 +9,8 @@ import {
   Output,
 } from 'mediabunny'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { type SampleServer, startSampleServer } from './app.ts'
-import { Phone } from './testing/phone.ts'
+import { type SampleServer, startSampleServer } from '#sample_server/app.ts'
+import { Phone } from '#sample_server/testing/phone.ts'
 
 const signKey = 'a key for tests'
 let server: SampleServer

@@ -1,15 +1,14 @@
 /** Runs the sample server as a program of its own. */
 
 import { join } from 'node:path'
-import { startSampleServer } from './app.ts'
+import { startSampleServer } from '#sample_server/app.ts'
 
-const { SAMPLE_PORT, PLUMO_SIGN_KEY, PUBLIC_ORIGIN, PLUMO_DATA } = process.env
+const { SAMPLE_PORT, PLUMO_SIGN_KEY, PLUMO_DATA } = process.env
 
 if (PLUMO_SIGN_KEY) {
   const server = await startSampleServer({
     port: Number(SAMPLE_PORT || 0),
     signKey: PLUMO_SIGN_KEY,
-    publicOrigin: PUBLIC_ORIGIN || undefined,
     folder: PLUMO_DATA ? join(PLUMO_DATA, 'server') : undefined,
   })
   console.log(`The sample server answers at ${server.origin}/`)

@@ -3,8 +3,8 @@
 import { mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { OwnAddress } from './addresses.ts'
-import { seedProducts } from './content/products.ts'
+import type { OwnAddress } from '#sample_server/addresses.ts'
+import { seedProducts } from '#sample_server/content/products.ts'
 
 export interface Token {
   readonly kind: 'service' | 'pass'

@@ -1,6 +1,6 @@
 /** The two ways in which the app asks for a long list piece by piece. */
 
-import { type Call, numberField, textField } from './calls.ts'
+import { type Call, numberField, textField } from '#sample_server/calls.ts'
 
 /** By number: the app has reached the end when a page is empty. */
 export function numberedPage<Item>(call: Call, items: readonly Item[]): Item[] {

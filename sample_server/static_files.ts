@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import { cors } from 'hono/cors'
-import { filesFolder } from './addresses.ts'
+import { filesFolder } from '#sample_server/addresses.ts'
 
 const assets = fileURLToPath(new URL('../assets', import.meta.url))
 

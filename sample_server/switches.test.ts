@@ -1,34 +1,32 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { type SampleServer, startSampleServer } from './app.ts'
-import { Phone } from './testing/phone.ts'
+import { once } from 'node:events'
+import { request } from 'node:http'
+import { expect, test } from 'vitest'
+import { startServer } from '#sample_server/testing/start_server.ts'
 
-const signKey = 'a key for tests'
+const { origin, phone, setSwitch } = await startServer()
 const path = '/rest/vistaStudio/common/configs'
-let server: SampleServer
-let phone: Phone
-
-beforeAll(async () => {
-  server = await startSampleServer({ port: 0, signKey })
-  phone = new Phone(server.origin, signKey)
-})
-afterAll(() => server.close())
-
-const change = (effect: object) =>
-  fetch(`${server.origin}/_switches`, { method: 'POST', body: JSON.stringify({ path, ...effect }) })
 
 test('a path refuses, breaks off or waits while its switch is on', async () => {
-  await change({ refuse: true, times: 1 })
+  await setSwitch({ path, refuse: true, times: 1 })
   expect((await phone.call(path)).result).toBe(503)
   expect((await phone.call(path)).result).toBe(1)
 
-  await change({ drop: true })
+  await setSwitch({ path, drop: true })
   await expect(phone.call(path)).rejects.toThrow('socket hang up')
 
-  await change({ delay: 150 })
+  await setSwitch({ path, delay: 150 })
   const start = performance.now()
   expect((await phone.call(path)).result).toBe(1)
   expect(performance.now() - start).toBeGreaterThan(140)
 
-  await change({})
-  expect(await (await fetch(`${server.origin}/_switches`)).json()).toEqual([])
+  await setSwitch({ path })
+  expect(await (await fetch(`${origin}/_switches`)).json()).toEqual([])
+})
+
+test('pages of other sites neither switch nor read along', async () => {
+  const options = { method: 'POST', headers: { origin: 'https://evil.example' }, body: '{}' }
+  expect((await fetch(`${origin}/_switches`, options)).status).toBe(403)
+  const foreign = request(`${origin}/_calls`, { headers: { host: 'evil.example' } }).end()
+  const [reply] = await once(foreign, 'response')
+  expect(reply.statusCode).toBe(421)
 })

@@ -1,7 +1,7 @@
 /** Logins: a short-lived service token goes with every call, a long-lived pass token renews it. */
 
 import { createHash, randomBytes } from 'node:crypto'
-import type { Memory, Token } from './memory.ts'
+import type { Memory, Token } from '#sample_server/memory.ts'
 
 const day = 24 * 60 * 60 * 1000
 const lifetimes = { service: 7 * day, pass: 30 * day }

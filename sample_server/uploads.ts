@@ -12,11 +12,11 @@ import type { ReadableStream } from 'node:stream/web'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import { cors } from 'hono/cors'
-import type { User } from './accounts.ts'
-import { type OwnAddress, ownPage } from './addresses.ts'
-import { Refusal } from './calls.ts'
-import { randomToken } from './tokens.ts'
-import type { Upload, World } from './world.ts'
+import type { User } from '#sample_server/accounts.ts'
+import { type OwnAddress, ownPage } from '#sample_server/addresses.ts'
+import { Refusal } from '#sample_server/calls.ts'
+import { randomToken } from '#sample_server/tokens.ts'
+import type { Upload, World } from '#sample_server/world.ts'
 
 export const maxFilmMaterials = 20
 export const maxUploadMegabytes = 500

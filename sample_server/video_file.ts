@@ -2,8 +2,8 @@
 
 import { stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { type VideoFile, videoFile } from './content/media.ts'
-import { uploadAddress } from './uploads.ts'
+import { type VideoFile, videoFile } from '#sample_server/content/media.ts'
+import { uploadAddress } from '#sample_server/uploads.ts'
 
 /** Null when it is no film. Its cover is the picture stored in it, if there is one. */
 export async function describeVideo(

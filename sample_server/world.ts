@@ -1,6 +1,6 @@
 /** All that one running server has at hand to answer with. */
 
-import type { OpenMemory } from './memory.ts'
+import type { OpenMemory } from '#sample_server/memory.ts'
 
 /** A place for one file; its ticket lets the phone put the file there. */
 export interface Upload {
@@ -22,7 +22,6 @@ export interface FinishedCall {
 }
 
 export interface World extends OpenMemory {
-  /** Where the page of the app reaches this server. */
   readonly origin: string
   readonly signKey: string
   /** By ticket. */

@@ -9,7 +9,7 @@ import { serveFiles } from '#host/device/files.ts'
 import { serveHttp } from '#host/device/http.ts'
 import { serveNativeServices } from '#host/device/native/native_services.ts'
 import { servePreferences } from '#host/device/preferences.ts'
-import { createRoots } from '#host/device/roots.ts'
+import { createRoots, type Roots } from '#host/device/roots.ts'
 import { serveSecureStorage } from '#host/device/secure_storage.ts'
 import type { DeviceSettings } from '#host/device/settings.ts'
 import { serveSockets } from '#host/device/sockets.ts'
@@ -36,6 +36,7 @@ export interface ConnectOptions {
 }
 
 export interface Device {
+  readonly roots: Roots
   /** Serves a page; several may come one after the other, or at once. */
   connect(link: HostLink, options?: ConnectOptions): void
   close(): void
@@ -43,13 +44,15 @@ export interface Device {
 
 export function createDevice(settings: DeviceSettings): Device {
   const closing = new AbortController()
+  const roots = createRoots(settings.dataFolder)
   const shared = {
     settings,
-    roots: createRoots(settings.dataFolder),
+    roots,
     connection: new BehaviorSubject<Connection>('wifi'),
     deviceClosed: closing.signal,
   }
   return {
+    roots,
     connect(link, { filesUrl = '', pageGone } = {}) {
       const signals = pageGone ? [pageGone, closing.signal] : [closing.signal]
       const context = { ...shared, filesUrl, pageGone: AbortSignal.any(signals) }

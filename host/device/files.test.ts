@@ -27,6 +27,12 @@ describe('files', () => {
     await expect(files.copy('/support/missing.txt', '/support/kept/notes.txt')).rejects.toThrow()
     expect(await files.readText('/support/kept/notes.txt')).toBe('old')
     expect(await files.list('/support/kept')).toEqual(['notes.txt'])
+
+    const parts = join(device.dataFolder, 'parts')
+    expect(readdirSync(parts)).toEqual([])
+    writeFileSync(join(parts, 'cut off by a power failure'), 'ne')
+    await device.restart()
+    expect(readdirSync(parts)).toEqual([])
   })
 
   test('can be appended to, copied, renamed and removed, folders too', async () => {

@@ -31,7 +31,10 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
         return await method(...values)
       } catch (error) {
         if (!isSystemError(error)) throw error
-        throw new PlatformException(error.code, error.message.replaceAll(roots.folder, ''))
+        const message = error.message
+          .replaceAll(roots.folder, '')
+          .replaceAll(dirname(roots.folder), '')
+        throw new PlatformException(error.code, message)
       }
     }
 
@@ -64,9 +67,7 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
         await file.close()
       }
     }),
-    write: toldToApp((path, bytes) =>
-      replaceFile(roots.resolve(path), (part) => writeFile(part, bytes)),
-    ),
+    write: toldToApp((path, bytes) => replaceFile(path, roots, (part) => writeFile(part, bytes))),
     append: toldToApp(async (path, bytes) => {
       const place = roots.resolve(path)
       await mkdir(dirname(place), { recursive: true })
@@ -77,7 +78,7 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
     }),
     copy: toldToApp((from, to) => {
       const source = roots.resolve(from)
-      return replaceFile(roots.resolve(to), (part) => cp(source, part, { recursive: true }))
+      return replaceFile(to, roots, (part) => cp(source, part, { recursive: true }))
     }),
     rename: toldToApp(async (from, to) => {
       const [source, target] = [roots.resolve(from), roots.resolve(to)]

@@ -117,6 +117,9 @@ describe('failures', () => {
       response.setHeader('Content-Length', 100)
       response.write('a', () => response.destroy())
     })
+    paths.set('/turns', (_, response) =>
+      response.writeHead(101, { Connection: 'Upgrade', Upgrade: 'x' }).end(),
+    )
     paths.set('/garbled', (_, response) => {
       response.setHeader('Content-Encoding', 'gzip')
       response.end('this is not gzip')
@@ -144,6 +147,7 @@ describe('failures', () => {
     ],
     ['no reply begins', () => ({ url: `${origin}/late`, receiveTimeout: 50 }), 'receiveTimeout'],
     ['the reply stops', () => ({ url: `${origin}/stalls`, receiveTimeout: 50 }), 'receiveTimeout'],
+    ['the server turns to another protocol', () => ({ url: `${origin}/turns` }), 'socket'],
     ['the body cannot be decoded', () => ({ url: `${origin}/garbled` }), 'other'],
     ['the address is none', () => ({ url: 'api/list' }), 'other'],
     ['the address is not for HTTP', () => ({ url: 'file:///etc/passwd' }), 'other'],
@@ -219,6 +223,7 @@ describe('redirects', () => {
     paths.set('/second', (_, response) =>
       response.writeHead(302, { Location: `${other}/end` }).end(),
     )
+    paths.set('/astray', (_, response) => response.writeHead(302, { Location: 'http://[' }).end())
   })
   const request = () => ({
     method: 'POST',
@@ -232,6 +237,7 @@ describe('redirects', () => {
     expect(await get(`${origin}/first`, { ...request(), maxRedirects: 1 })).toMatchObject({
       status: 302,
     })
+    expect(await get(`${origin}/astray`)).toMatchObject({ status: 302 })
   })
 
   test('lead on without the cookies of the first site', async () => {

@@ -109,8 +109,8 @@ class Exchange {
     let body = await this.body()
     for (let redirects = this.request.maxRedirects ?? 0; ; redirects--) {
       const response = await this.send(url, method, headers, body)
-      const target = redirectTarget(response, url)
-      if (!target || redirects <= 0) return this.receive(response, url, method)
+      const target = redirects > 0 ? redirectTarget(response, url) : null
+      if (!target) return this.receive(response, url, method)
       response.resume()
       if (target.origin !== url.origin)
         headers = without(headers, ['authorization', 'cookie', 'host'])
@@ -123,7 +123,9 @@ class Exchange {
     }
   }
 
+  /** Closes what is still open, such as a reply that nobody reads to its end. */
   end(): void {
+    this.failing.abort()
     clearTimeout(this.silence)
   }
 
@@ -173,6 +175,8 @@ class Exchange {
       })
       outgoing.on('error', reject)
       outgoing.on('response', resolve)
+      // A server that wants to speak another protocol gives neither.
+      outgoing.on('close', () => reject(new HttpFailure('socket', 'there was no reply')))
       outgoing.on('finish', () => this.limit('receiveTimeout'))
       outgoing.on('socket', (socket) => {
         if (outgoing.reusedSocket) this.limit('sendTimeout')
@@ -207,7 +211,7 @@ class Exchange {
       method === 'HEAD' || [204, 304].includes(status) || response.headers['content-length'] === '0'
     const chunks: Uint8Array[] = []
     if (saveAs && status >= 200 && status < 300) {
-      await replaceFile(this.context.roots.resolve(saveAs), (part) =>
+      await replaceFile(saveAs, this.context.roots, (part) =>
         this.receiveInto(createWriteStream(part), response, isEmpty),
       )
     } else {
@@ -262,8 +266,9 @@ async function routeTo(
     http
       .request({ host, port, method: 'CONNECT', path: site, headers: { host: site }, signal })
       .on('connect', (response, tunnel: Socket) => {
-        if (response.statusCode === 200) resolve(tunnel)
-        else reject(new Error(`the proxy refuses the way to ${site}`))
+        if (response.statusCode === 200) return resolve(tunnel)
+        tunnel.destroy()
+        return reject(new Error(`the proxy refuses the way to ${site}`))
       })
       .on('error', reject)
       .end()

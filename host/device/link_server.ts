@@ -54,6 +54,9 @@ export function createLinkServer(
   function forget(id: string, page: Page) {
     clearTimeout(page.farewell)
     pages.delete(id)
+    page.socket?.terminate()
+    page.socket = null
+    page.link.part()
     page.gone.abort()
   }
 
@@ -70,7 +73,6 @@ export function createLinkServer(
         socket.close(1007, 'This is no frame of the link.')
       }
     })
-    socket.on('error', () => {}) // "close" follows
     socket.on('close', (code) => {
       if (page.socket !== socket) return
       page.socket = null
@@ -91,6 +93,7 @@ export function createLinkServer(
       const { searchParams } = new URL(request.url ?? '/', 'http://localhost')
       const id = searchParams.get('page')
       webSockets.handleUpgrade(request, socket, head, (webSocket) => {
+        webSocket.on('error', () => {}) // "close" follows
         // Told within the socket, since a page cannot read why a socket did not open.
         if (!guard.hasPageCookie(header)) {
           webSocket.close(4401, 'The token is not the one of this start.')
@@ -100,10 +103,7 @@ export function createLinkServer(
       })
     },
     close() {
-      for (const [id, page] of pages) {
-        page.socket?.terminate()
-        forget(id, page)
-      }
+      for (const [id, page] of pages) forget(id, page)
     },
   }
 }

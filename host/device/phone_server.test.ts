@@ -167,6 +167,21 @@ describe('nobody but the page may come in', () => {
     ])
     expect(outcome).toBeOneOf([403, 4401])
   })
+
+  test('a stranger whose frames are broken harms nobody', async () => {
+    const headers = {
+      connection: 'Upgrade',
+      upgrade: 'websocket',
+      'sec-websocket-version': '13',
+      'sec-websocket-key': Buffer.alloc(16).toString('base64'),
+    }
+    const stranger = request(new URL('/link?page=stranger', phone.url), { headers }).end()
+    const [, socket] = await once(stranger, 'upgrade')
+    // Without the mask that every frame of a client has.
+    socket.resume().end(Uint8Array.of(0x82, 1, 0))
+    await once(socket, 'close')
+    expect((await get('/')).status).toBe(200)
+  })
 })
 
 describe('the link', () => {

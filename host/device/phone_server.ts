@@ -11,7 +11,6 @@ import { createLinkServer } from '#host/device/link_server.ts'
 import { createPageGuard, isOwnHost, isOwnOrigin } from '#host/device/page_guard.ts'
 import type { PageContext, PageSource } from '#host/device/page_source.ts'
 import { refuseSocket } from '#host/device/refuse_socket.ts'
-import { createRoots } from '#host/device/roots.ts'
 import type { DeviceSettings } from '#host/device/settings.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 
@@ -27,7 +26,6 @@ export async function startPhone(
   port: number,
   sourceFor: (server: Server) => PageSource | Promise<PageSource>,
 ): Promise<PhoneServer> {
-  const roots = createRoots(settings.dataFolder)
   const device = createDevice(settings)
   const guard = createPageGuard()
   const links = createLinkServer(guard, (link, pageGone) =>
@@ -48,7 +46,10 @@ export async function startPhone(
       return context.text('Only the page of this phone may read its files.', 403)
     }
     const path = new URL(context.req.url).pathname.slice(filesUrl.length)
-    const response = await answerWithFile(context.req.raw, roots.resolve(decodeURIComponent(path)))
+    const response = await answerWithFile(
+      context.req.raw,
+      device.roots.resolve(decodeURIComponent(path)),
+    )
     // Shown as a page of its own, a file must not speak for this one.
     response.headers.set('Content-Security-Policy', 'sandbox')
     response.headers.set('Cross-Origin-Resource-Policy', 'same-origin')

@@ -4,15 +4,16 @@ import { randomUUID } from 'node:crypto'
 import { mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { mkdir, rename, rm } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
+import type { Roots } from '#host/device/roots.ts'
 
-const partBeside = (target: string) => join(dirname(target), `.${randomUUID()}.part`)
-
-/** Lets `write` make a file beside the target, which takes the target's place once it is whole. */
+/** Lets `write` make a file or folder elsewhere, which takes the path's place once it is whole. */
 export async function replaceFile(
-  target: string,
+  path: string,
+  roots: Roots,
   write: (part: string) => Promise<unknown>,
 ): Promise<void> {
-  const part = partBeside(target)
+  const target = roots.resolve(path)
+  const part = roots.newPart()
   await mkdir(dirname(target), { recursive: true })
   try {
     await write(part)
@@ -25,7 +26,7 @@ export async function replaceFile(
 
 /** The same at once, for small files of the device that no other user may read. */
 export function replacePrivateFile(target: string, content: string | Uint8Array): void {
-  const part = partBeside(target)
+  const part = join(dirname(target), `.${randomUUID()}.part`)
   mkdirSync(dirname(target), { recursive: true })
   try {
     writeFileSync(part, content, { mode: 0o600, flush: true })

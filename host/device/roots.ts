@@ -3,7 +3,8 @@
  * folders within the data folder, and no path leads out of them.
  */
 
-import { lstatSync, mkdirSync } from 'node:fs'
+import { randomUUID } from 'node:crypto'
+import { lstatSync, mkdirSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { directories } from '#platform/files.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
@@ -13,6 +14,11 @@ export interface Roots {
   readonly folder: string
   /** The place of a path on disk, whether there is anything or not; throws for a foreign path. */
   resolve(path: string): string
+  /**
+   * A place for what is not whole yet, from where it can be moved at once. The next start clears
+   * away what is still there.
+   */
+  newPart(): string
 }
 
 const names = Object.values(directories).map((path) => path.slice(1))
@@ -20,6 +26,9 @@ const names = Object.values(directories).map((path) => path.slice(1))
 export function createRoots(dataFolder: string): Roots {
   const folder = join(dataFolder, 'files')
   for (const name of names) mkdirSync(join(folder, name), { recursive: true })
+  const parts = join(dataFolder, 'parts')
+  rmSync(parts, { recursive: true, force: true })
+  mkdirSync(parts)
 
   return {
     folder,
@@ -35,6 +44,7 @@ export function createRoots(dataFolder: string): Roots {
       }
       return place
     },
+    newPart: () => join(parts, randomUUID()),
   }
 }
 

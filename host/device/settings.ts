@@ -9,7 +9,7 @@ export interface DeviceSettings {
   /** Everything that the phone stores lies in this folder. */
   readonly dataFolder: string
   readonly platform: DeviceInfo['platform']
-  /** The shop that the app came from; "TEST" opens its developer tools. */
+  /** The shop that the app came from; "TEST" stands for a build for tests. */
   readonly channel: string
   readonly appVersion: string
   readonly packageName: string
@@ -29,8 +29,8 @@ export function readSettings(environment: NodeJS.ProcessEnv = process.env): Devi
     dataFolder: resolve(environment.PLUMO_DATA || '.data'),
     platform: platform(environment.PLUMO_PLATFORM || 'android'),
     channel: environment.PLUMO_CHANNEL || 'TEST',
-    appVersion: environment.PLUMO_VERSION || '1.0.0',
-    packageName: environment.PLUMO_PACKAGE || 'com.plumo.dock',
+    appVersion: '1.0.0',
+    packageName: 'com.plumo.dock',
     installedApps: environment.PLUMO_INSTALLED_APPS?.split(',') ?? [],
     // A device that is told no key signs with one that no server accepts.
     signKey: environment.PLUMO_SIGN_KEY || randomUUID(),

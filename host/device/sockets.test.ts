@@ -1,5 +1,7 @@
 import { once } from 'node:events'
+import { request } from 'node:http'
 import { createServer } from 'node:net'
+import { setTimeout as wait } from 'node:timers/promises'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { startDevice } from '#host/testing/start_device.ts'
@@ -139,6 +141,33 @@ test('sockets carry texts and bytes both ways', async () => {
   await vi.waitFor(() => expect(closed).toHaveBeenCalledOnce())
 })
 
+test('whoever leaves before the app has answered counts as gone', async () => {
+  const closed = vi.fn()
+  let leave = () => {}
+  const answerLate = async () => {
+    leave()
+    await wait(50)
+  }
+  const server = await open({
+    async request() {
+      await answerLate()
+      return { status: 200, headers: [], body: text(''), stream: 'reader' }
+    },
+    async openSocket() {
+      await answerLate()
+      return true
+    },
+    socketClosed: closed,
+  })
+  for (const headers of [{}, { connection: 'Upgrade', upgrade: 'websocket' }]) {
+    const guest = request(server.url, { headers }).end()
+    leave = () => guest.socket?.resetAndDestroy()
+    await once(guest, 'error')
+  }
+  await vi.waitFor(() => expect(closed).toHaveBeenCalledTimes(2))
+  expect(closed).toHaveBeenCalledWith('reader')
+})
+
 test('a socket that the app does not want is refused', async () => {
   const refusing = [await open({ openSocket: async () => false }), await open({})]
   for (const { url } of refusing) {
@@ -171,14 +200,20 @@ test('everything ends when the page has gone', async () => {
 })
 
 test('a handler that fails is a failed request, not a failed server', async () => {
-  let answers = 0
   const server = await open({
-    async request() {
-      if (answers++ === 0) throw new Error('broken')
-      return { status: 200, headers: [], body: text('works') }
+    async request({ target }) {
+      if (target === '/fails') throw new Error('broken')
+      const name = target === '/odd' ? '视频.mp4' : 'video.mp4'
+      const headers = [
+        ['Content-Length', '5'],
+        ['Content-Disposition', `attachment; filename=${name}`],
+      ] as const
+      return { status: 200, headers, body: text('works') }
     },
   })
-  expect((await fetch(server.url)).status).toBe(500)
+  expect((await fetch(`${server.url}/fails`)).status).toBe(500)
   expect(log).toHaveBeenLastCalledWith(expect.objectContaining({ message: 'broken' }))
+  const odd = await fetch(`${server.url}/odd`)
+  expect([odd.status, await odd.text()]).toEqual([500, ''])
   expect(await (await fetch(server.url)).text()).toBe('works')
 })

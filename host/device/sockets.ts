@@ -57,10 +57,12 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
       if (reply.stream) keepOpen(reply.stream, reply, response)
       else await sendReply(reply, request, response)
     } catch (error) {
-      if (!request.complete) return // whoever asked has left
+      if (response.destroyed) return // whoever asked has left
       report(error)
       if (response.headersSent) response.destroy()
       else {
+        // A header that cannot be sent may have followed others.
+        for (const name of response.getHeaderNames()) response.removeHeader(name)
         response.statusCode = error instanceof MissingPluginException ? 503 : 500
         response.end()
       }
@@ -96,15 +98,16 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
   }
 
   function keepOpen(id: string, reply: OutgoingReply, response: ServerResponse) {
-    writeHead(reply, response)
-    response.flushHeaders()
-    if (reply.body.length > 0) response.write(reply.body)
-    response.once('close', () => forget(id))
     const peer: Peer = {
       send: (message) => whenSent((sent) => response.write(message, sent)),
       close: () => response.end(),
     }
     peers.set(id, Promise.resolve(peer))
+    if (response.destroyed) return forget(id) // whoever asked has left
+    response.once('close', () => forget(id))
+    writeHead(reply, response)
+    response.flushHeaders()
+    if (reply.body.length > 0) response.write(reply.body)
   }
 
   async function openSocket(
@@ -117,6 +120,7 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
     const incoming = incomingRequest(request, new Uint8Array())
     const accepted = await app.openSocket(server, id, incoming)
     if (!accepted) throw new Error('the app refuses this socket')
+    if (socket.destroyed) throw new Error('the other side has left')
     return new Promise((resolve, reject) => {
       socket.once('close', () => reject(new Error('the other side has left')))
       webSockets.handleUpgrade(request, socket, head, (webSocket) => {

@@ -5,7 +5,7 @@ import { MethodChannel, MissingPluginException } from '#platform/method_channel.
 import { type CodecValue, decodeEnvelope, PlatformException } from '#platform/standard_codec.ts'
 
 /** Handlers under the names by which the host calls them. */
-export type NamedCalls = Readonly<Record<string, (...values: never[]) => unknown>>
+type NamedCalls = Readonly<Record<string, (...values: never[]) => unknown>>
 
 export class BaseMethodChannel {
   private readonly channel: MethodChannel

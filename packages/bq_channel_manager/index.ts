@@ -1,5 +1,1 @@
-export {
-  BaseEventChannel,
-  BaseMethodChannel,
-  type NamedCalls,
-} from '#packages/bq_channel_manager/channels.ts'
+export { BaseEventChannel, BaseMethodChannel } from '#packages/bq_channel_manager/channels.ts'

@@ -1,11 +1,11 @@
 /** Cases of ads that worked, and reports on what works in an industry. */
 
-import { type OwnAddress, ownFile, ownPage } from '../addresses.ts'
-import { daysAgo } from './dates.ts'
-import { type Advertiser, advertisers, firstIndustries } from './industries.ts'
-import { coverFile, type VideoFile, videoFile } from './media.ts'
-import { steadyCount, steadyNumber, steadyPercent } from './steady.ts'
-import { videoAddresses } from './videos.ts'
+import { type OwnAddress, ownFile, ownPage } from '#sample_server/addresses.ts'
+import { daysAgo } from '#sample_server/content/dates.ts'
+import { type Advertiser, advertisers, firstIndustries } from '#sample_server/content/industries.ts'
+import { coverFile, type VideoFile, videoFile } from '#sample_server/content/media.ts'
+import { steadyCount, steadyNumber, steadyPercent } from '#sample_server/content/steady.ts'
+import { videoAddresses } from '#sample_server/content/videos.ts'
 
 interface Indicator {
   readonly label: string

@@ -1,10 +1,10 @@
 /** The college: recorded courses in two categories, and live lessons with their replays. */
 
-import { daysAgo } from './dates.ts'
-import { firstIndustries } from './industries.ts'
-import { coverCount, coverFile, videoFile } from './media.ts'
-import { steadyCount } from './steady.ts'
-import { portraitOf } from './videos.ts'
+import { daysAgo } from '#sample_server/content/dates.ts'
+import { firstIndustries } from '#sample_server/content/industries.ts'
+import { coverCount, coverFile, videoFile } from '#sample_server/content/media.ts'
+import { steadyCount } from '#sample_server/content/steady.ts'
+import { portraitOf } from '#sample_server/content/videos.ts'
 
 export interface Lesson {
   readonly id: number

@@ -1,7 +1,7 @@
 /** The sample pictures and clips, shared out among all videos of the server. */
 
-import { type OwnAddress, ownFile } from '../addresses.ts'
-import { steadyNumber } from './steady.ts'
+import { type OwnAddress, ownFile } from '#sample_server/addresses.ts'
+import { steadyNumber } from '#sample_server/content/steady.ts'
 
 export interface VideoFile {
   readonly videoUrl: OwnAddress

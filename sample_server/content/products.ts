@@ -1,10 +1,10 @@
 /** The films that the sample accounts have made before anybody logs in. */
 
-import { accounts } from '../accounts.ts'
-import type { Product } from '../memory.ts'
-import { daysAgo } from './dates.ts'
-import { videoFile } from './media.ts'
-import { steadyNumber } from './steady.ts'
+import { accounts } from '#sample_server/accounts.ts'
+import { daysAgo } from '#sample_server/content/dates.ts'
+import { videoFile } from '#sample_server/content/media.ts'
+import { steadyNumber } from '#sample_server/content/steady.ts'
+import type { Product } from '#sample_server/memory.ts'
 
 const names = [
   '夏季新品三十秒',

@@ -1,7 +1,7 @@
 /** Music by mood, and short sound effects. */
 
-import { type OwnAddress, ownFile } from '../addresses.ts'
-import { coverCount, coverFile } from './media.ts'
+import { type OwnAddress, ownFile } from '#sample_server/addresses.ts'
+import { coverCount, coverFile } from '#sample_server/content/media.ts'
 
 interface Piece {
   readonly id: number

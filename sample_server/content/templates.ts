@@ -1,8 +1,8 @@
 /** Recipes for videos: a preview to look at and an archive to fill with one's own pictures. */
 
-import { ownFile } from '../addresses.ts'
-import { type VideoFile, videoFile } from './media.ts'
-import { steadyCount } from './steady.ts'
+import { ownFile } from '#sample_server/addresses.ts'
+import { type VideoFile, videoFile } from '#sample_server/content/media.ts'
+import { steadyCount } from '#sample_server/content/steady.ts'
 
 export interface Template extends VideoFile {
   readonly id: number

@@ -1,9 +1,9 @@
 /** The ads that the app shows as inspiration, with the figures they are sorted and filtered by. */
 
-import { ownFile } from '../addresses.ts'
-import { type Advertiser, advertisers } from './industries.ts'
-import { type VideoFile, videoFile } from './media.ts'
-import { steadyCount, steadyNumber, steadyPercent } from './steady.ts'
+import { ownFile } from '#sample_server/addresses.ts'
+import { type Advertiser, advertisers } from '#sample_server/content/industries.ts'
+import { type VideoFile, videoFile } from '#sample_server/content/media.ts'
+import { steadyCount, steadyNumber, steadyPercent } from '#sample_server/content/steady.ts'
 
 export interface Video extends VideoFile {
   readonly id: number

@@ -1,6 +1,6 @@
 /** The college: its home, the lists of courses and live lessons, and their details. */
 
-import { type Call, type Endpoints, numberField, Refusal, textField } from '../calls.ts'
+import { type Call, type Endpoints, numberField, Refusal, textField } from '#sample_server/calls.ts'
 import {
   categories,
   courseSummary,
@@ -10,9 +10,9 @@ import {
   lessonIntro,
   liveLessons,
   liveStatus,
-} from '../content/lessons.ts'
-import { coverFile } from '../content/media.ts'
-import { cursorPage } from '../paging.ts'
+} from '#sample_server/content/lessons.ts'
+import { coverFile } from '#sample_server/content/media.ts'
+import { cursorPage } from '#sample_server/paging.ts'
 
 export const academyEndpoints: Endpoints = {
   '/rest/vista/studio/academy/home': (call) => {

@@ -1,8 +1,8 @@
 /** Facts about one ad of the user. */
 
-import { type Endpoints, numberField, Refusal, signedIn } from '../calls.ts'
-import { daysAgo } from '../content/dates.ts'
-import { videos } from '../content/videos.ts'
+import { type Endpoints, numberField, Refusal, signedIn } from '#sample_server/calls.ts'
+import { daysAgo } from '#sample_server/content/dates.ts'
+import { videos } from '#sample_server/content/videos.ts'
 
 export const analysisEndpoints: Endpoints = {
   '/rest/creative/statistics/asset/analysis/app/info': (call) => {

@@ -1,13 +1,13 @@
 /** The home tab and the inspiration feeds. */
 
-import { ownFile, ownPage } from '../addresses.ts'
-import { type Call, type Endpoints, numberField, Refusal, textField } from '../calls.ts'
-import { caseInfo, cases, reportInfo, reports } from '../content/articles.ts'
-import { industryTree } from '../content/industries.ts'
-import { courseSummary, courses } from '../content/lessons.ts'
-import { videoFile } from '../content/media.ts'
-import { type Video, videoInfo, videos } from '../content/videos.ts'
-import { numberedPage } from '../paging.ts'
+import { ownFile, ownPage } from '#sample_server/addresses.ts'
+import { type Call, type Endpoints, numberField, Refusal, textField } from '#sample_server/calls.ts'
+import { caseInfo, cases, reportInfo, reports } from '#sample_server/content/articles.ts'
+import { industryTree } from '#sample_server/content/industries.ts'
+import { courseSummary, courses } from '#sample_server/content/lessons.ts'
+import { videoFile } from '#sample_server/content/media.ts'
+import { type Video, videoInfo, videos } from '#sample_server/content/videos.ts'
+import { numberedPage } from '#sample_server/paging.ts'
 
 const by = (figure: (video: Video) => number) => (one: Video, other: Video) =>
   figure(other) - figure(one)

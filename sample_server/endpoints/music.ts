@@ -1,8 +1,8 @@
 /** Music and sound effects for the editor. */
 
-import { type Endpoints, numberField } from '../calls.ts'
-import { music, soundEffects } from '../content/sounds.ts'
-import { cursorPage } from '../paging.ts'
+import { type Endpoints, numberField } from '#sample_server/calls.ts'
+import { music, soundEffects } from '#sample_server/content/sounds.ts'
+import { cursorPage } from '#sample_server/paging.ts'
 
 export const musicEndpoints: Endpoints = {
   '/rest/vistaStudio/material/music/list': (call) => {

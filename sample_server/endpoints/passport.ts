@@ -1,7 +1,7 @@
 /** Logging in and out. These replies carry their data beside the result, not below "data". */
 
-import { type Account, accounts, smsCode, type User } from '../accounts.ts'
-import { ownPage } from '../addresses.ts'
+import { type Account, accounts, smsCode, type User } from '#sample_server/accounts.ts'
+import { ownPage } from '#sample_server/addresses.ts'
 import {
   type Call,
   type Endpoints,
@@ -9,8 +9,8 @@ import {
   Refusal,
   serviceCookie,
   textField,
-} from '../calls.ts'
-import { issueToken, randomToken, readToken } from '../tokens.ts'
+} from '#sample_server/calls.ts'
+import { issueToken, randomToken, readToken } from '#sample_server/tokens.ts'
 
 export const passportEndpoints: Endpoints = {
   '/pass/brindle/sms/code': (call) => {

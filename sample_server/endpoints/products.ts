@@ -1,7 +1,7 @@
 /** The films that a user has made: registering an upload, ordering films, listing, deleting. */
 
-import type { Right, User } from '../accounts.ts'
-import { ownPage } from '../addresses.ts'
+import type { Right, User } from '#sample_server/accounts.ts'
+import { ownPage } from '#sample_server/addresses.ts'
 import {
   type Call,
   type Endpoints,
@@ -10,12 +10,17 @@ import {
   Refusal,
   signedIn,
   textField,
-} from '../calls.ts'
-import { shapedVideoFile } from '../content/media.ts'
-import type { Product } from '../memory.ts'
-import { numberedPage } from '../paging.ts'
-import { arrivedUpload, maxFilmMaterials, openUpload, uploadAddress } from '../uploads.ts'
-import { describeVideo } from '../video_file.ts'
+} from '#sample_server/calls.ts'
+import { shapedVideoFile } from '#sample_server/content/media.ts'
+import type { Product } from '#sample_server/memory.ts'
+import { numberedPage } from '#sample_server/paging.ts'
+import {
+  arrivedUpload,
+  maxFilmMaterials,
+  openUpload,
+  uploadAddress,
+} from '#sample_server/uploads.ts'
+import { describeVideo } from '#sample_server/video_file.ts'
 
 const rightsBySource: Readonly<Record<number, Right>> = {
   1: 'MAKE_TEMPLATE_VIDEO',

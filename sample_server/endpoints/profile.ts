@@ -1,7 +1,7 @@
 /** Who somebody is here, what they may do and what they are interested in. */
 
-import { type Endpoints, numberField, Refusal, signedIn, textField } from '../calls.ts'
-import { firstIndustries } from '../content/industries.ts'
+import { type Endpoints, numberField, Refusal, signedIn, textField } from '#sample_server/calls.ts'
+import { firstIndustries } from '#sample_server/content/industries.ts'
 
 export const profileEndpoints: Endpoints = {
   '/rest/vistaStudio/userCentor/user/info': (call) => {

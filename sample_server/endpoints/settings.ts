@@ -1,7 +1,7 @@
 /** Limits that the server sets for the app. */
 
-import type { Endpoints } from '../calls.ts'
-import { maxFilmMaterials, maxUploadMegabytes } from '../uploads.ts'
+import type { Endpoints } from '#sample_server/calls.ts'
+import { maxFilmMaterials, maxUploadMegabytes } from '#sample_server/uploads.ts'
 
 export const settingsEndpoints: Endpoints = {
   '/rest/vistaStudio/common/configs': () => ({

@@ -1,14 +1,14 @@
 /** The template library. */
 
-import { type Endpoints, numberField, textField } from '../calls.ts'
+import { type Endpoints, numberField, textField } from '#sample_server/calls.ts'
 import {
   styles,
   type Template,
   templateIndustries,
   templateInfo,
   templates,
-} from '../content/templates.ts'
-import { cursorPage } from '../paging.ts'
+} from '#sample_server/content/templates.ts'
+import { cursorPage } from '#sample_server/paging.ts'
 
 const orders: Readonly<Record<string, (one: Template, other: Template) => number>> = {
   hot: (one, other) => other.recentUsage - one.recentUsage,

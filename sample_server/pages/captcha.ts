@@ -2,9 +2,9 @@
 
 import { Hono } from 'hono'
 import { html, raw } from 'hono/html'
-import { randomToken } from '../tokens.ts'
-import type { World } from '../world.ts'
-import { webPage } from './layout.ts'
+import { webPage } from '#sample_server/pages/layout.ts'
+import { randomToken } from '#sample_server/tokens.ts'
+import type { World } from '#sample_server/world.ts'
 
 const style = raw(`
   #slider { appearance: none; width: 100%; height: 48px; margin: 0; padding: 0; background: #eff2f5 }

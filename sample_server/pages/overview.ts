@@ -2,9 +2,9 @@
 
 import { Hono } from 'hono'
 import { html, raw } from 'hono/html'
-import { accounts, smsCode } from '../accounts.ts'
-import type { World } from '../world.ts'
-import { webPage } from './layout.ts'
+import { accounts, smsCode } from '#sample_server/accounts.ts'
+import { webPage } from '#sample_server/pages/layout.ts'
+import type { World } from '#sample_server/world.ts'
 
 const script = raw(`
   const form = document.querySelector('form')

@@ -2,9 +2,9 @@
 
 import { Hono } from 'hono'
 import { html } from 'hono/html'
-import { pathOf } from '../addresses.ts'
-import { reports } from '../content/articles.ts'
-import { webPage } from './layout.ts'
+import { pathOf } from '#sample_server/addresses.ts'
+import { reports } from '#sample_server/content/articles.ts'
+import { webPage } from '#sample_server/pages/layout.ts'
 
 interface Agreement {
   readonly title: string

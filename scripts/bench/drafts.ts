@@ -1,38 +1,27 @@
 /** How long the list of drafts takes to show its next page, among very many. */
 
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import { create } from '@bufbuild/protobuf'
 import { getVideoDarftList, insertVideoDarft } from '#app/cache/sqlite_hander.ts'
-import { createDevice } from '#host/device/device.ts'
-import { readSettings } from '#host/device/settings.ts'
 import { Database } from '#platform/database.ts'
-import { connectHost, linkPair } from '#platform/host_link.ts'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import type { Measurement } from './measurement.ts'
+import { onPhone } from './phone.ts'
 
 export async function measure(): Promise<Measurement[]> {
-  const dataFolder = await mkdtemp(join(tmpdir(), 'plumo-bench-'))
-  const device = createDevice({ ...readSettings({}), dataFolder })
-  const [app, host] = linkPair()
-  device.connect(host)
-  connectHost(app)
-  try {
-    await fill()
-    const times: number[] = []
-    for (let offset = 0; offset < 10_000; offset += 500) {
-      const start = performance.now()
-      const page = await getVideoDarftList(offset)
-      times.push(performance.now() - start)
-      if (page.length !== 20) throw new Error(`a page of ${page.length} drafts`)
-    }
-    const value = Math.max(...times)
-    return [{ name: '20 of 10,000 drafts, the slowest page', value, unit: 'ms', aim: 5 }]
-  } finally {
-    device.close()
-    await rm(dataFolder, { recursive: true, force: true })
+  const value = await onPhone(slowestPage)
+  return [{ name: '20 of 10,000 drafts, the slowest page', value, unit: 'ms', aim: 5 }]
+}
+
+async function slowestPage(): Promise<number> {
+  await fill()
+  const times: number[] = []
+  for (let offset = 0; offset < 10_000; offset += 500) {
+    const start = performance.now()
+    const page = await getVideoDarftList(offset)
+    times.push(performance.now() - start)
+    if (page.length !== 20) throw new Error(`a page of ${page.length} drafts`)
   }
+  return Math.max(...times)
 }
 
 /** 10,000 drafts of a project with ten clips, changed in another order than they were made. */

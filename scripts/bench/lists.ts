@@ -3,7 +3,7 @@
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { type CDPSession, chromium, type Page } from 'playwright-core'
+import { type CDPSession, chromium, type Page } from 'playwright'
 import { build, preview } from 'vite'
 import { phoneSize } from '../../e2e/system.ts'
 import { chromiumPath } from '../chromium.js'

@@ -1,11 +1,9 @@
 /** Puts copies of files into folders that the phone's other apps look into. */
 
-import { randomUUID } from 'node:crypto'
 import { existsSync, renameSync } from 'node:fs'
 import { copyFile, mkdir, rm, stat } from 'node:fs/promises'
 import { parse } from 'node:path/posix'
 import type { Roots } from '#host/device/roots.ts'
-import { directories } from '#platform/files.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 
 /** Gives the path of the copy, which has the file's name, with a number where that was taken. */
@@ -14,7 +12,7 @@ export async function addCopy(path: string, folder: string, roots: Roots): Promi
   const found = await stat(source).catch(() => null)
   if (!found?.isFile()) throw new PlatformException('missing', `there is no file "${path}"`)
 
-  const part = roots.resolve(`${directories.temporary}/${randomUUID()}`)
+  const part = roots.newPart()
   await mkdir(roots.resolve(folder), { recursive: true })
   try {
     await copyFile(source, part)

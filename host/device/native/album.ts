@@ -1,11 +1,12 @@
 /** The photos and videos of the phone: one folder, which its picker shows too. */
 
-import { cpSync, existsSync, renameSync, rmSync } from 'node:fs'
+import { cpSync, existsSync, renameSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
 import type { DeviceContext, DeviceService } from '#host/device/device_context.ts'
 import { addCopy } from '#host/device/native/add_copy.ts'
 import { serveBridge } from '#host/device/native/bridge.ts'
+import type { Roots } from '#host/device/roots.ts'
 import { directories } from '#platform/files.ts'
 import { type RpcService, rpcService } from '#platform/rpc.ts'
 import { VideoProjectChannel } from '#proto/gen/media_pb.js'
@@ -14,7 +15,7 @@ const albumFolder = `${directories.external}/album`
 const sampleAlbum = fileURLToPath(new URL('../../../assets/sample/album', import.meta.url))
 
 export function albumService({ roots }: DeviceContext): RpcService {
-  fillNewAlbum(roots.resolve(albumFolder))
+  fillNewAlbum(roots)
   return rpcService(VideoProjectChannel, {
     async loadFileToAlbum({ path, deleteFile }) {
       const source = roots.resolve(path)
@@ -39,10 +40,10 @@ export const serveAlbumSearch: DeviceService = ({ roots }, link) => {
 }
 
 /** A new phone has something to show. */
-function fillNewAlbum(folder: string): void {
+function fillNewAlbum(roots: Roots): void {
+  const folder = roots.resolve(albumFolder)
   if (existsSync(folder) || !existsSync(sampleAlbum)) return
-  const part = `${folder}.part`
-  rmSync(part, { recursive: true, force: true })
+  const part = roots.newPart()
   cpSync(sampleAlbum, part, { recursive: true })
   renameSync(part, folder)
 }

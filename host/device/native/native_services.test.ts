@@ -1,29 +1,27 @@
 import { appendFileSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { startDevice } from '#host/testing/start_device.ts'
 import { BaseMethodChannel } from '#packages/bq_channel_manager/index.ts'
 import { addTaskEvent, quickAddExceptionEvent } from '#packages/halcyon/index.ts'
 import { createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
 import { LogLevel, PlatformApiChannel } from '#proto/gen/platform_api_pb.js'
-import { type SampleServer, startSampleServer } from '#sample_server/app.ts'
 import { Phone } from '#sample_server/testing/phone.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
 
-const signKey = 'shared by phone and server'
-const device = startDevice({ signKey, channel: 'shop', installedApps: ['com.maker.main'] })
-const platform = createRpcClient(PlatformApiChannel)
-let server: SampleServer
-
-beforeAll(async () => {
-  server = await startSampleServer({ port: 0, signKey })
+const { origin, deviceSettings } = await startServer()
+const device = startDevice({
+  ...deviceSettings,
+  channel: 'shop',
+  installedApps: ['com.maker.main'],
 })
-afterAll(() => server.close())
+const platform = createRpcClient(PlatformApiChannel)
 
 const readLog = (name: string) => readFileSync(join(device.dataFolder, name), 'utf8')
 
 test('the server accepts what the phone signs', async () => {
-  const phone = new Phone(server.origin, 'another key')
+  const phone = new Phone(origin, 'another key')
   const path = '/rest/vista/studio/classification/template/option'
   const body = '{"名字":"é/\\""}'
   const { sign } = await platform.cairnSign({ input: `B=ä&a=1&qtimestamp=5&json=${body}` })

@@ -42,9 +42,9 @@ export function fetchResource(
   context: DeviceContext,
   tell: (report: FetchReport) => Promise<unknown>,
 ): void {
-  const folder = folderOf(hash)
-  const place = context.roots.resolve(folder)
-  const running = fetches.get(place) ?? startFetch(url, folder, place, context)
+  const path = folderOf(hash)
+  const place = context.roots.resolve(path)
+  const running = fetches.get(place) ?? startFetch(url, path, context)
   fetches.set(place, running)
   running.pipe(takeUntil(fromEvent(context.pageGone, 'abort'))).subscribe((report) => {
     // A report that finds no app is lost, as on every phone.
@@ -53,17 +53,17 @@ export function fetchResource(
 }
 
 /** Goes on when the page is loaded anew, so that the next one need not begin again. */
-function startFetch(url: string, folder: string, place: string, context: DeviceContext) {
+function startFetch(url: string, path: string, context: DeviceContext) {
   const reports = new Subject<FetchReport>()
   const end = (report: FetchReport) => {
-    fetches.delete(place)
+    fetches.delete(context.roots.resolve(path))
     reports.next(report)
     reports.complete()
   }
-  bring(url, place, context, (done, total) =>
+  bring(url, path, context, (done, total) =>
     reports.next({ downloadSize: BigInt(done), totalSize: BigInt(Math.max(0, total)) }),
   ).then(
-    () => end({ filePath: folder }),
+    () => end({ filePath: path }),
     (error: Error) => end({ error: error.message }),
   )
   return reports
@@ -71,11 +71,11 @@ function startFetch(url: string, folder: string, place: string, context: DeviceC
 
 async function bring(
   url: string,
-  folder: string,
+  path: string,
   context: DeviceContext,
   onProgress: (done: number, total: number) => void,
 ): Promise<void> {
-  if (existsSync(folder)) return
+  if (existsSync(context.roots.resolve(path))) return
   const download = `${directories.temporary}/${randomUUID()}`
   const archive = context.roots.resolve(download)
   try {
@@ -85,7 +85,7 @@ async function bring(
       context.deviceClosed,
       onProgress,
     )
-    await replaceFile(folder, (part) => unpack(archive, part))
+    await replaceFile(path, context.roots, (part) => unpack(archive, part))
   } finally {
     await rm(archive, { force: true })
   }

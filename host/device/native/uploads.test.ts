@@ -1,26 +1,20 @@
 import { setTimeout as wait } from 'node:timers/promises'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { startDevice } from '#host/testing/start_device.ts'
 import { PlumoPellam, type ServerInfo } from '#packages/plumo_pellam/index.ts'
 import { files } from '#platform/files.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
-import { type SampleServer, startSampleServer } from '#sample_server/app.ts'
-import { Phone } from '#sample_server/testing/phone.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
 
-const signKey = 'shared by phone and server'
-startDevice({ signKey })
+const { phone, setSwitch } = await startServer()
+startDevice()
 const listener = { onProgress: vi.fn(), onCompleteSuccess: vi.fn() }
-let server: SampleServer
-let phone: Phone
 
 beforeAll(async () => {
-  server = await startSampleServer({ port: 0, signKey })
-  phone = new Phone(server.origin, signKey)
   await phone.logIn(1)
   await files.write('/external/album/big.mp4', new Uint8Array(3_000_000))
   await files.writeText('/external/album/small.jpg', 'a photo')
 })
-afterAll(() => server.close())
 
 async function grant(tokenNum: number): Promise<Required<ServerInfo>[]> {
   const path = '/rest/vistaStudio/common/app/batchGetIssueToken'
@@ -52,10 +46,7 @@ test('files arrive at the server, each told of under its place in the list', asy
 
 test('after a cancel nothing more is told', async () => {
   const [place] = (await grant(1)) as [ServerInfo]
-  await fetch(`${server.origin}/_switches`, {
-    method: 'POST',
-    body: JSON.stringify({ path: `/uploads/${place.token}`, delay: 100 }),
-  })
+  await setSwitch({ path: `/uploads/${place.token}`, delay: 100 })
   const uploads = new PlumoPellam(listener)
   await uploads.uploadByConfig([{ path: '/external/album/small.jpg', ...place, type: 0 }])
   await uploads.cancel()
