@@ -7,7 +7,7 @@ import type { FrameTiming } from '#toolkit/frame_timings.ts'
 
 const frames = vi.hoisted(() => ({ timings: {} as Subject<FrameTiming> }))
 vi.mock('#toolkit/frame_timings.ts', () => ({
-  get frameTimings() {
+  get movingFrameTimings() {
     return frames.timings
   },
 }))

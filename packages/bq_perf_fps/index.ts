@@ -8,7 +8,7 @@ import {
   type PageMonitor,
 } from '#packages/bq_perf_base/index.ts'
 import { FrameRecorder } from '#packages/bq_perf_fps/frame_recorder.ts'
-import { frameTimings } from '#toolkit/frame_timings.ts'
+import { movingFrameTimings } from '#toolkit/frame_timings.ts'
 
 /** Pages that have drawn for less say nothing. In milliseconds. */
 const reportThreshold = 3000
@@ -52,7 +52,7 @@ export class FPSMonitor implements PageMonitor {
     const [first, second] = this.visiblePages
     if (!first || second) return
     const [page, since] = first
-    this.measuring = frameTimings.subscribe((timing) => {
+    this.measuring = movingFrameTimings.subscribe((timing) => {
       if (timing.start >= since) this.recorders.get(page)?.add(timing)
     })
   }
