@@ -1,6 +1,8 @@
 /** Gives each message of the app to the part of the phone that serves it: this page, or the device. */
 
 import { launchProbeChannel } from '#host/page/launch_probe.ts'
+import { screenChannel } from '#host/page/screen_wake_lock.ts'
+import { vibrationChannel } from '#host/page/vibration.ts'
 import { appLifeChannel } from '#platform/app_life.ts'
 import { clipboardChannel } from '#platform/clipboard.ts'
 import type { HostLink } from '#platform/host_link.ts'
@@ -13,6 +15,8 @@ const pageChannels: ReadonlySet<string> = new Set([
   clipboardChannel,
   launchProbeChannel,
   permissionsChannel,
+  screenChannel,
+  vibrationChannel,
 ])
 
 /** The channel of the message services. They are served at both places, so each is named here. */

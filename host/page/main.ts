@@ -6,6 +6,8 @@ import { serveClipboard } from '#host/page/clipboard.ts'
 import { joinLinks } from '#host/page/joined_link.ts'
 import { serveLaunchProbe } from '#host/page/launch_probe.ts'
 import { servePermissions } from '#host/page/permissions.ts'
+import { serveScreenWakeLock } from '#host/page/screen_wake_lock.ts'
+import { serveVibration } from '#host/page/vibration.ts'
 import { linkPair } from '#platform/host_link.ts'
 import { socketLink } from '#platform/socket_link.ts'
 
@@ -15,6 +17,8 @@ const appLife = serveAppLife(page)
 serveClipboard(page)
 servePermissions(page)
 serveLaunchProbe(page)
+serveScreenWakeLock(page)
+serveVibration(page)
 device.state.subscribe((state) => {
   if (state === 'ended') appLife.presence.next('lost')
 })

@@ -1,0 +1,33 @@
+import type { HostLink } from '#platform/host_link.ts'
+import { MethodChannel, MissingPluginException } from '#platform/method_channel.ts'
+
+export const screenChannel = 'plumo_screen'
+
+/** Keeps the screen from going dark. The browser lets go of it whenever the page is hidden. */
+export function serveScreenWakeLock(link: HostLink): void {
+  let isWanted = false
+  let held: WakeLockSentinel | null = null
+  let adjusting = Promise.resolve()
+
+  /** One after the other, since a lock that nobody remembers would never be released. */
+  function adjust(): Promise<void> {
+    adjusting = adjusting
+      .catch(() => {})
+      .then(async () => {
+        if (!isWanted) await held?.release()
+        else if (!document.hidden && (!held || held.released)) {
+          held = await navigator.wakeLock.request('screen')
+        }
+      })
+    return adjusting
+  }
+
+  document.addEventListener('visibilitychange', () => {
+    adjust().catch((error) => console.warn('The screen may go dark', error))
+  })
+  new MethodChannel(screenChannel, link).setMethodCallHandler(async (call) => {
+    if (call.method !== 'keepOn') throw new MissingPluginException(call.method)
+    isWanted = (call.arguments as { readonly on: boolean }).on
+    await adjust()
+  })
+}
