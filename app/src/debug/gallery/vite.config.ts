@@ -1,4 +1,4 @@
-/** Serves the gallery alone: `npx vite --config app/src/debug/gallery/vite.config.ts`. */
+/** Serves the gallery alone. */
 
 import { join } from 'node:path'
 import { mergeConfig } from 'vite'
