@@ -1,4 +1,4 @@
-/** What the phone tells about itself and about the running app; read once, before the app starts. */
+/** What the phone tells about itself and about the running app; asked for once, at start-up. */
 
 import { hostService } from '#platform/host_service.ts'
 import { type SiteAddresses, standInAddress } from '#platform/site_addresses.ts'
@@ -32,17 +32,28 @@ export interface DeviceInfoService {
 export const deviceInfoChannel = 'plumo.host/device'
 const service = hostService<DeviceInfoService>(deviceInfoChannel)
 
-let loaded: DeviceInfo | null = null
-
-export async function loadDeviceInfo(): Promise<DeviceInfo> {
-  loaded = await service.read()
-  return loaded
+/** The app starts also on a phone that does not answer. */
+let known: DeviceInfo = {
+  platform: 'android',
+  model: '',
+  maker: '',
+  systemVersion: '',
+  installationId: '',
+  isPhysicalDevice: true,
+  appVersion: '',
+  buildNumber: '',
+  packageName: '',
+  appName: '',
+  filesUrl: '',
+  siteAddresses: {},
 }
 
-export function deviceInfo(): DeviceInfo {
-  if (!loaded) throw new Error('the device is asked for before loadDeviceInfo() has ended')
-  return loaded
+export async function loadDeviceInfo(): Promise<void> {
+  known = await service.read()
 }
+
+/** Empty texts until `loadDeviceInfo` has ended. */
+export const deviceInfo = () => known
 
 /** The address under which a web page or a picture of the product opens inside the page. */
 export function webAddress(url: string): string {

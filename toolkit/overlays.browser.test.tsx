@@ -73,7 +73,7 @@ test('a tap beside it closes nothing that must be answered', async () => {
 
 test('a dialog keeps touches, keys and focus, and gives the focus back', async () => {
   await button('below').click()
-  const { closed } = open(<Button name="dialog" />, { barrier: dim })
+  const { closed } = open(<Button name="dialog" />, { barrier: dim, duration: 1000 })
   tapped = []
   for (let presses = 0; presses < 3; presses++) await userEvent.keyboard('{Tab}{Enter}')
   expect(new Set(tapped)).toEqual(new Set(['dialog']))

@@ -5,11 +5,6 @@ import { main } from '#app/main.tsx'
 import { updateAfflatusBgState } from '#app/redux/actions.ts'
 import { store } from '#app/redux/store.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
-import {
-  type DeviceInfo,
-  type DeviceInfoService,
-  deviceInfoChannel,
-} from '#platform/device_info.ts'
 import { type HostLink, linkPair } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { type PreferencesService, preferencesChannel } from '#platform/preferences.ts'
@@ -23,10 +18,7 @@ const slowly: HostLink = {
   },
 }
 
-test('the tabs stand on a slow phone that has lost its settings and knows nothing else', async () => {
-  const info = { platform: 'android', appVersion: '1.0.0', siteAddresses: {} } as DeviceInfo
-  const read = async () => info
-  serveHostService<Pick<DeviceInfoService, 'read'>>(deviceInfoChannel, host, { read }, ['read'])
+test('the tabs stand on a slow phone that has lost its settings and tells nothing else', async () => {
   const settings = new Subject<{ agreed: boolean }>()
   const readAll = () => firstValueFrom(settings)
   serveHostService<Pick<PreferencesService, 'readAll'>>(preferencesChannel, host, { readAll }, [

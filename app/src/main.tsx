@@ -25,7 +25,6 @@ import { connectHost, type HostLink } from '#platform/host_link.ts'
 import { watchScreen } from '#toolkit/screen.ts'
 import { logFailuresWith, unawaited } from '#toolkit/unawaited.ts'
 
-/** Rejects where the phone does not even say what it is; nothing is shown then. */
 export async function main(link: HostLink, element: HTMLElement): Promise<void> {
   connectHost(link)
   watchScreen(element)
@@ -34,13 +33,14 @@ export async function main(link: HostLink, element: HTMLElement): Promise<void> 
   observePages(new FPSMonitor(), new PerfMemMonitor())
 
   startPages(() => AccountManager.instance.isLogin)
+  const phone = loadDeviceInfo()
   await Promise.all([
     kRoutes.get('/')?.load?.(),
     attempt('asking for the consent', showPrivacyIfNeeded()),
     attempt('reading the preferences', SpUtil.open()),
-    loadDeviceInfo().then(() => attempt('asking for the channel', Utils.init())),
+    attempt('asking what phone this is', phone.then(Utils.init)),
   ])
-  unawaited(initDeviceId(), 'finding the device id')
+  unawaited(phone.finally(initDeviceId), 'finding the device id')
   initNetWork()
 
   reportUncaughtErrors((line) => QLog.e(line, 'main'))

@@ -14,13 +14,17 @@ import { deviceInfo } from '#platform/device_info.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export function initNetWork(): void {
-  const { appVersion } = deviceInfo()
   HttpManager.instance.init({
     logger: { quickAddCustomStatEvent },
     cookieDomainCallback: getCookieDomain,
     cookieCallback: getCookiesParam,
     hostCallback: getHost,
-    headers: { dock_appversion: `plumo_${appVersion}` },
+    headers: {
+      // Read for each request, since a slow phone tells its version late.
+      get dock_appversion() {
+        return `plumo_${deviceInfo().appVersion}`
+      },
+    },
     interceptors: [signInterceptor],
   })
 }

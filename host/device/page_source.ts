@@ -30,7 +30,7 @@ export async function developedPage(server: Server): Promise<PageSource> {
   const { createServer } = await import('vite')
   const vite = await createServer({
     configFile: join(root, 'vite.config.ts'),
-    server: { middlewareMode: true, hmr: { server } },
+    server: { middlewareMode: true, ws: { server } },
   })
   return async ({ env: { incoming, outgoing } }) => {
     // The router answers HEAD with a reply of its own, which must not meet another one.

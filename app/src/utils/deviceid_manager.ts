@@ -11,6 +11,6 @@ export let deviceId: string | null = null
 export async function initDeviceId(): Promise<void> {
   if (deviceId) return
   const stored = await secureStorage.read(key)
-  deviceId = stored ?? deviceInfo().installationId
-  if (!stored) await secureStorage.write(key, deviceId)
+  deviceId = stored ?? (deviceInfo().installationId || null)
+  if (!stored && deviceId) await secureStorage.write(key, deviceId)
 }

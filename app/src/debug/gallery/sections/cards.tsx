@@ -1,6 +1,8 @@
 import { type ReactNode, useState } from 'react'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { Example } from '#app/debug/gallery/example.tsx'
+import { AfflatusBgWidget } from '#app/widgets/afflatus_bg_widget.tsx'
 import { FilterSortTypeWidget } from '#app/widgets/filter_sort_type_widget.tsx'
 import { PlumoAnimatedImage } from '#app/widgets/plumo_animated_image.tsx'
 import { ShadowBgWidget } from '#app/widgets/shadow_bg_widget.tsx'
@@ -47,6 +49,11 @@ export default function Cards() {
       <SortTypes />
       <PlayedOnce />
       <Shadow />
+      <Example title="AfflatusBgWidget">
+        <div style={{ position: 'relative', height: 60 }}>
+          <AfflatusBgWidget height={40} onTap={() => showQToast('关闭')} />
+        </div>
+      </Example>
     </>
   )
 }

@@ -203,3 +203,13 @@ test.each([{}, { refuse: true }])(
     expect(hasRight('MAKE_MICRO_FILM')).toBe(false)
   },
 )
+
+test('a logout does not wait for a server that is slow to renew the login', async () => {
+  await logInFully(1)
+  await setSwitch({ path: refresh, delay: 1000, times: 1 })
+  const restarted = new AuthenticationBloc()
+  restarted.appStarted()
+  restarted.loggedOut()
+  await vi.waitFor(() => expect(restarted.states.value).toBe('unauthenticated'), 500)
+  expect(account.isLogin).toBe(false)
+})

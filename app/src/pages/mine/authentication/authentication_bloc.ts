@@ -6,6 +6,7 @@ import { UserLoginEvent } from '#app/events/user_login_event.ts'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 /** "uninitialized" until the app knows, "loading" while somebody logs in or out. */
 export type AuthenticationState = 'uninitialized' | 'loading' | 'authenticated' | 'unauthenticated'
@@ -22,11 +23,9 @@ export class AuthenticationBloc {
   /** Called once: the user of the last time is logged in again, unless the server refuses. */
   appStarted(): void {
     this.handle(async () => {
-      await attempt('restoring the login', async () => {
-        if (!(await account.isPersisted())) return
-        if (!(await account.refreshServiceToken())) await account.logout()
-      })
-      this.enter(account.isLogin ? 'authenticated' : 'unauthenticated')
+      await attempt('restoring the login', () => account.isPersisted())
+      // Nobody who logs out meanwhile waits for the server.
+      unawaited(this.refresh(), 'refreshing the login')
     })
   }
 
@@ -44,6 +43,8 @@ export class AuthenticationBloc {
   /** Called to log out. */
   loggedOut(): void {
     this.handle(async () => {
+      // The second tap of a hasty pair finds nobody to log out.
+      if (this.states.value === 'unauthenticated') return
       await attempt('userPreLogout', () => platformApiChannelApi.userPreLogout())
       this.enter('loading')
       await attempt('deleting the login', () => account.logout())
@@ -51,6 +52,13 @@ export class AuthenticationBloc {
       eventBus.fire(new UserLoginEvent(false))
       await attempt('userLogout', () => platformApiChannelApi.userLogout())
     })
+  }
+
+  private async refresh(): Promise<void> {
+    await attempt('refreshing the login', async () => {
+      if (account.userInfo && !(await account.refreshServiceToken())) await account.logout()
+    })
+    this.enter(account.isLogin ? 'authenticated' : 'unauthenticated')
   }
 
   /** One event after the other, in the order of the calls. */

@@ -57,10 +57,11 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
   const follow = useEffectEvent((state: LoginState) => {
     if (state.kind === 'complete') close()
     if (state.kind !== 'failure') return
-    showQToast(state.error, { position: 'center' })
-    if (isAuthCode) return
-    failedPasswords.current += 1
-    if (failedPasswords.current < 2) return
+    if (!isAuthCode) failedPasswords.current += 1
+    const isStuck = failedPasswords.current === 2
+    // The question takes the middle.
+    showQToast(state.error, { position: isStuck ? 'top' : 'center' })
+    if (!isStuck) return
     failedPasswords.current = 0
     showAlertDialog({
       title: '登录遇到问题，尝试验证码登录？',
