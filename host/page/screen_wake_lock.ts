@@ -1,5 +1,5 @@
+import { serveBridge } from '#host/serve_bridge.ts'
 import type { HostLink } from '#platform/host_link.ts'
-import { MethodChannel, MissingPluginException } from '#platform/method_channel.ts'
 
 export const screenChannel = 'plumo_screen'
 
@@ -25,9 +25,10 @@ export function serveScreenWakeLock(link: HostLink): void {
   document.addEventListener('visibilitychange', () => {
     adjust().catch((error) => console.warn('The screen may go dark', error))
   })
-  new MethodChannel(screenChannel, link).setMethodCallHandler(async (call) => {
-    if (call.method !== 'keepOn') throw new MissingPluginException(call.method)
-    isWanted = (call.arguments as { readonly on: boolean }).on
-    await adjust()
+  serveBridge(screenChannel, link, {
+    keepOn(call) {
+      isWanted = (call as { readonly on: boolean }).on
+      return adjust()
+    },
   })
 }

@@ -56,8 +56,8 @@ export function RouteView({
   // Begun here, for a page whose code is there to be there at once.
   const [loading] = useState(() => route.load?.())
   const [isLoaded, setLoaded] = useState(!loading)
-  const place = useMemo(
-    () => ({ route, isTop, isVisible, close: () => navigator.close(route) }),
+  const place = useMemo<RoutePlace>(
+    () => ({ route, isTop, isVisible, close: (result) => navigator.close(route, result) }),
     [navigator, route, isTop, isVisible],
   )
   const isBottom = route === navigator.routes.value[0]
@@ -129,7 +129,7 @@ export function RouteView({
   return (
     <RoutePlaceContext value={place}>
       <div ref={view} className={styles.route} hidden={isCovered} inert={!isCurrent} tabIndex={-1}>
-        <ErrorBoundary onBack={isBottom ? undefined : place.close}>
+        <ErrorBoundary onBack={isBottom ? undefined : () => place.close()}>
           {isLoaded && route.view}
         </ErrorBoundary>
       </div>

@@ -10,7 +10,7 @@ export interface RoutePlace {
   /** No opaque route lies over it. */
   readonly isVisible: boolean
   /** Closes this very route, and once only. */
-  readonly close: () => void
+  readonly close: (result?: unknown) => void
 }
 
 export const RoutePlaceContext = createContext<RoutePlace | null>(null)

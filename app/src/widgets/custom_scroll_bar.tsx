@@ -23,24 +23,27 @@ export function CustomCupertinoScrollbar({ children, ref }: CustomCupertinoScrol
   const list = useRef<HTMLDivElement>(null)
   const content = useRef<HTMLDivElement>(null)
   const thumb = useRef<HTMLDivElement>(null)
+  const size = useRef(thumbSize(0, 0))
   const grip = useRef({ y: 0, scrollTop: 0 })
   const [isHeld, setHeld] = useState(false)
   const pointerType = useRef('')
   useImperativeHandle(ref, () => list.current as HTMLElement)
 
-  const measure = () =>
-    measureThumb(list.current?.clientHeight ?? 0, content.current?.offsetHeight ?? 0)
   const place = () => {
     if (!list.current || !thumb.current) return
-    const { length, way, range } = measure()
+    const { way, range } = size.current
     const passed = Math.max(0, Math.min(list.current.scrollTop / range, 1))
-    thumb.current.hidden = range <= 0
-    thumb.current.style.height = `${length}px`
     thumb.current.style.top = `${margin + way * passed}px`
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: it reads nothing but elements
   useLayoutEffect(() => {
-    const resized = new ResizeObserver(place)
+    const resized = new ResizeObserver(() => {
+      if (!list.current || !content.current || !thumb.current) return
+      size.current = thumbSize(list.current.clientHeight, content.current.offsetHeight)
+      thumb.current.hidden = size.current.range <= 0
+      thumb.current.style.height = `${size.current.length}px`
+      place()
+    })
     if (list.current) resized.observe(list.current)
     if (content.current) resized.observe(content.current)
     return () => resized.disconnect()
@@ -58,13 +61,13 @@ export function CustomCupertinoScrollbar({ children, ref }: CustomCupertinoScrol
         feedback('medium')
       },
       onMove: ({ y }) => {
-        const { range, way } = measure()
+        const { range, way } = size.current
         const { y: start, scrollTop } = grip.current
         list.current?.scrollTo({ top: scrollTop + ((y - start) * range) / way })
       },
       onEnd: ({ velocityY }) => {
         setHeld(false)
-        const { range, way } = measure()
+        const { range, way } = size.current
         const isThrown = Math.abs(velocityY) >= 10
         if (isThrown) {
           list.current?.scrollBy({ top: (velocityY * throwTime * range) / way, behavior: 'smooth' })
@@ -96,7 +99,7 @@ const shortest = 36
 const throwTime = 0.25
 
 /** The thumb has its way to go while the list goes through its range. */
-function measureThumb(seen: number, all: number) {
+function thumbSize(seen: number, all: number) {
   const room = seen - 2 * margin
   const length = Math.max(shortest, (room * seen) / all)
   return { length, way: room - length, range: all - seen }

@@ -115,7 +115,10 @@ function lift(row: HTMLElement, startX: number) {
   const item = items[from]
   if (!item) return null
   const places = items.map(({ offsetLeft, offsetWidth }) => offsetLeft + offsetWidth / 2)
+  const { left, right } = strip.getBoundingClientRect()
   const startScroll = strip.scrollLeft
+  const farthest = strip.scrollWidth - strip.clientWidth
+  let scroll = startScroll
   let x = startX
   let to = from
   let time = performance.now()
@@ -128,12 +131,12 @@ function lift(row: HTMLElement, startX: number) {
     return index
   }
   const draw = (now: number) => {
-    const { left, right } = strip.getBoundingClientRect()
     const pull = x < startX ? Math.min(0, x - left - edge) : Math.max(0, x - right + edge)
-    strip.scrollLeft += (pull * (now - time)) / 80
+    scroll = Math.max(0, Math.min(scroll + (pull * (now - time)) / 80, farthest))
+    if (pull) strip.scrollLeft = scroll
     time = now
 
-    const wanted = placeOf(from) + x - startX + strip.scrollLeft - startScroll
+    const wanted = placeOf(from) + x - startX + scroll - startScroll
     const at = Math.max(placeOf(0), Math.min(wanted, placeOf(items.length)))
     const distances = places.map((place) => Math.abs(place - at))
     to = distances.indexOf(Math.min(...distances))

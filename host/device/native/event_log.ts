@@ -2,8 +2,8 @@
 
 import { join } from 'node:path'
 import type { DeviceService } from '#host/device/device_context.ts'
-import { serveBridge } from '#host/device/native/bridge.ts'
 import { logFile } from '#host/device/native/log_file.ts'
+import { serveBridge } from '#host/serve_bridge.ts'
 
 const methods = [
   'addElementShowEvent',

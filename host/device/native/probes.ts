@@ -3,7 +3,7 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { freemem, totalmem } from 'node:os'
 import type { DeviceService } from '#host/device/device_context.ts'
-import { serveBridge } from '#host/device/native/bridge.ts'
+import { serveBridge } from '#host/serve_bridge.ts'
 
 /** Pictures in a second. */
 export const refreshRate = 60

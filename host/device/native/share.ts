@@ -2,7 +2,7 @@
 
 import type { DeviceService } from '#host/device/device_context.ts'
 import { addCopy } from '#host/device/native/add_copy.ts'
-import { serveBridge } from '#host/device/native/bridge.ts'
+import { serveBridge } from '#host/serve_bridge.ts'
 import { directories } from '#platform/files.ts'
 
 export const serveShare: DeviceService = ({ roots }, link) => {

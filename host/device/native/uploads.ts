@@ -1,8 +1,8 @@
 /** The upload module: brings files of the phone to the places that the server has granted. */
 
 import type { DeviceService } from '#host/device/device_context.ts'
-import { serveBridge } from '#host/device/native/bridge.ts'
 import { transfer } from '#host/device/native/transfer.ts'
+import { serveBridge } from '#host/serve_bridge.ts'
 import { EventSource } from '#platform/event_channel.ts'
 
 interface Upload {

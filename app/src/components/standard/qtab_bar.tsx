@@ -35,13 +35,18 @@ export function QTabBar({
   className = '',
 }: QTabBarProps) {
   const bar = useRef<HTMLDivElement>(null)
+  const middles = useRef<readonly number[]>([])
   const mark = useEffectEvent(() => {
-    if (bar.current) markTab(bar.current, position?.value ?? index)
+    if (bar.current) markTab(bar.current, middles.current, position?.value ?? index)
   })
-  useLayoutEffect(() => mark())
+  const measure = useEffectEvent(() => {
+    if (bar.current) middles.current = middlesOf(bar.current)
+    mark()
+  })
+  useLayoutEffect(() => measure())
   useLayoutEffect(() => {
     // Out of sight the tabs have no places.
-    const resized = new ResizeObserver(() => mark())
+    const resized = new ResizeObserver(() => measure())
     if (bar.current) resized.observe(bar.current)
     const ignorePosition = position?.listen(() => mark())
     return () => {
@@ -52,8 +57,7 @@ export function QTabBar({
 
   useLayoutEffect(() => {
     if (!bar.current) return
-    const { clientWidth } = bar.current
-    bar.current.scrollLeft = middleOf(bar.current, tabsOf(bar.current)[index]) - clientWidth / 2
+    bar.current.scrollLeft = (middles.current[index] ?? 0) - bar.current.clientWidth / 2
   }, [index])
 
   const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
@@ -108,18 +112,20 @@ export function QTabBar({
 
 const tabsOf = (bar: HTMLElement) => [...bar.querySelectorAll<HTMLElement>('[role="tab"]')]
 
-/** Where the middle of a tab lies in its bar, also beyond what is in sight. */
-function middleOf(bar: HTMLElement, tab: HTMLElement | undefined) {
-  if (!tab) return 0
-  const { left, width } = tab.getBoundingClientRect()
-  return left + width / 2 - bar.getBoundingClientRect().left + bar.scrollLeft
+/** Where the middles of the tabs lie in their bar, also beyond what is in sight. */
+function middlesOf(bar: HTMLElement) {
+  const start = bar.getBoundingClientRect().left - bar.scrollLeft
+  return tabsOf(bar).map((tab) => {
+    const { left, width } = tab.getBoundingClientRect()
+    return left + width / 2 - start
+  })
 }
 
-function markTab(bar: HTMLElement, position: number) {
+function markTab(bar: HTMLElement, middles: readonly number[], position: number) {
   const tabs = tabsOf(bar)
   const at = Math.max(0, Math.min(position, tabs.length - 1))
-  const from = middleOf(bar, tabs[Math.floor(at)])
-  const to = middleOf(bar, tabs[Math.ceil(at)])
+  const from = middles[Math.floor(at)] ?? 0
+  const to = middles[Math.ceil(at)] ?? 0
   const indicator = bar.lastElementChild as HTMLElement
   indicator.style.translate = `${from + (to - from) * (at % 1)}px`
   // Between two tabs it is with the finger; from tab to tab it finds its way by itself.

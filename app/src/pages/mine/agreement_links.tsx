@@ -6,9 +6,11 @@ import { goWebPage } from '#app/routers/navigator_util.ts'
 interface AgreementLinksProps {
   /** Scheme and host of the site that has the texts. */
   site: string
+  /** What the second text is called here. */
+  privacyTitle?: string
 }
 
-export function AgreementLinks({ site }: AgreementLinksProps) {
+export function AgreementLinks({ site, privacyTitle = '《隐私权保护政策》' }: AgreementLinksProps) {
   return (
     <span className={styles.links}>
       <button type="button" onClick={() => goWebPage(`${site}/service/user`)}>
@@ -16,7 +18,7 @@ export function AgreementLinks({ site }: AgreementLinksProps) {
       </button>
       和
       <button type="button" onClick={() => goWebPage(`${site}/privacy/user`)}>
-        《隐私权保护政策》
+        {privacyTitle}
       </button>
     </span>
   )

@@ -12,7 +12,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 export default function SettingPage() {
   return (
     <QNavigationBar title="设置" showBorder>
-      <Cell title="清除缓存" onTap={clearCaches} />
+      <Cell title="清除缓存" onTap={() => unawaited(clearCaches(), 'clearing the caches')} />
       <PMHDivider />
       <Cell
         title="关于我们"
@@ -31,7 +31,12 @@ function Cell({ title, onTap }: { title: string; onTap: () => void }) {
   )
 }
 
-function clearCaches(): void {
-  unawaited(HttpManager.instance.cache.clearCache(), 'clearing the cache')
-  showQToast('缓存已清除')
+async function clearCaches(): Promise<void> {
+  try {
+    await HttpManager.instance.cache.clearCache()
+    showQToast('缓存已清除')
+  } catch (error) {
+    showQToast('缓存清除失败')
+    throw error
+  }
 }

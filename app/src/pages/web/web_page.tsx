@@ -6,7 +6,6 @@ import type { Params } from '#app/logger/event_record.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
 import { callBack, listenToFrame, type PlumoJsBridgeModel } from '#app/pages/web/tovi_channel.ts'
 import styles from '#app/pages/web/web_page.module.css'
-import { appNavigator } from '#app/routers/app_navigator.ts'
 import { captchaResult } from '#app/service/account/captcha.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { LoadingView } from '#app/widgets/view_state_widget.tsx'
@@ -41,7 +40,7 @@ interface WebViewProps {
 }
 
 function WebView({ url, title, onTitle }: WebViewProps) {
-  const { route } = useRoute()
+  const { close } = useRoute()
   const frame = useRef<HTMLIFrameElement>(null)
   const [isLoaded, setLoaded] = useState(false)
 
@@ -54,7 +53,7 @@ function WebView({ url, title, onTitle }: WebViewProps) {
     if (method === 'submitData') {
       if (callback) callBack(view, callback)
       const result = captchaResult(message)
-      if (result) appNavigator.close(route, result)
+      if (result) close(result)
     }
   })
   useEffect(() => {

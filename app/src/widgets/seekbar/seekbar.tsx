@@ -45,6 +45,7 @@ export function SeekBar({
   tapRangeMinHeight = 0,
 }: SeekBarProps) {
   const face = useRef<HTMLDivElement>(null)
+  const width = useRef(1)
   const held = useRef<number | null>(null)
   const [, redraw] = useReducer((count: number) => count + 1, 0)
 
@@ -57,10 +58,13 @@ export function SeekBar({
   })
 
   const drag = ({ x }: { x: number }) => {
-    const width = face.current?.clientWidth || 1
-    held.current = Math.max(0, Math.min(x / width, 1)) * max
+    held.current = Math.max(0, Math.min(x / width.current, 1)) * max
     place(held.current)
     onValueChanged(held.current)
+  }
+  const grab = (at: { x: number }) => {
+    width.current = face.current?.clientWidth || 1
+    drag(at)
   }
   const rest = (at: number) => {
     held.current = null
@@ -72,9 +76,9 @@ export function SeekBar({
     redraw()
   }
   const letGo = () => rest(held.current ?? value)
-  const hold: GestureHandlers = { onStart: drag, onMove: drag, onEnd: letGo }
+  const hold: GestureHandlers = { onStart: grab, onMove: drag, onEnd: letGo }
   const tap = (at: { x: number }) => {
-    drag(at)
+    grab(at)
     letGo()
   }
 

@@ -6,11 +6,11 @@ import { showAlertDialog } from '#app/components/standard/standard_dialog_widget
 import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { settings } from '#app/config/settings.ts'
+import { AgreementLinks } from '#app/pages/mine/agreement_links.tsx'
 import type { LoginBloc, LoginState } from '#app/pages/mine/authentication/login_bloc.ts'
 import { AuthCodeWidget } from '#app/pages/mine/login/auth_code_widget.tsx'
 import styles from '#app/pages/mine/login/login_form.module.css'
 import { ModifiedTextField } from '#app/pages/mine/login/modified_text_field.tsx'
-import { goWebPage } from '#app/routers/navigator_util.ts'
 import { previousLogin } from '#app/service/account/login_storage.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -169,17 +169,8 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
           />
           已阅读并同意
         </label>
-        <WebLink path="/service/user">《用户服务协议》</WebLink>和
-        <WebLink path="/privacy/user">《隐私保护政策》</WebLink>
+        <AgreementLinks site={settings.webBaseUrl} privacyTitle="《隐私保护政策》" />
       </div>
     </form>
-  )
-}
-
-function WebLink({ path, children }: { path: string; children: string }) {
-  return (
-    <button type="button" onClick={() => goWebPage(settings.webBaseUrl + path)}>
-      {children}
-    </button>
   )
 }

@@ -1,7 +1,6 @@
 /** Lets the user pick one of the accounts that share a phone number; closes with its id. */
 
 import styles from '#app/pages/mine/login/multi_user_page.module.css'
-import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { UCUserInfo } from '#app/service/account/user_info.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
@@ -13,7 +12,7 @@ interface MultiUserPageProps {
 }
 
 export default function MultiUserPage({ users = [] }: MultiUserPageProps) {
-  const { route } = useRoute()
+  const { close } = useRoute()
   return (
     <QNavigationBar>
       <div className={styles.page}>
@@ -22,7 +21,7 @@ export default function MultiUserPage({ users = [] }: MultiUserPageProps) {
         <ul>
           {users.map(({ userId, name, headUrl }) => (
             <li key={userId}>
-              <button type="button" onClick={() => appNavigator.close(route, userId)}>
+              <button type="button" onClick={() => close(userId)}>
                 <span className={styles.portrait}>
                   {headUrl ? (
                     <VyImage src={headUrl} />
