@@ -96,7 +96,7 @@ test('a pan loses no way but the slop, tells its velocity, and presses no button
   for (let x = 60; x <= 250; x += 10) await mouse.move(x, 50)
   await mouse.up()
   expect(way).toBeCloseTo(197, -0.5)
-  expect(onEnd.mock.lastCall?.[0].velocityX).toBeGreaterThan(100)
+  expect(onEnd.mock.lastCall?.[0].velocityX).toBeCloseTo(1000, -2)
   expect(told).toEqual([])
 
   await mouse.down(50, 50)

@@ -42,11 +42,16 @@ export const finger = {
 }
 
 let mousePlace = { x: 0, y: 0 }
+/** Seconds since 1970. The mouse moves at the same speed on a busy machine. */
+let mouseTime = 0
+const timeOfStep = 0.01
 
 async function press(type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', place = mousePlace) {
   mousePlace = place
+  mouseTime = type === 'mousePressed' ? Date.now() / 1000 : mouseTime + timeOfStep
   await cdp().send('Input.dispatchMouseEvent', {
     type,
+    timestamp: mouseTime,
     ...place,
     button: 'left',
     buttons: type === 'mouseReleased' ? 0 : 1,
