@@ -20,6 +20,7 @@ const shownFolders = [
 export default defineConfig({
   root: join(root, 'host/page'),
   publicDir: false,
+  worker: { format: 'es' },
   plugins: [react(), assets(), earlierBuilds()],
   server: {
     cors: false,

@@ -1,5 +1,7 @@
 import react from '@vitejs/plugin-react'
 import { playwright } from '@vitest/browser-playwright'
+import { tsImport } from 'tsx/esm/api'
+import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { chromiumPath } from './scripts/chromium.js'
 
@@ -19,6 +21,7 @@ export default defineConfig({
       },
       {
         extends: true,
+        plugins: [phoneForPages()],
         // Found only while tests run, a dependency would reload the page under them.
         optimizeDeps: {
           include: [
@@ -26,6 +29,7 @@ export default defineConfig({
             '@bufbuild/protobuf/codegenv2',
             '@noble/hashes/legacy.js',
             '@noble/hashes/utils.js',
+            'mediabunny',
             'react',
             'react-dom',
             'react-dom/client',
@@ -68,3 +72,14 @@ export default defineConfig({
     ],
   },
 })
+
+/** Pages under test find the real device at their own address. */
+function phoneForPages(): Plugin {
+  return {
+    name: 'phone-for-pages',
+    async configureServer(server) {
+      const { servePhone } = await tsImport('./host/testing/phone_for_pages.ts', import.meta.url)
+      servePhone(server)
+    },
+  }
+}

@@ -32,6 +32,8 @@ export interface FilesService {
   /** Replaces the file as a whole: a reader sees the old bytes or the new ones. */
   write(path: string, bytes: Uint8Array): Promise<void>
   append(path: string, bytes: Uint8Array): Promise<void>
+  /** Writes from that byte on into a file that is still being made, or begins it. */
+  writeAt(path: string, position: number, bytes: Uint8Array): Promise<void>
   makeDirectory(path: string): Promise<void>
   copy(from: string, to: string): Promise<void>
   rename(from: string, to: string): Promise<void>

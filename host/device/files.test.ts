@@ -35,6 +35,13 @@ describe('files', () => {
     expect(readdirSync(parts)).toEqual([])
   })
 
+  test('can be written in pieces, in any order', async () => {
+    const bytes = new TextEncoder().encode('一部电影')
+    await files.writeAt('/temporary/parts/film.mp4', 3, bytes.subarray(3))
+    await files.writeAt('/temporary/parts/film.mp4', 0, bytes.subarray(0, 3))
+    expect(await files.readText('/temporary/parts/film.mp4')).toBe('一部电影')
+  })
+
   test('can be appended to, copied, renamed and removed, folders too', async () => {
     await files.append('/temporary/log/today.txt', new TextEncoder().encode('一'))
     await files.append('/temporary/log/today.txt', new TextEncoder().encode('二'))
@@ -103,6 +110,7 @@ describe('a path that leaves its root', () => {
       () => files.list(path),
       () => files.writeText(path, 'changed'),
       () => files.append(path, new Uint8Array(1)),
+      () => files.writeAt(path, 0, new Uint8Array(1)),
       () => files.makeDirectory(path),
       () => files.copy(path, '/temporary/stolen'),
       () => files.rename(path, '/temporary/stolen'),

@@ -2,6 +2,7 @@
 
 import {
   appendFile,
+  constants,
   cp,
   mkdir,
   open,
@@ -73,6 +74,16 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
       await mkdir(dirname(place), { recursive: true })
       await appendFile(place, bytes)
     }),
+    writeAt: toldToApp(async (path, position, bytes) => {
+      const place = roots.resolve(path)
+      await mkdir(dirname(place), { recursive: true })
+      const file = await open(place, constants.O_CREAT | constants.O_WRONLY)
+      try {
+        await file.writev([bytes], position)
+      } finally {
+        await file.close()
+      }
+    }),
     makeDirectory: toldToApp(async (path) => {
       await mkdir(roots.resolve(path), { recursive: true })
     }),
@@ -103,6 +114,7 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
     'read',
     'write',
     'append',
+    'writeAt',
     'makeDirectory',
     'copy',
     'rename',

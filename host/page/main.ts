@@ -1,6 +1,7 @@
 /** The page of the stand-in phone: joins the app to its host and starts it on the phone's screen. */
 
 import { main } from '#app/main.tsx'
+import { serveEngine } from '#host/engine/serve_engine.ts'
 import { serveAppLife } from '#host/page/app_life.ts'
 import { serveClipboard } from '#host/page/clipboard.ts'
 import { joinLinks } from '#host/page/joined_link.ts'
@@ -19,6 +20,7 @@ servePermissions(page)
 serveLaunchProbe(page)
 serveScreenWakeLock(page)
 serveVibration(page)
+serveEngine(page)
 device.state.subscribe((state) => {
   if (state === 'ended') appLife.presence.next('lost')
 })

@@ -1,0 +1,3 @@
+import type { HostLink } from '#platform/host_link.ts'
+
+export function serveAudioPlayers(_link: HostLink): void {}

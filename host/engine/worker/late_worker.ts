@@ -1,0 +1,30 @@
+/** The road to the engine's worker, which is started with the first message. */
+
+import { FramedLink } from '#platform/framed_link.ts'
+import type { HostLink } from '#platform/host_link.ts'
+
+export function lateWorker(): HostLink {
+  const link = new FramedLink()
+  let worker: Worker | null = null
+
+  function start() {
+    const started = new Worker(new URL('./main.ts', import.meta.url), { type: 'module' })
+    started.onmessage = ({ data }) => link.receive(data)
+    started.onerror = (event) => {
+      console.error(event.message || 'The media worker cannot be loaded.')
+      started.terminate()
+      worker = null
+      link.part() // outstanding calls fail; the next one starts a new worker
+    }
+    link.join((frame) => started.postMessage(frame, [frame.buffer]))
+    worker = started
+  }
+
+  return {
+    send(channel, message) {
+      if (!worker) start()
+      return link.send(channel, message)
+    },
+    setHandler: (channel, handler) => link.setHandler(channel, handler),
+  }
+}

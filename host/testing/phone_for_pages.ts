@@ -1,0 +1,38 @@
+/** Lets pages under test find the real device at their own address, as the app's page does. */
+
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { getRequestListener } from '@hono/node-server'
+import type { ViteDevServer } from 'vite'
+import { createDevice } from '#host/device/device.ts'
+import { answerWithFile } from '#host/device/file_server.ts'
+import { createLinkServer } from '#host/device/link_server.ts'
+import { readSettings } from '#host/device/settings.ts'
+
+const filesUrl = '/files'
+
+export function servePhone({ httpServer, middlewares }: ViteDevServer): void {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'plumo-device-'))
+  const device = createDevice({ ...readSettings({}), dataFolder })
+  const anybody = { pageCookie: () => '', hasPageCookie: () => true }
+  const links = createLinkServer(anybody, (link, pageGone) =>
+    device.connect(link, { filesUrl, pageGone }),
+  )
+  middlewares.use(
+    filesUrl,
+    getRequestListener((request) => {
+      const path = decodeURIComponent(new URL(request.url).pathname)
+      return answerWithFile(request, device.roots.resolve(path))
+    }),
+  )
+  httpServer?.on('upgrade', (request, socket, head) => {
+    if (request.url?.startsWith('/link?')) links.upgrade(request, socket, head)
+  })
+  httpServer?.on('close', () => {
+    links.close()
+    device.close()
+  })
+  // Its last files may come after that.
+  process.once('exit', () => rmSync(dataFolder, { recursive: true, force: true }))
+}
