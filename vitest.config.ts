@@ -50,7 +50,11 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             provider: playwright({
-              launchOptions: { executablePath: chromiumPath() ?? 'chromium' },
+              launchOptions: {
+                executablePath: chromiumPath() ?? 'chromium',
+                // A microphone that beeps, and a user who allows it.
+                args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+              },
             }),
             instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
           },

@@ -1,0 +1,141 @@
+import { AudioSampleSink } from 'mediabunny'
+import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
+import { readFilm } from '#host/engine/media/film_file.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { PlumoRecord, type RecordResponse } from '#packages/plumo_record/index.ts'
+import { files } from '#platform/files.ts'
+
+startEngine()
+
+let recorder: PlumoRecord
+let responses: RecordResponse[]
+let microphone: MockInstance<MediaDevices['getUserMedia']>
+
+beforeEach(() => {
+  microphone = vi.spyOn(navigator.mediaDevices, 'getUserMedia')
+  recorder = new PlumoRecord()
+  responses = []
+  recorder.response.subscribe((response) => responses.push(response))
+})
+afterEach(async () => {
+  recorder.dispose()
+  await expect.poll(liveTracks).toEqual([])
+  vi.restoreAllMocks()
+})
+
+const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+const hears = (...messages: RecordResponse['msg'][]) =>
+  expect.poll(() => responses.map(({ msg }) => msg), { timeout: 5000 }).toEqual(messages)
+
+async function liveTracks(): Promise<MediaStreamTrack[]> {
+  const opened = await Promise.allSettled(microphone.mock.results.map(({ value }) => value))
+  return opened
+    .flatMap((outcome) => (outcome.status === 'fulfilled' ? outcome.value.getTracks() : []))
+    .filter(({ readyState }) => readyState === 'live')
+}
+
+/** The length of a recording, and its loudest moment. */
+async function listenTo(path: string) {
+  return readFilm(path, async (film) => {
+    const track = await film.getPrimaryAudioTrack()
+    if (!track) throw new Error(`${path} is silent`)
+    let loudest = 0
+    for await (const sample of new AudioSampleSink(track).samples(0.5)) {
+      const wave = new Float32Array(sample.numberOfFrames)
+      sample.copyTo(wave, { planeIndex: 0, format: 'f32-planar' })
+      loudest = Math.max(loudest, ...wave)
+      sample.close()
+    }
+    return { duration: await film.computeDuration(), loudest }
+  })
+}
+
+test('each recording is a file of its own, as long as the button was held', async () => {
+  const ready = vi.fn()
+  recorder.initialized.subscribe(ready)
+  recorder.init()
+  await expect.poll(() => ready.mock.calls, { timeout: 5000 }).toEqual([[true]])
+  expect(microphone).not.toHaveBeenCalled()
+
+  const amplitudes: number[] = []
+  recorder.amplitude.subscribe((amplitude) => amplitudes.push(amplitude))
+  for (const time of [1500, 700]) {
+    responses.length = 0
+    const pressed = performance.now()
+    recorder.start()
+    recorder.start()
+    await hears('onStart')
+    await pause(time)
+    const held = performance.now() - pressed
+    recorder.stop()
+    recorder.stop()
+    await hears('onStart', 'onStop')
+    expect(await liveTracks()).toEqual([])
+
+    const end = responses[1]
+    if (end?.msg !== 'onStop') throw new Error('there is no recording')
+    const { duration, loudest } = await listenTo(end.path)
+    expect(end.audioTimeLength).toBeCloseTo(duration, 3)
+    expect(duration).toBeGreaterThan(time / 1000 - 0.1)
+    expect(duration).toBeLessThan(held / 1000 + 0.1)
+    if (time > 1000) expect(loudest).toBeGreaterThan(0.3) // it beeps once a second
+  }
+  expect(microphone).toHaveBeenCalledTimes(2)
+  expect(Math.max(...amplitudes)).toBeGreaterThan(0.3)
+})
+
+async function recordings(): Promise<string[]> {
+  return (await files.list('/temporary')).filter((name) => name.startsWith('voice_'))
+}
+
+const refused = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+const lost = async () => {
+  const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
+  setTimeout(() => {
+    for (const track of stream.getTracks()) track.dispatchEvent(new Event('ended'))
+  }, 300)
+  return stream
+}
+
+test.each([
+  { what: 'is refused', open: refused, told: ['onError'] as const },
+  { what: 'goes away', open: lost, told: ['onStart', 'onError'] as const },
+])('a microphone that $what ends the recording, which is told once', async ({ open, told }) => {
+  const before = await recordings()
+  microphone.mockImplementationOnce(open)
+  recorder.start()
+  await hears(...told)
+  expect(await liveTracks()).toEqual([])
+
+  recorder.stop()
+  await pause(200)
+  await hears(...told)
+  expect(await recordings()).toEqual(before)
+
+  recorder.start()
+  await hears(...told, 'onStart')
+})
+
+test('who lets go before the browser has opened the microphone is answered at once', async () => {
+  let allow = () => {}
+  const allowed = new Promise<void>((resolve) => {
+    allow = resolve
+  })
+  microphone.mockImplementationOnce(async () => {
+    await allowed
+    return navigator.mediaDevices.getUserMedia({ audio: true })
+  })
+  recorder.start()
+  recorder.stop()
+  await hears('onError')
+  allow()
+  await expect.poll(() => microphone.mock.settledResults.length).toBe(2)
+  await expect.poll(liveTracks).toEqual([])
+})
+
+test('a recorder that is disposed lets go of the microphone', async () => {
+  recorder.start()
+  await hears('onStart')
+  recorder.dispose()
+  await expect.poll(liveTracks).toEqual([])
+})

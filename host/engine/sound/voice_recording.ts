@@ -1,0 +1,93 @@
+/** Writes what the microphone hears into a file. */
+
+import {
+  type AudioEncodingConfig,
+  type AudioSample,
+  MediaStreamAudioTrackSource,
+  Mp4OutputFormat,
+  Output,
+  Quality,
+} from 'mediabunny'
+import { newFile } from '#host/engine/media/new_file.ts'
+
+export interface VoiceRecording {
+  /** Ends the recording; the microphone is free from then on. */
+  readonly released: Promise<void>
+  onStart(): void
+  /** About ten times a second the loudest moment since the last time, from 0 to 1. */
+  onAmplitude(amplitude: number): void
+}
+
+/** Gives the length of the whole file in seconds. Where it fails, it leaves no file. */
+export async function recordVoice(path: string, recording: VoiceRecording): Promise<number> {
+  const { released, onStart, onAmplitude } = recording
+  const file = newFile(path)
+  const output = new Output({ format: new Mp4OutputFormat(), target: file.target })
+  let seconds = 0
+  const encoding: AudioEncodingConfig = {
+    codec: 'opus',
+    quality: new Quality('high'),
+    onEncodedSample: amplitudeMeter(onAmplitude),
+    onEncodedPacket({ timestamp, duration }) {
+      seconds = timestamp + duration
+    },
+  }
+  try {
+    await withMicrophone(released, async (track) => {
+      const source = new MediaStreamAudioTrackSource(track, encoding)
+      const failure = source.errorPromise
+      output.addAudioTrack(source)
+      await output.start()
+      onStart()
+      await Promise.race([released, failure])
+    })
+    await output.finalize()
+    if (seconds === 0) throw new Error('nothing was recorded')
+    await file.finish()
+    return seconds
+  } catch (error) {
+    // Closing a file that cannot be written fails too, and tells nothing new.
+    if (output.state === 'started') await output.cancel().catch(() => {})
+    await file.discard()
+    throw error
+  }
+}
+
+/** Lends the microphone to `use`. Fails as soon as the microphone goes away. */
+async function withMicrophone(
+  released: Promise<void>,
+  use: (track: MediaStreamAudioTrack) => Promise<void>,
+): Promise<void> {
+  const opening = navigator.mediaDevices.getUserMedia({ audio: { channelCount: 1 } })
+  try {
+    const stream = await Promise.race([opening, released])
+    const [track] = (stream?.getAudioTracks() ?? []) as MediaStreamAudioTrack[]
+    if (!track) throw new Error('the microphone was let go before it was open')
+    const gone = new Promise<never>((_, reject) => {
+      track.onended = () => reject(new Error('the microphone has gone'))
+    })
+    await Promise.race([use(track), gone])
+  } finally {
+    // It may also open later, when the user has answered the browser's question.
+    opening.then(
+      (stream) => {
+        for (const track of stream.getTracks()) track.stop()
+      },
+      () => {},
+    )
+  }
+}
+
+function amplitudeMeter(tell: (amplitude: number) => void): (sample: AudioSample) => void {
+  let loudest = 0
+  let since = 0
+  return (sample) => {
+    const wave = new Float32Array(sample.numberOfFrames)
+    sample.copyTo(wave, { planeIndex: 0, format: 'f32-planar' })
+    for (const value of wave) loudest = Math.max(loudest, Math.abs(value))
+    if (sample.timestamp - since < 0.1) return
+    tell(Math.min(loudest, 1))
+    loudest = 0
+    since = sample.timestamp
+  }
+}
