@@ -1,10 +1,15 @@
 /** Opens media for the editor and draws stills of a project, in the phone's media engine. */
 
+import { create } from '@bufbuild/protobuf'
 import { hostService } from '#platform/host_service.ts'
+import { type AssetTransform, AssetTransformSchema } from '#proto/gen/engine/basics_pb.js'
 
 /** Engine messages travel in their binary form. */
 export interface RenderLibraryService {
-  /** Told by content: a photo and a film both give a clip. Fails for what is neither. */
+  /**
+   * Told by content: a photo and a film both give a clip. What cannot be opened fails with one of
+   * the codes below, here and in the next four.
+   */
   openTrackAsset(path: string): Promise<Uint8Array>
   openAudioAsset(path: string): Promise<Uint8Array>
   /** An empty path gives an empty overlay. */
@@ -12,13 +17,16 @@ export interface RenderLibraryService {
   openAnimatedSubAsset(path: string): Promise<Uint8Array>
   /** One clip for each file, in their order. */
   createProjectWithFileArray(paths: readonly string[]): Promise<Uint8Array>
-  /** Seconds. */
+  /** Seconds; 0 for what is no film. */
   getVideoTrackDuration(path: string): Promise<number>
 
   /** A drawer of stills; the number names it in the calls below. */
   newGenerator(): Promise<number>
   setProject(generator: number, project: Uint8Array): Promise<void>
-  /** An encoded picture of the project at that second; null when it was removed meanwhile. */
+  /**
+   * An encoded picture of the project at that second, of exactly this size; null when the job or
+   * the generator was given up meanwhile.
+   */
   getThumbnail(
     generator: number,
     jobId: number,
@@ -30,5 +38,28 @@ export interface RenderLibraryService {
   releaseGenerator(generator: number): Promise<void>
 }
 
+/** Codes of the exceptions with which opening a file fails. */
+export const openErrors = { noSuchFile: '1', notReadable: '2' } as const
+
 export const renderLibraryChannel = 'plumo.host/render'
 export const renderLibrary = hostService<RenderLibraryService>(renderLibraryChannel)
+
+/** In the middle, upright and at its natural size. An opacity of 0 is full. */
+export function createIdentityTransform(): AssetTransform {
+  return create(AssetTransformSchema, {
+    anchorX: 50,
+    anchorY: 50,
+    positionX: 50,
+    positionY: 50,
+    scaleX: 100,
+    scaleY: 100,
+    rotate: 0,
+    opacity: 0,
+  })
+}
+
+/** Seconds. Both bounds are inside, also where their sum is not exact. */
+export function isPtsInsideTimeRange(start: number, duration: number, time: number): boolean {
+  const rounding = 1e-9
+  return time >= start - rounding && time <= start + duration + rounding
+}

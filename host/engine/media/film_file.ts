@@ -1,6 +1,7 @@
 /** Films and sounds on the phone, for all who read them: each file is opened once. */
 
-import { ALL_FORMATS, Input, UrlSource } from 'mediabunny'
+import { ALL_FORMATS, Input, type InputVideoTrack, UrlSource } from 'mediabunny'
+import { fileVersion } from '#host/engine/media/file_version.ts'
 import { files } from '#platform/files.ts'
 
 interface OpenFilm {
@@ -20,25 +21,34 @@ export async function readFilm<Result>(
   path: string,
   read: (film: Input) => Promise<Result>,
 ): Promise<Result> {
-  const film = await openFilm(path)
+  const key = `${path}:${await fileVersion(path)}`
+  const film = open.get(key) ?? { input: newInput(path), readers: 0 }
+  open.delete(key)
+  open.set(key, film)
   film.readers += 1
   try {
     return await read(film.input)
   } finally {
     film.readers -= 1
-    closeOldest()
+    closeIdleFilms(mostOpen)
   }
 }
 
-async function openFilm(path: string): Promise<OpenFilm> {
-  const info = await files.info(path)
-  if (!info || info.isDirectory) throw new Error(`there is no file ${path}`)
-  // A file that was written anew under its old name is another file.
-  const key = `${path}:${info.modifiedAt}:${info.size}`
-  const film = open.get(key) ?? { input: newInput(path), readers: 0 }
-  open.delete(key)
-  open.set(key, film)
-  return film
+/** The track with the moving picture. Throws where there is only sound. */
+export async function pictureTrack(film: Input): Promise<InputVideoTrack> {
+  const track = await film.getPrimaryVideoTrack()
+  if (!track) throw new Error('the file has no picture')
+  return track
+}
+
+/** Closes those used longest ago until so many are left. A film that is asked for again reopens. */
+export function closeIdleFilms(mostLeft = 0): void {
+  for (const [key, film] of open) {
+    if (open.size <= mostLeft) return
+    if (film.readers > 0) continue
+    open.delete(key)
+    film.input.dispose()
+  }
 }
 
 function newInput(path: string): Input {
@@ -46,15 +56,8 @@ function newInput(path: string): Input {
     // The device answers at once or never: a file that has gone does not come back.
     getRetryDelay: (attempts) => (attempts < 3 ? 0.2 : null),
     maxCacheSize: 16 * 1024 ** 2,
+    // Reading ahead may fail: whoever needs those bytes asks again and is told.
+    handleUnhandledError() {},
   })
   return new Input({ source, formats: ALL_FORMATS })
-}
-
-function closeOldest(): void {
-  for (const [key, film] of open) {
-    if (open.size <= mostOpen) return
-    if (film.readers > 0) continue
-    open.delete(key)
-    film.input.dispose()
-  }
 }

@@ -17,7 +17,7 @@ export function newFile(path: string): NewFile {
     write: ({ position, data }) => files.writeAt(part, position, data),
   })
   return {
-    target: new StreamTarget(writable, { chunked: true, chunkSize: 4 * 1024 ** 2 }),
+    target: new StreamTarget(writable, { chunked: true, chunkSize: 1024 ** 2 }),
     finish: () => files.rename(part, path),
     discard: () => files.remove(part),
   }

@@ -3,9 +3,11 @@
 export interface PicturesService {
   /**
    * The photo, or the film's first frame, upright and as large as the box needs to be covered;
-   * encoded.
+   * encoded. Fails when it is given up before it is drawn.
    */
   picture(path: string, width: number, height: number): Promise<Uint8Array>
+  /** Gives up the pictures of this file that are still being drawn. */
+  giveUp(path: string): Promise<void>
 }
 
 export const picturesChannel = 'plumo.host/pictures'

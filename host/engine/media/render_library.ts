@@ -1,5 +1,146 @@
 /** Opens media for the editor and draws stills of a project. */
 
+import {
+  create,
+  type DescMessage,
+  fromBinary,
+  type MessageInitShape,
+  toBinary,
+} from '@bufbuild/protobuf'
+import { clipAt } from '#host/engine/media/clip_at.ts'
+import { filmDuration, probeMedia } from '#host/engine/media/media_probe.ts'
+import { drawStill } from '#host/engine/media/stills.ts'
+import { files } from '#platform/files.ts'
 import type { HostLink } from '#platform/host_link.ts'
+import { serveHostService } from '#platform/host_service.ts'
+import {
+  createIdentityTransform,
+  openErrors,
+  type RenderLibraryService,
+  renderLibraryChannel,
+} from '#platform/render_library.ts'
+import { PlatformException } from '#platform/standard_codec.ts'
+import { AudioAssetSchema } from '#proto/gen/engine/audio_pb.js'
+import { type TrackAsset, TrackAssetSchema } from '#proto/gen/engine/clip_pb.js'
+import type { ProbedFileSchema } from '#proto/gen/engine/media_file_pb.js'
+import { AnimatedSubAssetSchema, SubAssetSchema } from '#proto/gen/engine/overlays_pb.js'
+import { VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
 
-export function serveRenderLibrary(_link: HostLink): void {}
+interface Generator {
+  clips: readonly TrackAsset[]
+  /** What is being drawn, by the ids that the app gave. */
+  readonly jobs: Map<number, AbortController>
+}
+
+/** Seconds for which a photo is shown. */
+const photoDuration = 3
+
+const generators = new Map<number, Generator>()
+let lastGenerator = 0
+
+const service: RenderLibraryService = {
+  openTrackAsset: async (path) => encode(TrackAssetSchema, await openClip(path)),
+  openAudioAsset: async (path) =>
+    encode(AudioAssetSchema, playedWhole(await openFile(path, 'audioStreamIndex'))),
+  async openSubAsset(path) {
+    const assetTransform = createIdentityTransform()
+    return encode(SubAssetSchema, { ...(await openOverlay(path)), assetTransform })
+  },
+  openAnimatedSubAsset: async (path) => encode(AnimatedSubAssetSchema, await openOverlay(path)),
+  async createProjectWithFileArray(paths) {
+    return encode(VideoEditorProjectSchema, { trackAssets: await Promise.all(paths.map(openClip)) })
+  },
+  getVideoTrackDuration: (path) => filmDuration(path).catch(() => 0),
+
+  async newGenerator() {
+    lastGenerator += 1
+    generators.set(lastGenerator, { clips: [], jobs: new Map() })
+    return lastGenerator
+  },
+  async setProject(id, project) {
+    generatorOf(id).clips = fromBinary(VideoEditorProjectSchema, project).trackAssets
+  },
+  async getThumbnail(id, jobId, seconds, width, height) {
+    const { clips, jobs } = generatorOf(id)
+    const moment = clipAt(clips, seconds)
+    if (!moment) throw new Error('the project has no clips')
+    const job = new AbortController()
+    jobs.set(jobId, job)
+    const request = { path: moment.clip.assetPath, seconds: moment.seconds, width, height }
+    try {
+      return await drawStill({ ...request, fit: 'cover' }, job.signal)
+    } catch (error) {
+      if (job.signal.aborted) return null
+      throw error
+    } finally {
+      jobs.delete(jobId)
+    }
+  },
+  async removeJob(id, jobId) {
+    generators.get(id)?.jobs.get(jobId)?.abort()
+  },
+  async releaseGenerator(id) {
+    for (const job of generators.get(id)?.jobs.values() ?? []) job.abort()
+    generators.delete(id)
+  },
+}
+
+export function serveRenderLibrary(link: HostLink): void {
+  serveHostService(renderLibraryChannel, link, service, [
+    'openTrackAsset',
+    'openAudioAsset',
+    'openSubAsset',
+    'openAnimatedSubAsset',
+    'createProjectWithFileArray',
+    'getVideoTrackDuration',
+    'newGenerator',
+    'setProject',
+    'getThumbnail',
+    'removeJob',
+    'releaseGenerator',
+  ])
+}
+
+interface OpenedFile {
+  readonly assetId: bigint
+  readonly assetPath: string
+  readonly probedAssetFile: MessageInitShape<typeof ProbedFileSchema>
+}
+
+async function openFile(
+  path: string,
+  neededStream: 'videoStreamIndex' | 'audioStreamIndex',
+): Promise<OpenedFile> {
+  try {
+    const probedAssetFile = await probeMedia(path)
+    if (probedAssetFile[neededStream] === -1) throw new Error(`${path} has no such stream`)
+    return { assetId: newId(), assetPath: path, probedAssetFile }
+  } catch (error) {
+    const isThere = await files.exists(path).catch(() => false)
+    throw new PlatformException(
+      isThere ? openErrors.notReadable : openErrors.noSuchFile,
+      `${error}`,
+    )
+  }
+}
+
+const openClip = async (path: string) => playedWhole(await openFile(path, 'videoStreamIndex'))
+
+/** Subtitles have no picture before they are exported. */
+const openOverlay = async (path: string) => (path ? openFile(path, 'videoStreamIndex') : {})
+
+function playedWhole(file: OpenedFile) {
+  const duration = file.probedAssetFile.duration ?? photoDuration
+  return { ...file, clippedRange: { start: 0, duration, id: newId() }, assetSpeed: 1, volume: 1 }
+}
+
+const newId = () => (crypto.getRandomValues(new BigUint64Array(1))[0] ?? 0n) >> 1n
+
+function generatorOf(id: number): Generator {
+  const generator = generators.get(id)
+  if (!generator) throw new Error('the generator has been released')
+  return generator
+}
+
+const encode = <Schema extends DescMessage>(schema: Schema, init: MessageInitShape<Schema>) =>
+  toBinary(schema, create(schema, init))

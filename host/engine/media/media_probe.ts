@@ -1,0 +1,67 @@
+/** What a media file holds: told by its content, whatever its name says. */
+
+import type { MessageInitShape } from '@bufbuild/protobuf'
+import type { InputTrack } from 'mediabunny'
+import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { isPhoto, readPhoto } from '#host/engine/media/photo_file.ts'
+import type { ProbedFileSchema, ProbedStreamSchema } from '#proto/gen/engine/media_file_pb.js'
+
+export interface Size {
+  readonly width: number
+  readonly height: number
+}
+
+/** As the photo or film is looked at. */
+export async function uprightSize(path: string): Promise<Size> {
+  if (await isPhoto(path)) return photoSize(path)
+  return readFilm(path, async (film) => {
+    const track = await pictureTrack(film)
+    return { width: await track.getDisplayWidth(), height: await track.getDisplayHeight() }
+  })
+}
+
+/** Seconds of the picture: the sound may be longer. */
+export function filmDuration(path: string): Promise<number> {
+  return readFilm(path, async (film) => (await pictureTrack(film)).computeDuration())
+}
+
+export async function probeMedia(path: string): Promise<MessageInitShape<typeof ProbedFileSchema>> {
+  if (await isPhoto(path)) {
+    const streams = [{ ...(await photoSize(path)), codecType: 'video' }]
+    return { path, streams, nbStreams: 1, videoStreamIndex: 0, audioStreamIndex: -1 }
+  }
+  return readFilm(path, async (film) => {
+    const tracks = await film.getTracks()
+    const picture = await film.getPrimaryVideoTrack()
+    const sound = await film.getPrimaryAudioTrack()
+    const duration = await (picture ?? sound)?.computeDuration()
+    return {
+      path,
+      streams: await Promise.all(tracks.map(probeTrack)),
+      nbStreams: tracks.length,
+      ...(duration && { duration }),
+      videoStreamIndex: picture ? tracks.indexOf(picture) : -1,
+      audioStreamIndex: sound ? tracks.indexOf(sound) : -1,
+    }
+  })
+}
+
+/** Sizes as they are stored: readers turn and stretch them by the other two fields. */
+async function probeTrack(track: InputTrack): Promise<MessageInitShape<typeof ProbedStreamSchema>> {
+  if (!track.isVideoTrack()) return { codecType: track.type }
+  const { num, den } = await track.getPixelAspectRatio()
+  return {
+    codecType: track.type,
+    width: await track.getCodedWidth(),
+    height: await track.getCodedHeight(),
+    rotation: await track.getRotation(),
+    sampleAspectRatio: { num: BigInt(num), den: BigInt(den) },
+  }
+}
+
+async function photoSize(path: string): Promise<Size> {
+  const photo = await readPhoto(path)
+  const { width, height } = photo
+  photo.close()
+  return { width, height }
+}

@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type Order, OrderQueue } from '#host/engine/media/order_queue.ts'
+
+let done: string[][]
+let queue: OrderQueue<string, string>
+
+/** Each group takes 300 ms. */
+async function carryOut(orders: readonly Order<string, string>[]) {
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  done.push(orders.map(({ request }) => request))
+  for (const { request, resolve } of orders) {
+    if (request === 'broken') throw new Error('it is broken')
+    resolve(`${request} done`)
+  }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  done = []
+  queue = new OrderQueue(1, carryOut)
+})
+
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+test('the newest lot comes first, and what belongs together in one go', async () => {
+  const old = ['a1', 'b1', 'a2', 'c1'].map((name) => queue.order(name.slice(0, 1), name))
+  await vi.advanceTimersByTimeAsync(200)
+  const fresh = ['x1', 'y1', 'x2', 'c2'].map((name) => queue.order(name.slice(0, 1), name))
+  await vi.runAllTimersAsync()
+  expect(done).toEqual([['b1'], ['y1'], ['x1', 'x2'], ['c1', 'c2'], ['a1', 'a2']])
+  expect(await Promise.all([...old, ...fresh])).toContain('c2 done')
+})
+
+test('what is given up is answered at once and not begun', async () => {
+  const job = new AbortController()
+  const first = queue.order('a', 'a')
+  const second = queue.order('b', 'b', job.signal)
+  await vi.advanceTimersByTimeAsync(100)
+  job.abort(new Error('given up'))
+  await expect(second).rejects.toThrow('given up')
+  expect(done).toEqual([])
+  await vi.runAllTimersAsync()
+  expect(await first).toBe('a done')
+  expect(done).toEqual([['a']])
+})
+
+test('a failure is told to its own group only', async () => {
+  const orders = Promise.allSettled(
+    ['a1', 'a broken', 'a3', 'b'].map((name) =>
+      queue.order(name.slice(0, 1), name.replace('a b', 'b')),
+    ),
+  )
+  await vi.runAllTimersAsync()
+  expect((await orders).map(({ status }) => status)).toEqual([
+    'fulfilled',
+    'rejected',
+    'rejected',
+    'fulfilled',
+  ])
+})

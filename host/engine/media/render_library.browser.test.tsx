@@ -1,0 +1,127 @@
+import { create, fromBinary, type MessageInitShape, toBinary } from '@bufbuild/protobuf'
+import { beforeAll, expect, test } from 'vitest'
+import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { files } from '#platform/files.ts'
+import { openErrors, renderLibrary } from '#platform/render_library.ts'
+import { PlatformException } from '#platform/standard_codec.ts'
+import { AudioAssetSchema } from '#proto/gen/engine/audio_pb.js'
+import { TrackAssetSchema } from '#proto/gen/engine/clip_pb.js'
+import { AnimatedSubAssetSchema, SubAssetSchema } from '#proto/gen/engine/overlays_pb.js'
+import { VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
+
+startEngine()
+const folder = '/temporary/render library'
+const film = `${folder}/film #1.mp4`
+const otherFilm = `${folder}/other film.mp4`
+const photo = `${folder}/photo.mp4` // a lost film is replaced by a picture
+const music = `${folder}/music.m4a`
+const { noSuchFile, notReadable } = openErrors
+
+beforeAll(async () => {
+  await files.write(film, await colourFilm(8.29))
+  await files.write(otherFilm, await colourFilm(2, 'cyan'))
+  // Stored 1440 × 1080, with a note that the camera was held upright.
+  await files.copy('/external/album/IMG_20260504_224756.jpg', photo)
+  const sound = await fetch('/assets/sample/music/track_1.m4a')
+  await files.write(music, new Uint8Array(await sound.arrayBuffer()))
+  await files.writeText(`${folder}/text.mp4`, 'no film at all')
+  await files.write(`${folder}/cut.mp4`, (await files.read(film)).subarray(0, 600))
+})
+
+test('a film gives a clip: what is stored, how it is turned, how long it is', async () => {
+  const clip = fromBinary(TrackAssetSchema, await renderLibrary.openTrackAsset(film))
+  expect(clip).toMatchObject({ assetPath: film, assetSpeed: 1, volume: 1 })
+  expect(clip.probedAssetFile).toMatchObject({ videoStreamIndex: 0, audioStreamIndex: -1 })
+  expect(clip.probedAssetFile?.streams).toMatchObject([{ width: 320, height: 160, rotation: 90 }])
+  expect(clip.clippedRange).toMatchObject({ start: 0, duration: expect.closeTo(8.29, 5) })
+  expect(await renderLibrary.getVideoTrackDuration(film)).toBeCloseTo(8.29, 5)
+})
+
+test('a photo gives an upright clip, whatever its name', async () => {
+  const clip = fromBinary(TrackAssetSchema, await renderLibrary.openTrackAsset(photo))
+  expect(clip.probedAssetFile?.streams).toMatchObject([{ width: 1080, height: 1440, rotation: 0 }])
+  expect(await renderLibrary.getVideoTrackDuration(photo)).toBe(0)
+})
+
+test('sounds and overlays open too, an empty overlay without a file', async () => {
+  const sound = fromBinary(AudioAssetSchema, await renderLibrary.openAudioAsset(music))
+  expect(sound.probedAssetFile).toMatchObject({ videoStreamIndex: -1, audioStreamIndex: 0 })
+  expect(sound.clippedRange?.duration).toBeGreaterThan(20)
+
+  const sticker = fromBinary(SubAssetSchema, await renderLibrary.openSubAsset(photo))
+  expect(sticker).toMatchObject({
+    assetPath: photo,
+    assetTransform: { positionX: 50, scaleX: 100 },
+  })
+  const empty = fromBinary(SubAssetSchema, await renderLibrary.openSubAsset(''))
+  expect(empty).toMatchObject({ assetPath: '', assetTransform: { positionX: 50, scaleX: 100 } })
+  const animated = await Promise.all([film, film].map(renderLibrary.openAnimatedSubAsset))
+  const ids = animated.map((bytes) => fromBinary(AnimatedSubAssetSchema, bytes).assetId)
+  expect(new Set(ids).size).toBe(2)
+})
+
+test.each([
+  ['openTrackAsset', 'nothing.mp4', noSuchFile],
+  ['openTrackAsset', 'text.mp4', notReadable],
+  ['openTrackAsset', 'cut.mp4', notReadable],
+  ['openTrackAsset', 'music.m4a', notReadable],
+  ['openAudioAsset', 'film #1.mp4', notReadable],
+  ['openSubAsset', 'text.mp4', notReadable],
+] as const)('%s fails for %s', async (method, name, code) => {
+  const failure = renderLibrary[method](`${folder}/${name}`)
+  await expect(failure).rejects.toMatchObject({ code })
+  await expect(failure).rejects.toBeInstanceOf(PlatformException)
+  expect(await renderLibrary.getVideoTrackDuration(`${folder}/nothing.mp4`)).toBe(0)
+})
+
+test('a project of files has their clips in order and gives the frame of any moment', async () => {
+  const project = await renderLibrary.createProjectWithFileArray([film, otherFilm, photo])
+  const { trackAssets } = fromBinary(VideoEditorProjectSchema, project)
+  expect(trackAssets.map(({ assetPath }) => assetPath)).toEqual([film, otherFilm, photo])
+
+  const generator = await renderLibrary.newGenerator()
+  await renderLibrary.setProject(generator, project)
+  const moments = [0, 3, 8.28, 8.3, 10.2]
+  const stills = moments.map((seconds, job) =>
+    renderLibrary.getThumbnail(generator, job, seconds, 40, 80),
+  )
+  expect(await Promise.all((await Promise.all(stills)).slice(0, 4).map(look))).toEqual([
+    '40 × 80, white and red',
+    '40 × 80, white and yellow',
+    '40 × 80, white and purple',
+    '40 × 80, white and cyan',
+  ])
+  await renderLibrary.releaseGenerator(generator)
+})
+
+test('the cut of a clip counts', async () => {
+  const generator = await renderLibrary.newGenerator()
+  const cut = { assetPath: film, clippedRange: { start: 2, duration: 1 }, assetSpeed: 2 }
+  await renderLibrary.setProject(generator, projectOf([cut, { ...cut, assetPath: otherFilm }]))
+  const still = (seconds: number) => renderLibrary.getThumbnail(generator, 1, seconds, 40, 80)
+  expect(await look(await still(0))).toContain('blue')
+  expect(await look(await still(5))).toContain('black')
+  await renderLibrary.releaseGenerator(generator)
+})
+
+test('a job that is given up is answered without a picture; the others go on', async () => {
+  const generator = await renderLibrary.newGenerator()
+  await renderLibrary.setProject(generator, await renderLibrary.createProjectWithFileArray([film]))
+  const stills = Array.from({ length: 8 }, (_, second) =>
+    renderLibrary.getThumbnail(generator, second, second, 90, 180),
+  )
+  await renderLibrary.removeJob(generator, 5)
+  expect((await Promise.all(stills)).map((still) => still !== null)).toEqual(
+    [0, 1, 2, 3, 4, 5, 6, 7].map((second) => second !== 5),
+  )
+
+  const last = renderLibrary.getThumbnail(generator, 9, 7.5, 90, 180)
+  await renderLibrary.releaseGenerator(generator)
+  expect(await last).toBeNull()
+  await expect(renderLibrary.getThumbnail(generator, 10, 0, 90, 180)).rejects.toThrow('released')
+})
+
+function projectOf(trackAssets: MessageInitShape<typeof TrackAssetSchema>[]): Uint8Array {
+  return toBinary(VideoEditorProjectSchema, create(VideoEditorProjectSchema, { trackAssets }))
+}
