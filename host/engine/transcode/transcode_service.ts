@@ -1,9 +1,92 @@
 /** Makes files of the size and length that the app asks for from picked media. */
 
+import { clone, type MessageInitShape } from '@bufbuild/protobuf'
+import { isPhoto } from '#host/engine/media/photo_file.ts'
+import { cutFilm } from '#host/engine/transcode/cut_film.ts'
+import { facePictures } from '#host/engine/transcode/face_pictures.ts'
+import type { Work } from '#host/engine/transcode/slot_file.ts'
+import { slotPhoto } from '#host/engine/transcode/slot_photo.ts'
+import { stillFilm } from '#host/engine/transcode/still_film.ts'
 import type { HostLink } from '#platform/host_link.ts'
-import { type RpcService, rpcService } from '#platform/rpc.ts'
-import { TransCodeChannel } from '#proto/gen/transcode_pb.js'
+import { appService, type RpcService, rpcService } from '#platform/rpc.ts'
+import {
+  StateCode,
+  TransCodeCallBackChannel,
+  TransCodeChannel,
+  type TransCodeCropInfo,
+  TransCodeCropInfoSchema,
+  type TransCodeStateRequestSchema,
+} from '#proto/gen/transcode_pb.js'
 
-export function transcodeService(_link: HostLink): RpcService {
-  return rpcService(TransCodeChannel, {})
+/** Any code but the one for a job that was stopped on purpose. */
+const failed = 1
+const millisecondsBetweenReports = 200
+
+export function transcodeService(link: HostLink): RpcService {
+  const app = appService(TransCodeCallBackChannel, link)
+  let job = new AbortController()
+
+  /** One file after the other. The first that fails ends the job. */
+  async function run(items: readonly TransCodeCropInfo[], signal: AbortSignal) {
+    function report(state: MessageInitShape<typeof TransCodeStateRequestSchema>) {
+      if (!signal.aborted) app.transCodeStateChanged(state).catch(console.error)
+    }
+
+    for (const [index, item] of items.entries()) {
+      let reported = Number.NEGATIVE_INFINITY
+      function progress(share: number) {
+        if (performance.now() - reported < millisecondsBetweenReports) return
+        reported = performance.now()
+        report({ index, state: StateCode.PROGRESS, progress: share })
+      }
+
+      try {
+        progress(0)
+        const transCodeCropInfo = await transcode(item, { signal, progress })
+        report({ index, state: StateCode.PROGRESS, progress: 1 })
+        report({ index, state: StateCode.FINISH, transCodeCropInfo })
+      } catch (error) {
+        const errorMessage = error instanceof Error ? error.message : String(error)
+        report({
+          index,
+          state: StateCode.ERROR,
+          transCodeError: { errorCode: failed, errorMessage },
+        })
+        return
+      }
+    }
+  }
+
+  return rpcService(TransCodeChannel, {
+    startTransCode({ transCodeCropInfo }) {
+      job.abort()
+      job = new AbortController()
+      void run(transCodeCropInfo, job.signal)
+    },
+    stop() {
+      job.abort()
+    },
+  })
+}
+
+/** Describes the new file, which needs no crop any more. */
+async function transcode(item: TransCodeCropInfo, work: Work): Promise<TransCodeCropInfo> {
+  const becomesPhoto = /\.(png|jpe?g)$/i.test(item.targetPath)
+  const make = becomesPhoto ? slotPhoto : (await isPhoto(item.path)) ? stillFilm : cutFilm
+  const { width, height, length } = await make(item, work)
+  const made = Object.assign(clone(TransCodeCropInfoSchema, item), {
+    path: item.targetPath,
+    type: becomesPhoto ? 0 : 1,
+    timeStamp: 0,
+    reqDuration: length,
+    reqWidth: width,
+    reqHeight: height,
+    positionX: 50,
+    positionY: 50,
+    scaleX: 100,
+    scaleY: 100,
+  })
+  const faces = made.mvFeature?.faceReplace
+  if (faces?.faceReplaceNum) faces.faceReplacePaths = await facePictures(item.targetPath, faces)
+  return made
 }

@@ -1,0 +1,60 @@
+/** Writes a film to the phone: H.264 and, where there is sound, Opus in an MP4 file. */
+
+import {
+  AudioSampleSource,
+  EncodedVideoPacketSource,
+  Mp4OutputFormat,
+  Output,
+  Quality,
+} from 'mediabunny'
+import { newFile } from '#host/engine/media/new_file.ts'
+import { type PictureEncoder, pictureEncoder } from '#host/engine/transcode/picture_encoder.ts'
+import type { Size } from '#host/engine/transcode/slot_crop.ts'
+
+interface Film extends Size {
+  /** Seconds. */
+  readonly length: number
+  addPictures(encoder: PictureEncoder): Promise<void>
+  /** Null for a silent film. */
+  readonly sound: {
+    readonly channels: number
+    add(track: AudioSampleSource): Promise<void>
+  } | null
+}
+
+/** If anything goes wrong, nothing of the film stays behind. */
+export async function writeFilm(path: string, film: Film): Promise<void> {
+  const file = newFile(path)
+  const output = new Output({ format: new Mp4OutputFormat(), target: file.target })
+  const pictures = new EncodedVideoPacketSource('avc')
+  output.addVideoTrack(pictures)
+  const sound = film.sound && soundTrack(film.sound.channels)
+  if (sound) output.addAudioTrack(sound)
+  try {
+    await output.start()
+    const encoder = pictureEncoder(pictures, film)
+    try {
+      await Promise.all([
+        film.addPictures(encoder).then(() => encoder.finish(film.length)),
+        sound && film.sound?.add(sound).then(() => sound.close()),
+      ])
+    } finally {
+      encoder.close()
+    }
+    await output.finalize()
+    await file.finish()
+  } catch (error) {
+    await output.cancel().catch(() => {}) // what cannot be written cannot be closed either
+    await file.discard()
+    throw error
+  }
+}
+
+function soundTrack(channels: number) {
+  return new AudioSampleSource({
+    codec: 'opus',
+    quality: new Quality({ bitrate: 128_000 }),
+    // The encoder takes any sample rate, but two channels at most.
+    ...(channels > 2 && { transform: { numberOfChannels: 2 } }),
+  })
+}

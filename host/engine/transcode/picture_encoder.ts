@@ -1,0 +1,111 @@
+/** Encodes the pictures of a film, of whatever size they come, to H.264 of one size. */
+
+import { EncodedPacket, type EncodedVideoPacketSource } from 'mediabunny'
+import type { Size } from '#host/engine/transcode/slot_crop.ts'
+
+export interface PictureEncoder {
+  /** Takes over the picture, which is shown until the next one. Waits while many are on their way. */
+  add(picture: VideoFrame): Promise<void>
+  /** Writes what is left. The last picture is shown until `end`, in seconds. */
+  finish(end: number): Promise<void>
+  /** Frees the encoders, whatever they still have to do. */
+  close(): void
+}
+
+/** A picture on its way: without a chunk it is still to be encoded. */
+interface Picture {
+  readonly timestamp: number
+  chunk?: EncodedVideoChunk
+  description?: EncodedVideoChunkMetadata | undefined
+}
+
+/**
+ * A single encoder scales and encodes on one core only, slower than the pictures are decoded.
+ * Several by turns keep up: each takes a stretch of pictures that begins with a key frame.
+ */
+const encoderCount = 3
+const stretch = 15
+/** 120 MB of pictures. */
+const mostPixelsOnTheirWay = 80_000_000
+
+export function pictureEncoder(
+  track: EncodedVideoPacketSource,
+  { width, height }: Size,
+): PictureEncoder {
+  const pictures: Picture[] = []
+  let count = 0
+  let described = false
+  let written: Promise<unknown> = Promise.resolve()
+  let failure: unknown
+  let wake = () => {}
+
+  const encoders = Array.from({ length: encoderCount }, () => {
+    const encoder = new VideoEncoder({ output: take, error: fail })
+    encoder.configure({
+      codec: 'avc1.640034',
+      width,
+      height,
+      bitrate: width * height * 5,
+      latencyMode: 'quality',
+    })
+    return encoder
+  })
+
+  function take(chunk: EncodedVideoChunk, description?: EncodedVideoChunkMetadata) {
+    const picture = pictures.find(({ timestamp }) => timestamp === chunk.timestamp)
+    if (picture) Object.assign(picture, { chunk, description })
+    write()
+    wake()
+  }
+
+  function fail(error: unknown) {
+    failure ??= error
+    wake()
+  }
+
+  /** Hands on in order what is encoded and of which it is known how long it is shown. */
+  function write(end?: number) {
+    for (;;) {
+      const [picture, next] = pictures
+      const until = next ? next.timestamp / 1e6 : end
+      if (!picture?.chunk || until === undefined) return
+      pictures.shift()
+      const packet = EncodedPacket.fromEncodedChunk(picture.chunk)
+      const shown = packet.clone({ duration: until - packet.timestamp })
+      const description = described ? undefined : picture.description
+      described = true
+      written = written.then(() => track.add(shown, description))
+      written.catch(fail)
+    }
+  }
+
+  return {
+    async add(picture) {
+      if (failure) throw failure
+      pictures.push({ timestamp: picture.timestamp })
+      const encoder = encoders[Math.floor(count / stretch) % encoderCount]
+      encoder?.encode(picture, { keyFrame: count % stretch === 0 })
+      count += 1
+      const pixels = picture.codedWidth * picture.codedHeight
+      picture.close()
+      while (pictures.length * pixels > mostPixelsOnTheirWay && !failure) {
+        await new Promise<void>((resolve) => {
+          wake = resolve
+        })
+      }
+      if (failure) throw failure
+      await written
+    },
+
+    async finish(end) {
+      await Promise.all(encoders.map((encoder) => encoder.flush()))
+      write(end)
+      await written
+    },
+
+    close() {
+      fail(new Error('nobody wants the film any more')) // for whoever still waits
+      for (const encoder of encoders) if (encoder.state !== 'closed') encoder.close()
+    },
+  }
+}

@@ -1,0 +1,78 @@
+/** Which part of a photo or film its slot shows, and where. Sizes are pixels of the upright picture. */
+
+export interface Size {
+  readonly width: number
+  readonly height: number
+}
+
+export interface Rectangle extends Size {
+  readonly x: number
+  readonly y: number
+}
+
+/** Percent: at position 50 the picture is centred, at scale 100 its pixels are those of the slot. */
+export interface Crop {
+  readonly positionX: number
+  readonly positionY: number
+  /** 0 where nobody has chosen: the picture then covers the slot from its centre. */
+  readonly scaleX: number
+  readonly scaleY: number
+}
+
+export interface Placement {
+  /** The part of the picture that is seen. */
+  readonly source: Rectangle
+  /** What it fills of the slot, in whole pixels. */
+  readonly target: Rectangle
+}
+
+export function placeInSlot(picture: Size, slot: Size, crop: Crop): Placement {
+  const chosen = crop.scaleX > 0 && crop.scaleY > 0
+  const cover = 100 * Math.max(slot.width / picture.width, slot.height / picture.height)
+  const { positionX, positionY, scaleX, scaleY } = chosen
+    ? crop
+    : { positionX: 50, positionY: 50, scaleX: cover, scaleY: cover }
+  const across = placeSide(picture.width, slot.width, positionX, scaleX / 100)
+  const down = placeSide(picture.height, slot.height, positionY, scaleY / 100)
+  return {
+    source: { x: across.from, y: down.from, width: across.seen, height: down.seen },
+    target: { x: across.at, y: down.at, width: across.filled, height: down.filled },
+  }
+}
+
+function placeSide(picture: number, slot: number, position: number, scale: number) {
+  const spanned = slot / scale
+  const free = picture - spanned
+  const wanted = free / 2 - ((position - 50) / 100) * spanned
+  // A position beyond the edge counts as the edge, as the crop page shows it.
+  const start = Math.min(Math.max(wanted, Math.min(0, free)), Math.max(0, free))
+  const from = Math.max(0, start)
+  const to = Math.min(picture, start + spanned)
+  // Rather stretched by less than a pixel than with a dark line beside it.
+  const at = Math.floor((from - start) * scale + 0.001)
+  return { from, seen: to - from, at, filled: Math.ceil((to - start) * scale - 0.001) - at }
+}
+
+/** The size that the slot asks for. A side that is left open follows the picture. */
+export function slotSize(asked: { reqWidth: number; reqHeight: number }, picture: Size): Size {
+  const { reqWidth: width, reqHeight: height } = asked
+  const shape = picture.width / picture.height
+  if (width > 0) return { width, height: height > 0 ? height : Math.round(width / shape) }
+  return height > 0 ? { width: Math.round(height * shape), height } : picture
+}
+
+/** Films have even sides. */
+export function evenSize({ width, height }: Size): Size {
+  return { width: even(width), height: even(height) }
+}
+
+/** The part of a film's picture that can be cut out without touching its colours. */
+export function evenPart(part: Rectangle, picture: Size): Rectangle {
+  const [x, y] = [nearestEven(part.x), nearestEven(part.y)]
+  const right = Math.min(nearestEven(part.x + part.width), even(picture.width))
+  const bottom = Math.min(nearestEven(part.y + part.height), even(picture.height))
+  return { x, y, width: right - x, height: bottom - y }
+}
+
+const even = (length: number) => length - (length % 2)
+const nearestEven = (length: number) => 2 * Math.round(length / 2)

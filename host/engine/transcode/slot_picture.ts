@@ -1,0 +1,51 @@
+/** Draws what slots show of single pictures. */
+
+import { VideoSample, VideoSampleSink } from 'mediabunny'
+import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { isPhoto, readPhoto } from '#host/engine/media/photo_file.ts'
+import {
+  type Crop,
+  placeInSlot,
+  type Rectangle,
+  type Size,
+} from '#host/engine/transcode/slot_crop.ts'
+
+/** The photo, or the film's picture at that time. Whoever asks closes it. */
+export async function pictureAt(path: string, seconds: number): Promise<VideoSample> {
+  if (await isPhoto(path)) {
+    const photo = await readPhoto(path)
+    const picture = new VideoSample(photo, { timestamp: 0 })
+    photo.close()
+    return picture
+  }
+  return readFilm(path, async (film) => {
+    const pictures = new VideoSampleSink(await pictureTrack(film)).samples(seconds)
+    const { value } = await pictures.next()
+    await pictures.return()
+    if (!value) throw new Error(`${path} has no picture at ${seconds} seconds`)
+    return value
+  })
+}
+
+export function uprightSize({ displayWidth, displayHeight }: VideoSample): Size {
+  return { width: displayWidth, height: displayHeight }
+}
+
+/** The canvas is the slot; what the picture leaves free of it stays as it is. */
+export function drawInSlot(
+  context: OffscreenCanvasRenderingContext2D,
+  picture: VideoSample,
+  crop: Crop,
+): void {
+  const { source, target } = placeInSlot(uprightSize(picture), context.canvas, crop)
+  context.imageSmoothingQuality = 'high'
+  picture.draw(context, ...sides(source), ...sides(target))
+}
+
+const sides = ({ x, y, width, height }: Rectangle) => [x, y, width, height] as const
+
+export function canvasFor({ width, height }: Size, options?: CanvasRenderingContext2DSettings) {
+  const context = new OffscreenCanvas(width, height).getContext('2d', options)
+  if (!context) throw new Error('there is no memory for a picture')
+  return context
+}

@@ -1,0 +1,36 @@
+/** Makes the film of a slot from a photo, which stands still in it. */
+
+import { pictureFitter } from '#host/engine/transcode/fitted_pictures.ts'
+import { writeFilm } from '#host/engine/transcode/new_film.ts'
+import { evenSize, slotSize } from '#host/engine/transcode/slot_crop.ts'
+import type { MakeSlotFile } from '#host/engine/transcode/slot_file.ts'
+import { pictureAt, uprightSize } from '#host/engine/transcode/slot_picture.ts'
+
+const picturesPerSecond = 30
+/** Seconds, where neither the slot nor its effect says how long the photo is shown. */
+const usualLength = 3
+
+export const stillFilm: MakeSlotFile = async (item, { signal, progress }) => {
+  const photo = await pictureAt(item.path, 0)
+  const size = evenSize(slotSize(item, uprightSize(photo)))
+  const picture = await pictureFitter(size, item)(photo)
+  photo.close()
+  const length = item.reqDuration || item.mvFeature?.faceMagic?.effectDuration || usualLength
+  try {
+    await writeFilm(item.targetPath, {
+      ...size,
+      length,
+      sound: null,
+      async addPictures(encoder) {
+        for (let time = 0; time < length; time += 1 / picturesPerSecond) {
+          signal.throwIfAborted()
+          await encoder.add(new VideoFrame(picture, { timestamp: time * 1e6 }))
+          progress(time / length)
+        }
+      },
+    })
+  } finally {
+    picture.close()
+  }
+  return { ...size, length }
+}

@@ -1,0 +1,139 @@
+/** Films and photos that a test paints, and what is seen and heard in those made of them. */
+
+import {
+  ALL_FORMATS,
+  AudioSample,
+  AudioSampleSink,
+  AudioSampleSource,
+  BufferTarget,
+  CanvasSource,
+  Input,
+  Mp4OutputFormat,
+  Output,
+  Quality,
+  type Rotation,
+  UrlSource,
+  VideoSample,
+  VideoSampleSink,
+} from 'mediabunny'
+import { files } from '#platform/files.ts'
+
+const colours = {
+  red: [255, 0, 0],
+  lime: [0, 255, 0],
+  blue: [0, 0, 255],
+  yellow: [255, 255, 0],
+  white: [255, 255, 255],
+  black: [0, 0, 0],
+}
+
+type Paint = (context: OffscreenCanvasRenderingContext2D, time: number) => void
+
+interface PaintedFilm {
+  readonly width: number
+  readonly height: number
+  readonly seconds: number
+  readonly picturesPerSecond?: number
+  readonly rotation?: Rotation
+  readonly paint: Paint
+  /** When a tone is heard; without it the film is silent. */
+  readonly isLoud?: (time: number) => boolean
+}
+
+export async function savePhoto(path: string, width: number, height: number, paint: Paint) {
+  const context = canvas(width, height)
+  paint(context, 0)
+  const photo = await context.canvas.convertToBlob()
+  await files.write(path, new Uint8Array(await photo.arrayBuffer()))
+}
+
+export async function saveFilm(path: string, film: PaintedFilm): Promise<void> {
+  const { seconds, picturesPerSecond = 30, isLoud } = film
+  const context = canvas(film.width, film.height)
+  const target = new BufferTarget()
+  const output = new Output({ format: new Mp4OutputFormat(), target })
+  const pictures = new CanvasSource(context.canvas, { codec: 'avc', quality: new Quality('high') })
+  output.addVideoTrack(pictures, { rotation: film.rotation ?? 0 })
+  const sound = new AudioSampleSource({ codec: 'opus', quality: new Quality('high') })
+  if (isLoud) output.addAudioTrack(sound)
+  await output.start()
+  if (isLoud) {
+    const wave = Float32Array.from({ length: seconds * 48_000 }, (_, index) =>
+      isLoud(index / 48_000) ? Math.sin(index / 12) / 2 : 0,
+    )
+    await sound.add(
+      new AudioSample({
+        data: wave,
+        format: 'f32',
+        numberOfChannels: 1,
+        sampleRate: 48_000,
+        timestamp: 0,
+      }),
+    )
+  }
+  for (let index = 0; index < seconds * picturesPerSecond; index++) {
+    film.paint(context, index / picturesPerSecond)
+    await pictures.add(index / picturesPerSecond, 1 / picturesPerSecond)
+  }
+  await output.finalize()
+  await files.write(path, new Uint8Array(target.buffer ?? []))
+}
+
+export function openFilm(path: string): Input {
+  return new Input({ source: new UrlSource(files.url(path)), formats: ALL_FORMATS })
+}
+
+/** The colours at points that are given as shares of width and height. */
+export async function look(path: string, time: number, ...points: [x: number, y: number][]) {
+  const picture = await pictureOf(path, time)
+  const context = canvas(picture.displayWidth, picture.displayHeight)
+  picture.draw(context, 0, 0)
+  picture.close()
+  const { width, height } = context.canvas
+  return points
+    .map(([x, y]) => nearest([...context.getImageData(x * width, y * height, 1, 1).data]))
+    .join(' ')
+}
+
+async function pictureOf(path: string, time: number): Promise<VideoSample> {
+  if (!path.endsWith('.mp4')) {
+    const photo = await createImageBitmap(new Blob([new Uint8Array(await files.read(path))]))
+    return new VideoSample(photo, { timestamp: 0 })
+  }
+  const track = await openFilm(path).getPrimaryVideoTrack()
+  const picture = track && (await new VideoSampleSink(track).getSample(time))
+  if (!picture) throw new Error(`${path} has no picture at ${time}`)
+  return picture
+}
+
+function canvas(width: number, height: number): OffscreenCanvasRenderingContext2D {
+  const context = new OffscreenCanvas(width, height).getContext('2d', { willReadFrequently: true })
+  if (!context) throw new Error('there is no memory for a picture')
+  return context
+}
+
+function nearest([red = 0, green = 0, blue = 0, opacity]: number[]): string {
+  if (opacity === 0) return 'nothing'
+  const distances = Object.entries(colours).map(([name, [r = 0, g = 0, b = 0]]) => ({
+    name,
+    distance: Math.abs(r - red) + Math.abs(g - green) + Math.abs(b - blue),
+  }))
+  return distances.sort((one, other) => one.distance - other.distance)[0]?.name ?? ''
+}
+
+/** When the tone begins and ends, in tenths of a second. */
+export async function listen(path: string): Promise<number[]> {
+  const track = await openFilm(path).getPrimaryAudioTrack()
+  const changes: number[] = []
+  let heard = false
+  if (!track) return changes
+  for await (const sound of new AudioSampleSink(track).samples(0)) {
+    const wave = new Float32Array(sound.numberOfFrames)
+    sound.copyTo(wave, { planeIndex: 0, format: 'f32-planar' })
+    const loud = wave.some((value) => Math.abs(value) > 0.2)
+    if (loud !== heard) changes.push(Math.round(sound.timestamp * 10) / 10)
+    heard = loud
+    sound.close()
+  }
+  return changes
+}

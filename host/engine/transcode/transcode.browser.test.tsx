@@ -1,0 +1,249 @@
+import type { MessageInitShape } from '@bufbuild/protobuf'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import {
+  listen,
+  look,
+  openFilm,
+  saveFilm,
+  savePhoto,
+} from '#host/engine/transcode/testing/painted_media.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
+import { files } from '#platform/files.ts'
+import {
+  StateCode,
+  TransCodeCallBackChannel,
+  TransCodeChannel,
+  type TransCodeCropInfoSchema,
+  type TransCodeStateRequest,
+} from '#proto/gen/transcode_pb.js'
+
+startEngine()
+const transcoder = createRpcClient(TransCodeChannel)
+const reports: TransCodeStateRequest[] = []
+addService(TransCodeCallBackChannel, {
+  transCodeStateChanged(report) {
+    reports.push(report)
+  },
+})
+
+const folder = '/temporary/transcode'
+/** Red, lime, blue and yellow stripes above a band that is white while a tone sounds. */
+const clip = `${folder}/clip.mp4`
+const photo = `${folder}/photo.png`
+const newFolder = `${folder}/new/files`
+const whole = { positionX: 50, positionY: 50, scaleX: 100, scaleY: 100 }
+
+type Item = MessageInitShape<typeof TransCodeCropInfoSchema>
+
+/** Gives the reports of a whole job but those of its progress. */
+async function transcode(...items: Item[]) {
+  reports.length = 0
+  await transcoder.startTransCode({ transCodeCropInfo: items })
+  const results = () => reports.filter(({ state }) => state !== StateCode.PROGRESS)
+  await vi.waitUntil(
+    () =>
+      results().some(({ state, index }) => state === StateCode.ERROR || index === items.length - 1),
+    { timeout: 10_000, interval: 10 },
+  )
+  return results()
+}
+
+beforeAll(async () => {
+  const paint = (context: OffscreenCanvasRenderingContext2D, time: number) => {
+    for (const [index, colour] of ['red', 'lime', 'blue', 'yellow'].entries()) {
+      context.fillStyle = colour
+      context.fillRect(index * 80, 0, 80, 120)
+    }
+    context.fillStyle = isLoud(time) ? 'white' : 'black'
+    context.fillRect(0, 120, 320, 40)
+  }
+  const isLoud = (time: number) => time >= 1 && time < 2
+  await saveFilm(clip, { width: 320, height: 160, seconds: 3, paint, isLoud })
+  await savePhoto(photo, 320, 160, paint)
+})
+
+beforeEach(() => files.remove(newFolder))
+
+test('a stretch of a film is cut to its slot, with its sound, and described', async () => {
+  const targetPath = `${newFolder}/film.mp4`
+  const request = {
+    ...{ path: clip, type: 1, timeStamp: 0.5, reqDuration: 2, reqWidth: 90, reqHeight: 160 },
+    ...{ extraRequirement: { requireFace: true }, targetPath },
+  }
+  const [finished] = await transcode(request)
+  expect(finished).toMatchObject({
+    index: 0,
+    state: StateCode.FINISH,
+    transCodeCropInfo: { ...request, ...whole, path: targetPath, timeStamp: 0 },
+  })
+  const track = await openFilm(targetPath).getPrimaryVideoTrack()
+  expect([await track?.getCodedWidth(), await track?.getCodedHeight()]).toEqual([90, 160])
+  expect(await openFilm(targetPath).computeDuration()).toBe(2)
+  expect(await look(targetPath, 0.4, [0.1, 0.1], [0.9, 0.1], [0.5, 0.9])).toBe('lime blue black')
+  expect(await look(targetPath, 0.6, [0.5, 0.9])).toBe('white')
+  expect(await look(targetPath, 1.6, [0.5, 0.9])).toBe('black')
+  expect(await listen(targetPath)).toEqual([0.5, 1.5])
+  expect(await files.list(newFolder)).toEqual(['film.mp4'])
+
+  const shares = reports.slice(0, -1).map(({ progress }) => progress)
+  expect(shares.at(0)).toBe(0)
+  expect(shares.at(-1)).toBe(1)
+  expect(shares).toEqual(shares.toSorted((one, other) => one - other))
+})
+
+test('a clip that is too short begins again, with its sound', async () => {
+  const targetPath = `${newFolder}/film.mp4`
+  const [finished] = await transcode({ path: clip, timeStamp: 0.5, reqDuration: 6, targetPath })
+  const described = { reqDuration: 6, reqWidth: 320, reqHeight: 160 }
+  expect(finished?.transCodeCropInfo).toMatchObject(described)
+  expect(await openFilm(targetPath).computeDuration()).toBe(6)
+  expect(await listen(targetPath)).toEqual([0.5, 1.5, 3, 4, 5.5])
+  expect(await look(targetPath, 2.45, [0.5, 0.9])).toBe('black')
+  expect(await look(targetPath, 3.05, [0.5, 0.9])).toBe('white')
+})
+
+test.each([
+  ['film', `${newFolder}/film.mp4`, 'black'],
+  ['photo', `${newFolder}/photo.jpg`, 'black'],
+  ['photo that may be seen through', `${newFolder}/photo.png`, 'nothing'],
+])('a %s shows the chosen part, and nothing where there is none', async (_, targetPath, free) => {
+  const crop = { positionX: 110, positionY: 50, scaleX: 50, scaleY: 50 }
+  await transcode({
+    path: photo,
+    reqWidth: 80,
+    reqHeight: 160,
+    reqDuration: 0.2,
+    ...crop,
+    targetPath,
+  })
+  const points = [0.1, 0.4, 0.9].map((x): [number, number] => [x, 0.4])
+  expect(await look(targetPath, 0, [0.5, 0.1], ...points)).toBe(`${free} red red lime`)
+})
+
+test.each([
+  [0, 160, 80, 'red lime blue yellow'],
+  [90, 160, 80, 'blue red yellow lime'],
+  [180, 160, 80, 'yellow blue lime red'],
+  [270, 160, 80, 'lime yellow red blue'],
+  [90, 164, 84, 'blue red yellow lime'],
+] as const)(
+  'a film that is to be turned by %i° becomes upright',
+  async (rotation, width, height, corners) => {
+    const path = `${folder}/turned.mp4`
+    const targetPath = `${newFolder}/upright.mp4`
+    const paint = (context: OffscreenCanvasRenderingContext2D) => {
+      for (const [index, colour] of ['red', 'lime', 'blue', 'yellow'].entries()) {
+        context.fillStyle = colour
+        context.fillRect(
+          ((index % 2) * width) / 2,
+          index < 2 ? 0 : height / 2,
+          width / 2,
+          height / 2,
+        )
+      }
+    }
+    await saveFilm(path, { width, height, seconds: 0.2, rotation, paint })
+    await transcode({ path, targetPath })
+    const track = await openFilm(targetPath).getPrimaryVideoTrack()
+    const size = [await track?.getCodedWidth(), await track?.getCodedHeight()]
+    expect(size).toEqual(rotation % 180 ? [height, width] : [width, height])
+    expect(await look(targetPath, 0.1, [0.2, 0.2], [0.8, 0.2], [0.2, 0.8], [0.8, 0.8])).toBe(
+      corners,
+    )
+  },
+)
+
+test('of a fast film 30 pictures a second are kept', async () => {
+  const [path, targetPath] = [`${folder}/fast.mp4`, `${newFolder}/film.mp4`]
+  const paint = () => {}
+  await saveFilm(path, { width: 160, height: 80, seconds: 1, picturesPerSecond: 60, paint })
+  await transcode({ path, targetPath })
+  const track = await openFilm(targetPath).getPrimaryVideoTrack()
+  expect(await track?.computePacketStats()).toMatchObject({ packetCount: 30 })
+})
+
+test('the name of the new file decides whether it is a photo or a film', async () => {
+  const faceMagic = { path: '', effectDuration: 1 }
+  const turnedPhoto = '/external/album/IMG_20260504_224756.jpg' // stored 1440 × 1080, held upright
+  const results = await transcode(
+    { path: photo, targetPath: `${newFolder}/film.mp4`, mvFeature: { faceMagic } },
+    { path: clip, type: 1, timeStamp: 1.5, targetPath: `${newFolder}/photo.jpg` },
+    { path: turnedPhoto, reqDuration: 2, targetPath: `${newFolder}/upright.jpg` },
+  )
+  expect(results.map(({ transCodeCropInfo }) => transCodeCropInfo)).toMatchObject([
+    { type: 1, reqDuration: 1, reqWidth: 320, mvFeature: { faceMagic } },
+    { type: 0, reqDuration: 0, reqWidth: 320 },
+    { type: 0, reqDuration: 2, reqWidth: 1080, reqHeight: 1440 },
+  ])
+  expect(await look(`${newFolder}/film.mp4`, 0.9, [0.1, 0.1])).toBe('red')
+  expect(await look(`${newFolder}/photo.jpg`, 0, [0.5, 0.9])).toBe('white')
+})
+
+test('the photo is set into the pictures of a template with faces', async () => {
+  const template = `${folder}/template`
+  const paint = (context: OffscreenCanvasRenderingContext2D) => {
+    context.fillStyle = 'blue'
+    context.fillRect(0, 0, 999, 999)
+  }
+  await savePhoto(`${template}/faces/1.png`, 90, 160, paint)
+  await savePhoto(`${template}/faces/2.png`, 160, 90, paint)
+  const faceReplace = { faceModelPath: template, faceReplaceNum: 2 }
+  const item = { path: photo, reqWidth: 80, reqHeight: 80, targetPath: `${newFolder}/me.jpg` }
+  const [finished] = await transcode({ ...item, mvFeature: { faceReplace } })
+  const pictures = finished?.transCodeCropInfo?.mvFeature?.faceReplace?.faceReplacePaths ?? []
+  const seen = pictures.map((path) => look(path, 0, [0.1, 0.1], [0.45, 0.5], [0.55, 0.5]))
+  expect(await Promise.all(seen)).toEqual(['blue lime blue', 'blue lime blue'])
+})
+
+test.each([
+  ['missing', undefined, 'film.mp4', 'no such file'],
+  ['broken off', (film: Uint8Array) => film.slice(0, film.length * 0.6), 'film.mp4', 'breaks off'],
+  ['no film', () => new TextEncoder().encode('a'.repeat(999)), 'film.mp4', 'format'],
+  ['of an unknown codec', withoutCodec, 'film.mp4', 'cannot be decoded'],
+  ['not to be written', (film: Uint8Array) => film, 'photo.jpg/film.mp4', 'ENOTDIR'],
+])('a film that is %s ends the job with one report', async (_, damage, name, errorMessage) => {
+  const path = `${folder}/damaged.mp4`
+  await files.remove(path)
+  if (damage) await files.write(path, damage(await files.read(clip)))
+  const good = { path: photo, targetPath: `${newFolder}/photo.jpg` }
+  const results = await transcode(good, { path, targetPath: `${newFolder}/${name}` }, good)
+  expect(results).toMatchObject([
+    { index: 0, state: StateCode.FINISH },
+    { index: 1, state: StateCode.ERROR },
+  ])
+  expect(results[1]?.transCodeError?.errorMessage).toContain(errorMessage)
+  expect(results[1]?.transCodeError?.errorCode).not.toBe(100002)
+  expect(await files.list(newFolder)).toEqual(['photo.jpg'])
+})
+
+function withoutCodec(film: Uint8Array): Uint8Array {
+  for (let at = 0; at < film.length; at++) {
+    if (String.fromCharCode(...film.subarray(at, at + 4)) === 'avc1') film[at] = 0
+  }
+  return film
+}
+
+test('nothing is heard of a job after its end was asked for, and nothing left', async () => {
+  const long = { path: clip, reqDuration: 3600 }
+  reports.length = 0
+  await transcoder.startTransCode({
+    transCodeCropInfo: [{ ...long, targetPath: `${newFolder}/1.mp4` }],
+  })
+  await vi.waitUntil(() => reports.some(({ progress }) => progress > 0))
+  const targetPath = `${newFolder}/2.mp4`
+  const [finished] = await transcode({ path: clip, reqDuration: 1, targetPath })
+  expect(finished?.transCodeCropInfo?.path).toBe(targetPath)
+
+  await transcoder.startTransCode({
+    transCodeCropInfo: [{ ...long, targetPath: `${newFolder}/3.mp4` }],
+  })
+  await vi.waitUntil(
+    () => reports.at(-1)?.state === StateCode.PROGRESS && (reports.at(-1)?.progress ?? 0) > 0,
+  )
+  await transcoder.stop()
+  reports.length = 0
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  expect(reports).toEqual([])
+  expect(await files.list(newFolder)).toEqual(['2.mp4'])
+})
