@@ -10,6 +10,7 @@ import {
   videoPlayerChannel,
   videoThumbnailChannel,
 } from '#host/engine/engine_channels.ts'
+import { albumChannel } from '#host/page/album.ts'
 import { launchProbeChannel } from '#host/page/launch_probe.ts'
 import { screenChannel } from '#host/page/screen_wake_lock.ts'
 import { vibrationChannel } from '#host/page/vibration.ts'
@@ -22,6 +23,7 @@ import { decodeMethodCall } from '#platform/standard_codec.ts'
 
 /** What is served in the page; everything else belongs to the device. */
 const pageChannels: ReadonlySet<string> = new Set([
+  albumChannel,
   appLifeChannel,
   audioPlayerChannel,
   clipboardChannel,

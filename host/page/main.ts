@@ -1,7 +1,10 @@
 /** The page of the stand-in phone: joins the app to its host and starts it on the phone's screen. */
 
 import { main } from '#app/main.tsx'
+import { type AlbumFolderService, albumFolderChannel } from '#host/device/native/album_contract.ts'
+import { type PicturesService, picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { serveEngine } from '#host/engine/serve_engine.ts'
+import { serveAlbum } from '#host/page/album.ts'
 import { serveAppLife } from '#host/page/app_life.ts'
 import { serveClipboard } from '#host/page/clipboard.ts'
 import { joinLinks } from '#host/page/joined_link.ts'
@@ -10,17 +13,20 @@ import { servePermissions } from '#host/page/permissions.ts'
 import { serveScreenWakeLock } from '#host/page/screen_wake_lock.ts'
 import { serveVibration } from '#host/page/vibration.ts'
 import { linkPair } from '#platform/host_link.ts'
+import { hostService } from '#platform/host_service.ts'
 import { socketLink } from '#platform/socket_link.ts'
 
 const [appEnd, page] = linkPair()
 const device = socketLink()
 const appLife = serveAppLife(page)
+const album = hostService<AlbumFolderService>(albumFolderChannel, device)
+const settings = servePermissions(page, album, appLife)
 serveClipboard(page)
-servePermissions(page)
 serveLaunchProbe(page)
 serveScreenWakeLock(page)
 serveVibration(page)
 serveEngine(page)
+serveAlbum(page, album, hostService<PicturesService>(picturesChannel, appEnd), settings.open)
 device.state.subscribe((state) => {
   if (state === 'ended') appLife.presence.next('lost')
 })
@@ -34,7 +40,7 @@ async function start() {
   }
   // Everything around the app comes after it.
   const { showSurroundings } = await import('#host/page/surroundings.tsx')
-  showSurroundings({ appLife, page, device })
+  showSurroundings({ appLife, settings, album, page, device })
 }
 
 start().catch((error) => console.error(error))

@@ -1,5 +1,8 @@
-/** What the user allows the app to use, as far as a browser can tell. */
+/** What the user allows the app to use. */
 
+import { BehaviorSubject } from 'rxjs'
+import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
+import type { AppLife } from '#host/page/app_life.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import {
@@ -9,17 +12,40 @@ import {
   permissionsChannel,
 } from '#platform/permissions.ts'
 
-/** The browser guards these itself. The album is a folder of the phone's own: always allowed. */
+/** The browser guards these itself; a page cannot open its settings. */
 const devices = {
   microphone: { audio: true },
   camera: { video: true },
 } satisfies Partial<Record<Permission, MediaStreamConstraints>>
 
-export function servePermissions(link: HostLink): void {
+export interface PhoneSettings {
+  /** Whether the user was led to them, and not yet back. */
+  readonly areShown: BehaviorSubject<boolean>
+  open(): void
+}
+
+export function servePermissions(
+  link: HostLink,
+  album: AlbumFolderService,
+  appLife: AppLife,
+): PhoneSettings {
+  const areShown = new BehaviorSubject(false)
+  // As on every phone, the app is behind them and hears when the user is back.
+  const open = () => {
+    areShown.next(true)
+    appLife.presence.next('hidden')
+  }
+
+  async function status(permission: Permission): Promise<PermissionStatus> {
+    if (!isDevice(permission)) return (await album.isOpenToApp()) ? 'granted' : 'permanentlyDenied'
+    const { state } = await navigator.permissions.query({ name: permission })
+    return state === 'denied' ? 'permanentlyDenied' : state === 'granted' ? 'granted' : 'denied'
+  }
+
   const service: PermissionsService = {
     status,
     async request(permission) {
-      if (!isDevice(permission)) return 'granted'
+      if (!isDevice(permission)) return status(permission)
       try {
         const stream = await navigator.mediaDevices.getUserMedia(devices[permission])
         for (const track of stream.getTracks()) track.stop()
@@ -28,16 +54,13 @@ export function servePermissions(link: HostLink): void {
         return status(permission)
       }
     },
-    // A page cannot open the browser's settings.
-    openSettings: async () => false,
+    async openSettings() {
+      open()
+      return true
+    },
   }
   serveHostService(permissionsChannel, link, service, ['status', 'request', 'openSettings'])
-}
-
-async function status(permission: Permission): Promise<PermissionStatus> {
-  if (!isDevice(permission)) return 'granted'
-  const { state } = await navigator.permissions.query({ name: permission })
-  return state === 'denied' ? 'permanentlyDenied' : state === 'granted' ? 'granted' : 'denied'
+  return { areShown, open }
 }
 
 function isDevice(permission: Permission): permission is keyof typeof devices {

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { page as browser } from 'vitest/browser'
+import { type AlbumFolderService, albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { type ShareSheetService, shareSheetChannel } from '#host/device/native/share_sheet.ts'
 import { serveAppLife } from '#host/page/app_life.ts'
+import { servePermissions } from '#host/page/permissions.ts'
 import { showSurroundings } from '#host/page/surroundings.tsx'
 import { appLifeCallsChannel } from '#platform/app_life.ts'
 import { linkPair } from '#platform/host_link.ts'
@@ -18,7 +20,10 @@ test('the phone tells the app where it is, and asks the user to share', async ()
       heard.push(state ?? method)
     },
   )
-  showSurroundings({ appLife: serveAppLife(page), page, device: toDevice })
+  const appLife = serveAppLife(page)
+  const album = hostService<AlbumFolderService>(albumFolderChannel, toDevice)
+  const settings = servePermissions(page, album, appLife)
+  showSurroundings({ appLife, settings, album, page, device: toDevice })
 
   await browser.getByRole('button', { name: '返回' }).click()
   await browser.getByRole('button', { name: '退到后台' }).click()

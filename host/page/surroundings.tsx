@@ -4,9 +4,14 @@ import { useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { type NetworkSwitchService, networkSwitchChannel } from '#host/device/connectivity.ts'
+import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
+import { openAlbumEntrance } from '#host/page/album_arrivals.ts'
+import { AlbumEntrance } from '#host/page/album_entrance.tsx'
+import { AlbumSettings } from '#host/page/album_settings.tsx'
 import type { AppLife } from '#host/page/app_life.ts'
 import { ControlStrip } from '#host/page/control_strip.tsx'
 import { HomeScreen } from '#host/page/home_screen.tsx'
+import type { PhoneSettings } from '#host/page/permissions.ts'
 import { ShareSheet } from '#host/page/share_sheet.tsx'
 import { StatusBar } from '#host/page/status_bar.tsx'
 import { type ConnectivityService, connectivityChannel } from '#platform/connectivity.ts'
@@ -18,6 +23,8 @@ import { useStream } from '#toolkit/use_stream.ts'
 
 interface SurroundingsProps {
   readonly appLife: AppLife
+  readonly settings: PhoneSettings
+  readonly album: AlbumFolderService
   /** The page's end of its road to the app. */
   readonly page: HostLink
   readonly device: HostLink
@@ -28,15 +35,27 @@ export function showSurroundings(props: SurroundingsProps): void {
   createRoot(strip).render(<Surroundings {...props} />)
 }
 
-function Surroundings({ appLife, page, device }: SurroundingsProps) {
+function Surroundings({ appLife, settings, album, page, device }: SurroundingsProps) {
   const presence = useStream(appLife.presence) ?? 'shown'
+  const areSettingsShown = useStream(settings.areShown) ?? false
   const [online, setOnline] = useState(true)
+  const [isAlbumOpen, setIsAlbumOpen] = useState(true)
+  const [entrance] = useState(() => openAlbumEntrance(album))
 
   useEffect(() => {
     hostService<ConnectivityService>(connectivityChannel, device)
       .current()
       .then((connection) => setOnline(connection !== 'none'), console.error)
   }, [device])
+
+  useEffect(() => {
+    album.isOpenToApp().then(setIsAlbumOpen, console.error)
+  }, [album])
+
+  async function switchAlbum(next: boolean) {
+    await album.openToApp(next)
+    setIsAlbumOpen(next)
+  }
 
   async function switchNetwork(next: boolean) {
     const service = hostService<NetworkSwitchService>(networkSwitchChannel, device)
@@ -50,21 +69,33 @@ function Surroundings({ appLife, page, device }: SurroundingsProps) {
   }
 
   const show = () => appLife.presence.next('shown')
+  const hide = () => {
+    settings.areShown.next(false)
+    appLife.presence.next('hidden')
+  }
   return (
     <>
       <ControlStrip
         presence={presence}
         online={online}
         onBack={appLife.pressBack}
-        onHide={() => appLife.presence.next('hidden')}
+        onHide={hide}
         onShow={show}
         onNetwork={switchNetwork}
+        isAlbumOpen={isAlbumOpen}
+        onAlbum={switchAlbum}
+        onFiles={(files) => entrance.bring(files.map((file) => ({ file, album: '' })))}
         onOpen={openUrl}
       />
       {createPortal(
         <>
           <ShareSheet device={device} />
-          {presence !== 'shown' && <HomeScreen presence={presence} onReturn={show} />}
+          {presence === 'hidden' && areSettingsShown ? (
+            <AlbumSettings isAlbumOpen={isAlbumOpen} onAlbum={switchAlbum} onBack={show} />
+          ) : (
+            presence !== 'shown' && <HomeScreen presence={presence} onReturn={show} />
+          )}
+          <AlbumEntrance entrance={entrance} />
           <StatusBar online={online} />
         </>,
         document.getElementById('screen') as HTMLElement,

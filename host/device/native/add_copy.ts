@@ -25,7 +25,8 @@ export async function addCopy(path: string, folder: string, roots: Roots): Promi
   }
 }
 
-function freePath(path: string, folder: string, roots: Roots): string {
+/** A path in the folder for a file of that name; with a number where the name is taken. */
+export function freePath(path: string, folder: string, roots: Roots): string {
   const { name, ext } = parse(path)
   let free = `${folder}/${name}${ext}`
   for (let number = 1; existsSync(roots.resolve(free)); number++) {

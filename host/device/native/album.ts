@@ -1,18 +1,24 @@
-/** The photos and videos of the phone: one folder, which its picker shows too. */
+/** The photos and films of the phone: one folder, in which each folder is an album. */
 
-import { cpSync, existsSync, renameSync } from 'node:fs'
+import { existsSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
-import { fileURLToPath } from 'node:url'
+import { join } from 'node:path'
 import type { DeviceContext, DeviceService } from '#host/device/device_context.ts'
+import { KeyValueFile } from '#host/device/key_value_file.ts'
 import { addCopy } from '#host/device/native/add_copy.ts'
-import type { Roots } from '#host/device/roots.ts'
+import { albumArrivals } from '#host/device/native/album_arrivals.ts'
+import {
+  type AlbumFolderService,
+  type AlbumInfo,
+  type AlbumItem,
+  albumFolderChannel,
+} from '#host/device/native/album_contract.ts'
+import { albumFolder, albumLister } from '#host/device/native/album_items.ts'
+import { fillNewAlbum } from '#host/device/native/album_samples.ts'
 import { serveBridge } from '#host/serve_bridge.ts'
-import { directories } from '#platform/files.ts'
+import { serveHostService } from '#platform/host_service.ts'
 import { type RpcService, rpcService } from '#platform/rpc.ts'
 import { VideoProjectChannel } from '#proto/gen/media_pb.js'
-
-const albumFolder = `${directories.external}/album`
-const sampleAlbum = fileURLToPath(new URL('../../../assets/sample/album', import.meta.url))
 
 export function albumService({ roots }: DeviceContext): RpcService {
   fillNewAlbum(roots)
@@ -32,18 +38,51 @@ export function albumService({ roots }: DeviceContext): RpcService {
   })
 }
 
-/** The id of an item is its path. */
-export const serveAlbumSearch: DeviceService = ({ roots }, link) => {
+export const serveAlbum: DeviceService = (context, link) => {
+  const { roots, settings } = context
   serveBridge('plumo_album_search', link, {
     checkAlbumId: (id) => existsSync(roots.resolve(id as string)),
   })
+
+  const listItems = albumLister(context)
+  const permissions = new KeyValueFile<boolean>(join(settings.dataFolder, 'permissions.json'))
+  const service: AlbumFolderService = {
+    isOpenToApp: async () => permissions.read().get('album') ?? true,
+    openToApp: async (open) => permissions.set('album', open),
+    albums: async () => albumsOf(await listItems()),
+    items: async (albumId, first, count) =>
+      itemsOf(albumId, await listItems()).slice(first, first + count),
+    ...albumArrivals(context),
+  }
+  serveHostService(albumFolderChannel, link, service, [
+    'isOpenToApp',
+    'openToApp',
+    'albums',
+    'items',
+    'receive',
+    'keep',
+  ])
 }
 
-/** A new phone has something to show. */
-function fillNewAlbum(roots: Roots): void {
-  const folder = roots.resolve(albumFolder)
-  if (existsSync(folder) || !existsSync(sampleAlbum)) return
-  const part = roots.newPart()
-  cpSync(sampleAlbum, part, { recursive: true })
-  renameSync(part, folder)
+function albumsOf(items: readonly AlbumItem[]): AlbumInfo[] {
+  const folders = new Set(items.map(albumOf).filter(Boolean))
+  return [
+    describeAlbum('', '最近项目', items),
+    ...Array.from(folders)
+      .sort()
+      .map((folder) => describeAlbum(folder, folder, itemsOf(folder, items))),
+  ]
+}
+
+function describeAlbum(albumId: string, name: string, items: readonly AlbumItem[]): AlbumInfo {
+  return { albumId, name, coverId: items[0]?.id ?? '', assetsCount: items.length }
+}
+
+const itemsOf = (albumId: string, items: readonly AlbumItem[]) =>
+  albumId ? items.filter((item) => albumOf(item) === albumId) : items
+
+/** The folder below the album's own in which the item lies, at whatever depth; empty for none. */
+function albumOf({ path }: AlbumItem): string {
+  const [folder = '', ...rest] = path.slice(albumFolder.length + 1).split('/')
+  return rest.length > 0 ? folder : ''
 }

@@ -1,7 +1,7 @@
 /** The services that the app's own host brings along, beside those of every phone. */
 
 import type { DeviceService } from '#host/device/device_context.ts'
-import { albumService, serveAlbumSearch } from '#host/device/native/album.ts'
+import { albumService, serveAlbum } from '#host/device/native/album.ts'
 import { serveEventLog } from '#host/device/native/event_log.ts'
 import { platformApiService } from '#host/device/native/platform_api.ts'
 import { serveProbes } from '#host/device/native/probes.ts'
@@ -17,6 +17,6 @@ export const serveNativeServices: DeviceService = (context, link) => {
     effectService(context, link),
     albumService(context),
   ])
-  const bridges = [serveAlbumSearch, serveEventLog, serveUploads, serveShare, serveProbes]
+  const bridges = [serveAlbum, serveEventLog, serveUploads, serveShare, serveProbes]
   for (const serve of bridges) serve(context, link)
 }

@@ -1,0 +1,53 @@
+/** Takes what users put into the album: files of any size, piece by piece. */
+
+import { renameSync, rmSync } from 'node:fs'
+import { appendFile, mkdir, rm } from 'node:fs/promises'
+import type { DeviceContext } from '#host/device/device_context.ts'
+import { freePath } from '#host/device/native/add_copy.ts'
+import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
+import { albumFolder } from '#host/device/native/album_items.ts'
+
+export function albumArrivals({
+  roots,
+  pageGone,
+}: DeviceContext): Pick<AlbumFolderService, 'receive' | 'keep'> {
+  const parts = new Map<string, string>()
+  pageGone.addEventListener('abort', () => {
+    for (const part of parts.values()) rmSync(part, { force: true })
+  })
+
+  async function forget(arrival: string, part: string) {
+    parts.delete(arrival)
+    await rm(part, { force: true })
+  }
+
+  return {
+    async receive(arrival, piece) {
+      const part = parts.get(arrival) ?? roots.newPart()
+      parts.set(arrival, part)
+      try {
+        await appendFile(part, piece)
+      } catch (error) {
+        await forget(arrival, part) // a full disk needs the room
+        throw error
+      }
+    },
+    async keep(arrival, album, name) {
+      const part = parts.get(arrival)
+      if (!part) throw new Error('no piece of this file has come')
+      try {
+        const { lookAtMedia } = await import('#host/device/native/album_looks.ts')
+        if (!(await lookAtMedia(part))) return false
+        const folder = album ? `${albumFolder}/${plainSegment(album)}` : albumFolder
+        await mkdir(roots.resolve(folder), { recursive: true })
+        renameSync(part, roots.resolve(freePath(plainSegment(name), folder, roots)))
+        return true
+      } finally {
+        await forget(arrival, part)
+      }
+    },
+  }
+}
+
+/** Names from outside lead nowhere else, and hide nothing. */
+const plainSegment = (name: string) => name.replace(/^\.+|[/\\\p{Cc}]/gu, '_')

@@ -1,0 +1,78 @@
+/** Brings files of the user's computer into the phone's album. */
+
+import { BehaviorSubject } from 'rxjs'
+import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
+
+export interface Arrival {
+  readonly file: File
+  /** The name of its album; empty for none. */
+  readonly album: string
+}
+
+export interface Progress {
+  readonly total: number
+  readonly kept: number
+  /** Why the others did not come in, a sentence for each. */
+  readonly failures: readonly string[]
+  /** How much of the file on its way has come, from 0 to 1. */
+  readonly fraction: number
+}
+
+export interface AlbumEntrance {
+  /** Null before the first files, and once their news has been read. */
+  readonly progress: BehaviorSubject<Progress | null>
+  bring(arrivals: readonly Arrival[]): void
+}
+
+const nothing: Progress = { total: 0, kept: 0, failures: [], fraction: 0 }
+const pieceSize = 4 * 1024 ** 2
+
+export const isOver = ({ total, kept, failures }: Progress) => kept + failures.length === total
+
+export function openAlbumEntrance(album: AlbumFolderService): AlbumEntrance {
+  const progress = new BehaviorSubject<Progress | null>(null)
+  let latest = Promise.resolve()
+
+  function change(next: (current: Progress) => Partial<Progress>) {
+    const current = progress.value ?? nothing
+    progress.next({ ...current, ...next(current) })
+  }
+
+  async function send(file: File): Promise<string> {
+    const arrival = crypto.randomUUID()
+    let start = 0
+    do {
+      const piece = await file.slice(start, start + pieceSize).arrayBuffer()
+      await album.receive(arrival, new Uint8Array(piece))
+      start += pieceSize
+      change(() => ({ fraction: Math.min(1, start / file.size) }))
+    } while (start < file.size)
+    return arrival
+  }
+
+  async function bringOne({ file, album: albumName }: Arrival) {
+    const fail = (reason: string) =>
+      change(({ failures }) => ({ failures: [...failures, `${file.name} ${reason}`], fraction: 0 }))
+    try {
+      const isKept = mayBeMedia(file) && (await album.keep(await send(file), albumName, file.name))
+      if (isKept) change(({ kept }) => ({ kept: kept + 1, fraction: 0 }))
+      else fail('不是可用的照片或视频')
+    } catch (error) {
+      console.error(error)
+      fail('没有放进去')
+    }
+  }
+
+  return {
+    progress,
+    bring(arrivals) {
+      if (arrivals.length === 0) return
+      if (progress.value && isOver(progress.value)) progress.next(null)
+      change(({ total }) => ({ total: total + arrivals.length }))
+      for (const arrival of arrivals) latest = latest.then(() => bringOne(arrival))
+    },
+  }
+}
+
+/** Spares large files the way when the browser knows better. The device looks into the others. */
+const mayBeMedia = ({ type }: File) => type === '' || /^(image|video)\//.test(type)

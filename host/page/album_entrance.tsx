@@ -1,0 +1,93 @@
+/** Shows where photos and films can be dropped onto the phone, and what became of them. */
+
+import albumIcon from 'lucide-static/icons/images.svg'
+import { useEffect, useState } from 'react'
+import { type AlbumEntrance as Entrance, isOver, type Progress } from '#host/page/album_arrivals.ts'
+import { droppedFiles } from '#host/page/album_drop.ts'
+import styles from '#host/page/album_entrance.module.css'
+import { Icon } from '#host/page/icon.tsx'
+import { useStream } from '#toolkit/use_stream.ts'
+
+/** How long good news stays, in milliseconds. */
+const newsTime = 4000
+
+export function AlbumEntrance({ entrance }: { entrance: Entrance }) {
+  const [areFilesHeld, setAreFilesHeld] = useState(false)
+  const progress = useStream(entrance.progress)
+
+  useEffect(() => {
+    const leaving = new AbortController()
+    const on = (
+      type: 'dragstart' | 'dragover' | 'dragleave' | 'drop',
+      act: (event: DragEvent) => void,
+    ) => window.addEventListener(type, act, { signal: leaving.signal })
+    // The phone's own pictures stay where they are.
+    on('dragstart', (event) => event.preventDefault())
+    // Files that fall beside the phone must not take the place of the page, so they come in too.
+    on('dragover', (event) => {
+      if (!event.dataTransfer?.types.includes('Files')) return
+      event.preventDefault()
+      event.dataTransfer.dropEffect = 'copy'
+      setAreFilesHeld(true)
+    })
+    on('dragleave', ({ relatedTarget }) => {
+      if (!relatedTarget) setAreFilesHeld(false)
+    })
+    on('drop', (event) => {
+      if (!event.dataTransfer?.types.includes('Files')) return
+      event.preventDefault()
+      setAreFilesHeld(false)
+      droppedFiles(event.dataTransfer).then(entrance.bring, console.error)
+    })
+    return () => leaving.abort()
+  }, [entrance])
+
+  return (
+    <>
+      {areFilesHeld && (
+        <div className={styles.landing}>
+          <Icon drawing={albumIcon} />
+          松开，放入手机相册
+        </div>
+      )}
+      {progress && <News progress={progress} onRead={() => entrance.progress.next(null)} />}
+    </>
+  )
+}
+
+function News({ progress, onRead }: { progress: Progress; onRead(): void }) {
+  const { total, kept, failures, fraction } = progress
+  const settled = kept + failures.length
+  const isGood = isOver(progress) && failures.length === 0
+  useEffect(() => {
+    if (!isGood) return
+    const timer = setTimeout(onRead, newsTime)
+    return () => clearTimeout(timer)
+  })
+
+  return (
+    <div className={styles.news} role="status">
+      {isOver(progress) ? (
+        <p>{kept > 0 ? `手机相册新增 ${kept} 项` : '手机相册没有变化'}</p>
+      ) : (
+        <>
+          <p>{`正在放入手机相册 ${settled + 1} / ${total}`}</p>
+          <progress value={settled + fraction} max={total} />
+        </>
+      )}
+      {failures.length > 0 && (
+        <ul>
+          {failures.map((failure, place) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the list only grows
+            <li key={place}>{failure}</li>
+          ))}
+        </ul>
+      )}
+      {isOver(progress) && failures.length > 0 && (
+        <button type="button" onClick={onRead}>
+          知道了
+        </button>
+      )}
+    </div>
+  )
+}
