@@ -10,7 +10,7 @@ import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
 import { clipPasses, type Pass } from '#host/engine/transcode/clip_passes.ts'
 import { pictureFitter } from '#host/engine/transcode/fitted_pictures.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
-import { evenSize, slotSize } from '#host/engine/transcode/slot_crop.ts'
+import { evenSize, lyingCrop, lyingSize, slotSize } from '#host/engine/transcode/slot_crop.ts'
 import type { MakeSlotFile } from '#host/engine/transcode/slot_file.ts'
 
 export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
@@ -24,15 +24,21 @@ export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
     ])
     const size = evenSize(slotSize(item, { width, height }))
     const { length, passes } = clipPasses(end, item.timeStamp, item.reqDuration)
-    const fitted = pictureFitter(size, item)
+    // Phones keep most films lying, with a note to turn them. So does the new film: to turn every
+    // picture would take longer than all the rest.
+    const turn = (await pictures.getFlip()) ? 0 : await pictures.getRotation()
+    const slot = lyingSize(size, turn)
+    const fitted = pictureFitter(slot, lyingCrop(item, turn))
 
     await writeFilm(item.targetPath, {
-      ...size,
+      ...slot,
+      turn,
       length,
       async addPictures(encoder) {
         for await (const picture of picturesOf(pictures, passes)) {
           signal.throwIfAborted()
-          await encoder.add(await fitted(picture))
+          if (turn) picture.setRotation(0)
+          await encoder.add(fitted(picture))
           progress(picture.timestamp / length)
         }
       },

@@ -6,12 +6,15 @@ import {
   Mp4OutputFormat,
   Output,
   Quality,
+  type Rotation,
 } from 'mediabunny'
 import { newFile } from '#host/engine/media/new_file.ts'
 import { type PictureEncoder, pictureEncoder } from '#host/engine/transcode/picture_encoder.ts'
 import type { Size } from '#host/engine/transcode/slot_crop.ts'
 
 interface Film extends Size {
+  /** The degrees by which players turn the pictures clockwise. */
+  readonly turn: Rotation
   /** Seconds. */
   readonly length: number
   addPictures(encoder: PictureEncoder): Promise<void>
@@ -27,7 +30,7 @@ export async function writeFilm(path: string, film: Film): Promise<void> {
   const file = newFile(path)
   const output = new Output({ format: new Mp4OutputFormat(), target: file.target })
   const pictures = new EncodedVideoPacketSource('avc')
-  output.addVideoTrack(pictures)
+  output.addVideoTrack(pictures, { rotation: film.turn })
   const sound = film.sound && soundTrack(film.sound.channels)
   if (sound) output.addAudioTrack(sound)
   try {

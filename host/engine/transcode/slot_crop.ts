@@ -61,6 +61,26 @@ export function slotSize(asked: { reqWidth: number; reqHeight: number }, picture
   return height > 0 ? { width: Math.round(height * shape), height } : picture
 }
 
+/** The slot for a picture that is turned clockwise by so many degrees when it is shown. */
+export function lyingSize({ width, height }: Size, turn: number): Size {
+  return turn % 180 ? { width: height, height: width } : { width, height }
+}
+
+/** The same part of such a picture, for whoever has it as it lies. */
+export function lyingCrop(crop: Crop, turn: number): Crop {
+  const { positionX: x, positionY: y, scaleX, scaleY } = crop
+  switch (turn) {
+    case 90:
+      return { positionX: y, positionY: 100 - x, scaleX: scaleY, scaleY: scaleX }
+    case 180:
+      return { positionX: 100 - x, positionY: 100 - y, scaleX, scaleY }
+    case 270:
+      return { positionX: 100 - y, positionY: x, scaleX: scaleY, scaleY: scaleX }
+    default:
+      return crop
+  }
+}
+
 /** Films have even sides. */
 export function evenSize({ width, height }: Size): Size {
   return { width: even(width), height: even(height) }

@@ -13,12 +13,13 @@ const usualLength = 3
 export const stillFilm: MakeSlotFile = async (item, { signal, progress }) => {
   const photo = await pictureAt(item.path, 0)
   const size = evenSize(slotSize(item, uprightSize(photo)))
-  const picture = await pictureFitter(size, item)(photo)
+  const picture = pictureFitter(size, item)(photo)
   photo.close()
   const length = item.reqDuration || item.mvFeature?.faceMagic?.effectDuration || usualLength
   try {
     await writeFilm(item.targetPath, {
       ...size,
+      turn: 0,
       length,
       sound: null,
       async addPictures(encoder) {

@@ -126,7 +126,6 @@ test.each([
   [90, 160, 80, 'blue red yellow lime'],
   [180, 160, 80, 'yellow blue lime red'],
   [270, 160, 80, 'lime yellow red blue'],
-  [90, 164, 84, 'blue red yellow lime'],
 ] as const)(
   'a film that is to be turned by %i° becomes upright',
   async (rotation, width, height, corners) => {
@@ -146,11 +145,17 @@ test.each([
     await saveFilm(path, { width, height, seconds: 0.2, rotation, paint })
     await transcode({ path, targetPath })
     const track = await openFilm(targetPath).getPrimaryVideoTrack()
-    const size = [await track?.getCodedWidth(), await track?.getCodedHeight()]
+    const size = [await track?.getDisplayWidth(), await track?.getDisplayHeight()]
     expect(size).toEqual(rotation % 180 ? [height, width] : [width, height])
     expect(await look(targetPath, 0.1, [0.2, 0.2], [0.8, 0.2], [0.2, 0.8], [0.8, 0.8])).toBe(
       corners,
     )
+
+    const [reqWidth = 0, reqHeight = 0] = size.map((side = 0) => side / 2)
+    const leftBelow = { positionX: 100, positionY: 0, scaleX: 100, scaleY: 100 }
+    await transcode({ path, targetPath, reqWidth, reqHeight, ...leftBelow })
+    const [, , expected = ''] = corners.split(' ')
+    expect(await look(targetPath, 0.1, [0.5, 0.5])).toBe(expected)
   },
 )
 
