@@ -33,7 +33,7 @@ export async function answerWithFile(
     ETag: tag,
     'Last-Modified': mtime.toUTCString(),
   })
-  const part = isStillMeant(request, tag) ? rangeOf(request.headers.get('range'), size) : null
+  const part = isStillMeant(request, tag) ? partFor(request, size) : null
   const { start, end } = part ?? { start: 0, end: size }
 
   let status = part ? 206 : 200
@@ -58,9 +58,20 @@ function isStillMeant(request: Request, tag: string): boolean {
   return [null, tag].includes(request.headers.get('if-range'))
 }
 
+/**
+ * A browser has six connections to a server, and a paused film keeps one for as long as it is sent
+ * more than it wants to hold. So players get their films in portions, and ask for the next.
+ */
+const portion = 2 * 1024 ** 2
+
 /** The bytes from `start` up to, not including, `end`; null for the whole file. */
-function rangeOf(header: string | null, size: number): { start: number; end: number } | null {
-  const [, first = '', last = ''] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? []
-  if (first) return { start: Number(first), end: last ? Math.min(Number(last) + 1, size) : size }
+function partFor({ headers }: Request, size: number): { start: number; end: number } | null {
+  const [, first = '', last = ''] = /^bytes=(\d*)-(\d*)$/.exec(headers.get('range') ?? '') ?? []
+  if (first) {
+    const start = Number(first)
+    const isForPlayer = ['audio', 'video'].includes(headers.get('sec-fetch-dest') ?? '')
+    const wanted = last ? Number(last) + 1 : size
+    return { start, end: Math.min(wanted, size, isForPlayer ? start + portion : size) }
+  }
   return last ? { start: Math.max(0, size - Number(last)), end: size } : null
 }

@@ -121,6 +121,18 @@ describe('files', () => {
     expect(head).toMatchObject({ status, body: '' })
   })
 
+  test('come to players in portions, so that a paused film keeps no connection', async () => {
+    const { files } = joinPhone()
+    await files.write('/documents/long.mp4', new Uint8Array(5_000_000))
+    const ask = (range: string, kind: string) =>
+      get('/files/documents/long.mp4', { cookie, range, 'sec-fetch-dest': kind }, 'HEAD')
+    expect((await ask('bytes=0-', 'video')).headers['content-range']).toBe(
+      'bytes 0-2097151/5000000',
+    )
+    expect((await ask('bytes=4500000-', 'video')).headers['content-length']).toBe('500000')
+    expect((await ask('bytes=0-', 'empty')).headers['content-length']).toBe('5000000')
+  })
+
   test('are sent again only when they have changed', async () => {
     const { files } = joinPhone()
     const tag = (await get(path, { cookie })).headers.etag ?? ''

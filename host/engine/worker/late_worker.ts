@@ -11,7 +11,9 @@ export function lateWorker(): HostLink {
     const started = new Worker(new URL('./main.ts', import.meta.url), { type: 'module' })
     started.onmessage = ({ data }) => link.receive(data)
     started.onerror = (event) => {
-      console.error(event.message || 'The media worker cannot be loaded.')
+      // One call that went wrong ends no others; without a message the code itself did not come.
+      if (event.message) return
+      console.error('The media worker cannot be loaded.')
       started.terminate()
       worker = null
       link.part() // outstanding calls fail; the next one starts a new worker

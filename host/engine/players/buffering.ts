@@ -1,0 +1,53 @@
+/** Tells how far a film is loaded, and when it has to wait for more. */
+
+import { milliseconds } from '#host/engine/players/milliseconds.ts'
+
+export interface BufferingReports {
+  onBuffering(isWaiting: boolean): void
+  /** The parts that are there, in milliseconds. */
+  onBuffered(ranges: [start: number, end: number][]): void
+}
+
+/** Shorter waits, as where a loop begins again, would only make the app's sign flicker. */
+const noticedWait = 200
+
+export function reportBuffering(
+  video: HTMLVideoElement,
+  reports: BufferingReports,
+  signal: AbortSignal,
+): void {
+  const on = (events: readonly string[], react: () => void) => {
+    for (const event of events) video.addEventListener(event, react, { signal })
+  }
+
+  let timer = 0
+  let isTold = false
+  on(['waiting', 'seeking'], () => {
+    timer ||= window.setTimeout(() => {
+      isTold = true
+      reports.onBuffering(true)
+    }, noticedWait)
+  })
+  on(['canplay', 'seeked', 'error'], () => {
+    window.clearTimeout(timer)
+    timer = 0
+    if (isTold) reports.onBuffering(false)
+    isTold = false
+  })
+  signal.addEventListener('abort', () => window.clearTimeout(timer))
+
+  let known = ''
+  on(['progress', 'canplaythrough', 'timeupdate'], () => {
+    const ranges = rangesOf(video.buffered)
+    if (String(ranges) === known) return
+    known = String(ranges)
+    reports.onBuffered(ranges)
+  })
+}
+
+function rangesOf(buffered: TimeRanges): [number, number][] {
+  return Array.from({ length: buffered.length }, (_, index) => [
+    milliseconds(buffered.start(index)),
+    milliseconds(buffered.end(index)),
+  ])
+}

@@ -1,0 +1,129 @@
+/** Plays a film: its sound in the page, its picture on a texture that the app shows. */
+
+import { type BufferingReports, reportBuffering } from '#host/engine/players/buffering.ts'
+import { type Beginning, FilmPicture } from '#host/engine/players/film_picture.ts'
+import { milliseconds } from '#host/engine/players/milliseconds.ts'
+import { webAddress } from '#platform/device_info.ts'
+import { files } from '#platform/files.ts'
+
+export interface FilmInfo {
+  /** In milliseconds; 0 for a stream without an end. */
+  readonly duration: number
+  readonly width: number
+  readonly height: number
+}
+
+export interface PlayerReports extends BufferingReports {
+  onPrepared(film: FilmInfo): void
+  onResized?(width: number, height: number): void
+  /** The first picture after that can be seen. */
+  onPicture?(after: Beginning): void
+  onCompleted(): void
+  onFailed(code: number, message: string): void
+}
+
+export class MediaPlayer {
+  /** Never in the page. Volume, speed and looping are set here. */
+  readonly video = document.createElement('video')
+  private readonly ending = new AbortController()
+  private readonly picture: FilmPicture
+  private url = ''
+  private hasFailed = false
+
+  constructor(private readonly reports: PlayerReports) {
+    const { video } = this
+    const { signal } = this.ending
+    // Frames may be taken out of the page only where the film's server allows it.
+    video.crossOrigin = 'anonymous'
+    // Before it is played, a film must not hold one of the few connections that a browser has.
+    video.preload = 'metadata'
+
+    const on = (event: string, react: () => void) => {
+      video.addEventListener(event, react, { signal })
+    }
+    on('loadedmetadata', () => {
+      const { duration, videoWidth: width, videoHeight: height } = video
+      if (width === 0) {
+        this.fail(MediaError.MEDIA_ERR_SRC_NOT_SUPPORTED, 'it has no picture that can be decoded')
+        return
+      }
+      const hasEnd = Number.isFinite(duration)
+      reports.onPrepared({ duration: hasEnd ? milliseconds(duration) : 0, width, height })
+    })
+    on('resize', () => reports.onResized?.(video.videoWidth, video.videoHeight))
+    on('ended', () => reports.onCompleted())
+    on('error', () => {
+      if (video.error) this.fail(video.error.code, video.error.message)
+    })
+    reportBuffering(video, reports, signal)
+    this.picture = new FilmPicture(video, (after) => reports.onPicture?.(after), signal)
+  }
+
+  get textureId(): number {
+    return this.picture.texture.id
+  }
+
+  /** In milliseconds. */
+  get position(): number {
+    return milliseconds(this.video.currentTime)
+  }
+
+  /** Takes a path of the phone, with or without "file://" before it, or a web address. */
+  load(url: string): void {
+    this.url = url
+    this.hasFailed = false
+    this.picture.expect('start')
+    const path = url.replace(/^file:\/\//, '')
+    this.video.src = path.startsWith('/') ? files.url(path) : webAddress(url)
+  }
+
+  /** Loads a film that failed once more, to go on where it was; false where nothing failed. */
+  retry(): boolean {
+    if (!this.hasFailed) return false
+    const { currentTime } = this.video
+    this.load(this.url)
+    this.video.currentTime = currentTime
+    return true
+  }
+
+  /** After the end it plays from the start again. */
+  play(): void {
+    const { video } = this
+    const { signal } = this.ending
+    video.play().catch((error) => {
+      // All other failures are events of the element.
+      if (error.name !== 'NotAllowedError' || video.muted || signal.aborted) return
+      // A page is silent until its user has touched it.
+      video.muted = true
+      const unmute = () => {
+        video.muted = false
+      }
+      window.addEventListener('pointerup', unmute, { capture: true, once: true, signal })
+      this.play()
+    })
+  }
+
+  seek(position: number): void {
+    this.picture.expect('seek')
+    // A frame is meant by the millisecond in which it begins.
+    this.video.currentTime = (position + 0.99) / 1000
+  }
+
+  /** The picture of now, encoded; null where the film ends before there is one. */
+  async still(): Promise<Uint8Array | null> {
+    return this.hasFailed ? null : this.picture.still()
+  }
+
+  dispose(): void {
+    this.ending.abort()
+    // Without an address it loads no further.
+    this.video.removeAttribute('src')
+    this.video.load()
+  }
+
+  private fail(code: number, reason: string): void {
+    this.hasFailed = true
+    this.picture.refuseStills()
+    this.reports.onFailed(code, `${this.url} cannot be played: ${reason}`)
+  }
+}

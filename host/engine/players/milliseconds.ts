@@ -1,0 +1,4 @@
+/** Whole milliseconds; browsers count in microseconds and give them as not quite exact seconds. */
+export function milliseconds(seconds: number): number {
+  return Math.floor(Math.round(seconds * 1e6) / 1000)
+}

@@ -1,0 +1,253 @@
+import {
+  ALL_FORMATS,
+  BufferSource,
+  BufferTarget,
+  Conversion,
+  HlsOutputFormat,
+  Input,
+  MpegTsOutputFormat,
+  Output,
+  PathedTarget,
+} from 'mediabunny'
+import {
+  afterEach,
+  beforeAll,
+  beforeEach,
+  expect,
+  type MockInstance,
+  onTestFinished,
+  test,
+  vi,
+} from 'vitest'
+import { cdp } from 'vitest/browser'
+import { videoPlayerChannel } from '#host/engine/engine_channels.ts'
+import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { BaseMethodChannel } from '#packages/bq_channel_manager/index.ts'
+import { files } from '#platform/files.ts'
+import { textureCanvas } from '#platform/textures.ts'
+import { finger } from '#toolkit/testing/hand.ts'
+
+startEngine()
+const folder = '/temporary/video players'
+const film = `${folder}/5 s #1.mp4`
+const live = 1
+
+/** What the app was told of each player. */
+const reports = new Map<number, string[]>()
+let channel: BaseMethodChannel
+let frameCalls: MockInstance<HTMLVideoElement['requestVideoFrameCallback']>
+/** All that the test has played. */
+const elements = () => frameCalls.mock.contexts as HTMLVideoElement[]
+
+beforeAll(async () => {
+  const note = (name: string) => [
+    name,
+    (text: string) => {
+      const { textureId, ...values } = JSON.parse(text)
+      reports.get(textureId)?.push([name, ...Object.values(values)].join(' '))
+    },
+  ]
+  const names = ['onPrepared', 'onEvent', 'onCompleted', 'onVideoSizeChanged', 'onError']
+  const handlers = Object.fromEntries([...names, 'onBufferingUpdate'].map(note))
+  channel = new BaseMethodChannel(videoPlayerChannel, handlers)
+  await files.write(film, await colourFilm(5))
+  await finger.tap(100, 100)
+})
+
+beforeEach(() => {
+  frameCalls = vi.spyOn(HTMLVideoElement.prototype, 'requestVideoFrameCallback')
+})
+
+afterEach(async () => {
+  for (const textureId of reports.keys()) {
+    await call('dispose', { textureId })
+    expect(textureCanvas(textureId)).toBe(undefined)
+  }
+  reports.clear()
+  const isEmpty = ({ paused, networkState }: HTMLMediaElement) =>
+    paused && networkState === HTMLMediaElement.NETWORK_EMPTY
+  await expect.poll(() => elements().every(isEmpty)).toBe(true)
+  vi.restoreAllMocks()
+})
+
+async function call(method: string, values: object) {
+  const answer = await channel.invokeMethod<string | null>(method, JSON.stringify(values))
+  return answer && JSON.parse(answer)
+}
+
+async function open(url: string, type = 0): Promise<number> {
+  const { textureId } = await call('create', { url, type, streamId: url, enterType: 0 })
+  reports.set(textureId, [])
+  await call('prepare', { textureId })
+  return textureId
+}
+
+/** Without those on the buffer, which come when they like. */
+const heard = (id: number) =>
+  (reports.get(id) ?? []).filter((report) => !report.startsWith('onBufferingUpdate'))
+const hears = (id: number, ...expected: unknown[]) =>
+  expect.poll(() => heard(id).slice(-expected.length), { timeout: 5000 }).toEqual(expected)
+const positionOf = async (textureId: number) => (await call('position', { textureId })).position
+
+async function pictureOf(id: number): Promise<string> {
+  const canvas = textureCanvas(id) as HTMLCanvasElement
+  const copy = new OffscreenCanvas(canvas.width, canvas.height)
+  copy.getContext('2d')?.drawImage(canvas, 0, 0)
+  return look(new Uint8Array(await (await copy.convertToBlob()).arrayBuffer()))
+}
+
+test('a film is shown once it is prepared, and after each seek with the exact frame', async () => {
+  const textureId = await open(film)
+  await hears(textureId, 'onVideoSizeChanged 160 320', 'onPrepared 5000 160 320', 'onEvent 1 0')
+  await expect.poll(() => reports.get(textureId)).toContain('onBufferingUpdate 5')
+
+  for (const [location, colour] of Object.entries({
+    0: 'red',
+    1999: 'lime',
+    2000: 'blue',
+    5000: 'magenta',
+    3000: 'yellow',
+  })) {
+    reports.set(textureId, [])
+    await call('seekTo', { textureId, location: Number(location) })
+    await hears(textureId, 'onEvent 10 0')
+    expect(await pictureOf(textureId)).toBe(`160 × 320, white and ${colour}`)
+    expect(await positionOf(textureId)).toBe(Number(location))
+  }
+})
+
+test('a film plays at its speed to the end, then from the start, and looped for ever', async () => {
+  const textureId = await open(film)
+  await call('setVolume', { textureId, left: 0.2, right: 0.5 })
+  await call('playbackRate', { textureId, rate: 4 })
+  const start = performance.now()
+  await call('play', { textureId })
+  await hears(textureId, 'onEvent 1 0', 'onCompleted')
+  expect(performance.now() - start).toBeLessThan(4500)
+  expect(await positionOf(textureId)).toBe(5000)
+
+  await call('setShouldLoop', { textureId, loop: true })
+  await call('play', { textureId })
+  let rounds = 0
+  for (let before = 5000; rounds < 2; ) {
+    const position = await positionOf(textureId)
+    if (position < before) rounds += 1
+    before = position
+    await new Promise((resolve) => setTimeout(resolve, 50))
+  }
+  expect(heard(textureId).slice(-2)).toEqual(['onEvent 1 0', 'onCompleted'])
+})
+
+test('of many seeks only the last matters', async () => {
+  const textureId = await open(film)
+  await hears(textureId, 'onEvent 1 0')
+  const locations = Array.from({ length: 200 }, (_, index) => (index * 777) % 5000)
+  await Promise.all([...locations, 2500].map((location) => call('seekTo', { textureId, location })))
+  await hears(textureId, 'onEvent 10 0')
+  await expect.poll(() => pictureOf(textureId)).toBe('160 × 320, white and blue')
+  expect(heard(textureId).length).toBeLessThan(10)
+})
+
+test.each([
+  { what: 'has gone', url: `${folder}/gone.mp4` },
+  { what: 'is no film', url: new URL('/package.json', location.href).href },
+  { what: 'has only sound', url: new URL('/assets/sample/sounds/pop.m4a', location.href).href },
+])('a film that $what is reported once', async ({ url }) => {
+  const textureId = await open(url)
+  await hears(textureId, expect.stringContaining(`onError 4 ${url} cannot be played: `))
+  expect(
+    heard(textureId)
+      .join()
+      .match(/onError|onPrepared/g),
+  ).toEqual(['onError'])
+})
+
+test('a film that breaks off keeps its picture, and goes on there with a retry', async () => {
+  const path = `${folder}/damaged.mp4`
+  const whole = await colourFilm(5)
+  await files.write(path, whole.slice().fill(0xff, whole.length * 0.7))
+  const textureId = await open(path)
+  document.body.append(textureCanvas(textureId) as HTMLCanvasElement)
+  await call('playbackRate', { textureId, rate: 4 })
+  await call('play', { textureId })
+  await hears(textureId, expect.stringContaining('onError 3 '))
+  const [position, picture] = [await positionOf(textureId), await pictureOf(textureId)]
+  expect(position).toBeGreaterThan(1000)
+  expect(picture).not.toContain('red')
+
+  await files.write(path, whole)
+  expect(await call('retry', { textureId })).toEqual({ result: true })
+  expect(await pictureOf(textureId)).toBe(picture)
+  await hears(textureId, 'onPrepared 5000 160 320', 'onEvent 1 0')
+  expect(await pictureOf(textureId)).toBe(picture)
+  expect(await positionOf(textureId)).toBe(position)
+  expect(await call('retry', { textureId })).toEqual({ result: false })
+})
+
+test('a playlist plays as a film or, with a new address, as a live stream', async () => {
+  const parts = new Map<string, BufferTarget>()
+  const target = new PathedTarget('film.m3u8', ({ path }) => {
+    const part = new BufferTarget()
+    parts.set(path, part)
+    return part
+  })
+  const format = new HlsOutputFormat({ segmentFormat: new MpegTsOutputFormat() })
+  const input = new Input({
+    source: new BufferSource(await files.read(film)),
+    formats: ALL_FORMATS,
+  })
+  const conversion = await Conversion.init({ input, output: new Output({ format, target }) })
+  await conversion.execute()
+  for (const [path, { buffer }] of parts) {
+    await files.write(`${folder}/${path}`, new Uint8Array(buffer ?? []))
+  }
+
+  const textureId = await open(`file://${folder}/film.m3u8`)
+  await hears(textureId, 'onPrepared 5000 160 320', 'onEvent 1 0')
+  const { href: url } = new URL(files.url(`${folder}/film.m3u8`), location.href)
+  await call('refresh', { textureId, type: live, url, headerJsonString: '' })
+  await hears(textureId, 'onPrepared 0 160 320', 'onEvent 1 0', 'onEvent 10 0')
+})
+
+test('a film that loads slowly tells when it waits and when it goes on', async () => {
+  const limitNetwork = (downloadThroughput: number) =>
+    cdp().send('Network.emulateNetworkConditions', {
+      offline: false,
+      latency: 0,
+      downloadThroughput,
+      uploadThroughput: -1,
+    })
+  onTestFinished(async () => {
+    await limitNetwork(-1)
+  })
+  await limitNetwork(40_000)
+  const textureId = await open(new URL('/assets/sample/clips/clip_05.mp4', location.href).href)
+  await call('play', { textureId })
+  await hears(textureId, 'onEvent 6 0')
+  await limitNetwork(-1)
+  await expect.poll(() => heard(textureId), { timeout: 5000 }).toContain('onEvent 7 0')
+})
+
+test('players may go before they are ready, and twice', async () => {
+  for (let time = 0; time < 30; time += 1) {
+    const textureId = await open(film)
+    if (time % 2) await call('play', { textureId })
+    await call('dispose', { textureId })
+    expect(await call('position', { textureId })).toMatchObject({ position: 0 })
+  }
+})
+
+test('a film whose sound the browser refuses plays silently until the next touch', async () => {
+  const refusal = new DOMException('nobody has touched this page', 'NotAllowedError')
+  vi.spyOn(HTMLMediaElement.prototype, 'play').mockRejectedValueOnce(refusal)
+  const textureId = await open(film)
+  await call('play', { textureId })
+  await expect.poll(() => positionOf(textureId)).toBeGreaterThan(100)
+  const [video] = elements()
+  expect(video?.muted).toBe(true)
+
+  await finger.tap(100, 100)
+  expect(video).toMatchObject({ muted: false, paused: false })
+  expect(heard(textureId).join()).not.toContain('onError')
+})
