@@ -9,10 +9,12 @@ import { pipeline } from 'node:stream/promises'
 import { type Stereo, sampleRate } from './sound.ts'
 
 const soundInput = ['-f', 'f32le', '-ar', `${sampleRate}`, '-ac', '2', '-i']
-const soundOutput = ['-c:a', 'aac', '-b:a', '112k', '-movflags', '+faststart']
+const soundOutput = (kilobits = 112) => [
+  ...['-c:a', 'aac', '-b:a', `${kilobits}k`, '-movflags', '+faststart'],
+]
 
 export function saveSound(file: string, sound: Stereo, title: string) {
-  const output = [...soundOutput, '-metadata', `title=${title}`, file]
+  const output = [...soundOutput(), '-metadata', `title=${title}`, file]
   return run([...soundInput, 'pipe:0', ...output], [interleaved(sound)])
 }
 
@@ -22,13 +24,15 @@ export interface Film {
   /** Raw RGB pictures, one after the other. */
   readonly frames: AsyncIterable<Buffer>
   readonly sound: Stereo
+  /** For each second of sound. */
+  readonly soundKilobits?: number
   /** Smaller is better and larger; 23 is usual. */
   readonly quality: number
 }
 
 export async function saveFilm(
   file: string,
-  { size, framesPerSecond, frames, sound, quality }: Film,
+  { size, framesPerSecond, frames, sound, soundKilobits, quality }: Film,
 ) {
   const soundFile = join(tmpdir(), `film_sound_${process.pid}.f32`)
   await writeFile(soundFile, interleaved(sound))
@@ -49,7 +53,7 @@ export async function saveFilm(
           '-pix_fmt',
           'yuv420p',
         ],
-        ...['-g', `${framesPerSecond * 2}`, ...soundOutput, '-shortest', file],
+        ...['-g', `${framesPerSecond * 2}`, ...soundOutput(soundKilobits), '-shortest', file],
       ],
       frames,
     )

@@ -1,11 +1,30 @@
 /** What a new phone has in its album. */
 
-import { cpSync, existsSync, renameSync } from 'node:fs'
+import {
+  copyFileSync,
+  cpSync,
+  existsSync,
+  readdirSync,
+  renameSync,
+  rmSync,
+  statSync,
+  truncateSync,
+  utimesSync,
+  writeFileSync,
+} from 'node:fs'
+import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { Roots } from '#host/device/roots.ts'
 import { directories } from '#platform/files.ts'
 
 const sampleAlbum = fileURLToPath(new URL('../../../assets/sample/album', import.meta.url))
+
+const megabyte = 1024 ** 2
+/** Films that are too large for much that the app does. */
+const largeFilms = [
+  { name: 'VID_20260719_051230.mp4', like: 'VID_20260718_190655.mp4', size: 230 * megabyte },
+  { name: 'VID_20260816_083305.mp4', like: 'VID_20260503_153010.mp4', size: 1100 * megabyte },
+]
 
 /** A new phone has something to show. */
 export function fillNewAlbum(roots: Roots): void {
@@ -13,5 +32,32 @@ export function fillNewAlbum(roots: Roots): void {
   if (existsSync(folder) || !existsSync(sampleAlbum)) return
   const part = roots.newPart()
   cpSync(sampleAlbum, part, { recursive: true })
+  for (const { name, like, size } of largeFilms) {
+    if (!addLargeFilm(join(part, name), join(part, like), size)) break
+  }
+  for (const name of readdirSync(part, { recursive: true, encoding: 'utf8' })) {
+    const taken = dateIn(name)
+    if (taken) utimesSync(join(part, name), taken, taken)
+  }
   renameSync(part, folder)
+}
+
+/** Adds emptiness that takes no room on the disk. False where it would. */
+function addLargeFilm(place: string, like: string, size: number): boolean {
+  copyFileSync(like, place)
+  const emptiness = Buffer.from('....free')
+  emptiness.writeUInt32BE(size - statSync(like).size)
+  writeFileSync(place, emptiness, { flag: 'a' })
+  truncateSync(place, size)
+  const takesNoRoom = statSync(place).blocks * 512 < size / 2
+  if (!takesNoRoom) rmSync(place)
+  return takesNoRoom
+}
+
+/** Phones name what they take by the date. */
+function dateIn(name: string): Date | null {
+  const date = /_(....)(..)(..)_(..)(..)(..)\.\w+$/.exec(name)?.slice(1).map(Number)
+  if (!date) return null
+  const [year = 0, month = 0, ...rest] = date
+  return new Date(year, month - 1, ...rest)
 }

@@ -100,7 +100,8 @@ test('a file that changed under its name is drawn anew, also when it is of anoth
 
 test('a picture that is given up fails at once, the others are drawn', async () => {
   const album = await files.list('/external/album')
-  const paths = album.map((name) => `/external/album/${name}`)
+  const photos = album.filter((name) => name.startsWith('IMG_'))
+  const paths = photos.map((name) => `/external/album/${name}`)
   const drawn = Promise.allSettled(paths.map((path) => pictures.picture(path, 130, 130)))
   await pictures.giveUp(paths[4] ?? '')
   const failed = (await drawn).flatMap(({ status }, index) =>

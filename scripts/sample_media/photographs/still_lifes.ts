@@ -289,3 +289,135 @@ export const coffeeCup = look({
     },
   ],
 })
+
+const macaron = (x: number, y: number, z: number, code: string): Thing => ({
+  away: (px, py, pz) => {
+    const [dx, dy, dz] = [px - x, py - y, pz - z]
+    const shells = drum(dx, Math.abs(dy) - 0.17, dz, 0.46, 0.2, 0.09)
+    return Math.min(shells, drum(dx, dy, dz, 0.42, 0.2, 0.03))
+  },
+  colour: (px, py, pz) => {
+    const part = Math.abs(py - y)
+    if (part < 0.075) return paint('#FFF4E4')
+    const foot = part < 0.12 ? 0.35 * hills(px * 60 + pz * 50, py * 60) : 0
+    return blend(paint(code), paint('#FFFFFF'), 0.1 + foot)
+  },
+  shine: 0.12,
+})
+
+/** Macarons on a marble board. */
+export const macarons = look({
+  eye: [-0.8, 2.3, 5],
+  focus: [0, 0.75, 0],
+  zoom: 1.75,
+  window: [0.8, 1, 0.4],
+  backdrop: () => paint('#DDE7E3'),
+  things: [
+    { away: table, colour: () => paint('#BFD4CC'), shine: 0 },
+    { away: (_x, _y, z) => z + 3, colour: () => paint('#CFE0D9'), shine: 0 },
+    {
+      away: (x, y, z) => brick(x, y - 0.06, z, [1.9, 0.06, 1], 0.04),
+      colour: (x, _y, z) => {
+        const vein = Math.abs(rough(x * 1.3 + 4, z * 2.1, 5) - 0.5)
+        return blend(paint('#8E9499'), paint('#F6F5F2'), vein * 16)
+      },
+      shine: 0.35,
+    },
+    macaron(-1.05, 0.39, 0.1, '#F08AA0'),
+    macaron(-1, 0.93, 0.06, '#F5C84C'),
+    macaron(0, 0.39, -0.2, '#8CCB8A'),
+    macaron(0.05, 0.93, -0.16, '#B48AD6'),
+    macaron(-0.02, 1.47, -0.2, '#F08AA0'),
+    macaron(1.05, 0.39, 0.1, '#7FB6E0'),
+    macaron(0.35, 0.39, 0.68, '#F5A25C'),
+  ],
+})
+
+/** A parcel with a ribbon. */
+export const gift = look({
+  eye: [2.2, 2.9, 5],
+  focus: [0, 0.85, 0],
+  zoom: 1.5,
+  window: [-0.7, 1, 0.6],
+  backdrop: () => paint('#F2D9A0'),
+  things: [
+    { away: table, colour: () => paint('#F0CF8A'), shine: 0 },
+    {
+      away: (x, y, z) =>
+        Math.min(
+          brick(x, y - 0.55, z, [0.95, 0.55, 0.95], 0.03),
+          brick(x, y - 1.2, z, [1.02, 0.16, 1.02], 0.03),
+        ),
+      colour: (x, y, z) => {
+        if (Math.min(Math.abs(x), Math.abs(z)) < 0.13) return paint('#FFF3D6')
+        const [across, up] = y > 1.34 ? [x, z] : [Math.abs(x) > Math.abs(z) ? z : x, y]
+        const dot = distance(((across + 9) % 0.3) - 0.15, ((up + 9.1) % 0.3) - 0.15)
+        return blend(paint('#FFFFFF'), paint('#2F7D86'), smooth(0.035, 0.045, dot))
+      },
+      shine: 0.15,
+    },
+    ...[-1, 1].map(
+      (side): Thing => ({
+        away: (x, y, z) => {
+          const [along, up] = [side * x - 0.3, y - 1.56 - side * x * 0.25]
+          const loop = Math.abs(distance(along, up * 1.7) - 0.27) * 0.55
+          return Math.max(loop - 0.02, Math.abs(z) - 0.13) * 0.8
+        },
+        colour: () => paint('#FFE9BE'),
+        shine: 0.4,
+      }),
+    ),
+    {
+      away: (x, y, z) => ball(x, y - 1.5, z, 0.13),
+      colour: () => paint('#FFE2A8'),
+      shine: 0.4,
+    },
+  ],
+})
+
+/** An open jar of face cream between stones. */
+export const faceCream = look({
+  eye: [0.2, 2.6, 5],
+  focus: [0, 0.45, 0],
+  zoom: 2.1,
+  window: [0.9, 1, 0.2],
+  backdrop: () => paint('#C9D6E6'),
+  things: [
+    {
+      away: (x, y, z) => y - 0.02 * Math.sin(distance(x, z) * 16),
+      colour: (x, _y, z) => blend(paint('#E4DCCB'), paint('#F4EEE2'), hills(x * 90, z * 90)),
+      shine: 0,
+    },
+    {
+      away: (x, y, z) =>
+        Math.max(drum(x, y - 0.42, z, 0.85, 0.8, 0.1), -drum(x, y - 0.8, z, 0.68, 0.5, 0.04)),
+      colour: () => paint('#5D87B8'),
+      shine: 0.8,
+    },
+    {
+      away: (x, y, z) => {
+        const swirl = 0.035 * Math.sin(distance(x, z) * 20 + Math.atan2(z, x) * 2)
+        return (drum(x, y - 0.55, z, 0.7, 0.3, 0.05) - swirl) * 0.7
+      },
+      colour: () => paint('#FFFAF2'),
+      shine: 0.3,
+    },
+    {
+      away: (x, y, z) => drum(x - 1.25, y - 0.16, z - 0.55, 0.62, 0.24, 0.05),
+      colour: () => paint('#E9C98F'),
+      shine: 0.9,
+    },
+    {
+      away: (x, y, z) => ball((x + 1.35) * 0.7, (y - 0.2) * 1.3, z - 0.1, 0.36) * 0.75,
+      colour: (x, y, z) =>
+        blend(paint('#7C858F'), paint('#A8B0B8'), rough(x * 9, y * 9 + z * 7, 4)),
+      shine: 0.1,
+    },
+    {
+      away: (x, y, z) => ball((x + 1.05) * 0.8, (y - 0.12) * 1.3, z - 0.8, 0.2) * 0.75,
+      colour: (x, y, z) =>
+        blend(paint('#C9C3BA'), paint('#EDE8E0'), rough(x * 9, y * 9 + z * 7, 4)),
+      shine: 0.1,
+    },
+  ],
+})
