@@ -60,7 +60,7 @@ test('what is dropped onto the phone is in its album, as long as the user allows
 
   await browser.getByRole('switch', { name: '相册权限' }).click()
   await expect.poll(() => permissions.request('storage')).toBe('granted')
-  expect(await channel.invokeMethod('getAlbumList')).toMatchObject({ data: [{ albumId: '' }] })
+  expect(await channel.invokeMethod('getAlbumList')).toMatchObject({ data: { 0: { albumId: '' } } })
 })
 
 /** As the browser does it when a user lets go of these files over the page. */

@@ -1,9 +1,11 @@
 import { expect, test, vi } from 'vitest'
+import { type AlbumFolderService, albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import { shareVideo } from '#packages/plumo_share/index.ts'
 import { files } from '#platform/files.ts'
+import { hostService } from '#platform/host_service.ts'
 import { VideoProjectChannel } from '#proto/gen/media_pb.js'
 
 startDevice()
@@ -39,6 +41,17 @@ test('what cannot be saved is said, and nothing is lost', async () => {
   await expect(loadFileToAlbum({ path: '/etc/hostname' })).rejects.toThrow('no path of this app')
   expect(await files.list('/external/album')).toEqual(before)
   expect(await files.exists('/documents')).toBe(true)
+})
+
+test('an album that the user has closed to the app takes nothing from it', async () => {
+  const album = hostService<AlbumFolderService>(albumFolderChannel)
+  const path = '/external/res/refused.mp4'
+  await files.writeText(path, 'film')
+  await album.openToApp(false)
+  expect(await loadFileToAlbum({ path, deleteFile: true })).toMatchObject({ status: false })
+  expect(await files.exists(path)).toBe(true)
+  await album.openToApp(true)
+  expect(await loadFileToAlbum({ path, deleteFile: true })).toMatchObject({ status: true })
 })
 
 test('a shared video stays and can be taken from the shared folder', async () => {

@@ -15,16 +15,19 @@ import {
 } from '#host/device/native/album_contract.ts'
 import { albumFolder, albumLister } from '#host/device/native/album_items.ts'
 import { fillNewAlbum } from '#host/device/native/album_samples.ts'
+import type { DeviceSettings } from '#host/device/settings.ts'
 import { serveBridge } from '#host/serve_bridge.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { type RpcService, rpcService } from '#platform/rpc.ts'
 import { VideoProjectChannel } from '#proto/gen/media_pb.js'
 
-export function albumService({ roots }: DeviceContext): RpcService {
+export function albumService({ roots, settings }: DeviceContext): RpcService {
   fillNewAlbum(roots)
+  const access = albumAccess(settings)
   return rpcService(VideoProjectChannel, {
     async loadFileToAlbum({ path, deleteFile }) {
       const source = roots.resolve(path)
+      if (!access.isOpen()) return { status: false }
       let albumId: string
       try {
         albumId = await addCopy(path, albumFolder, roots)
@@ -45,10 +48,10 @@ export const serveAlbum: DeviceService = (context, link) => {
   })
 
   const listItems = albumLister(context)
-  const permissions = new KeyValueFile<boolean>(join(settings.dataFolder, 'permissions.json'))
+  const access = albumAccess(settings)
   const service: AlbumFolderService = {
-    isOpenToApp: async () => permissions.read().get('album') ?? true,
-    openToApp: async (open) => permissions.set('album', open),
+    isOpenToApp: async () => access.isOpen(),
+    openToApp: async (open) => access.set(open),
     albums: async () => albumsOf(await listItems()),
     items: async (albumId, first, count) =>
       itemsOf(albumId, await listItems()).slice(first, first + count),
@@ -62,6 +65,15 @@ export const serveAlbum: DeviceService = (context, link) => {
     'receive',
     'keep',
   ])
+}
+
+/** Whether the user lets the app into the album. */
+function albumAccess({ dataFolder }: DeviceSettings) {
+  const permissions = new KeyValueFile<boolean>(join(dataFolder, 'permissions.json'))
+  return {
+    isOpen: () => permissions.read().get('album') ?? true,
+    set: (isOpen: boolean) => permissions.set('album', isOpen),
+  }
 }
 
 function albumsOf(items: readonly AlbumItem[]): AlbumInfo[] {

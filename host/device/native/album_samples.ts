@@ -48,10 +48,14 @@ function addLargeFilm(place: string, like: string, size: number): boolean {
   const emptiness = Buffer.from('....free')
   emptiness.writeUInt32BE(size - statSync(like).size)
   writeFileSync(place, emptiness, { flag: 'a' })
-  truncateSync(place, size)
-  const takesNoRoom = statSync(place).blocks * 512 < size / 2
-  if (!takesNoRoom) rmSync(place)
-  return takesNoRoom
+  try {
+    truncateSync(place, size)
+    if (statSync(place).blocks * 512 < size / 2) return true
+  } catch {
+    // The disk has no room for it, or takes no files of this size.
+  }
+  rmSync(place)
+  return false
 }
 
 /** Phones name what they take by the date. */

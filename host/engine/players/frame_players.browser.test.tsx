@@ -34,7 +34,7 @@ test('a player tells what happened before the app listened, and gives the pictur
   expect(await look(await call('dumpNextFrame'))).toBe('160 × 320, white and red')
   const listening = listen()
   await expect
-    .poll(() => events)
+    .poll(() => [events[0], events.at(-1)]) // it may be loaded in several steps
     .toEqual([
       { event: 'initialized', duration: 3000, width: 160, height: 320 },
       { event: 'bufferingUpdate', values: [[0, 3000]] },

@@ -3,8 +3,7 @@
 import { type BufferingReports, reportBuffering } from '#host/engine/players/buffering.ts'
 import { type Beginning, FilmPicture } from '#host/engine/players/film_picture.ts'
 import { milliseconds } from '#host/engine/players/milliseconds.ts'
-import { webAddress } from '#platform/device_info.ts'
-import { files } from '#platform/files.ts'
+import { playableAddress } from '#host/engine/players/playable_address.ts'
 
 export interface FilmInfo {
   /** In milliseconds; 0 for a stream without an end. */
@@ -68,13 +67,11 @@ export class MediaPlayer {
     return milliseconds(this.video.currentTime)
   }
 
-  /** Takes a path of the phone, with or without "file://" before it, or a web address. */
   load(url: string): void {
     this.url = url
     this.hasFailed = false
     this.picture.expect('start')
-    const path = url.replace(/^file:\/\//, '')
-    this.video.src = path.startsWith('/') ? files.url(path) : webAddress(url)
+    this.video.src = playableAddress(url)
   }
 
   /** Loads a film that failed once more, to go on where it was; false where nothing failed. */

@@ -139,6 +139,16 @@ test('a film plays at its speed to the end, then from the start, and looped for 
   expect(heard(textureId).slice(-2)).toEqual(['onEvent 1 0', 'onCompleted'])
 })
 
+test('a film that was written anew is shown as it is now', async () => {
+  const path = `${folder}/written twice.mp4`
+  for (const colour of ['red', 'blue'] as const) {
+    await files.write(path, await colourFilm(1, colour))
+    const textureId = await open(path)
+    await hears(textureId, 'onEvent 1 0')
+    expect(await pictureOf(textureId)).toBe(`160 × 320, white and ${colour}`)
+  }
+})
+
 test('of many seeks only the last matters', async () => {
   const textureId = await open(film)
   await hears(textureId, 'onEvent 1 0')

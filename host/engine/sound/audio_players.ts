@@ -1,9 +1,9 @@
 /** Plays music and sound effects: one sound at a time for each of the app's players. */
 
 import { audioPlayerChannel } from '#host/engine/engine_channels.ts'
+import { milliseconds } from '#host/engine/players/milliseconds.ts'
+import { playableAddress } from '#host/engine/players/playable_address.ts'
 import { serveBridge } from '#host/serve_bridge.ts'
-import { webAddress } from '#platform/device_info.ts'
-import { files } from '#platform/files.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
 
@@ -13,7 +13,6 @@ interface PlayerCall {
 
 interface PlayCall extends PlayerCall {
   readonly url: string
-  readonly isLocal: boolean
   readonly volume: number
 }
 
@@ -31,9 +30,9 @@ export function serveAudioPlayers(link: HostLink): void {
   /** A player keeps on looping from one sound to the next. */
   const looping = new Set<string>()
 
-  function play({ playerId, url, isLocal, volume }: PlayCall) {
+  function play({ playerId, url, volume }: PlayCall) {
     end(playerId)
-    const audio = new Audio(isLocal ? files.url(url) : webAddress(url))
+    const audio = new Audio(playableAddress(url))
     audio.volume = volume
     audio.loop = looping.has(playerId)
     const ending = new AbortController()
@@ -99,5 +98,3 @@ function start(audio: HTMLAudioElement, signal: AbortSignal): void {
     window.addEventListener('pointerup', () => start(audio, signal), options)
   })
 }
-
-const milliseconds = (seconds: number) => Math.round(seconds * 1000)

@@ -1,4 +1,5 @@
 import { AudioSampleSink } from 'mediabunny'
+import { firstValueFrom } from 'rxjs'
 import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
 import { readFilm } from '#host/engine/media/film_file.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
@@ -112,8 +113,11 @@ test.each([
   await hears(...told)
   expect(await recordings()).toEqual(before)
 
+  const sound = firstValueFrom(recorder.amplitude)
   recorder.start()
-  await hears(...told, 'onStart')
+  await sound
+  recorder.stop()
+  await hears(...told, 'onStart', 'onStop')
 })
 
 test('who lets go before the browser has opened the microphone is answered at once', async () => {
