@@ -17,7 +17,14 @@ export const pathOf = (address: OwnAddress) => address.slice('own:'.length)
 export function jsonWithAddresses(value: unknown, origin: string): string {
   return JSON.stringify(value, (_key, part) =>
     typeof part === 'string' && part.startsWith('own:/')
-      ? origin + pathOf(part as OwnAddress)
+      ? wholeAddress(pathOf(part as OwnAddress), origin)
       : part,
   )
 }
+
+/**
+ * A browser opens only six connections to a host, and players keep theirs while they are paused. So
+ * films have another name of this machine, or they would hold up everything else.
+ */
+const wholeAddress = (path: string, origin: string) =>
+  (/\.(mp4|m3u8)$/.test(path) ? origin.replace('localhost', '127.0.0.1') : origin) + path

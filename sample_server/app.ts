@@ -18,6 +18,7 @@ import { captchaPages } from '#sample_server/pages/captcha.ts'
 import { overviewPages } from '#sample_server/pages/overview.ts'
 import { textPages } from '#sample_server/pages/texts.ts'
 import { staticFiles } from '#sample_server/static_files.ts'
+import { streams } from '#sample_server/streams.ts'
 import { switchSite } from '#sample_server/switches.ts'
 import { uploadSite } from '#sample_server/uploads.ts'
 import type { World } from '#sample_server/world.ts'
@@ -78,7 +79,7 @@ export async function startSampleServer(options: SampleServerOptions): Promise<S
 
 /** Phones call the sites by their names; a browser that comes here directly sees all but the API. */
 function buildSite(world: World): Hono<{ Bindings: HttpBindings }> {
-  const files = new Hono().route('/', staticFiles).route('/', uploadSite(world))
+  const files = new Hono().route('/', streams).route('/', staticFiles).route('/', uploadSite(world))
   const pages = new Hono().route('/', textPages).route('/', captchaPages(world))
   const paths = [...Object.keys(apiEndpoints), ...Object.keys(passportEndpoints)]
   const own = new Hono().route('/', overviewPages(world, paths)).route('/', pages).route('/', files)

@@ -1,8 +1,9 @@
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import type { Reply } from '#sample_server/testing/phone.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 
 const { origin, phone } = await startServer()
+const files = `${origin}/udata/pkg/BQ-PLUMO`
 beforeAll(() => phone.logIn(1))
 
 const inspired = (conditions: object, pageNum = 1) =>
@@ -147,11 +148,46 @@ test('every picture, clip and page that replies name is there', async () => {
 })
 
 test('fonts and clips can be read by other sites, a clip also from the middle', async () => {
-  const files = `${origin}/udata/pkg/BQ-PLUMO`
   const font = await fetch(`${files}/Din1451.ttf`)
   expect([font.status, font.headers.get('access-control-allow-origin')]).toEqual([200, '*'])
   await font.body?.cancel()
+  const { data } = await phone.call('/rest/vistaStudio/hotPhoto/list', { pageSize: 1 })
+  const [{ mainMvUrls, coverThumbnailUrls }] = data.hotPhotoInfos
   const range = { headers: { range: 'bytes=4-7' } }
-  const clip = await fetch(`${files}/clips/clip_01-77.mp4`, range)
-  expect([clip.status, await clip.text()]).toEqual([206, 'ftyp'])
+  const clip = await fetch(mainMvUrls[0].url, range)
+  expect([clip.status, clip.headers.get('access-control-allow-origin')]).toEqual([206, '*'])
+  expect(await clip.text()).toBe('ftyp')
+  // Players use up all connections that a browser opens to one host.
+  expect(new URL(clip.url).host).not.toBe(new URL(coverThumbnailUrls[0].url).host)
+})
+
+test('a live stream goes on without a gap, and begins again after the end', async () => {
+  onTestFinished(() => {
+    vi.useRealTimers()
+  })
+  const aired = new Map<number, string>()
+  const start = Date.now()
+  for (let second = 0; second < 30; second += 3) {
+    vi.useFakeTimers({ toFake: ['Date'], now: start + second * 1000 })
+    const playlist = await (await fetch(`${files}/clips/clip_01-7.mp4/live.m3u8`)).text()
+    const numberOf = (tag: string) => Number(playlist.match(`#EXT-X-${tag}:(\\d+)`)?.[1])
+    let [number, round] = [numberOf('MEDIA-SEQUENCE'), numberOf('DISCONTINUITY-SEQUENCE')]
+    if (aired.size > 0) expect(aired.has(number)).toBe(true)
+    for (const [line] of playlist.matchAll(/^#EXT-X-DISCONTINUITY$|^[^#].*/gm)) {
+      if (line.startsWith('#')) round += 1
+      else {
+        const piece = `${line} of round ${round}`
+        expect(aired.get(number) ?? piece).toBe(piece)
+        aired.set(number, piece)
+        number += 1
+      }
+    }
+  }
+  const pieces = Array.from(aired.values(), (piece) => piece.replace(/ .*/, ''))
+  const length = pieces.indexOf(pieces[0] ?? '', 1)
+  expect(length).toBeGreaterThan(1)
+  expect(pieces.slice(length)).toEqual(pieces.slice(0, -length))
+  for (const piece of new Set(pieces)) {
+    expect((await fetch(`${files}/clips/clip_01-7.mp4/${piece}`)).status).toBe(200)
+  }
 })

@@ -76,9 +76,9 @@ export async function exchangeHttp(
 /** The phone reaches the servers of its own apps without a network too. */
 function staysOnPhone({ url }: HttpRequest, { settings }: Context): boolean {
   if (!URL.canParse(url)) return false
-  const { hostname, origin } = new URL(url)
+  const { hostname, port } = new URL(url)
   // A server that stands in for the product's sites is out there, wherever it runs.
-  const standsIn = Object.values(settings.siteAddresses).includes(origin)
+  const standsIn = Object.values(settings.siteAddresses).some((site) => new URL(site).port === port)
   return ['localhost', '127.0.0.1', '[::1]'].includes(hostname) && !standsIn
 }
 

@@ -2,7 +2,7 @@
 
 import { daysAgo } from '#sample_server/content/dates.ts'
 import { firstIndustries } from '#sample_server/content/industries.ts'
-import { coverCount, coverFile, videoFile } from '#sample_server/content/media.ts'
+import { coverCount, coverFile, longClipCover, videoFile } from '#sample_server/content/media.ts'
 import { steadyCount } from '#sample_server/content/steady.ts'
 import { portraitOf } from '#sample_server/content/videos.ts'
 
@@ -201,7 +201,8 @@ export const lessonIntro = (lesson: Lesson) => ({
 
 export const lessonContent = (lesson: Lesson) => ({
   contentList: lesson.chapters.map((name, index) => {
-    const { videoUrl, milliseconds } = videoFile(lesson.id * 10 + index)
+    const cover = index === 0 ? longClipCover : undefined
+    const { videoUrl, milliseconds } = videoFile(lesson.id * 10 + index, cover)
     return { videoUrl, name, videoDuration: milliseconds, pptImages: [] as string[] }
   }),
 })

@@ -11,7 +11,7 @@ import {
   liveLessons,
   liveStatus,
 } from '#sample_server/content/lessons.ts'
-import { coverFile } from '#sample_server/content/media.ts'
+import { coverFile, longClipCover, streamOf, videoFile } from '#sample_server/content/media.ts'
 import { cursorPage } from '#sample_server/paging.ts'
 
 export const academyEndpoints: Endpoints = {
@@ -75,7 +75,7 @@ export const academyEndpoints: Endpoints = {
       lessonContent: {
         contentList: lessonContent(lesson).contentList.map((part) => ({
           ...part,
-          backAddress: part.videoUrl,
+          backAddress: streamOf(part.videoUrl, 'film'),
         })),
       },
       lessonLiveInfo: {
@@ -108,10 +108,13 @@ function find<Kind extends { id: number }>(lessons: readonly Kind[], call: Call)
 
 function liveSummary({ world }: Call, lesson: LiveLesson) {
   const summary = courseSummary(lesson)
+  const status = liveStatus(lesson)
+  const { videoUrl } = videoFile(lesson.id, longClipCover)
   return {
     ...summary,
+    videoUrl: streamOf(videoUrl, status === 2 ? 'live' : 'film'),
     playTimes: summary.playTimes + (world.memory.lessonViews[lesson.id] ?? 0),
-    liveStatus: liveStatus(lesson),
+    liveStatus: status,
     beginTime: lesson.beginTime,
     endTime: lesson.endTime,
   }

@@ -1,4 +1,4 @@
-/** The advertisements of the sample feeds. The first six are films, too. */
+/** The advertisements of the sample feeds. The first six and the last are films, too. */
 
 import { babyBottle, bubbleTea, groceries, hotpot } from './motifs/food.ts'
 import { castle, gemBoard, swordAndShield } from './motifs/games.ts'
@@ -273,6 +273,16 @@ export const advertisements: readonly (Advertisement & { readonly industry: stri
     layout: 'above',
     letters: 'outlined',
     motif: castle,
+  },
+  {
+    industry: '教育',
+    headline: ['三分钟', '学会手机拍摄'],
+    message: '六节短课 边看边练',
+    button: '跟着练一遍',
+    colours: ['#3D5AFE', '#141B52', '#FFFFFF', '#FFB37A'],
+    pattern: 'rings',
+    layout: 'above',
+    motif: nightPhone,
   },
 ]
 
