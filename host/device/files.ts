@@ -79,7 +79,11 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
       await mkdir(dirname(place), { recursive: true })
       const file = await open(place, constants.O_CREAT | constants.O_WRONLY)
       try {
-        await file.writev([bytes], position)
+        // A disk that is nearly full takes some of the bytes, and refuses only the rest.
+        for (let written = 0; written < bytes.length; ) {
+          const rest = bytes.length - written
+          written += (await file.write(bytes, written, rest, position + written)).bytesWritten
+        }
       } finally {
         await file.close()
       }
