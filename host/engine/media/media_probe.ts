@@ -6,7 +6,7 @@ import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
 import { isPhoto, readPhoto } from '#host/engine/media/photo_file.ts'
 import type { ProbedFileSchema, ProbedStreamSchema } from '#proto/gen/engine/media_file_pb.js'
 
-export interface Size {
+interface Size {
   readonly width: number
   readonly height: number
 }

@@ -30,7 +30,7 @@ export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
     const slot = lyingSize(size, turn)
     const fitted = pictureFitter(slot, lyingCrop(item, turn))
 
-    await writeFilm(item.targetPath, {
+    await writeFilm(item.targetPath, signal, {
       ...slot,
       turn,
       length,

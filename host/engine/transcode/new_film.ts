@@ -25,8 +25,8 @@ interface Film extends Size {
   } | null
 }
 
-/** If anything goes wrong, nothing of the film stays behind. */
-export async function writeFilm(path: string, film: Film): Promise<void> {
+/** If anything goes wrong or `signal` aborts, nothing of the film stays behind. */
+export async function writeFilm(path: string, signal: AbortSignal, film: Film): Promise<void> {
   const file = newFile(path)
   const output = new Output({ format: new Mp4OutputFormat(), target: file.target })
   const pictures = new EncodedVideoPacketSource('avc')
@@ -45,6 +45,7 @@ export async function writeFilm(path: string, film: Film): Promise<void> {
       encoder.close()
     }
     await output.finalize()
+    signal.throwIfAborted()
     await file.finish()
   } catch (error) {
     await output.cancel().catch(() => {}) // what cannot be written cannot be closed either

@@ -28,10 +28,12 @@ const stretch = 15
 /** 120 MB of pictures. */
 const mostPixelsOnTheirWay = 80_000_000
 
-export function pictureEncoder(
-  track: EncodedVideoPacketSource,
-  { width, height }: Size,
-): PictureEncoder {
+export function encoderSettings({ width, height }: Size): VideoEncoderConfig {
+  const bitrate = width * height * 5
+  return { codec: 'avc1.640034', width, height, bitrate, latencyMode: 'quality' }
+}
+
+export function pictureEncoder(track: EncodedVideoPacketSource, size: Size): PictureEncoder {
   const pictures: Picture[] = []
   let count = 0
   let described = false
@@ -41,13 +43,7 @@ export function pictureEncoder(
 
   const encoders = Array.from({ length: encoderCount }, () => {
     const encoder = new VideoEncoder({ output: take, error: fail })
-    encoder.configure({
-      codec: 'avc1.640034',
-      width,
-      height,
-      bitrate: width * height * 5,
-      latencyMode: 'quality',
-    })
+    encoder.configure(encoderSettings(size))
     return encoder
   })
 

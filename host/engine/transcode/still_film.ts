@@ -17,7 +17,7 @@ export const stillFilm: MakeSlotFile = async (item, { signal, progress }) => {
   photo.close()
   const length = item.reqDuration || item.mvFeature?.faceMagic?.effectDuration || usualLength
   try {
-    await writeFilm(item.targetPath, {
+    await writeFilm(item.targetPath, signal, {
       ...size,
       turn: 0,
       length,

@@ -6,7 +6,8 @@ import {
   openFilm,
   saveFilm,
   savePhoto,
-} from '#host/engine/transcode/testing/painted_media.ts'
+} from '#host/engine/media/testing/painted_media.ts'
+import { writeFilm } from '#host/engine/transcode/new_film.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import { files } from '#platform/files.ts'
@@ -251,4 +252,18 @@ test('nothing is heard of a job after its end was asked for, and nothing left', 
   await new Promise((resolve) => setTimeout(resolve, 500))
   expect(reports).toEqual([])
   expect(await files.list(newFolder)).toEqual(['2.mp4'])
+})
+
+test('a film whose end was asked for while it was finished gets no name', async () => {
+  const job = new AbortController()
+  const film = writeFilm(`${newFolder}/film.mp4`, job.signal, {
+    ...{ width: 160, height: 80, turn: 0, length: 1, sound: null },
+    async addPictures(encoder) {
+      const look = { format: 'RGBA', codedWidth: 160, codedHeight: 80, timestamp: 0 } as const
+      await encoder.add(new VideoFrame(new Uint8Array(160 * 80 * 4), look))
+      job.abort(new Error('stopped'))
+    },
+  })
+  await expect(film).rejects.toThrow('stopped')
+  expect(await files.list(newFolder)).toEqual([])
 })

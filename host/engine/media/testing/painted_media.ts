@@ -18,14 +18,19 @@ import {
 } from 'mediabunny'
 import { files } from '#platform/files.ts'
 
-const colours = {
+export const colours = {
   red: [255, 0, 0],
   lime: [0, 255, 0],
   blue: [0, 0, 255],
   yellow: [255, 255, 0],
-  white: [255, 255, 255],
+  magenta: [255, 0, 255],
+  cyan: [0, 255, 255],
   black: [0, 0, 0],
+  gray: [128, 128, 128],
+  purple: [128, 0, 128],
+  white: [255, 255, 255],
 }
+export type ColourName = keyof typeof colours
 
 type Paint = (context: OffscreenCanvasRenderingContext2D, time: number) => void
 
@@ -48,6 +53,10 @@ export async function savePhoto(path: string, width: number, height: number, pai
 }
 
 export async function saveFilm(path: string, film: PaintedFilm): Promise<void> {
+  await files.write(path, await paintFilm(film))
+}
+
+export async function paintFilm(film: PaintedFilm): Promise<Uint8Array> {
   const { seconds, picturesPerSecond = 30, isLoud } = film
   const context = canvas(film.width, film.height)
   const target = new BufferTarget()
@@ -72,11 +81,12 @@ export async function saveFilm(path: string, film: PaintedFilm): Promise<void> {
     )
   }
   for (let index = 0; index < seconds * picturesPerSecond; index++) {
-    film.paint(context, index / picturesPerSecond)
-    await pictures.add(index / picturesPerSecond, 1 / picturesPerSecond)
+    const time = index / picturesPerSecond
+    film.paint(context, time)
+    await pictures.add(time, Math.min(1 / picturesPerSecond, seconds - time))
   }
   await output.finalize()
-  await files.write(path, new Uint8Array(target.buffer ?? []))
+  return new Uint8Array(target.buffer ?? [])
 }
 
 export function openFilm(path: string): Input {
@@ -91,7 +101,7 @@ export async function look(path: string, time: number, ...points: [x: number, y:
   picture.close()
   const { width, height } = context.canvas
   return points
-    .map(([x, y]) => nearest([...context.getImageData(x * width, y * height, 1, 1).data]))
+    .map(([x, y]) => nearestColour(context.getImageData(x * width, y * height, 1, 1).data))
     .join(' ')
 }
 
@@ -112,13 +122,12 @@ function canvas(width: number, height: number): OffscreenCanvasRenderingContext2
   return context
 }
 
-function nearest([red = 0, green = 0, blue = 0, opacity]: number[]): string {
-  if (opacity === 0) return 'nothing'
-  const distances = Object.entries(colours).map(([name, [r = 0, g = 0, b = 0]]) => ({
-    name,
-    distance: Math.abs(r - red) + Math.abs(g - green) + Math.abs(b - blue),
-  }))
-  return distances.sort((one, other) => one.distance - other.distance)[0]?.name ?? ''
+export function nearestColour(pixel: ArrayLike<number> = []): string {
+  if (pixel[3] === 0) return 'nothing'
+  const distance = (colour: readonly number[]) =>
+    colour.reduce((sum, value, index) => sum + Math.abs(value - (pixel[index] ?? 0)), 0)
+  const byDistance = Object.entries(colours).sort(([, a], [, b]) => distance(a) - distance(b))
+  return byDistance[0]?.[0] ?? ''
 }
 
 /** When the tone begins and ends, in tenths of a second. */
