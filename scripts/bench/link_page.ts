@@ -4,6 +4,9 @@ import { type ConnectivityService, connectivityChannel } from '#platform/connect
 import { type FilesService, filesChannel } from '#platform/files.ts'
 import { hostService } from '#platform/host_service.ts'
 import { socketLink } from '#platform/socket_link.ts'
+import { ratio } from './ratio.ts'
+
+const turns = 25
 
 /** How many times longer the link takes than the barest way between the same two programs. */
 export async function compare(path: string, echoAddress: string, downloadAddress: string) {
@@ -26,28 +29,16 @@ export async function compare(path: string, echoAddress: string, downloadAddress
             echo.onmessage = resolve
           })
         }),
+      turns,
     ),
     read: await ratio(
       () => files.read(path),
       async () => (await fetch(downloadAddress, { cache: 'no-store' })).arrayBuffer(),
+      turns,
     ),
   }
 }
 
 async function repeat(count: number, run: () => Promise<unknown>): Promise<void> {
   for (let index = 0; index < count; index++) await run()
-}
-
-/** The medians of two runs that take turns, so that a busy moment meets both. */
-async function ratio(ours: () => Promise<unknown>, bare: () => Promise<unknown>): Promise<number> {
-  const times: [number[], number[]] = [[], []]
-  for (let turn = 0; turn < 25; turn++) {
-    for (const [index, run] of [ours, bare].entries()) {
-      const start = performance.now()
-      await run()
-      times[index]?.push(performance.now() - start)
-    }
-  }
-  const [our, other] = times.map((all) => all.sort((a, b) => a - b)[12] ?? Number.NaN)
-  return (our ?? Number.NaN) / (other ?? Number.NaN)
 }

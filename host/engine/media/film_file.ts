@@ -1,6 +1,6 @@
 /** Films and sounds on the phone, for all who read them: each file is opened once. */
 
-import { ALL_FORMATS, Input, type InputVideoTrack, UrlSource } from 'mediabunny'
+import { ALL_FORMATS, CustomSource, Input, type InputVideoTrack } from 'mediabunny'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { files } from '#platform/files.ts'
 
@@ -52,9 +52,10 @@ export function closeIdleFilms(mostLeft = 0): void {
 }
 
 function newInput(path: string): Input {
-  const source = new UrlSource(new URL(files.url(path), location.href), {
-    // The device answers at once or never: a file that has gone does not come back.
-    getRetryDelay: (attempts) => (attempts < 3 ? 0.2 : null),
+  const source = new CustomSource({
+    getSize: async () => (await files.info(path))?.size ?? 0,
+    read: (start, end) => files.read(path, start, end),
+    prefetchProfile: 'fileSystem',
     maxCacheSize: 16 * 1024 ** 2,
     // Reading ahead may fail: whoever needs those bytes asks again and is told.
     handleUnhandledError() {},

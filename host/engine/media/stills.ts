@@ -12,6 +12,8 @@ export interface StillRequest extends StillSize {
   readonly path: string
   /** Into the film: its first and last frame stand for all times before and after. */
   readonly seconds: number
+  /** So many seconds earlier will do where it spares decoding. */
+  readonly early?: number
 }
 
 interface Wanted extends StillRequest {
@@ -28,24 +30,26 @@ const queue = new OrderQueue<Wanted, Uint8Array>(4, drawStills)
 
 /** An encoded picture. Rejects as soon as `signal` aborts. */
 export async function drawStill(request: StillRequest, signal?: AbortSignal): Promise<Uint8Array> {
-  const { path, seconds, width, height, fit } = request
+  const { path, width, height, fit, early = 0 } = request
   const file = `${path}:${await fileVersion(path)}`
+  const photo = await isPhoto(path)
+  // What is decoded from the same frame on is drawn in one go.
+  const start = photo ? 0 : await readFilm(path, (film) => keyFrame(film, request.seconds))
+  const seconds = request.seconds - start <= early ? start : request.seconds
   const key = [file, seconds, width, height, fit].join(':')
   const known = drawn.get(key)
   if (known) return known
 
-  const wanted = { ...request, isPhoto: await isPhoto(path) }
-  // What is decoded from the same frame on is drawn in one go.
-  const start = wanted.isPhoto ? '' : await readFilm(path, (film) => keyFrame(film, seconds))
+  const wanted = { ...request, seconds, isPhoto: photo }
   const still = await queue.order(`${file}:${start}`, wanted, signal)
   drawn.set(key, still)
   return still
 }
 
-async function keyFrame(film: Input, seconds: number): Promise<number | undefined> {
+async function keyFrame(film: Input, seconds: number): Promise<number> {
   const packets = new EncodedPacketSink(await pictureTrack(film))
   const packet = await packets.getKeyPacket(seconds + tolerance, { metadataOnly: true })
-  return packet?.timestamp
+  return packet?.timestamp ?? 0
 }
 
 async function drawStills(orders: readonly StillOrder[]): Promise<void> {

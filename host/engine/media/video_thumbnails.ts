@@ -18,9 +18,25 @@ export function serveVideoThumbnails(link: HostLink): void {
   serveBridge(videoThumbnailChannel, link, {
     init() {}, // films are opened when they are asked for
     dispose: () => closeIdleFilms(),
-    getThumbnail(value) {
+    async getThumbnail(value) {
       const { path, time, width, height } = value as ThumbnailCall
-      return drawStill({ path, seconds: time / 1000, width, height, fit: 'whole' })
+      const early = (await distanceInStrip(path, time)) / 8000
+      return drawStill({ path, seconds: time / 1000, early, width, height, fit: 'whole' })
     },
   })
+}
+
+/** The times that are asked for at this moment, by film. */
+const strips = new Map<string, Set<number>>()
+
+/** How far it is to the next picture of the same strip; 0 for a picture on its own. */
+async function distanceInStrip(path: string, time: number): Promise<number> {
+  const strip = strips.get(path) ?? new Set()
+  strips.set(path, strip.add(time))
+  await new Promise((resolve) => setTimeout(resolve, 4)) // the others have nearly arrived
+  strips.delete(path)
+  const distances = [...strip]
+    .filter((other) => other !== time)
+    .map((other) => Math.abs(other - time))
+  return distances.length > 0 ? Math.min(...distances) : 0
 }

@@ -77,7 +77,10 @@ export function pictureEncoder(track: EncodedVideoPacketSource, size: Size): Pic
 
   return {
     async add(picture) {
-      if (failure) throw failure
+      if (failure) {
+        picture.close()
+        throw failure
+      }
       pictures.push({ timestamp: picture.timestamp })
       const encoder = encoders[Math.floor(count / stretch) % encoderCount]
       encoder?.encode(picture, { keyFrame: count % stretch === 0 })

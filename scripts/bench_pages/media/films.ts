@@ -1,0 +1,76 @@
+/** Makes the films that are measured, as phones take them: a key frame every two seconds. */
+
+import {
+  AudioSample,
+  AudioSampleSource,
+  CanvasSource,
+  EncodedPacketSink,
+  EncodedVideoPacketSource,
+  Mp4OutputFormat,
+  Output,
+  Quality,
+  type Rotation,
+} from 'mediabunny'
+import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { newFile } from '#host/engine/media/new_file.ts'
+import { readPhoto } from '#host/engine/media/photo_file.ts'
+
+/** Seconds. */
+export const filmLength = 10
+export const picturesPerSecond = 30
+
+interface Shape {
+  readonly width: number
+  readonly height: number
+  readonly rotation: Rotation
+}
+
+/** A photo that moves past, with a tone. */
+export async function takeFilm(path: string, { width, height, rotation }: Shape): Promise<void> {
+  const photo = await readPhoto('/external/album/IMG_20260611_093027.jpg')
+  const canvas = new OffscreenCanvas(width, height)
+  const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
+  const pictures = new CanvasSource(canvas, {
+    codec: 'avc',
+    quality: new Quality({ bitrate: 12_000_000 }),
+    keyFrameInterval: 2,
+  })
+  const sound = new AudioSampleSource({ codec: 'opus', quality: new Quality('high') })
+  const file = newFile(path)
+  const output = new Output({ format: new Mp4OutputFormat(), target: file.target })
+  output.addVideoTrack(pictures, { rotation })
+  output.addAudioTrack(sound)
+  await output.start()
+  const data = Float32Array.from({ length: filmLength * 48_000 }, (_, at) => Math.sin(at / 12) / 2)
+  const tone = { format: 'f32', numberOfChannels: 1, sampleRate: 48_000, timestamp: 0 } as const
+  using sample = new AudioSample({ data, ...tone })
+  await sound.add(sample)
+  for (let index = 0; index < filmLength * picturesPerSecond; index++) {
+    const way = (1 + Math.sin(index / 60)) / 2
+    context.drawImage(photo, way * -300, way * -200, width + 300, height + 300)
+    await pictures.add(index / picturesPerSecond, 1 / picturesPerSecond)
+  }
+  await output.finalize()
+  await file.finish()
+}
+
+/** The pictures of a film so many times over. */
+export async function repeatFilm(from: string, to: string, times: number): Promise<void> {
+  await readFilm(from, async (film) => {
+    const track = await pictureTrack(film)
+    const decoderConfig = (await track.getDecoderConfig()) as VideoDecoderConfig
+    const pictures = new EncodedVideoPacketSource('avc')
+    const file = newFile(to)
+    const output = new Output({ format: new Mp4OutputFormat(), target: file.target })
+    output.addVideoTrack(pictures, { rotation: await track.getRotation() })
+    await output.start()
+    for (let time = 0; time < times; time++) {
+      for await (const packet of new EncodedPacketSink(track).packets()) {
+        const timestamp = packet.timestamp + time * filmLength
+        await pictures.add(packet.clone({ timestamp }), { decoderConfig })
+      }
+    }
+    await output.finalize()
+    await file.finish()
+  })
+}

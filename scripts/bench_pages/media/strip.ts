@@ -1,0 +1,32 @@
+/** Fills a time strip as the app does, and decodes the key frames that this needs without all else. */
+
+import { ALL_FORMATS, EncodedPacketSink, Input, UrlSource } from 'mediabunny'
+import { pictureTrack } from '#host/engine/media/film_file.ts'
+import * as VideoThumbnails from '#packages/plumo_video_thumbnail_plugin/index.ts'
+import { files } from '#platform/files.ts'
+
+/** Seconds: 20 thumbnails of a film of three minutes. */
+const times = Array.from({ length: 20 }, (_, index) => index * 9)
+
+export async function fillStrip(path: string): Promise<void> {
+  const pixelRatio = 3
+  await Promise.all(
+    times.map((time) =>
+      VideoThumbnails.getThumbnail(path, time * 1000, 44 * pixelRatio, 78 * pixelRatio),
+    ),
+  )
+}
+
+export async function decodeKeyFrames(path: string): Promise<void> {
+  const source = new UrlSource(new URL(files.url(path), location.href))
+  using film = new Input({ source, formats: ALL_FORMATS })
+  const track = await pictureTrack(film)
+  const decoder = new VideoDecoder({ output: (frame) => frame.close(), error: console.error })
+  decoder.configure((await track.getDecoderConfig()) as VideoDecoderConfig)
+  for (const time of times) {
+    const packet = await new EncodedPacketSink(track).getKeyPacket(time)
+    if (packet) decoder.decode(packet.toEncodedVideoChunk())
+  }
+  await decoder.flush()
+  decoder.close()
+}
