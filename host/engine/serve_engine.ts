@@ -25,19 +25,19 @@ const workerChannels = [
 ]
 
 export function serveEngine(link: HostLink): void {
-  serveLate(link, [videoPlayerChannel], async () => {
+  serveLate(link, videoPlayerChannel, async () => {
     const { serveVideoPlayers } = await import('#host/engine/players/video_players.ts')
     return serveVideoPlayers
   })
-  serveLate(link, [framePlayerChannel], async () => {
+  serveLate(link, framePlayerChannel, async () => {
     const { serveFramePlayers } = await import('#host/engine/players/frame_players.ts')
     return serveFramePlayers
   })
-  serveLate(link, [audioPlayerChannel], async () => {
+  serveLate(link, audioPlayerChannel, async () => {
     const { serveAudioPlayers } = await import('#host/engine/sound/audio_players.ts')
     return serveAudioPlayers
   })
-  serveLate(link, [recorderChannel], async () => {
+  serveLate(link, recorderChannel, async () => {
     const { serveRecorders } = await import('#host/engine/sound/recorders.ts')
     return serveRecorders
   })

@@ -1,23 +1,23 @@
-/** Services whose code is loaded with the first message that they are sent. */
+/** A service whose code is loaded with the first message that it is sent. */
 
 import type { HostLink, MessageHandler } from '#platform/host_link.ts'
 
-/** `load` gives the function that sets the real handlers of these channels. */
+/** `load` gives the function that sets the real handler of the channel. */
 export function serveLate(
   link: HostLink,
-  channels: readonly string[],
+  channel: string,
   load: () => Promise<(link: HostLink) => void>,
 ): void {
-  const handlers = new Map<string, MessageHandler | null>()
+  let real: MessageHandler | null = null
   const served: HostLink = {
     send: link.send,
-    setHandler(channel, handler) {
-      handlers.set(channel, handler)
-      link.setHandler(channel, handler)
+    setHandler(name, handler) {
+      if (name === channel) real = handler
+      link.setHandler(name, handler)
     },
   }
   let loading: Promise<void> | null = null
-  const loaded = () => {
+  link.setHandler(channel, async (message) => {
     loading ??= load().then(
       (serve) => serve(served),
       (error) => {
@@ -25,12 +25,7 @@ export function serveLate(
         throw error
       },
     )
-    return loading
-  }
-  for (const channel of channels) {
-    link.setHandler(channel, async (message) => {
-      await loaded()
-      return (await handlers.get(channel)?.(message)) ?? null
-    })
-  }
+    await loading
+    return (await real?.(message)) ?? null
+  })
 }

@@ -1,8 +1,9 @@
 /** Draws a photo or a frame small and encodes it. */
 
-export interface StillSize {
-  readonly width: number
-  readonly height: number
+import type { VideoSample } from 'mediabunny'
+import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
+
+export interface StillSize extends Size {
   /**
    * `cover`: cut to exactly this size. `whole`: all of the picture, as large as it takes to cover a
    * box of this size, but never larger than it is.
@@ -10,36 +11,25 @@ export interface StillSize {
   readonly fit: 'cover' | 'whole'
 }
 
-export interface Picture {
-  readonly width: number
-  readonly height: number
-  draw(
-    context: OffscreenCanvasRenderingContext2D,
-    ...place: [x: number, y: number, width: number, height: number]
-  ): void
-}
-
 /** The picture is drawn before this returns: it may be closed then. */
-export async function encodeStill(picture: Picture, size: StillSize): Promise<Uint8Array> {
-  const [width, height] =
-    size.fit === 'cover' ? [size.width, size.height] : wholeSize(picture, size)
-  const canvas = new OffscreenCanvas(width, height)
-  const context = canvas.getContext('2d', { willReadFrequently: true })
-  if (!context) throw new Error('there is no memory for a picture')
+export async function encodeStill(picture: VideoSample, box: StillSize): Promise<Uint8Array> {
+  const whole = { width: picture.displayWidth, height: picture.displayHeight }
+  const { width, height } = box.fit === 'cover' ? box : sizeOfWhole(whole, box)
+  const context = canvasFor({ width, height }, { willReadFrequently: true })
   context.imageSmoothingQuality = 'medium'
-  const scale = Math.max(width / picture.width, height / picture.height)
-  const [drawnWidth, drawnHeight] = [picture.width * scale, picture.height * scale]
+  const scale = Math.max(width / whole.width, height / whole.height)
+  const [drawnWidth, drawnHeight] = [whole.width * scale, whole.height * scale]
   const [left, top] = [(width - drawnWidth) / 2, (height - drawnHeight) / 2]
   picture.draw(context, left, top, drawnWidth, drawnHeight)
 
   const type = isSeeThrough(context) ? 'image/png' : 'image/jpeg'
-  const blob = await canvas.convertToBlob({ type, quality: 0.85 })
+  const blob = await context.canvas.convertToBlob({ type, quality: 0.85 })
   return new Uint8Array(await blob.arrayBuffer())
 }
 
-function wholeSize(picture: Picture, box: StillSize): [width: number, height: number] {
-  const scale = Math.min(1, Math.max(box.width / picture.width, box.height / picture.height))
-  return [Math.round(picture.width * scale) || 1, Math.round(picture.height * scale) || 1]
+function sizeOfWhole({ width, height }: Size, box: Size): Size {
+  const scale = Math.min(1, Math.max(box.width / width, box.height / height))
+  return { width: Math.round(width * scale) || 1, height: Math.round(height * scale) || 1 }
 }
 
 function isSeeThrough(context: OffscreenCanvasRenderingContext2D): boolean {

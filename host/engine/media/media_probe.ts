@@ -2,14 +2,10 @@
 
 import type { MessageInitShape } from '@bufbuild/protobuf'
 import type { InputTrack } from 'mediabunny'
+import type { Size } from '#host/engine/media/canvas.ts'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
 import { isPhoto, readPhoto } from '#host/engine/media/photo_file.ts'
 import type { ProbedFileSchema, ProbedStreamSchema } from '#proto/gen/engine/media_file_pb.js'
-
-interface Size {
-  readonly width: number
-  readonly height: number
-}
 
 /** As the photo or film is looked at. */
 export async function uprightSize(path: string): Promise<Size> {
@@ -61,7 +57,7 @@ async function probeTrack(track: InputTrack): Promise<MessageInitShape<typeof Pr
 
 async function photoSize(path: string): Promise<Size> {
   const photo = await readPhoto(path)
-  const { width, height } = photo
+  const { displayWidth: width, displayHeight: height } = photo
   photo.close()
   return { width, height }
 }

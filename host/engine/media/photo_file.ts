@@ -1,5 +1,6 @@
 /** Photos on the phone. */
 
+import { VideoSample } from 'mediabunny'
 import { files } from '#platform/files.ts'
 
 /** How JPEG, PNG, GIF, BMP, WebP, AVIF and HEIC files begin, a character for each byte. */
@@ -13,12 +14,12 @@ export async function isPhoto(path: string): Promise<boolean> {
 }
 
 /** The photo as it is looked at, whichever way the camera was held. Whoever asks closes it. */
-export async function readPhoto(path: string): Promise<ImageBitmap> {
-  const response = await fetch(files.url(path), { cache: 'no-cache' })
-  if (!response.ok) throw new Error(`there is no file ${path}`)
-  try {
-    return await createImageBitmap(await response.blob(), { imageOrientation: 'from-image' })
-  } catch {
+export async function readPhoto(path: string): Promise<VideoSample> {
+  const file = new Blob([new Uint8Array(await files.read(path))])
+  const photo = await createImageBitmap(file, { imageOrientation: 'from-image' }).catch(() => {
     throw new Error(`${path} is no photo`)
-  }
+  })
+  const picture = new VideoSample(photo, { timestamp: 0 })
+  photo.close()
+  return picture
 }

@@ -2,7 +2,7 @@
 
 import { EncodedPacketSink, type Input, VideoSampleSink } from 'mediabunny'
 import { ByteCache } from '#host/engine/media/byte_cache.ts'
-import { encodeStill, type Picture, type StillSize } from '#host/engine/media/encode_still.ts'
+import { encodeStill, type StillSize } from '#host/engine/media/encode_still.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
 import { type Order, OrderQueue } from '#host/engine/media/order_queue.ts'
@@ -30,17 +30,17 @@ const queue = new OrderQueue<Wanted, Uint8Array>(4, drawStills)
 
 /** An encoded picture. Rejects as soon as `signal` aborts. */
 export async function drawStill(request: StillRequest, signal?: AbortSignal): Promise<Uint8Array> {
-  const { path, width, height, fit, early = 0 } = request
+  const { path, seconds, early = 0, width, height, fit } = request
   const file = `${path}:${await fileVersion(path)}`
-  const photo = await isPhoto(path)
-  // What is decoded from the same frame on is drawn in one go.
-  const start = photo ? 0 : await readFilm(path, (film) => keyFrame(film, request.seconds))
-  const seconds = request.seconds - start <= early ? start : request.seconds
-  const key = [file, seconds, width, height, fit].join(':')
+  const key = [file, seconds, early, width, height, fit].join(':')
   const known = drawn.get(key)
   if (known) return known
 
-  const wanted = { ...request, seconds, isPhoto: photo }
+  const photo = await isPhoto(path)
+  // What is decoded from the same frame on is drawn in one go.
+  const start = photo ? 0 : await readFilm(path, (film) => keyFrame(film, seconds))
+  const chosen = seconds - start <= early ? start : seconds
+  const wanted = { ...request, seconds: chosen, isPhoto: photo }
   const still = await queue.order(`${file}:${start}`, wanted, signal)
   drawn.set(key, still)
   return still
@@ -60,12 +60,7 @@ async function drawStills(orders: readonly StillOrder[]): Promise<void> {
 
 async function drawPhoto(path: string, orders: readonly StillOrder[]): Promise<void> {
   const photo = await readPhoto(path)
-  const picture: Picture = {
-    width: photo.width,
-    height: photo.height,
-    draw: (context, ...place) => context.drawImage(photo, ...place),
-  }
-  for (const { request, resolve } of orders) resolve(encodeStill(picture, request))
+  for (const { request, resolve } of orders) resolve(encodeStill(photo, request))
   photo.close()
 }
 
@@ -77,12 +72,7 @@ async function drawFrames(film: Input, orders: readonly StillOrder[]): Promise<v
   for await (const frame of new VideoSampleSink(track).samplesAtTimestamps(times)) {
     const order = inOrder.shift()
     if (!frame || !order) throw new Error('the film cannot be decoded there')
-    const picture: Picture = {
-      width: frame.displayWidth,
-      height: frame.displayHeight,
-      draw: (context, ...place) => frame.draw(context, ...place),
-    }
-    order.resolve(encodeStill(picture, order.request))
+    order.resolve(encodeStill(frame, order.request))
     frame.close()
   }
 }

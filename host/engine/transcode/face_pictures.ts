@@ -4,13 +4,9 @@
  */
 
 import type { VideoSample } from 'mediabunny'
+import { canvasFor } from '#host/engine/media/canvas.ts'
 import { savePhoto } from '#host/engine/transcode/slot_photo.ts'
-import {
-  canvasFor,
-  drawInSlot,
-  pictureAt,
-  uprightSize,
-} from '#host/engine/transcode/slot_picture.ts'
+import { drawInSlot, pictureAt, uprightSize } from '#host/engine/transcode/slot_picture.ts'
 import { files } from '#platform/files.ts'
 import type { FaceReplace } from '#proto/gen/template_pb.js'
 

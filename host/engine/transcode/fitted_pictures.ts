@@ -1,8 +1,9 @@
 /** Makes the pictures of a film ready for the encoder of its slot. */
 
 import type { VideoSample } from 'mediabunny'
-import { type Crop, evenPart, placeInSlot, type Size } from '#host/engine/transcode/slot_crop.ts'
-import { canvasFor, drawInSlot, uprightSize } from '#host/engine/transcode/slot_picture.ts'
+import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
+import { type Crop, evenPart, placeInSlot } from '#host/engine/transcode/slot_crop.ts'
+import { drawInSlot, uprightSize } from '#host/engine/transcode/slot_picture.ts'
 
 /** Gives a function that makes a frame of what the slot shows of a picture. */
 export function pictureFitter(slot: Size, crop: Crop) {

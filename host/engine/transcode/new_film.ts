@@ -8,9 +8,9 @@ import {
   Quality,
   type Rotation,
 } from 'mediabunny'
+import type { Size } from '#host/engine/media/canvas.ts'
 import { newFile } from '#host/engine/media/new_file.ts'
 import { type PictureEncoder, pictureEncoder } from '#host/engine/transcode/picture_encoder.ts'
-import type { Size } from '#host/engine/transcode/slot_crop.ts'
 
 interface Film extends Size {
   /** The degrees by which players turn the pictures clockwise. */

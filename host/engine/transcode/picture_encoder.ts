@@ -1,7 +1,7 @@
 /** Encodes the pictures of a film, of whatever size they come, to H.264 of one size. */
 
 import { EncodedPacket, type EncodedVideoPacketSource } from 'mediabunny'
-import type { Size } from '#host/engine/transcode/slot_crop.ts'
+import type { Size } from '#host/engine/media/canvas.ts'
 
 export interface PictureEncoder {
   /** Takes over the picture, which is shown until the next one. Waits while many are on their way. */

@@ -1,9 +1,6 @@
 /** Which part of a photo or film its slot shows, and where. Sizes are pixels of the upright picture. */
 
-export interface Size {
-  readonly width: number
-  readonly height: number
-}
+import type { Size } from '#host/engine/media/canvas.ts'
 
 export interface Rectangle extends Size {
   readonly x: number

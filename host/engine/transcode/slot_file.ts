@@ -1,6 +1,6 @@
 /** What is asked of each maker of files for slots, and what it tells of the file. */
 
-import type { Size } from '#host/engine/transcode/slot_crop.ts'
+import type { Size } from '#host/engine/media/canvas.ts'
 import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'
 
 export type MakeSlotFile = (item: TransCodeCropInfo, work: Work) => Promise<SlotFile>

@@ -1,23 +1,14 @@
 /** Draws what slots show of single pictures. */
 
-import { VideoSample, VideoSampleSink } from 'mediabunny'
+import { type VideoSample, VideoSampleSink } from 'mediabunny'
+import type { Size } from '#host/engine/media/canvas.ts'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
 import { isPhoto, readPhoto } from '#host/engine/media/photo_file.ts'
-import {
-  type Crop,
-  placeInSlot,
-  type Rectangle,
-  type Size,
-} from '#host/engine/transcode/slot_crop.ts'
+import { type Crop, placeInSlot, type Rectangle } from '#host/engine/transcode/slot_crop.ts'
 
 /** The photo, or the film's picture at that time. Whoever asks closes it. */
 export async function pictureAt(path: string, seconds: number): Promise<VideoSample> {
-  if (await isPhoto(path)) {
-    const photo = await readPhoto(path)
-    const picture = new VideoSample(photo, { timestamp: 0 })
-    photo.close()
-    return picture
-  }
+  if (await isPhoto(path)) return readPhoto(path)
   return readFilm(path, async (film) => {
     const pictures = new VideoSampleSink(await pictureTrack(film)).samples(seconds)
     const { value } = await pictures.next()
@@ -43,9 +34,3 @@ export function drawInSlot(
 }
 
 const sides = ({ x, y, width, height }: Rectangle) => [x, y, width, height] as const
-
-export function canvasFor({ width, height }: Size, options?: CanvasRenderingContext2DSettings) {
-  const context = new OffscreenCanvas(width, height).getContext('2d', options)
-  if (!context) throw new Error('there is no memory for a picture')
-  return context
-}

@@ -47,7 +47,7 @@ export async function takeFilm(path: string, { width, height, rotation }: Shape)
   await sound.add(sample)
   for (let index = 0; index < filmLength * picturesPerSecond; index++) {
     const way = (1 + Math.sin(index / 60)) / 2
-    context.drawImage(photo, way * -300, way * -200, width + 300, height + 300)
+    photo.draw(context, way * -300, way * -200, width + 300, height + 300)
     await pictures.add(index / picturesPerSecond, 1 / picturesPerSecond)
   }
   await output.finalize()

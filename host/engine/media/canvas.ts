@@ -1,0 +1,12 @@
+/** Memory for one picture, on which it is drawn. */
+
+export interface Size {
+  readonly width: number
+  readonly height: number
+}
+
+export function canvasFor({ width, height }: Size, options?: CanvasRenderingContext2DSettings) {
+  const context = new OffscreenCanvas(width, height).getContext('2d', options)
+  if (!context) throw new Error('there is no memory for a picture')
+  return context
+}
