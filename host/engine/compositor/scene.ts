@@ -1,0 +1,90 @@
+/**
+ * What a project looks like at one moment, as steps for the painter. Each step draws over what the
+ * steps before it have drawn, or changes it. Nothing here knows the size of a file's picture.
+ */
+
+import type { Size } from '#host/engine/media/canvas.ts'
+import type { Crop } from '#host/engine/transcode/slot_crop.ts'
+import type { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
+
+export interface Scene extends Size {
+  readonly steps: readonly Step[]
+}
+
+export type Step = Layer | Mix | Shade | Effect
+
+/** One picture in its place. */
+export interface Layer {
+  readonly kind: 'layer'
+  readonly picture: FilePicture
+  readonly box: Box
+  /** All of the picture within the box; or, with a crop, the part of it that fills the box. */
+  readonly fit: 'contain' | Crop
+  /** Films may carry in their right half how opaque the left half is. */
+  readonly hasMask: boolean
+  readonly filter: ColourFilter | null
+  /** What fills the rest of the frame; null leaves there what was drawn before. */
+  readonly backdrop: Backdrop | null
+  /** 1 hides all that lies below. */
+  readonly opacity: number
+}
+
+/** The picture that a film has at a time, or a photo. */
+export interface FilePicture {
+  /** Names the place where the file is shown: each place reads its film on its own. */
+  readonly reader: string
+  readonly path: string
+  /** Into the file. */
+  readonly seconds: number
+  /** Degrees clockwise by which the user has turned it, in quarters. */
+  readonly turn: number
+}
+
+/** In pixels of the frame. */
+export interface Box extends Size {
+  readonly centreX: number
+  readonly centreY: number
+  /** Degrees clockwise about the centre. */
+  readonly turn: number
+}
+
+/** Colours come from a picture that holds a new one for every old one. */
+export interface ColourFilter {
+  readonly path: string
+  /** From 0, which changes nothing, to 1. */
+  readonly strength: number
+}
+
+/** The layer's own picture behind it, large and out of focus. */
+export interface Backdrop {
+  /** As a share of the frame's longer side. */
+  readonly blur: number
+  /** 1 is black. */
+  readonly darkness: number
+}
+
+/** The way from one clip to the next. */
+export interface Mix {
+  readonly kind: 'mix'
+  readonly type: VideoTransitionType
+  readonly from: Layer
+  readonly to: Layer
+  /** From 0 to 1. */
+  readonly progress: number
+}
+
+/** A colour over the whole frame. */
+export interface Shade {
+  readonly kind: 'shade'
+  readonly colour: 'black' | 'white'
+  readonly opacity: number
+}
+
+/** Changes all that was drawn before. */
+export interface Effect {
+  readonly kind: 'effect'
+  /** The effect's script, see `effect_script.ts`. */
+  readonly path: string
+  /** Since the effect began. */
+  readonly seconds: number
+}
