@@ -1,20 +1,24 @@
 /** Takes the user's opinion, and keeps it until the server has it. */
 
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useId, useRef, useState } from 'react'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import styles from '#app/pages/mine/feedback_page.module.css'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { TextArea } from '#toolkit/text_field.tsx'
+import { cutText } from '#toolkit/text_rules.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** How many milliseconds the user has to read that it has worked. */
 const thanksTime = 2000
+const lengthRule = cutText(500)
 
 export default function FeedbackPage() {
   const { close } = useRoute()
   const field = useRef<HTMLTextAreaElement>(null)
+  const fieldId = useId()
   const [text, setText] = useState('')
   const [isSubmitted, setSubmitted] = useState(false)
   useEffect(() => field.current?.focus({ preventScroll: true }), [])
@@ -36,15 +40,19 @@ export default function FeedbackPage() {
   return (
     <QNavigationBar title="意见反馈">
       <div className={styles.page}>
-        <textarea
-          ref={field}
-          value={text}
-          onChange={({ target }) => setText(target.value)}
-          readOnly={isSubmitted}
-          maxLength={500}
-          placeholder="期待您的反馈意见"
-          aria-label="反馈意见"
-        />
+        <label className={styles.box} htmlFor={fieldId}>
+          <TextArea
+            id={fieldId}
+            ref={field}
+            className={styles.text}
+            value={text}
+            onChanged={setText}
+            rule={lengthRule}
+            readOnly={isSubmitted}
+            placeholder="期待您的反馈意见"
+            aria-label="反馈意见"
+          />
+        </label>
         <PMActionButton
           title="提交反馈"
           height={44}

@@ -9,6 +9,7 @@ test.each([
   { before: '1.23', edited: '1.234', text: '1.234' },
   { before: '1.234', edited: '1.2345', text: '1.234' },
   { before: '', edited: '¥ 1,200', text: '1200' },
+  { before: '12345678', edited: '123456789', text: '12345678' },
   { before: '10', edited: '100', limits: percent, text: '100' },
   { before: '10', edited: '101', limits: percent, text: '10' },
   { before: '10.5', edited: '105', limits: percent, text: '10.5' },

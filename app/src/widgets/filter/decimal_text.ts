@@ -1,13 +1,17 @@
 /** Numbers as they are typed into a field. */
 
+import { cutText } from '#toolkit/text_rules.ts'
+
 interface Limits {
   readonly minValue?: number | undefined
   readonly maxValue?: number | undefined
 }
 
+const cut = cutText(8)
+
 /** What a field holds after an edit; the text from before the edit where that is refused. */
 export function acceptDecimal(before: string, edited: string, limits: Limits): string {
-  const digits = edited.replace(/[^\d.]/g, '')
+  const digits = cut(before, edited.replace(/[^\d.]/g, ''))
   const text = digits === '.' ? '0.' : digits
   if (!/^\d*(\.\d{0,3})?$/.test(text)) return before
   const value = parseDecimal(text)
@@ -15,4 +19,7 @@ export function acceptDecimal(before: string, edited: string, limits: Limits): s
   return value === undefined || (value >= minValue && value <= maxValue) ? text : before
 }
 
-export const parseDecimal = (text: string) => (text ? Number(text) : undefined)
+export function parseDecimal(text: string): number | undefined {
+  const value = Number(text)
+  return text && Number.isFinite(value) ? value : undefined
+}

@@ -1,9 +1,10 @@
 /** Two fields for the bounds of a range. They show the bounds of an option that was tapped, too. */
 
-import { useLayoutEffect, useRef } from 'react'
+import { useState } from 'react'
 import { acceptDecimal, parseDecimal } from '#app/widgets/filter/decimal_text.ts'
 import styles from '#app/widgets/filter/filter_range_input_widget.module.css'
 import type { FilterOption, RangeFilterModel } from '#app/widgets/filter/model/filter_model.ts'
+import { TextField } from '#toolkit/text_field.tsx'
 
 interface FilterRangeInputWidgetProps {
   filter: RangeFilterModel
@@ -42,41 +43,21 @@ interface BoundInputProps {
 }
 
 function BoundInput({ hint, value, limits, onChange }: BoundInputProps) {
-  const field = useRef<HTMLInputElement>(null)
-  const accepted = useRef('')
-
-  useLayoutEffect(() => {
-    // "1." and "1.0" are 1 already: they stay as they are being typed.
-    if (!field.current || parseDecimal(accepted.current) === value) return
-    accepted.current = String(value ?? '')
-    field.current.value = accepted.current
-  }, [value])
-
-  const edit = (input: HTMLInputElement) => {
-    const behindCaret = input.value.length - (input.selectionEnd ?? 0)
-    const text = acceptDecimal(accepted.current, input.value, limits)
-    accepted.current = text
-    if (text !== input.value) {
-      input.value = text
-      const caret = text.length - behindCaret
-      input.setSelectionRange(caret, caret)
-    }
-    if (parseDecimal(text) !== value) onChange(parseDecimal(text))
-  }
+  const [typed, setTyped] = useState('')
   return (
-    <input
-      ref={field}
+    <TextField
       className={styles.field}
       inputMode="decimal"
-      maxLength={8}
       autoComplete="off"
       placeholder={hint}
       aria-label={hint}
-      onInput={({ currentTarget, nativeEvent }) => {
-        // What an input method composes is judged when it is finished.
-        if (!(nativeEvent as InputEvent).isComposing) edit(currentTarget)
+      // "1." and "1.0" are 1 already: they stay as they are being typed.
+      value={parseDecimal(typed) === value ? typed : String(value ?? '')}
+      rule={(before, edited) => acceptDecimal(before, edited, limits)}
+      onChanged={(text) => {
+        setTyped(text)
+        if (parseDecimal(text) !== value) onChange(parseDecimal(text))
       }}
-      onCompositionEnd={({ currentTarget }) => edit(currentTarget)}
     />
   )
 }

@@ -6,8 +6,11 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import styles from '#app/pages/mine/login/auth_code_widget.module.css'
 import { ModifiedTextField } from '#app/pages/mine/login/modified_text_field.tsx'
 import { getSmsCode } from '#app/service/account/passport_login.ts'
+import { cutText } from '#toolkit/text_rules.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { useStream } from '#toolkit/use_stream.ts'
+
+const codeRule = cutText(6)
 
 interface AuthCodeWidgetProps {
   phone: string
@@ -44,7 +47,7 @@ export function AuthCodeWidget({ phone, code, onCodeChanged }: AuthCodeWidgetPro
         ref={field}
         value={code}
         onChanged={onCodeChanged}
-        maxLength={6}
+        rule={codeRule}
         placeholder="请输入"
         inputMode="numeric"
         autoComplete="one-time-code"

@@ -13,11 +13,14 @@ import styles from '#app/pages/mine/login/login_form.module.css'
 import { ModifiedTextField } from '#app/pages/mine/login/modified_text_field.tsx'
 import { previousLogin } from '#app/service/account/login_storage.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { accept, allOf, cutText } from '#toolkit/text_rules.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const isPhoneInput = (text: string) => /^\d{0,13}$/.test(text)
 /** A phone number or an e-mail address, as far as it has been typed. */
 const isAccountInput = (text: string) => isPhoneInput(text) || /^[^ @]+@?[^ @]*$/.test(text)
+const phoneRule = allOf(accept(isPhoneInput), cutText(11))
+const accountRule = accept(isAccountInput)
 
 export function LoginForm({ bloc }: { bloc: LoginBloc }) {
   const { close } = useRoute()
@@ -106,8 +109,7 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
               ref={firstField}
               value={phone}
               onChanged={setPhone}
-              accepts={isPhoneInput}
-              maxLength={11}
+              rule={phoneRule}
               placeholder="请输入手机号"
               aria-label="手机号"
               inputMode="numeric"
@@ -125,7 +127,7 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
               ref={firstField}
               value={account}
               onChanged={setAccount}
-              accepts={isAccountInput}
+              rule={accountRule}
               placeholder="请输入邮箱或手机号"
               aria-label="邮箱或手机号"
               inputMode="email"

@@ -1,0 +1,93 @@
+/**
+ * Text fields that hold what their rule allows. An input method, as for Chinese, may write what it
+ * likes until its composition ends: only then is the edit judged. The caret stays where the edit
+ * was. Both fields come without any look of their own.
+ */
+
+import { type ChangeEvent, type ComponentProps, type CompositionEvent, useRef } from 'react'
+import styles from '#toolkit/text_field.module.css'
+import type { TextRule } from '#toolkit/text_rules.ts'
+
+interface GuardedText {
+  value: string
+  /** Also told what is being composed. */
+  onChanged: (text: string) => void
+  rule?: TextRule | undefined
+}
+
+type Field = HTMLInputElement | HTMLTextAreaElement
+type Attributes<Name extends 'input' | 'textarea'> = Omit<
+  ComponentProps<Name>,
+  // The attribute `maxLength` would cut a composition before it has ended.
+  'value' | 'onChange' | 'maxLength' | 'onCompositionStart' | 'onCompositionEnd'
+>
+
+/** One line. */
+export function TextField({
+  value,
+  onChanged,
+  rule,
+  className = '',
+  ...attributes
+}: GuardedText & Attributes<'input'>) {
+  return (
+    <input
+      type="text"
+      {...attributes}
+      {...useGuard({ value, onChanged, rule })}
+      className={`${styles.field} ${className}`}
+    />
+  )
+}
+
+/** Several lines. Grows with its text up to so many, and scrolls from there on. */
+export function TextArea({
+  value,
+  onChanged,
+  rule,
+  maxLines,
+  className = '',
+  style,
+  ...attributes
+}: GuardedText & Attributes<'textarea'> & { maxLines?: number }) {
+  return (
+    <textarea
+      rows={1}
+      {...attributes}
+      {...useGuard({ value, onChanged, rule })}
+      className={`${styles.field} ${styles.area} ${className}`}
+      style={{ maxHeight: maxLines && `${maxLines}lh`, ...style }}
+    />
+  )
+}
+
+function useGuard({ value, onChanged, rule = (_, edited) => edited }: GuardedText) {
+  const beforeComposition = useRef('')
+
+  function finishEdit(field: Field, before: string) {
+    const edited = field.value
+    const text = rule(before, edited)
+    if (text !== edited) {
+      const caret = field.selectionEnd ?? edited.length
+      const behindCaret = edited.slice(caret)
+      const position = text.endsWith(behindCaret) ? text.length - behindCaret.length : caret
+      // Left to React, the caret would jump to the end.
+      field.value = text
+      field.setSelectionRange(position, position)
+    }
+    if (text !== value) onChanged(text)
+  }
+
+  return {
+    value,
+    onChange: ({ currentTarget, nativeEvent }: ChangeEvent<Field>) => {
+      if ((nativeEvent as InputEvent).isComposing) onChanged(currentTarget.value)
+      else finishEdit(currentTarget, value)
+    },
+    onCompositionStart: () => {
+      beforeComposition.current = value
+    },
+    onCompositionEnd: ({ currentTarget }: CompositionEvent<Field>) =>
+      finishEdit(currentTarget, beforeComposition.current),
+  }
+}

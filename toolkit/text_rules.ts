@@ -1,0 +1,23 @@
+/** What a text field accepts. Lengths count code points: most emoji are one. */
+
+/** Tells what the field holds after an edit; a refused edit gives back what was there before. */
+export type TextRule = (before: string, edited: string) => string
+
+/** Refuses an edit that leads to any other text. */
+export function accept(isAllowed: (text: string) => boolean): TextRule {
+  return (before, edited) => (isAllowed(edited) ? edited : before)
+}
+
+/** Cuts what is pasted to this length. A field that is full takes nothing more. */
+export function cutText(limit: number): TextRule {
+  return (before, edited) => {
+    const characters = [...edited]
+    if (characters.length <= limit) return edited
+    return [...before].length === limit ? before : characters.slice(0, limit).join('')
+  }
+}
+
+/** Applies the rules in this order. */
+export function allOf(...rules: readonly TextRule[]): TextRule {
+  return (before, edited) => rules.reduce((text, rule) => rule(before, text), edited)
+}
