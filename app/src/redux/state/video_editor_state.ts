@@ -1,8 +1,32 @@
-import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+/** The project that is open in the video editor, and what its edits can be taken back to. */
 
-/** The project that is open in the video editor. */
-export interface VideoEditorState {
-  readonly projectWrapper?: VideoProjectWrapper
+import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+/** Kinds of edits. */
+export enum VideoEditorActionType {
+  project,
+  transition,
+  add,
+  delete,
+  order,
+  copy,
+  other,
+  rollback,
+  split,
+  speed,
 }
 
-export const videoEditorState: VideoEditorState = {}
+/** The clips as they were before an edit. */
+export interface VideoEditorCacheModel {
+  readonly type: VideoEditorActionType
+  readonly data: readonly PMVideoTrackAssetModel[]
+}
+
+export interface VideoEditorState {
+  /** Never changed in place: edits replace it. */
+  readonly projectWrapper: VideoProjectWrapper | undefined
+  /** Oldest first. */
+  readonly undoSnapshots: readonly VideoEditorCacheModel[]
+}
+
+export const videoEditorState: VideoEditorState = { projectWrapper: undefined, undoSnapshots: [] }

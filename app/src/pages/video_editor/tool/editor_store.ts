@@ -1,0 +1,11 @@
+/** What the editor's functions read of the app-wide store, as it is at that moment. */
+
+import { store } from '#app/redux/store.ts'
+import * as QLog from '#app/utils/q_log.ts'
+
+export const videoEditorPageState = () => store.getState().videoPageState
+
+/** The open project; nobody changes it in place. */
+export const videoEditorPageProjectWrapper = () => store.getState().videoState.projectWrapper
+
+export const log = (text: string) => QLog.v(text, 'VideEditor')

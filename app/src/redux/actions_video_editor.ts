@@ -1,0 +1,23 @@
+/** Actions on the project that is open in the editor. Edits go through the editor's queue. */
+
+import { type VideoEditorState, videoEditorState } from '#app/redux/state/video_editor_state.ts'
+import { makeAction } from '#app/redux/store.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+/** Another project has been opened; undefined once the editor has been left. */
+export const newVideoProject = makeAction(
+  'VideoEditorSyncActions-newVideoProject',
+  (state, projectWrapper: VideoProjectWrapper | undefined) => ({
+    ...state,
+    videoState: { ...videoEditorState, projectWrapper },
+  }),
+)
+
+/** Only for work that has its turn in the queue of edits. */
+export const updateVideoProject = makeAction(
+  'VideoEditorAsyncActions-updateVideoProject',
+  (state, changes: Partial<VideoEditorState>) => ({
+    ...state,
+    videoState: { ...state.videoState, ...changes },
+  }),
+)

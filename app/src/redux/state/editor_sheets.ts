@@ -1,0 +1,38 @@
+/** What can be open below the timeline: sheets in three tiers, and one panel over them. */
+
+export enum SecondBottomSheetType {
+  None,
+  Cut,
+  Music,
+  Text,
+  Filter,
+}
+
+export enum ThirdBottomSheetType {
+  None,
+  Music,
+  MusicEffect,
+  Record,
+  Text,
+  Filter,
+  Cut,
+}
+
+export enum FourthBottomSheetType {
+  None,
+  Cut,
+}
+
+export enum BottomDialogType {
+  None,
+  Music,
+  MusicVolume,
+  Effect,
+  EffectVolume,
+  Record,
+  Speed,
+  Transition,
+  Sort,
+  Filter,
+  VideoEffect,
+}
