@@ -1,8 +1,8 @@
 /** The home page's entry cards, and the marks on video cards and articles. */
 
-import { colours, glyph, type Picture, text } from './picture.ts'
+import { colours, glyph, glyphs, type Picture, text } from './picture.ts'
 
-const { faint, white } = colours
+const { accent, faint, ink, muted, white } = colours
 
 export const feeds: readonly Picture[] = [
   {
@@ -46,6 +46,44 @@ export const feeds: readonly Picture[] = [
     drawing: `<g stroke="#DADDE2" stroke-linecap="round"><path d="M-70 0h38M32 0h38"/></g>
       ${text('THE END', { size: 10, colour: '#B4B9C2', spacing: 1.5 })}`,
   },
+  {
+    file: 'case_detail_tilebar_bg.png',
+    size: [375, 100],
+    drawing: `<linearGradient id="fade" x2="0" y2="1"><stop stop-opacity="0.5"/>
+        <stop offset="1" stop-opacity="0"/></linearGradient>
+      <rect x="-187.5" y="-50" width="375" height="100" fill="url(#fade)"/>`,
+  },
+  {
+    file: 'case_detail_back_icon.png',
+    size: [30, 30],
+    drawing: `<circle r="14" fill="#000000" fill-opacity="0.35"/>
+      ${glyph('chevron-left', { size: 21, colour: white, at: [-1, 0] })}`,
+  },
+  {
+    file: 'feed_selection_bg_tag.png',
+    size: [44, 18],
+    drawing: `<rect x="-22" y="-9" width="44" height="18" rx="4" fill="#000000" fill-opacity="0.45"/>`,
+  },
+  {
+    file: 'Nav_icon_img.png',
+    size: [36, 36],
+    drawing: `<rect x="-15" y="-15" width="30" height="30" rx="9" fill="${accent}"/>
+      ${glyph('play', { size: 15, colour: white, fill: white, at: [1, 0] })}`,
+  },
+  ...glyphs(
+    { colour: muted },
+    {
+      'i.webp': ['info', 13, 12],
+      'ios3x_ic_tips@3x.png': ['circle-question-mark', 23, 18],
+      'search_history_prefix.png': ['history', 20, 18],
+      'search_history_suffix.png': ['x', 20, 16],
+      'article_tagicon_3.png': ['file-text', 16, 14],
+    },
+  ),
+  ...glyphs(
+    { colour: ink },
+    { 'ios3x_universal_icon_back_black_xl_normal@3x.png': ['chevron-left', 40, 30] },
+  ),
 ]
 
 /** A glyph on a bright card that catches light from above. */

@@ -28,6 +28,8 @@ export const colours = {
   muted: '#9C9C9C',
   faint: '#C6C6C6',
   white: '#FFFFFF',
+  /** What cannot be used now, on the dark pages of the editor. */
+  disabled: '#5A5A5E',
 } as const
 
 interface GlyphStyle {
@@ -47,6 +49,18 @@ export function glyph(name: string, { size, colour, fill = 'none', at = [0, 0] }
   return `<g transform="translate(${x} ${y}) scale(${scale}) translate(-12 -12)" fill="${fill}"
     stroke="${colour}" stroke-width="${line}" stroke-linecap="round" stroke-linejoin="round"
     >${shapes}</g>`
+}
+
+/** Pictures that are one glyph each: by file, the glyph and the size of the field around it. */
+export function glyphs(
+  style: Omit<GlyphStyle, 'size'>,
+  rows: Readonly<Record<string, readonly [name: string, field: number, size?: number]>>,
+): readonly Picture[] {
+  return Object.entries(rows).map(([file, [name, field, size = field - 4]]) => ({
+    file,
+    size: [field, field],
+    drawing: glyph(name, { ...style, size }),
+  }))
 }
 
 interface TextStyle {
