@@ -25,12 +25,10 @@ import type { Media } from '#proto/gen/media_pb.js'
 import type {
   PMVideoAudioAssetModel,
   PMVideoEffectModel,
-  PMVideoTrackAssetModel,
   VideoProjectWrapper,
 } from '#proto/gen/saved_project_pb.js'
 
 type Project = VideoProjectWrapper
-type Clip = PMVideoTrackAssetModel
 export type ProjectChange = (project: Project) => Project | Promise<Project>
 
 /** tool/edit_queue.ts */
@@ -71,25 +69,6 @@ export interface EditActions {
   updateVolumeSpeed(choice: AudioVoiceSpeedBean): void
   updateVideoPitchOn(isPitchOn: boolean): void
   updateVoiceModeToAll(choice: VoiceModeBean): void
-}
-
-/** utils/video_editor_project_utils.ts */
-export interface VideoEditorProjectUtils {
-  /** Fails when a file cannot be copied or read. */
-  newVideoProject(pickedMedia: readonly Media[]): Promise<Project>
-  /** Opens the media files again, for the engine's view of each element. */
-  openAllAssets(project: Project): Promise<Project>
-  /** Rebuilds the engine's view of the project. */
-  syncSDKVideoProject(project: Project): Promise<Project>
-  setVideoProgectOutSize(project: Project, width: number, height: number): Project
-  getVideoThumbnail(width: number, height: number, seconds: number): Promise<Uint8Array | undefined>
-}
-
-/** utils/video_editor_track_utils.ts and utils/video_editor_res_utils.ts */
-export interface VideoEditorTrackUtils {
-  buildTrackAsset(media: Media): Promise<Clip>
-  /** Copies the files into the project's folder and tells where they lie now. Fails if one fails. */
-  saveMediaToApp(medias: readonly Media[], projectId: bigint): Promise<readonly Media[]>
 }
 
 /** utils/video_editor_audio_utils.ts */

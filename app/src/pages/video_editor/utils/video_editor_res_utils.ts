@@ -1,0 +1,146 @@
+/** The files of the editor's projects: a folder for each project, and in it one for each kind. */
+
+import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { deviceInfo } from '#platform/device_info.ts'
+import { directories, files } from '#platform/files.ts'
+import { changed } from '#proto/changed.ts'
+import type { Media } from '#proto/gen/media_pb.js'
+
+export enum VideoEditorResType {
+  /** Pictures of the app that stand in for lost media, and drawn texts. */
+  Assets = 'assets',
+  /** Clips, recordings, covers and the pictures of subtitles. */
+  Track = 'track',
+  Music = 'music',
+  Filter = 'filter',
+  Effect = 'effect',
+}
+
+/** Files that belong to no project yet are kept under "tmp". */
+type ProjectFolder = bigint | 'tmp'
+
+export const getProjectResPath = (project: ProjectFolder) =>
+  `${directories.documents}/videoeditor/${project}`
+
+export const getSavePath = (type: VideoEditorResType, project: ProjectFolder = 'tmp') =>
+  `${getProjectResPath(project)}/res/${type}`
+
+const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
+
+/**
+ * Copies media into the project's folder and gives them with their new paths. `addResID` keeps
+ * files apart that have the same name, as recordings may. Fails when one of them cannot be copied.
+ */
+export async function saveMediaToApp(
+  medias: readonly Media[],
+  projectId: bigint,
+  { addResID = false } = {},
+): Promise<readonly Media[]> {
+  const folder = getSavePath(VideoEditorResType.Track, projectId)
+  const saved: Media[] = []
+  for (const media of medias) {
+    const name = nameOf(media.path)
+    const path = addResID ? await freePlace(folder, name) : `${folder}/${name}`
+    if (path !== media.path) {
+      QLog.i(`copy file: [${media.path}] >>> [${path}]`, 'VideoEditorRes')
+      await files.copy(media.path, path)
+    }
+    saved.push(changed(media, { path }))
+  }
+  return saved
+}
+
+async function freePlace(folder: string, name: string): Promise<string> {
+  const taken = new Set(await files.list(folder))
+  for (let numbers = 1000; ; numbers *= 2) {
+    const numbered = `${Math.floor(Math.random() * numbers)}${name}`
+    if (!taken.has(numbered)) return `${folder}/${numbered}`
+  }
+}
+
+export async function saveImageToLocal(
+  bytes: Uint8Array,
+  folder: string,
+  name: string,
+): Promise<string> {
+  const path = `${folder}/${name}`
+  await files.write(path, bytes)
+  return path
+}
+
+export const saveCoverToLocal = (bytes: Uint8Array, pictureId: bigint, projectId: bigint) =>
+  saveImageToLocal(bytes, getSavePath(VideoEditorResType.Track, projectId), `${pictureId}.png`)
+
+/** A picture of the app as a file, for the media engine. */
+export async function assetsToAbsolutePath(name: string): Promise<string> {
+  const path = `${getSavePath(VideoEditorResType.Assets)}/${name}`
+  if (await files.exists(path)) return path
+  const asset = await fetch(`assets/images/${name}`)
+  if (!asset.ok) throw new Error(`the app has no picture ${name}`)
+  await files.write(path, new Uint8Array(await asset.arrayBuffer()))
+  return path
+}
+
+/** Tells where a file of a project is, or that it is gone: undefined. */
+export type FindFile = (
+  path: string,
+  type: VideoEditorResType,
+  projectId: bigint,
+) => Promise<string | undefined>
+
+/** Looks into each folder once: a project can have hundreds of files. */
+export function fileFinder(): FindFile {
+  const folders = new Map<string, Promise<readonly string[]>>()
+  const exists = async (path: string) => {
+    const isOfApp = Object.values(directories).some((root) => path.startsWith(`${root}/`))
+    if (!isOfApp) return false
+    const folder = path.slice(0, path.lastIndexOf('/'))
+    const names = folders.get(folder) ?? files.list(folder)
+    folders.set(folder, names)
+    return (await names).includes(nameOf(path))
+  }
+  return async (path, type, projectId) => {
+    if (!nameOf(path)) return undefined
+    for (const place of [path, ...placesOnIos(path, type, projectId)]) {
+      if (await exists(place)) return place
+    }
+    return undefined
+  }
+}
+
+/** The app's folder moves with each installation there, and older versions sorted files otherwise. */
+function placesOnIos(path: string, type: VideoEditorResType, projectId: bigint): string[] {
+  if (deviceInfo().platform !== 'ios') return []
+  const project = type === VideoEditorResType.Track ? `/${projectId}` : ''
+  const name = nameOf(path)
+  return [
+    `${directories.documents}/res/${type}${project}/${name}`,
+    `${getSavePath(type, projectId)}/${name}`,
+  ]
+}
+
+/** Where the folder of a downloaded effect is; undefined when it is gone. */
+export async function findEffect(path: string): Promise<string | undefined> {
+  if (!path) return undefined
+  if (await files.exists(path)) return path
+  if (deviceInfo().platform !== 'ios') return undefined
+  const { info } = await platformApiChannelApi.getiOSSanBoxPath()
+  const moved = `${info.libDir}/Caches/resource_file/obj/${nameOf(path)}`
+  return (await files.exists(moved)) ? moved : undefined
+}
+
+export async function deleteResFile(path: string): Promise<void> {
+  if (!path) return
+  QLog.i(`delete file: ${path}`, 'VideoEditorRes')
+  await files.remove(path)
+}
+
+export async function deleteAllRes(projectId: bigint): Promise<void> {
+  const folder = getProjectResPath(projectId)
+  QLog.i(`deleteAllRes dir: [${folder}]`, 'VideoEditorRes')
+  await files.remove(folder)
+}
+
+/** What was picked or recorded for no project. */
+export const clearTrackCache = () => files.remove(getSavePath(VideoEditorResType.Track))
