@@ -11,6 +11,7 @@ import type {
   VideoEditorSDKTimeRange,
   VideoEditorUserTimeRange,
 } from '#app/model/video_editor_time_range.ts'
+import type { TransitionUtilsResult } from '#app/pages/video_editor/utils/edits/place_transition.ts'
 import type {
   AudioChangerBean,
   AudioVoiceSpeedBean,
@@ -21,12 +22,9 @@ import type {
 } from '#app/redux/state/editor_choices.ts'
 import type { VideoEditorTrackType } from '#app/redux/state/track_display_key.ts'
 import type { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
+import type { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import type { Media } from '#proto/gen/media_pb.js'
-import type {
-  PMVideoAudioAssetModel,
-  PMVideoEffectModel,
-  VideoProjectWrapper,
-} from '#proto/gen/saved_project_pb.js'
+import type { PMVideoAudioAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 type Project = VideoProjectWrapper
 export type ProjectChange = (project: Project) => Project | Promise<Project>
@@ -88,10 +86,18 @@ export interface VideoEditorAudioUtils {
   setMusicVolume(project: Project, choice: AudioVolumeBean): Project
 }
 
-/** utils/video_editor_effect_commands.ts */
-export interface VideoEditorEffectCommands {
-  addVideoEffect(project: Project, effect: PMVideoEffectModel): Project
-  deleteVideoEffect(project: Project, effectId: bigint): Project
+/** tool/transition_actions.ts */
+export interface TransitionActions {
+  /** Tells the user why a transition does not fit there. */
+  addTransition(type: VideoTransitionType, position: number): Promise<TransitionUtilsResult>
+  applyTransitionToAll(type: VideoTransitionType): Promise<void>
+  /** Lets the changes since `before` be taken back as one; for panels that close. */
+  saveActionIfChanged(before: Project): void
+}
+
+/** tool/play_segment.ts */
+export interface SegmentPlay {
+  playSegment(range: VideoEditorSDKTimeRange): void
 }
 
 /** tool/preview_control.ts */
@@ -101,7 +107,6 @@ export interface PreviewControl {
   pauseVideoIfNeed(): Promise<void>
   seekToTime(time: VideoEditorUserTimeRange): void
   doReleasePreview(): void
-  playSegment(project: Project, range: VideoEditorSDKTimeRange): void
 }
 
 /** tool/leave_editor.ts, tool/export_gate.ts, tool/undo.ts, tool/cover.ts */

@@ -1,0 +1,39 @@
+/** The catalogue of colour filters. */
+
+import { int, type JsonMap, list, number, object, text } from '#app/model/json_reader.ts'
+import { readResourceFileInfo } from '#app/pages/video_editor/models/resource_file_info.ts'
+
+export type FilterCategory = Readonly<ReturnType<typeof readFilterCategory>>
+export type FilterResourceBean = Readonly<ReturnType<typeof readFilterResourceBean>>
+export type FilterSDKInfo = Readonly<ReturnType<typeof readFilterSDKInfo>>
+
+export const readFilterCategory = (map: JsonMap) => ({
+  categoryId: int(map, 'categoryId'),
+  categoryName: text(map, 'categoryName'),
+  categoryNameKey: text(map, 'categoryNameKey'),
+  filters: list(map, 'filters', readFilterResourceBean),
+})
+
+export const readFilterResourceBean = (map: JsonMap) => ({
+  id: int(map, 'id'),
+  name: text(map, 'name'),
+  type: int(map, 'type'),
+  /** An entry without it takes the filter away. */
+  sdkInfo: object(map, 'sdkInfo', readFilterSDKInfo),
+  resInfo: object(map, 'resInfo', readResourceFileInfo),
+  iconUrl: text(map, 'iconUrl'),
+  /** The folder on the phone that its file lies in. */
+  resourcePath: text(map, 'resourcePath'),
+})
+
+export const readFilterSDKInfo = (map: JsonMap) => ({
+  /** From 0 to 100. */
+  intensity: number(map, 'intensity'),
+  /** What the slider returns to. */
+  defaultIntensity: number(map, 'intensity'),
+  dimension: int(map, 'dimension'),
+  /** A ColorFilterType. */
+  filterType: int(map, 'filterType'),
+  /** The name of its file. */
+  resAlias: text(map, 'resAlias'),
+})

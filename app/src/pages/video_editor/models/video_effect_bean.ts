@@ -1,0 +1,31 @@
+/** The catalogue of video effects. */
+
+import { int, type JsonMap, list, mapOf, object, text } from '#app/model/json_reader.ts'
+import { readResourceFileInfo } from '#app/pages/video_editor/models/resource_file_info.ts'
+import { files } from '#platform/files.ts'
+
+export type VideoEffectCategory = Readonly<ReturnType<typeof readVideoEffectCategory>>
+export type VideoEffectBean = Readonly<ReturnType<typeof readVideoEffectBean>>
+
+export const readVideoEffectCategory = (map: JsonMap) => ({
+  categoryId: int(map, 'categoryId'),
+  categoryName: text(map, 'categoryName'),
+  effects: list(map, 'effects', readVideoEffectBean),
+})
+
+export const readVideoEffectBean = (map: JsonMap) => ({
+  id: int(map, 'id'),
+  name: text(map, 'name'),
+  resourceStatus: int(map, 'resourceStatus'),
+  iconUrl: text(map, 'iconUrl'),
+  resInfo: object(map, 'resInfo', readResourceFileInfo),
+  /** The folder on the phone that its files lie in. */
+  path: text(map, 'path'),
+})
+
+/** How an effect fills the frame, as its own folder tells: an AE2EffectFillingMode. */
+export async function readFillingMode(effectPath: string): Promise<number> {
+  const config = `${effectPath}/config.json`
+  if (!(await files.exists(config))) return 0
+  return int(mapOf(JSON.parse(await files.readText(config))), 'fillingMode') ?? 0
+}

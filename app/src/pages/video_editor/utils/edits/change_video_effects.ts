@@ -1,0 +1,19 @@
+import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
+import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
+import { changed } from '#proto/changed.ts'
+import type { PMVideoEffectModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+export const addVideoEffect = (
+  project: VideoProjectWrapper,
+  effect: PMVideoEffectModel,
+): VideoProjectWrapper =>
+  updateData(changed(project, { videoEffects: [...project.videoEffects, effect] }))
+
+export function deleteVideoEffect(
+  project: VideoProjectWrapper,
+  effectId: bigint,
+): VideoProjectWrapper {
+  const videoEffects = project.videoEffects.filter((effect) => assetIdOf(effect) !== effectId)
+  if (videoEffects.length === project.videoEffects.length) return project
+  return updateData(changed(project, { videoEffects }))
+}

@@ -1,0 +1,66 @@
+/**
+ * Transitions at the places of a project: 0 is in front of the first clip, each further place behind
+ * a clip.
+ */
+
+import { create } from '@bufbuild/protobuf'
+import { clipRangeOf, displayRangeOf } from '#app/pages/video_editor/models/project_element.ts'
+import {
+  getTransitionDuration,
+  headerTailerType,
+  kTransitionOverlap,
+  outlastsOverlap,
+} from '#app/pages/video_editor/utils/transition_rules.ts'
+import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
+import { changed } from '#proto/changed.ts'
+import {
+  type TransitionParam,
+  TransitionParamSchema,
+  type VideoTransitionType,
+} from '#proto/gen/engine/clip_pb.js'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+export enum TransitionUtilsResult {
+  Allowed,
+  HeaderTailer,
+  Duration,
+}
+
+export const transitionAtIndex = (
+  position: number,
+  { transitionParam, trackAssets }: VideoProjectWrapper,
+): TransitionParam | undefined =>
+  position === 0 ? transitionParam : trackAssets[position - 1]?.transitionParam
+
+export const isHeaderOrTailer = (position: number, { trackAssets }: VideoProjectWrapper): boolean =>
+  position === 0 || position === trackAssets.length
+
+export function canAddTransition(
+  position: number,
+  project: VideoProjectWrapper,
+  type: VideoTransitionType,
+): TransitionUtilsResult {
+  if (headerTailerType.has(type)) return TransitionUtilsResult.Allowed
+  if (isHeaderOrTailer(position, project)) return TransitionUtilsResult.HeaderTailer
+  const [before, after] = project.trackAssets.slice(position - 1, position + 1)
+  if (!before || !after) throw new RangeError(`there is no place ${position} for a transition`)
+  const lengthAfter = clipRangeOf(after).duration - getTransitionDuration(after.transitionParam)
+  return outlastsOverlap(displayRangeOf(before).duration) && outlastsOverlap(lengthAfter)
+    ? TransitionUtilsResult.Allowed
+    : TransitionUtilsResult.Duration
+}
+
+/** The very same project where the transition does not fit. */
+export function placeTransition(
+  project: VideoProjectWrapper,
+  position: number,
+  type: VideoTransitionType,
+): VideoProjectWrapper {
+  if (canAddTransition(position, project, type) !== TransitionUtilsResult.Allowed) return project
+  const transitionParam = create(TransitionParamSchema, { type, duration: kTransitionOverlap })
+  if (position === 0) return updateData(changed(project, { transitionParam }))
+  const trackAssets = project.trackAssets.map((clip, index) =>
+    index === position - 1 ? changed(clip, { transitionParam }) : clip,
+  )
+  return updateData(changed(project, { trackAssets }))
+}
