@@ -1,8 +1,9 @@
 /** The life of the app on the phone: shown, hidden, the back key, and leaving it. */
 
 import { Subject } from 'rxjs'
-import { hostService } from '#platform/host_service.ts'
-import { MethodChannel, MissingPluginException } from '#platform/method_channel.ts'
+import { serveHostCalls } from '#platform/bridge.ts'
+import { methodContract } from '#platform/channel_contract.ts'
+import { hostService, serviceContract } from '#platform/host_service.ts'
 
 /** On its way out of sight the app is first "inactive", then "paused". */
 export type AppState = 'resumed' | 'inactive' | 'paused'
@@ -12,11 +13,17 @@ export interface AppLifeService {
   leave(): Promise<void>
 }
 
-export const appLifeChannel = 'plumo.host/app_life'
-/** The host's calls to the app: "state" with an `AppState`, "back" without arguments. */
-export const appLifeCallsChannel = 'plumo.host/app_life/calls'
+export const appLifeChannel = serviceContract<AppLifeService>('plumo.host/app_life')
 
-const service = hostService<AppLifeService>(appLifeChannel)
+export interface AppLifeCalls {
+  state(state: AppState): void
+  /** The phone's back key. */
+  back(): void
+}
+
+export const appLifeCallsChannel = methodContract<object, AppLifeCalls>('plumo.host/app_life/calls')
+
+const service = hostService(appLifeChannel)
 const states = new Subject<AppState>()
 let backHandler: () => void = () => {}
 
@@ -28,8 +35,7 @@ export function onBackKey(handler: () => void): void {
   backHandler = handler
 }
 
-new MethodChannel(appLifeCallsChannel).setMethodCallHandler((call) => {
-  if (call.method === 'state') states.next(call.arguments as AppState)
-  else if (call.method === 'back') backHandler()
-  else throw new MissingPluginException(call.method)
+serveHostCalls(appLifeCallsChannel, {
+  state: (state) => states.next(state),
+  back: () => backHandler(),
 })

@@ -1,8 +1,8 @@
 /** Whether the phone has a network, and which. */
 
-import type { Observable } from 'rxjs'
+import { eventContract } from '#platform/channel_contract.ts'
 import { eventChannel } from '#platform/event_channel.ts'
-import { hostService } from '#platform/host_service.ts'
+import { hostService, serviceContract } from '#platform/host_service.ts'
 
 export type Connection = 'none' | 'wifi' | 'mobile'
 
@@ -10,12 +10,14 @@ export interface ConnectivityService {
   current(): Promise<Connection>
 }
 
-export const connectivityChannel = 'plumo.host/connectivity'
-export const connectivityChangesChannel = 'plumo.host/connectivity/changes'
+export const connectivityChannel = serviceContract<ConnectivityService>('plumo.host/connectivity')
+export const connectivityChangesChannel = eventContract<Connection>(
+  'plumo.host/connectivity/changes',
+)
 
-const service = hostService<ConnectivityService>(connectivityChannel)
+const service = hostService(connectivityChannel)
 
 export const currentConnection = () => service.current()
 
 /** Every change; nothing when somebody begins to listen. */
-export const connectionChanges: Observable<Connection> = eventChannel(connectivityChangesChannel)
+export const connectionChanges = eventChannel(connectivityChangesChannel)

@@ -1,7 +1,7 @@
 /** SQLite databases of the app. Values are always bound as parameters. */
 
 import { directories } from '#platform/files.ts'
-import { hostService } from '#platform/host_service.ts'
+import { hostService, serviceContract } from '#platform/host_service.ts'
 
 export type SqlValue = null | number | bigint | string | Uint8Array
 export type SqlRow = Readonly<Record<string, SqlValue>>
@@ -35,8 +35,8 @@ export interface DatabaseService {
   close(path: string): Promise<void>
 }
 
-export const databaseChannel = 'plumo.host/database'
-const service = hostService<DatabaseService>(databaseChannel)
+export const databaseChannel = serviceContract<DatabaseService>('plumo.host/database')
+const service = hostService(databaseChannel)
 
 export class Database {
   private constructor(readonly path: string) {}

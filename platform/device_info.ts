@@ -1,6 +1,6 @@
 /** What the phone tells about itself and about the running app; asked for once, at start-up. */
 
-import { hostService } from '#platform/host_service.ts'
+import { hostService, serviceContract } from '#platform/host_service.ts'
 import { type SiteAddresses, standInAddress } from '#platform/site_addresses.ts'
 
 export interface DeviceInfo {
@@ -29,8 +29,8 @@ export interface DeviceInfoService {
   wifiAddress(): Promise<string | null>
 }
 
-export const deviceInfoChannel = 'plumo.host/device'
-const service = hostService<DeviceInfoService>(deviceInfoChannel)
+export const deviceInfoChannel = serviceContract<DeviceInfoService>('plumo.host/device')
+const service = hostService(deviceInfoChannel)
 
 /** The app starts also on a phone that does not answer. */
 let known: DeviceInfo = {

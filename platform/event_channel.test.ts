@@ -1,8 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
+import { eventContract } from '#platform/channel_contract.ts'
 import { EventSource, eventChannel } from '#platform/event_channel.ts'
 import { type HostLink, linkPair } from '#platform/host_link.ts'
 
 let app: HostLink
+const stepsChannel = eventContract<number>('steps')
 let source: EventSource<number>
 let calls: string[]
 
@@ -10,7 +12,7 @@ beforeEach(() => {
   const [appEnd, host] = linkPair()
   app = appEnd
   calls = []
-  source = new EventSource('steps', host, {
+  source = new EventSource(stepsChannel, host, {
     onListen: () => calls.push('listen'),
     onCancel: () => calls.push('cancel'),
   })
@@ -20,7 +22,7 @@ const settled = () => new Promise((resolve) => setTimeout(resolve))
 
 test('the host is asked once for all listeners, and told when the last one leaves', async () => {
   source.send(0) // nobody hears it
-  const steps = eventChannel<number>('steps', null, app)
+  const steps = eventChannel(stepsChannel, null, app)
   const [first, second]: [number[], number[]] = [[], []]
   const one = steps.subscribe((step) => first.push(step))
   const two = steps.subscribe((step) => second.push(step))
@@ -40,7 +42,7 @@ test('the host is asked once for all listeners, and told when the last one leave
 test('a newer stream takes the channel over, and the older one cannot silence it', async () => {
   const heard: string[] = []
   const listen = (name: string) =>
-    eventChannel<number>('steps', null, app).subscribe((step) => heard.push(`${name} ${step}`))
+    eventChannel(stepsChannel, null, app).subscribe((step) => heard.push(`${name} ${step}`))
   const old = listen('old')
   listen('new')
   await settled()
@@ -53,7 +55,7 @@ test('a newer stream takes the channel over, and the older one cannot silence it
 
 test('a failure ends the stream with what the host told', async () => {
   const failures: unknown[] = []
-  eventChannel('steps', null, app).subscribe({ error: (error) => failures.push(error) })
+  eventChannel(stepsChannel, null, app).subscribe({ error: (error) => failures.push(error) })
   await settled()
   source.fail('lost', 'no sensor')
   await settled()
@@ -62,7 +64,9 @@ test('a failure ends the stream with what the host told', async () => {
 
 test('a channel that no host serves fails instead of staying silent', async () => {
   const failures: unknown[] = []
-  eventChannel('nothing', null, app).subscribe({ error: (error) => failures.push(error) })
+  eventChannel(eventContract('nothing'), null, app).subscribe({
+    error: (error) => failures.push(error),
+  })
   await settled()
   expect(failures).toEqual([expect.objectContaining({ name: 'MissingPluginException' })])
 })

@@ -1,6 +1,7 @@
 /** A stream of events that the host sends while somebody listens. */
 
 import { Observable, share } from 'rxjs'
+import type { EventContract } from '#platform/channel_contract.ts'
 import { type HostLink, hostLink } from '#platform/host_link.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
 import {
@@ -18,8 +19,8 @@ const listeners = new WeakMap<HostLink, Map<string, object>>()
  * the last; an empty message from the host ends the stream. A second stream made for the same
  * channel takes it over.
  */
-export function eventChannel<T = unknown>(
-  name: string,
+export function eventChannel<T>(
+  name: EventContract<T>,
   listenArguments?: CodecValue,
   link: HostLink = hostLink,
 ): Observable<T> {
@@ -54,7 +55,7 @@ export class EventSource<T> {
   private listening = false
 
   constructor(
-    private readonly name: string,
+    private readonly name: EventContract<T>,
     private readonly link: HostLink,
     private readonly callbacks: { onListen?(): void; onCancel?(): void } = {},
   ) {

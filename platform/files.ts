@@ -4,7 +4,7 @@
  */
 
 import { deviceInfo } from '#platform/device_info.ts'
-import { hostService } from '#platform/host_service.ts'
+import { hostService, serviceContract } from '#platform/host_service.ts'
 
 export const directories = {
   documents: '/documents',
@@ -46,9 +46,9 @@ export interface FilesService {
   freeSpace(): Promise<number>
 }
 
-export const filesChannel = 'plumo.host/files'
+export const filesChannel = serviceContract<FilesService>('plumo.host/files')
 
-const service = hostService<FilesService>(filesChannel)
+const service = hostService(filesChannel)
 
 /** The address at which the page shows or plays a file; it answers byte ranges. */
 function fileUrl(path: string): string {

@@ -3,44 +3,37 @@
  * app calls it, the host implements it, and each call travels over the contract's own channel.
  */
 
+import { callsByName, serveByName } from '#platform/bridge.ts'
 import { type HostLink, hostLink } from '#platform/host_link.ts'
-import { MethodChannel, MissingPluginException } from '#platform/method_channel.ts'
-import type { CodecValue } from '#platform/standard_codec.ts'
+import { MethodChannel } from '#platform/method_channel.ts'
+
+declare const service: unique symbol
+
+/** The name of a service's channel, whose type knows the service. Both sides import the same one. */
+export type ServiceContract<Service> = string & { readonly [service]: Service }
 
 /** What can travel: asynchronous methods only. Missing values arrive as null. */
-export type ServiceContract<T> = {
+type AsynchronousMethods<T> = {
   [K in keyof T]: T[K] extends (...values: infer _) => Promise<unknown> ? T[K] : never
 }
 
-/** The app's side of a contract. */
-export function hostService<T extends ServiceContract<T>>(
-  channelName: string,
+export const serviceContract = <Service extends AsynchronousMethods<Service>>(name: string) =>
+  name as ServiceContract<Service>
+
+/** The callers' side of a service. */
+export function hostService<Service>(
+  contract: ServiceContract<Service>,
   link: HostLink = hostLink,
-): T {
-  const channel = new MethodChannel(channelName, link)
-  return new Proxy({} as T, {
-    get: (methods, name) => {
-      if (typeof name !== 'string' || name === 'then') return undefined
-      const made = Reflect.get(methods, name)
-      if (made) return made
-      const method = (...values: CodecValue[]) => channel.invokeMethod(name, values)
-      Reflect.set(methods, name, method)
-      return method
-    },
-  })
+): Service {
+  const channel = new MethodChannel(contract, link)
+  return callsByName((method, values) => channel.invokeMethod(method, values))
 }
 
-/** The host's side of a contract: only the methods named here can be called from outside. */
-export function serveHostService<T extends ServiceContract<T>>(
-  channelName: string,
+/** Carries out the calls. */
+export function serveHostService<Service>(
+  contract: ServiceContract<Service>,
   link: HostLink,
-  service: T,
-  methods: readonly (keyof T & string)[],
+  methods: NoInfer<Service> & object,
 ): void {
-  new MethodChannel(channelName, link).setMethodCallHandler(({ method, arguments: values }) => {
-    const known = methods.find((name) => name === method)
-    if (!known) throw new MissingPluginException(`"${channelName}" has no "${method}"`)
-    const call = service[known] as (...values: unknown[]) => Promise<unknown>
-    return call.apply(service, Array.isArray(values) ? values : [])
-  })
+  serveByName(contract, link, methods, (values) => (Array.isArray(values) ? values : []))
 }

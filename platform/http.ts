@@ -4,8 +4,9 @@
  */
 
 import { filter } from 'rxjs'
+import { eventContract } from '#platform/channel_contract.ts'
 import { eventChannel } from '#platform/event_channel.ts'
-import { hostService } from '#platform/host_service.ts'
+import { hostService, serviceContract } from '#platform/host_service.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 
 export interface HttpRequest {
@@ -87,11 +88,11 @@ export interface HttpCallOptions {
   readonly onProgress?: (progress: HttpProgress) => void
 }
 
-export const httpChannel = 'plumo.host/http'
-export const httpProgressChannel = 'plumo.host/http/progress'
+export const httpChannel = serviceContract<HttpService>('plumo.host/http')
+export const httpProgressChannel = eventContract<HttpProgress>('plumo.host/http/progress')
 
-const service = hostService<HttpService>(httpChannel)
-const progress = eventChannel<HttpProgress>(httpProgressChannel)
+const service = hostService(httpChannel)
+const progress = eventChannel(httpProgressChannel)
 const failureKinds: readonly string[] = [
   'connectTimeout',
   'sendTimeout',

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { linkPair } from '#platform/host_link.ts'
-import { hostService, serveHostService } from '#platform/host_service.ts'
+import { hostService, serveHostService, serviceContract } from '#platform/host_service.ts'
 import { MethodChannel, MissingPluginException } from '#platform/method_channel.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 
@@ -50,16 +50,17 @@ test('a channel that nobody serves is told apart from a failure', async () => {
   await expect(app.invokeMethod('play')).rejects.toBeInstanceOf(MissingPluginException)
 })
 
-test('a service answers the methods of its contract only', async () => {
-  interface Clock {
-    now(zone: string, offset?: number): Promise<unknown>
-  }
+test('a service answers its own methods only', async () => {
+  const clockChannel = serviceContract<{ now(zone: string, offset?: number): Promise<unknown> }>(
+    'clock',
+  )
   const {
     links: [app, host],
   } = channels()
-  const clock = { now: async (...values: unknown[]) => values, stop: async () => 'stopped' }
-  serveHostService<Clock>('clock', host, clock, ['now'])
-  expect(await hostService<Clock>('clock', app).now('UTC', undefined)).toEqual(['UTC', null])
-  const stranger = hostService<typeof clock>('clock', app)
-  await expect(stranger.stop()).rejects.toBeInstanceOf(MissingPluginException)
+  serveHostService(clockChannel, host, { now: async (...values) => values })
+  expect(await hostService(clockChannel, app).now('UTC', undefined)).toEqual(['UTC', null])
+  for (const inherited of ['toString', 'constructor', '__proto__']) {
+    const call = new MethodChannel(clockChannel, app).invokeMethod(inherited)
+    await expect(call).rejects.toBeInstanceOf(MissingPluginException)
+  }
 })

@@ -1,6 +1,6 @@
 /** What the user allows the app to use. */
 
-import { hostService } from '#platform/host_service.ts'
+import { hostService, serviceContract } from '#platform/host_service.ts'
 
 export type Permission = 'photos' | 'storage' | 'microphone' | 'camera'
 export type PermissionStatus = 'granted' | 'denied' | 'permanentlyDenied'
@@ -12,5 +12,5 @@ export interface PermissionsService {
   openSettings(): Promise<boolean>
 }
 
-export const permissionsChannel = 'plumo.host/permissions'
-export const permissions = hostService<PermissionsService>(permissionsChannel)
+export const permissionsChannel = serviceContract<PermissionsService>('plumo.host/permissions')
+export const permissions = hostService(permissionsChannel)

@@ -1,6 +1,6 @@
 /** Small settings that stay on the phone, one value a key. */
 
-import { hostService } from '#platform/host_service.ts'
+import { hostService, serviceContract } from '#platform/host_service.ts'
 
 export type PreferenceValue = boolean | number | string | readonly string[]
 
@@ -11,5 +11,5 @@ export interface PreferencesService {
   clear(): Promise<void>
 }
 
-export const preferencesChannel = 'plumo.host/preferences'
-export const preferences = hostService<PreferencesService>(preferencesChannel)
+export const preferencesChannel = serviceContract<PreferencesService>('plumo.host/preferences')
+export const preferences = hostService(preferencesChannel)

@@ -1,7 +1,7 @@
 /** Opens media for the editor and draws stills of a project, in the phone's media engine. */
 
 import { create } from '@bufbuild/protobuf'
-import { hostService } from '#platform/host_service.ts'
+import { hostService, serviceContract } from '#platform/host_service.ts'
 import { type AssetTransform, AssetTransformSchema } from '#proto/gen/engine/basics_pb.js'
 
 /** Engine messages travel in their binary form. */
@@ -41,8 +41,8 @@ export interface RenderLibraryService {
 /** Codes of the exceptions with which opening a file fails. */
 export const openErrors = { noSuchFile: '1', notReadable: '2' } as const
 
-export const renderLibraryChannel = 'plumo.host/render'
-export const renderLibrary = hostService<RenderLibraryService>(renderLibraryChannel)
+export const renderLibraryChannel = serviceContract<RenderLibraryService>('plumo.host/render')
+export const renderLibrary = hostService(renderLibraryChannel)
 
 /** In the middle, upright and at its natural size. An opacity of 0 is full. */
 export function createIdentityTransform(): AssetTransform {

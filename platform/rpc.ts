@@ -17,6 +17,10 @@ import type { HostLink } from '#platform/host_link.ts'
 import { MethodChannel, MissingPluginException } from '#platform/method_channel.ts'
 import { decodeEnvelope, encodeMethodCall, encodeSuccess } from '#platform/standard_codec.ts'
 
+/** The channel of the app's calls, and that of the host's. */
+export const appCallsChannel = 'Vela2Native'
+export const hostCallsChannel = 'Native2Vela'
+
 /** The calls of a service. `NoReply` is null where a call may be answered without a message. */
 export type RpcClient<Service extends DescService, NoReply extends null = never> = {
   readonly [Name in keyof Service['method']]: (
@@ -82,7 +86,7 @@ export function rpcService<Service extends DescService>(
 
 /** The host's side of the app's calls. Replaces the services that were served on this link. */
 export function serveAppCalls(link: HostLink, services: readonly RpcService[]): void {
-  new MethodChannel('Vela2Native', link).setMethodCallHandler(async (call) => {
+  new MethodChannel(appCallsChannel, link).setMethodCallHandler(async (call) => {
     const [serviceName, method = ''] = call.method.split('/')
     const service = services.find(({ name }) => name === serviceName)
     if (!service) throw new MissingPluginException(`there is no service "${serviceName}"`)
@@ -97,7 +101,7 @@ export function appService<Service extends DescService>(
 ): RpcClient<Service, null> {
   return rpcClient(service, async (method, request) => {
     const call = encodeSuccess(encodeMethodCall(method, request))
-    const reply = await link.send('Native2Vela', call)
+    const reply = await link.send(hostCallsChannel, call)
     return reply && (decodeEnvelope(reply) as Uint8Array | null)
   })
 }

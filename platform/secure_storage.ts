@@ -1,6 +1,6 @@
 /** Texts that nobody but this app may read, such as the tokens of a login. */
 
-import { hostService } from '#platform/host_service.ts'
+import { hostService, serviceContract } from '#platform/host_service.ts'
 
 export interface SecureStorageService {
   read(key: string): Promise<string | null>
@@ -8,5 +8,7 @@ export interface SecureStorageService {
   write(key: string, value: string | null): Promise<void>
 }
 
-export const secureStorageChannel = 'plumo.host/secure_storage'
-export const secureStorage = hostService<SecureStorageService>(secureStorageChannel)
+export const secureStorageChannel = serviceContract<SecureStorageService>(
+  'plumo.host/secure_storage',
+)
+export const secureStorage = hostService(secureStorageChannel)

@@ -4,7 +4,7 @@
  */
 
 import { hostLink } from '#platform/host_link.ts'
-import { hostService, serveHostService } from '#platform/host_service.ts'
+import { hostService, serveHostService, serviceContract } from '#platform/host_service.ts'
 import { MissingPluginException } from '#platform/method_channel.ts'
 
 export interface SocketServerOptions {
@@ -50,7 +50,7 @@ export interface SocketsService {
   closeSocket(socket: string, code: number | null, reason: string | null): Promise<void>
 }
 
-export const socketsChannel = 'plumo.host/sockets'
+export const socketsChannel = serviceContract<SocketsService>('plumo.host/sockets')
 
 /** What the host asks and tells the app about its servers. */
 export interface SocketCallsService {
@@ -61,7 +61,7 @@ export interface SocketCallsService {
   socketClosed(socket: string): Promise<void>
 }
 
-export const socketCallsChannel = 'plumo.host/sockets/calls'
+export const socketCallsChannel = serviceContract<SocketCallsService>('plumo.host/sockets/calls')
 
 export interface SocketServerHandlers {
   request(request: IncomingRequest): Promise<OutgoingReply>
@@ -76,7 +76,7 @@ export interface SocketServer {
   close(): Promise<void>
 }
 
-const service = hostService<SocketsService>(socketsChannel)
+const service = hostService(socketsChannel)
 const servers = new Map<string, SocketServerHandlers>()
 /** Who hears each open socket, also when its server has been closed. */
 const sockets = new Map<string, SocketServerHandlers>()
@@ -105,33 +105,28 @@ export const closeSocket = (
   reason: string | null = null,
 ) => service.closeSocket(socket, code, reason)
 
-serveHostService<SocketCallsService>(
-  socketCallsChannel,
-  hostLink,
-  {
-    async request(server, request) {
-      const handlers = openServer(server)
-      const reply = await handlers.request(request)
-      if (reply.stream) sockets.set(reply.stream, handlers)
-      return reply
-    },
-    async openSocket(server, socket, request) {
-      const handlers = openServer(server)
-      const accepted = (await handlers.openSocket?.(socket, request)) ?? false
-      if (accepted) sockets.set(socket, handlers)
-      return accepted
-    },
-    async message(socket, message) {
-      sockets.get(socket)?.message?.(socket, message)
-    },
-    async socketClosed(socket) {
-      const handlers = sockets.get(socket)
-      sockets.delete(socket)
-      handlers?.socketClosed?.(socket)
-    },
+serveHostService(socketCallsChannel, hostLink, {
+  async request(server, request) {
+    const handlers = openServer(server)
+    const reply = await handlers.request(request)
+    if (reply.stream) sockets.set(reply.stream, handlers)
+    return reply
   },
-  ['request', 'openSocket', 'message', 'socketClosed'],
-)
+  async openSocket(server, socket, request) {
+    const handlers = openServer(server)
+    const accepted = (await handlers.openSocket?.(socket, request)) ?? false
+    if (accepted) sockets.set(socket, handlers)
+    return accepted
+  },
+  async message(socket, message) {
+    sockets.get(socket)?.message?.(socket, message)
+  },
+  async socketClosed(socket) {
+    const handlers = sockets.get(socket)
+    sockets.delete(socket)
+    handlers?.socketClosed?.(socket)
+  },
+})
 
 function openServer(server: string): SocketServerHandlers {
   const handlers = servers.get(server)

@@ -7,6 +7,9 @@
 
 /** A number that travels as a double even when it is whole. */
 export class Float64 {
+  /** Keeps other objects with a value from passing for one. */
+  declare protected readonly kind: 'double'
+
   constructor(readonly value: number) {}
 }
 

@@ -21,9 +21,7 @@ const slowly: HostLink = {
 test('the tabs stand on a slow phone that has lost its settings and tells nothing else', async () => {
   const settings = new Subject<{ agreed: boolean }>()
   const readAll = () => firstValueFrom(settings)
-  serveHostService<Pick<PreferencesService, 'readAll'>>(preferencesChannel, host, { readAll }, [
-    'readAll',
-  ])
+  serveHostService<Pick<PreferencesService, 'readAll'>>(preferencesChannel, host, { readAll })
 
   await main(slowly, document.body)
   await expect.element(page.getByRole('button', { name: '我的' })).toBeVisible()

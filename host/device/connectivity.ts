@@ -4,34 +4,25 @@ import { distinctUntilChanged, fromEvent, skip, takeUntil } from 'rxjs'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import {
   type Connection,
-  type ConnectivityService,
   connectivityChangesChannel,
   connectivityChannel,
 } from '#platform/connectivity.ts'
 import { EventSource } from '#platform/event_channel.ts'
 import type { HostLink } from '#platform/host_link.ts'
-import { serveHostService } from '#platform/host_service.ts'
+import { serveHostService, serviceContract } from '#platform/host_service.ts'
 
 /** What only the stand-in's own page asks for, never the app. */
 export interface NetworkSwitchService {
   setConnection(connection: Connection): Promise<void>
 }
 
-export const networkSwitchChannel = 'plumo.stand_in/network'
+export const networkSwitchChannel = serviceContract<NetworkSwitchService>('plumo.stand_in/network')
 
 export function serveConnectivity({ connection, pageGone }: DeviceContext, link: HostLink): void {
-  serveHostService<ConnectivityService>(
-    connectivityChannel,
-    link,
-    { current: async () => connection.value },
-    ['current'],
-  )
-  serveHostService<NetworkSwitchService>(
-    networkSwitchChannel,
-    link,
-    { setConnection: async (next) => connection.next(next) },
-    ['setConnection'],
-  )
+  serveHostService(connectivityChannel, link, { current: async () => connection.value })
+  serveHostService(networkSwitchChannel, link, {
+    setConnection: async (next) => connection.next(next),
+  })
   const changes = new EventSource<Connection>(connectivityChangesChannel, link)
   connection
     .pipe(distinctUntilChanged(), skip(1), takeUntil(fromEvent(pageGone, 'abort')))

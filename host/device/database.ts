@@ -63,7 +63,7 @@ export const serveDatabases: DeviceService = ({ roots, deviceClosed }, link) => 
       disconnect(roots.resolve(path))
     },
   }
-  serveHostService(databaseChannel, link, service, ['open', 'query', 'run', 'close'])
+  serveHostService(databaseChannel, link, service)
 }
 
 function disconnect(place: string): void {

@@ -32,7 +32,7 @@ export const serveDeviceInfo: DeviceService = ({ settings, connection, filesUrl 
       return settings.openServers ? networkAddress() : '127.0.0.1'
     },
   }
-  serveHostService(deviceInfoChannel, link, service, ['read', 'wifiAddress'])
+  serveHostService(deviceInfoChannel, link, service)
 }
 
 /** Made on the first start and kept with the rest of the phone's data. */

@@ -112,19 +112,7 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
     }),
   }
 
-  serveHostService(filesChannel, link, service, [
-    'info',
-    'list',
-    'read',
-    'write',
-    'append',
-    'writeAt',
-    'makeDirectory',
-    'copy',
-    'rename',
-    'remove',
-    'freeSpace',
-  ])
+  serveHostService(filesChannel, link, service)
 }
 
 /** What a look at the disk gives, or `nothing` where there is no such file or folder. */

@@ -10,7 +10,7 @@ import {
 import { buffer } from 'node:stream/consumers'
 import { brotliCompressSync, deflateSync, gzipSync } from 'node:zlib'
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
-import { type NetworkSwitchService, networkSwitchChannel } from '#host/device/connectivity.ts'
+import { networkSwitchChannel } from '#host/device/connectivity.ts'
 import { siteCertificate, siteKey } from '#host/testing/site_certificate.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { connectionChanges, currentConnection } from '#platform/connectivity.ts'
@@ -190,7 +190,7 @@ describe('failures', () => {
 })
 
 test('without a network only the phone itself can be reached', async () => {
-  const { setConnection } = hostService<NetworkSwitchService>(networkSwitchChannel)
+  const { setConnection } = hostService(networkSwitchChannel)
   const changes: string[] = []
   const listening = connectionChanges.subscribe((change) => changes.push(change))
   const ownServer = await start(createServer((_, response) => response.end('own')))

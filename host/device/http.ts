@@ -8,7 +8,6 @@ import { serveHostService } from '#platform/host_service.ts'
 import {
   type HttpFailure,
   type HttpProgress,
-  type HttpService,
   httpChannel,
   httpProgressChannel,
 } from '#platform/http.ts'
@@ -22,28 +21,23 @@ export function serveHttp(context: DeviceContext, link: HostLink): void {
     for (const request of running.values()) request.abort()
   })
 
-  serveHostService<HttpService>(
-    httpChannel,
-    link,
-    {
-      async send(id, request) {
-        const abort = new AbortController()
-        running.set(id, abort)
-        try {
-          return await exchangeHttp(request, context, abort.signal, (progress) =>
-            reports.send({ id, ...progress }),
-          )
-        } catch (error) {
-          const { kind, message } = error as HttpFailure
-          throw new PlatformException(kind, message)
-        } finally {
-          running.delete(id)
-        }
-      },
-      async cancel(id) {
-        running.get(id)?.abort()
-      },
+  serveHostService(httpChannel, link, {
+    async send(id, request) {
+      const abort = new AbortController()
+      running.set(id, abort)
+      try {
+        return await exchangeHttp(request, context, abort.signal, (progress) =>
+          reports.send({ id, ...progress }),
+        )
+      } catch (error) {
+        const { kind, message } = error as HttpFailure
+        throw new PlatformException(kind, message)
+      } finally {
+        running.delete(id)
+      }
     },
-    ['send', 'cancel'],
-  )
+    async cancel(id) {
+      running.get(id)?.abort()
+    },
+  })
 }

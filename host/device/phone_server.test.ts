@@ -6,13 +6,13 @@ import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
-import { type NetworkSwitchService, networkSwitchChannel } from '#host/device/connectivity.ts'
+import { networkSwitchChannel } from '#host/device/connectivity.ts'
 import { builtPage } from '#host/device/page_source.ts'
 import { type PhoneServer, startPhone } from '#host/device/phone_server.ts'
 import { readSettings } from '#host/device/settings.ts'
 import { connectivityChangesChannel } from '#platform/connectivity.ts'
 import { eventChannel } from '#platform/event_channel.ts'
-import { type FilesService, filesChannel } from '#platform/files.ts'
+import { filesChannel } from '#platform/files.ts'
 import { LinkBrokenError } from '#platform/host_link.ts'
 import { hostService } from '#platform/host_service.ts'
 import { type LinkState, socketLink } from '#platform/socket_link.ts'
@@ -67,7 +67,7 @@ function joinPhone() {
   const link = socketLink(`http://${host}/link`)
   const states: LinkState[] = []
   link.state.subscribe((state) => states.push(state))
-  return { link, states, files: hostService<FilesService>(filesChannel, link) }
+  return { link, states, files: hostService(filesChannel, link) }
 }
 
 describe('the page', () => {
@@ -216,7 +216,7 @@ describe('the link', () => {
     expect(await files.list('/support')).toEqual([])
     expect(states).toEqual(['connecting', 'open', 'connecting', 'open'])
 
-    const { setConnection } = hostService<NetworkSwitchService>(networkSwitchChannel, link)
+    const { setConnection } = hostService(networkSwitchChannel, link)
     await setConnection('none')
     await setConnection('wifi')
     expect(connections).toEqual(['none', 'wifi'])

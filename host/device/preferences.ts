@@ -17,5 +17,5 @@ export const servePreferences: DeviceService = ({ settings }, link) => {
     write: async (key, value) => file.set(key, value),
     clear: async () => file.clear(),
   }
-  serveHostService(preferencesChannel, link, service, ['readAll', 'write', 'clear'])
+  serveHostService(preferencesChannel, link, service)
 }

@@ -29,7 +29,7 @@ export const serveSecureStorage: DeviceService = ({ settings }, link) => {
       file.set(key, text === null ? null : encrypt(secret, key, text))
     },
   }
-  serveHostService(secureStorageChannel, link, service, ['read', 'write'])
+  serveHostService(secureStorageChannel, link, service)
 }
 
 /** A damaged secret is made anew; what it protected is lost either way. */

@@ -20,9 +20,7 @@ import { MissingPluginException } from '#platform/method_channel.ts'
 import {
   type IncomingRequest,
   type OutgoingReply,
-  type SocketCallsService,
   type SocketServerOptions,
-  type SocketsService,
   socketCallsChannel,
   socketsChannel,
 } from '#platform/sockets.ts'
@@ -41,7 +39,7 @@ function report(error: unknown): void {
 }
 
 export function serveSockets({ settings, roots, pageGone }: DeviceContext, link: HostLink): void {
-  const app = hostService<SocketCallsService>(socketCallsChannel, link)
+  const app = hostService(socketCallsChannel, link)
   const webSockets = new WebSocketServer({ noServer: true, perMessageDeflate: false })
   const servers = new Map<string, Server>()
   const peers = new Map<string, Promise<Peer>>()
@@ -180,19 +178,14 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
     }
   })
 
-  serveHostService<SocketsService>(
-    socketsChannel,
-    link,
-    {
-      listen,
-      close: async (server) => close(server),
-      sendMessage: async (socket, message) => (await peer(socket)).send(message),
-      closeSocket: async (socket, code, reason) => {
-        if (peers.has(socket)) (await peer(socket)).close(code, reason)
-      },
+  serveHostService(socketsChannel, link, {
+    listen,
+    close: async (server) => close(server),
+    sendMessage: async (socket, message) => (await peer(socket)).send(message),
+    closeSocket: async (socket, code, reason) => {
+      if (peers.has(socket)) (await peer(socket)).close(code, reason)
     },
-    ['listen', 'close', 'sendMessage', 'closeSocket'],
-  )
+  })
 }
 
 function incomingRequest(request: IncomingMessage, body: Uint8Array): IncomingRequest {

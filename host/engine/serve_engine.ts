@@ -3,22 +3,20 @@
  * is first needed; what decodes and encodes lives in a worker, so that the page never waits.
  */
 
-import {
-  audioPlayerChannel,
-  framePlayerChannel,
-  messageChannel,
-  recorderChannel,
-  videoPlayerChannel,
-  videoThumbnailChannel,
-} from '#host/engine/engine_channels.ts'
 import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { serveLate } from '#host/engine/serve_late.ts'
 import { lateWorker } from '#host/engine/worker/late_worker.ts'
+import { audioPlayerChannel } from '#platform/audio_player.ts'
+import { framePlayerChannel } from '#platform/frame_player.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { renderLibraryChannel } from '#platform/render_library.ts'
+import { appCallsChannel, hostCallsChannel } from '#platform/rpc.ts'
+import { videoPlayerChannel } from '#platform/video_player.ts'
+import { videoThumbnailChannel } from '#platform/video_thumbnails.ts'
+import { recorderChannel } from '#platform/voice_recorder.ts'
 
 const workerChannels = [
-  messageChannel,
+  appCallsChannel,
   videoThumbnailChannel,
   picturesChannel,
   renderLibraryChannel,
@@ -47,5 +45,5 @@ export function serveEngine(link: HostLink): void {
     link.setHandler(channel, (message) => worker.send(channel, message))
   }
   // The worker's reports to the app.
-  worker.setHandler('Native2Vela', (message) => link.send('Native2Vela', message))
+  worker.setHandler(hostCallsChannel, (message) => link.send(hostCallsChannel, message))
 }

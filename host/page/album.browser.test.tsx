@@ -1,34 +1,30 @@
 import { expect, test } from 'vitest'
 import { page as browser, cdp, server } from 'vitest/browser'
-import { type AlbumFolderService, albumFolderChannel } from '#host/device/native/album_contract.ts'
-import { type PicturesService, picturesChannel } from '#host/engine/media/pictures_contract.ts'
+import { albumFolderChannel } from '#host/device/native/album_contract.ts'
+import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { serveEngine } from '#host/engine/serve_engine.ts'
-import { albumChannel, serveAlbum } from '#host/page/album.ts'
+import { serveAlbum } from '#host/page/album.ts'
 import { serveAppLife } from '#host/page/app_life.ts'
 import { joinLinks } from '#host/page/joined_link.ts'
 import { servePermissions } from '#host/page/permissions.ts'
 import { showSurroundings } from '#host/page/surroundings.tsx'
+import { type AlbumItem, albumChannel } from '#platform/album.ts'
+import { bridgeToHost } from '#platform/bridge.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { hostService } from '#platform/host_service.ts'
-import { MethodChannel } from '#platform/method_channel.ts'
 import { permissions } from '#platform/permissions.ts'
 import { socketLink } from '#platform/socket_link.ts'
-
-interface Item {
-  readonly id: string
-  readonly path: string
-}
 
 test('what is dropped onto the phone is in its album, as long as the user allows it', async () => {
   document.body.innerHTML = '<div id="screen"></div><aside id="control-strip"></aside>'
   const [app, page] = linkPair()
   const device = socketLink()
   const appLife = serveAppLife(page)
-  const album = hostService<AlbumFolderService>(albumFolderChannel, device)
+  const album = hostService(albumFolderChannel, device)
   const settings = servePermissions(page, album, appLife)
   serveEngine(page)
-  serveAlbum(page, album, hostService<PicturesService>(picturesChannel, app), settings.open)
+  serveAlbum(page, album, hostService(picturesChannel, app), settings.open)
   connectHost(joinLinks(app, device))
   await loadDeviceInfo()
   showSurroundings({ appLife, settings, album, page, device })
@@ -38,29 +34,29 @@ test('what is dropped onto the phone is in its album, as long as the user allows
   await expect.element(browser.getByText('package.json 不是可用的照片或视频')).toBeVisible()
   await browser.getByRole('button', { name: '知道了' }).click()
 
-  const channel = new MethodChannel(albumChannel)
-  const all = { albumId: '', mediaType: 0, loc: 0, len: 10_000_000 }
-  const { data } = await channel.invokeMethod<{ data: Item[] }>('getAssetList', all)
-  const { id: assetId, path } = data.find(({ path }) => path.includes('account_fail')) as Item
-  expect(await channel.invokeMethod('getFullSizeFile', { assetId })).toBe(path)
-  const size = { path: null, width: 30, height: 30, format: 0, quality: 100 }
-  const bytes = await channel.invokeMethod<BlobPart>('getMediaImage', { assetId, ...size })
-  expect((await createImageBitmap(new Blob([bytes]))).width).toBe(30)
+  const channel = bridgeToHost(albumChannel)
+  const all = { albumId: '', mediaType: 0, loc: 0, len: 10_000_000 } as const
+  const { data } = await channel.getAssetList(all)
+  const { id: assetId, path } = data.find(({ path }) => path.includes('account_fail')) as AlbumItem
+  expect(await channel.getFullSizeFile({ assetId })).toBe(path)
+  const size = { path: null, width: 30, height: 30, format: 0, quality: 100 } as const
+  const bytes = await channel.getMediaImage({ assetId, ...size })
+  expect((await createImageBitmap(new Blob([bytes as BlobPart]))).width).toBe(30)
 
-  await channel.invokeMethod('goPermissionSetting')
+  await channel.goPermissionSetting()
   const permission = browser.getByRole('switch', { name: '照片和视频' })
   await permission.click()
   await expect.element(permission).not.toBeChecked()
   history.back()
   await expect.poll(() => appLife.presence.value).toBe('shown')
   expect(await permissions.status('photos')).toBe('permanentlyDenied')
-  await expect(channel.invokeMethod('getAlbumList')).rejects.toMatchObject({
+  await expect(channel.getAlbumList()).rejects.toMatchObject({
     code: 'needPermission',
   })
 
   await browser.getByRole('switch', { name: '相册权限' }).click()
   await expect.poll(() => permissions.request('storage')).toBe('granted')
-  expect(await channel.invokeMethod('getAlbumList')).toMatchObject({ data: { 0: { albumId: '' } } })
+  expect(await channel.getAlbumList()).toMatchObject({ data: { 0: { albumId: '' } } })
 })
 
 /** As the browser does it when a user lets go of these files over the page. */

@@ -9,15 +9,10 @@ import {
   skip,
   startWith,
 } from 'rxjs'
-import {
-  type AppLifeService,
-  type AppState,
-  appLifeCallsChannel,
-  appLifeChannel,
-} from '#platform/app_life.ts'
+import { type AppState, appLifeCallsChannel, appLifeChannel } from '#platform/app_life.ts'
+import { reportsToApp } from '#platform/bridge.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
-import { MethodChannel } from '#platform/method_channel.ts'
 
 /** "left" by its user, "lost" with the device that it ran on, "failed" to start. */
 export type Presence = 'shown' | 'hidden' | 'left' | 'lost' | 'failed'
@@ -32,12 +27,9 @@ export interface AppLife {
 export function serveAppLife(link: HostLink): AppLife {
   const presence = new BehaviorSubject<Presence>('shown')
   const leave = async () => presence.next('left')
-  serveHostService<AppLifeService>(appLifeChannel, link, { leave }, ['leave'])
+  serveHostService(appLifeChannel, link, { leave })
 
-  const calls = new MethodChannel(appLifeCallsChannel, link)
-  const tell = (method: string, value?: AppState) => {
-    calls.invokeMethod(method, value).catch((error) => console.error(error))
-  }
+  const app = reportsToApp(appLifeCallsChannel, link)
 
   const pageIsVisible = fromEvent(document, 'visibilitychange').pipe(
     startWith(null),
@@ -51,11 +43,11 @@ export function serveAppLife(link: HostLink): AppLife {
     )
     .subscribe((seen) => {
       const states: AppState[] = seen ? ['resumed'] : ['inactive', 'paused']
-      for (const state of states) tell('state', state)
+      for (const state of states) app.state(state)
     })
 
   const pressBack = () => {
-    if (presence.value === 'shown') tell('back')
+    if (presence.value === 'shown') app.back()
   }
 
   // The browser's back button is the phone's, as long as the app is there to answer it: one spare

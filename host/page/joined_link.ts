@@ -1,25 +1,22 @@
 /** Gives each message of the app to the part of the phone that serves it: this page, or the device. */
 
-import {
-  audioPlayerChannel,
-  engineServices,
-  framePlayerChannel,
-  framePlayerEvents,
-  messageChannel,
-  recorderChannel,
-  videoPlayerChannel,
-  videoThumbnailChannel,
-} from '#host/engine/engine_channels.ts'
-import { albumChannel } from '#host/page/album.ts'
-import { launchProbeChannel } from '#host/page/launch_probe.ts'
-import { screenChannel } from '#host/page/screen_wake_lock.ts'
-import { vibrationChannel } from '#host/page/vibration.ts'
+import { engineServices } from '#host/engine/engine_channels.ts'
+import { albumChannel } from '#platform/album.ts'
 import { appLifeChannel } from '#platform/app_life.ts'
+import { audioPlayerChannel } from '#platform/audio_player.ts'
 import { clipboardChannel } from '#platform/clipboard.ts'
+import { framePlayerChannel, framePlayerEventsPrefix } from '#platform/frame_player.ts'
 import type { HostLink } from '#platform/host_link.ts'
+import { launchProbeChannel } from '#platform/performance_probes.ts'
 import { permissionsChannel } from '#platform/permissions.ts'
 import { renderLibraryChannel } from '#platform/render_library.ts'
+import { appCallsChannel } from '#platform/rpc.ts'
+import { screenChannel } from '#platform/screen.ts'
 import { decodeMethodCall } from '#platform/standard_codec.ts'
+import { vibrationChannel } from '#platform/vibration.ts'
+import { videoPlayerChannel } from '#platform/video_player.ts'
+import { videoThumbnailChannel } from '#platform/video_thumbnails.ts'
+import { recorderChannel } from '#platform/voice_recorder.ts'
 
 /** What is served in the page; everything else belongs to the device. */
 const pageChannels: ReadonlySet<string> = new Set([
@@ -50,8 +47,8 @@ export function joinLinks(page: HostLink, device: HostLink): HostLink {
 }
 
 function isServedInPage(channel: string, message: Uint8Array | null): boolean {
-  if (channel !== messageChannel || !message) {
-    return pageChannels.has(channel) || channel.startsWith(framePlayerEvents)
+  if (channel !== appCallsChannel || !message) {
+    return pageChannels.has(channel) || channel.startsWith(framePlayerEventsPrefix)
   }
   const [service = ''] = decodeMethodCall(message).method.split('/')
   return engineServices.has(service)

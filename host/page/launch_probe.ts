@@ -1,9 +1,9 @@
 /** Tells how long the phone took on its way to the app. */
 
-import { serveBridge } from '#host/serve_bridge.ts'
+import { serveBridge } from '#platform/bridge.ts'
+import { toJson } from '#platform/channel_contract.ts'
 import type { HostLink } from '#platform/host_link.ts'
-
-export const launchProbeChannel = 'com.brindle.vela/bqlaunch.method'
+import { launchProbeChannel } from '#platform/performance_probes.ts'
 
 /** Called when the phone is about to start the app. Times are on the clock of `performance.now()`. */
 export function serveLaunchProbe(link: HostLink): void {
@@ -15,7 +15,7 @@ export function serveLaunchProbe(link: HostLink): void {
       const load = { beginTime: 0, endTime: pageLoaded }
       const setUp = { beginTime: pageLoaded, endTime: appStart }
       // The steps of both platforms; the app reads those of its own.
-      return JSON.stringify({
+      return toJson({
         onAttach: load,
         setupVelaEngine: setUp,
         velaVCInitTime: load,

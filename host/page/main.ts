@@ -1,8 +1,8 @@
 /** The page of the stand-in phone: joins the app to its host and starts it on the phone's screen. */
 
 import { main } from '#app/main.tsx'
-import { type AlbumFolderService, albumFolderChannel } from '#host/device/native/album_contract.ts'
-import { type PicturesService, picturesChannel } from '#host/engine/media/pictures_contract.ts'
+import { albumFolderChannel } from '#host/device/native/album_contract.ts'
+import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { serveEngine } from '#host/engine/serve_engine.ts'
 import { serveAlbum } from '#host/page/album.ts'
 import { serveAppLife } from '#host/page/app_life.ts'
@@ -19,14 +19,14 @@ import { socketLink } from '#platform/socket_link.ts'
 const [appEnd, page] = linkPair()
 const device = socketLink()
 const appLife = serveAppLife(page)
-const album = hostService<AlbumFolderService>(albumFolderChannel, device)
+const album = hostService(albumFolderChannel, device)
 const settings = servePermissions(page, album, appLife)
 serveClipboard(page)
 serveLaunchProbe(page)
 serveScreenWakeLock(page)
 serveVibration(page)
 serveEngine(page)
-serveAlbum(page, album, hostService<PicturesService>(picturesChannel, appEnd), settings.open)
+serveAlbum(page, album, hostService(picturesChannel, appEnd), settings.open)
 device.state.subscribe((state) => {
   if (state === 'ended') appLife.presence.next('lost')
 })

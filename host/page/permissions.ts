@@ -59,7 +59,7 @@ export function servePermissions(
       return true
     },
   }
-  serveHostService(permissionsChannel, link, service, ['status', 'request', 'openSettings'])
+  serveHostService(permissionsChannel, link, service)
   return { areShown, open }
 }
 

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { screenChannel, serveScreenWakeLock } from '#host/page/screen_wake_lock.ts'
+import { serveScreenWakeLock } from '#host/page/screen_wake_lock.ts'
+import { bridgeToHost } from '#platform/bridge.ts'
 import { linkPair } from '#platform/host_link.ts'
-import { MethodChannel } from '#platform/method_channel.ts'
+import { screenChannel } from '#platform/screen.ts'
 
 test('the screen stays on as long as somebody wants it, and no longer', async () => {
   let locks = 0
@@ -20,8 +21,7 @@ test('the screen stays on as long as somebody wants it, and no longer', async ()
   })
   const [app, page] = linkPair()
   serveScreenWakeLock(page)
-  const keepOn = (on: boolean) =>
-    new MethodChannel(screenChannel, app).invokeMethod('keepOn', { on })
+  const keepOn = (on: boolean) => bridgeToHost(screenChannel, app).keepOn({ on })
 
   await Promise.all([keepOn(true), keepOn(true)])
   expect(locks).toBe(1)

@@ -1,7 +1,6 @@
-import { serveBridge } from '#host/serve_bridge.ts'
+import { serveBridge } from '#platform/bridge.ts'
 import type { HostLink } from '#platform/host_link.ts'
-
-export const screenChannel = 'plumo_screen'
+import { screenChannel } from '#platform/screen.ts'
 
 /** Keeps the screen from going dark. The browser lets go of it whenever the page is hidden. */
 export function serveScreenWakeLock(link: HostLink): void {
@@ -26,8 +25,8 @@ export function serveScreenWakeLock(link: HostLink): void {
     adjust().catch((error) => console.warn('The screen may go dark', error))
   })
   serveBridge(screenChannel, link, {
-    keepOn(call) {
-      isWanted = (call as { readonly on: boolean }).on
+    keepOn({ on }) {
+      isWanted = on
       return adjust()
     },
   })

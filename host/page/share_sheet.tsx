@@ -26,7 +26,7 @@ export function ShareSheet({ device }: { device: HostLink }) {
         })
       },
     }
-    serveHostService(shareSheetChannel, device, service, ['offer'])
+    serveHostService(shareSheetChannel, device, service)
   }, [device])
 
   if (!answer) return null

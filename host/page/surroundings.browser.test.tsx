@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as browser } from 'vitest/browser'
-import { type AlbumFolderService, albumFolderChannel } from '#host/device/native/album_contract.ts'
-import { type ShareSheetService, shareSheetChannel } from '#host/device/native/share_sheet.ts'
+import { albumFolderChannel } from '#host/device/native/album_contract.ts'
+import { shareSheetChannel } from '#host/device/native/share_sheet.ts'
 import { serveAppLife } from '#host/page/app_life.ts'
 import { servePermissions } from '#host/page/permissions.ts'
 import { showSurroundings } from '#host/page/surroundings.tsx'
@@ -21,7 +21,7 @@ test('the phone tells the app where it is, and asks the user to share', async ()
     },
   )
   const appLife = serveAppLife(page)
-  const album = hostService<AlbumFolderService>(albumFolderChannel, toDevice)
+  const album = hostService(albumFolderChannel, toDevice)
   const settings = servePermissions(page, album, appLife)
   showSurroundings({ appLife, settings, album, page, device: toDevice })
 
@@ -32,7 +32,7 @@ test('the phone tells the app where it is, and asks the user to share', async ()
   history.back()
   await expect.poll(() => heard).toEqual(['back', 'inactive', 'paused', 'resumed', 'back'])
 
-  const shareSheet = hostService<ShareSheetService>(shareSheetChannel, device)
+  const shareSheet = hostService(shareSheetChannel, device)
   const offers = ['older', 'newer'].map((template) => shareSheet.offer(template))
   await browser.getByRole('button', { name: '分享' }).click()
   expect(await Promise.all(offers)).toEqual([false, true])

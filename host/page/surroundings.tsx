@@ -3,7 +3,7 @@
 import { useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { type NetworkSwitchService, networkSwitchChannel } from '#host/device/connectivity.ts'
+import { networkSwitchChannel } from '#host/device/connectivity.ts'
 import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
 import { openAlbumEntrance } from '#host/page/album_arrivals.ts'
 import { AlbumEntrance } from '#host/page/album_entrance.tsx'
@@ -14,7 +14,7 @@ import { HomeScreen } from '#host/page/home_screen.tsx'
 import type { PhoneSettings } from '#host/page/permissions.ts'
 import { ShareSheet } from '#host/page/share_sheet.tsx'
 import { StatusBar } from '#host/page/status_bar.tsx'
-import { type ConnectivityService, connectivityChannel } from '#platform/connectivity.ts'
+import { connectivityChannel } from '#platform/connectivity.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { hostService } from '#platform/host_service.ts'
 import { appService } from '#platform/rpc.ts'
@@ -43,7 +43,7 @@ function Surroundings({ appLife, settings, album, page, device }: SurroundingsPr
   const [entrance] = useState(() => openAlbumEntrance(album))
 
   useEffect(() => {
-    hostService<ConnectivityService>(connectivityChannel, device)
+    hostService(connectivityChannel, device)
       .current()
       .then((connection) => setOnline(connection !== 'none'), console.error)
   }, [device])
@@ -58,7 +58,7 @@ function Surroundings({ appLife, settings, album, page, device }: SurroundingsPr
   }
 
   async function switchNetwork(next: boolean) {
-    const service = hostService<NetworkSwitchService>(networkSwitchChannel, device)
+    const service = hostService(networkSwitchChannel, device)
     await service.setConnection(next ? 'wifi' : 'none')
     setOnline(next)
   }

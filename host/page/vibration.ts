@@ -1,28 +1,20 @@
-import { serveBridge } from '#host/serve_bridge.ts'
+import { serveBridge } from '#platform/bridge.ts'
 import type { HostLink } from '#platform/host_link.ts'
+import { vibrationChannel } from '#platform/vibration.ts'
 
-export const vibrationChannel = 'plumo_vibrate'
+/** Vibrates what the page is shown on, if it can. Takes milliseconds of vibration and pause, in turns. */
+const vibrate = (pattern: VibratePattern) => () => void navigator.vibrate?.(pattern)
 
-/** Milliseconds of shaking and pause, in turns. */
-const patterns = {
-  selection: 5,
-  light: 10,
-  impact: 15,
-  medium: 20,
-  heavy: 30,
-  success: [10, 60, 15],
-  warning: [20, 80, 20],
-  error: [30, 60, 30, 60, 30],
-}
-
-/** Shakes what the page is shown on, if it can be shaken. */
 export function serveVibration(link: HostLink): void {
-  const shakes = Object.entries(patterns).map(([name, pattern]) => [
-    name,
-    () => void navigator.vibrate?.(pattern),
-  ])
   serveBridge(vibrationChannel, link, {
     canVibrate: () => 'vibrate' in navigator,
-    ...Object.fromEntries(shakes),
+    selection: vibrate(5),
+    light: vibrate(10),
+    impact: vibrate(15),
+    medium: vibrate(20),
+    heavy: vibrate(30),
+    success: vibrate([10, 60, 15]),
+    warning: vibrate([20, 80, 20]),
+    error: vibrate([30, 60, 30, 60, 30]),
   })
 }

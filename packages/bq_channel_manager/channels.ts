@@ -1,40 +1,65 @@
 /** What the app's bridges to its host have in common: a channel, and handlers under fixed names. */
 
+import { bridgeToHost, serveByName } from '#platform/bridge.ts'
+import type {
+  EventContract,
+  MethodCalls,
+  MethodContract,
+  ReceivedList,
+} from '#platform/channel_contract.ts'
 import { type HostLink, hostLink } from '#platform/host_link.ts'
-import { MethodChannel, MissingPluginException } from '#platform/method_channel.ts'
-import { type CodecValue, decodeEnvelope, PlatformException } from '#platform/standard_codec.ts'
+import { MethodChannel } from '#platform/method_channel.ts'
+import { decodeEnvelope, PlatformException } from '#platform/standard_codec.ts'
 
-/** Handlers under the names by which the host calls them. */
-type NamedCalls = Readonly<Record<string, (...values: never[]) => unknown>>
+/** Handlers of the host's calls. A call brings a list of values; the handler takes them one by one. */
+type NamedCalls<AppMethods> = {
+  readonly [Name in keyof AppMethods]?: AppMethods[Name] extends (
+    values: infer Values extends readonly unknown[],
+  ) => infer Reply
+    ? (...values: ReceivedList<Values>) => Reply | Promise<Reply>
+    : never
+}
 
-export class BaseMethodChannel {
-  private readonly channel: MethodChannel
+export class BaseMethodChannel<HostMethods, AppMethods = object> {
+  /** The host's methods. */
+  readonly host: MethodCalls<HostMethods>
 
-  constructor(name: string, handlers: NamedCalls = {}, link: HostLink = hostLink) {
-    const named = new Map(Object.entries(handlers))
-    this.channel = new MethodChannel(name, link)
-    this.channel.setMethodCallHandler(({ method, arguments: values }) => {
-      const handler = named.get(method)
-      if (!handler) throw new MissingPluginException(`"${name}" has no "${method}"`)
-      return handler(...((values ?? []) as never[]))
-    })
+  constructor(
+    contract: MethodContract<HostMethods, AppMethods>,
+    handlers: NamedCalls<AppMethods> = {},
+    link: HostLink = hostLink,
+  ) {
+    this.host = bridgeToHost(contract, link)
+    serveByName(contract, link, handlers, (values) => (Array.isArray(values) ? values : []))
     // A host without this channel fails the first real call; nobody waits for this one.
-    this.channel.invokeMethod('_connectReady').catch(() => {})
-  }
-
-  invokeMethod<T = unknown>(method: string, callArguments?: CodecValue): Promise<T> {
-    return this.channel.invokeMethod(method, callArguments)
+    new MethodChannel(contract, link).invokeMethod('_connectReady').catch(() => {})
   }
 }
 
+/** A handler for each kind of event: an event is a list of its kind and its values. */
+type NamedEvents<Event extends readonly [string, ...unknown[]]> = {
+  readonly [Name in Event[0]]?: (
+    ...values: Extract<Event, readonly [Name, ...unknown[]]> extends readonly [
+      unknown,
+      ...infer Values,
+    ]
+      ? Values
+      : never
+  ) => void
+}
+
 /**
- * Hears the host's events, each a list of a handler's name and its values, and goes on after a
- * failure that the host reports. A later object for the same channel takes it over.
+ * Hears the host's events, and goes on after a failure that the host reports. A later object for
+ * the same channel takes it over.
  */
-export class BaseEventChannel {
-  constructor(name: string, handlers: NamedCalls, link: HostLink = hostLink) {
-    const named = new Map(Object.entries(handlers))
-    link.setHandler(name, async (message) => {
+export class BaseEventChannel<Event extends readonly [string, ...unknown[]]> {
+  constructor(
+    contract: EventContract<Event>,
+    handlers: NamedEvents<Event>,
+    link: HostLink = hostLink,
+  ) {
+    const named = new Map<string, (...values: never[]) => void>(Object.entries(handlers))
+    link.setHandler(contract, async (message) => {
       try {
         if (message) {
           const [event, ...values] = decodeEnvelope(message) as [string, ...never[]]
@@ -45,6 +70,6 @@ export class BaseEventChannel {
       }
       return null
     })
-    new MethodChannel(name, link).invokeMethod('listen').catch(() => {})
+    new MethodChannel(contract, link).invokeMethod('listen').catch(() => {})
   }
 }

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { startRecordLog } from '#packages/bq_perf_base/testing/record_log.ts'
 import { FPSMonitor } from '#packages/bq_perf_fps/index.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
+import { frameProbeChannel } from '#platform/performance_probes.ts'
 import type { FrameTiming } from '#toolkit/frame_timings.ts'
 
 const frames = vi.hoisted(() => ({ timings: {} as Subject<FrameTiming> }))
@@ -72,7 +73,7 @@ test('a page tells how smoothly it was drawn while it was the only one in sight'
 
 test('another refresh rate begins a new count', async () => {
   const { records, host } = startRecordLog()
-  const probe = new MethodChannel('com.brindle.vela/bqfps.method', host)
+  const probe = new MethodChannel(frameProbeChannel, host)
   let answer = (_rate: number) => {}
   probe.setMethodCallHandler(({ method }) =>
     method === 'getRefreshRate' ? new Promise((resolve) => (answer = resolve)) : null,

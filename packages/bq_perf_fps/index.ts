@@ -8,6 +8,7 @@ import {
   type PageMonitor,
 } from '#packages/bq_perf_base/index.ts'
 import { FrameRecorder } from '#packages/bq_perf_fps/frame_recorder.ts'
+import { frameProbeChannel } from '#platform/performance_probes.ts'
 import { movingFrameTimings } from '#toolkit/frame_timings.ts'
 
 /** Pages that have drawn for less say nothing. In milliseconds. */
@@ -58,8 +59,7 @@ export class FPSMonitor implements PageMonitor {
   }
 
   private async adoptRefreshRate(): Promise<void> {
-    const channel = new BaseMethodChannel('com.brindle.vela/bqfps.method')
-    const refreshRate = await channel.invokeMethod<number>('getRefreshRate')
+    const refreshRate = await new BaseMethodChannel(frameProbeChannel).host.getRefreshRate()
     if (!(refreshRate > 0) || refreshRate === this.refreshRate) return
     this.refreshRate = refreshRate
     for (const [page, recorder] of this.recorders) {

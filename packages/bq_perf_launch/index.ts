@@ -4,7 +4,9 @@ import { first, firstValueFrom, timeout } from 'rxjs'
 import { BaseMethodChannel } from '#packages/bq_channel_manager/index.ts'
 import { logPerformance } from '#packages/bq_perf_base/index.ts'
 import { launchReport, span } from '#packages/bq_perf_launch/launch_report.ts'
+import { fromJson } from '#platform/channel_contract.ts'
 import { deviceInfo } from '#platform/device_info.ts'
+import { launchProbeChannel } from '#platform/performance_probes.ts'
 import { frameTimings } from '#toolkit/frame_timings.ts'
 import type { NavigatorObserver } from '#toolkit/navigator/navigator.ts'
 
@@ -33,8 +35,8 @@ export class LaunchMonitor implements NavigatorObserver {
 
   private async reportLaunch(): Promise<void> {
     const { end } = await firstValueFrom(frameTimings)
-    const channel = new BaseMethodChannel('com.brindle.vela/bqlaunch.method')
-    const hostSteps = JSON.parse(await channel.invokeMethod<string>('fetchEngineLaunchTime'))
+    const { host } = new BaseMethodChannel(launchProbeChannel)
+    const hostSteps = fromJson(await host.fetchEngineLaunchTime())
     setTimeout(() => {
       const { platform } = deviceInfo()
       const report = launchReport(platform, hostSteps, Math.floor(end), this.firstPushTime)

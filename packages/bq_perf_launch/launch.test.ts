@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { startRecordLog } from '#packages/bq_perf_base/testing/record_log.ts'
 import { LaunchMonitor } from '#packages/bq_perf_launch/index.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
+import { launchProbeChannel } from '#platform/performance_probes.ts'
 import type { FrameTiming } from '#toolkit/frame_timings.ts'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -57,7 +58,7 @@ test.each([
 ])('$platform tells once how long the start took', async ({ platform, steps, report }) => {
   phone.platform = platform
   const { records, host } = startRecordLog()
-  new MethodChannel('com.brindle.vela/bqlaunch.method', host).setMethodCallHandler((call) =>
+  new MethodChannel(launchProbeChannel, host).setMethodCallHandler((call) =>
     call.method === 'fetchEngineLaunchTime' ? JSON.stringify(steps) : null,
   )
   new LaunchMonitor().start()

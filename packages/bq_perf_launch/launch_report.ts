@@ -1,12 +1,6 @@
 /** The record of one start of the app. Times are whole milliseconds since the page was opened. */
 
-interface Span {
-  readonly beginTime: number
-  readonly endTime: number
-}
-
-/** The host's steps on its way to the app, by name. */
-export type HostSteps = Readonly<Record<string, Span | null | undefined>>
+import type { LaunchSteps } from '#platform/performance_probes.ts'
 
 /** The first one begins the start of the app. */
 const containerSteps = {
@@ -26,7 +20,7 @@ const renamed: Readonly<Record<string, string>> = { velaVCInitTime: 'velaVCCreat
 
 export function launchReport(
   platform: 'android' | 'ios',
-  steps: HostSteps,
+  steps: LaunchSteps,
   firstFrameRasterizedTime: number,
   firstVelaPagePushedTime: number | undefined,
 ): object {
@@ -49,7 +43,7 @@ export const span = (beginTime: number, endTime: number) => ({
   duration: endTime - beginTime,
 })
 
-const pick = (steps: HostSteps, names: readonly string[]): object =>
+const pick = (steps: LaunchSteps, names: readonly string[]): object =>
   Object.fromEntries(
     names.flatMap((name) => {
       const step = steps[name]

@@ -8,6 +8,7 @@ import {
 } from '#packages/bq_perf_base/index.ts'
 import { MemoryRecorder, type MemorySample } from '#packages/bq_perf_mem/memory_recorder.ts'
 import { deviceInfo } from '#platform/device_info.ts'
+import { memoryProbeChannel } from '#platform/performance_probes.ts'
 
 const sizes = {
   android: ['vss', 'rss', 'pss', 'javaHeap', 'nativePss', 'otherPss'],
@@ -17,7 +18,7 @@ const sizes = {
 const samplingInterval = 1000
 
 export class PerfMemMonitor implements PageMonitor {
-  private readonly channel = new BaseMethodChannel('com.brindle.vela.perf.mem.bq_perf_mem')
+  private readonly channel = new BaseMethodChannel(memoryProbeChannel)
   private readonly recorders = new Map<MonitoredPage, MemoryRecorder>()
   private readonly visible = new Set<MemoryRecorder>()
   private timer: ReturnType<typeof setInterval> | undefined
@@ -68,7 +69,7 @@ export class PerfMemMonitor implements PageMonitor {
 
   private async askHost(): Promise<MemorySample> {
     const requestTime = Date.now()
-    const answer = await this.channel.invokeMethod<string>('getCurrentMemoryInfoAsync')
+    const answer = await this.channel.host.getCurrentMemoryInfoAsync()
     const info = JSON.parse(answer, (_name, value) => value ?? undefined)
     // Not to be believed, but counted.
     if (info.rss < info.pss) console.log(`rss - pss: ${info.rss - info.pss}`)

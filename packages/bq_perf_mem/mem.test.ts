@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { startRecordLog } from '#packages/bq_perf_base/testing/record_log.ts'
 import { PerfMemMonitor } from '#packages/bq_perf_mem/index.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
+import { memoryProbeChannel } from '#platform/performance_probes.ts'
 
 vi.mock('#platform/device_info.ts', () => ({ deviceInfo: () => ({ platform: 'android' }) }))
 
@@ -21,7 +22,7 @@ test('a page tells what memory the app took and how it grew while the user saw i
     const rss = sizes.shift()
     return JSON.stringify({ vss: null, rss, totalMemorySize: 1000, time: Date.now(), duration: 3 })
   })
-  new MethodChannel('com.brindle.vela.perf.mem.bq_perf_mem', host).setMethodCallHandler((call) =>
+  new MethodChannel(memoryProbeChannel, host).setMethodCallHandler((call) =>
     call.method === 'getCurrentMemoryInfoAsync' ? asked() : null,
   )
   const monitor = new PerfMemMonitor()

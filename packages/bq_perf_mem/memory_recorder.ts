@@ -1,14 +1,14 @@
 /** The memory that the app takes while one page is open: how much it is and how much it grows. */
 
 import { Statistics } from '#packages/bq_bucket_compute/index.ts'
+import type { MemorySize } from '#platform/performance_probes.ts'
 
 const durations = ['duration', 'requestArriveDuration', 'totalDuration'] as const
 
-type Size = 'vss' | 'rss' | 'pss' | 'javaHeap' | 'nativePss' | 'otherPss'
-
 /** Sizes are in the host's own units, durations in milliseconds. */
 export type MemorySample = Readonly<
-  Partial<Record<Size | 'totalMemorySize', number>> & Record<(typeof durations)[number], number>
+  Partial<Record<MemorySize | 'totalMemorySize', number>> &
+    Record<(typeof durations)[number], number>
 >
 
 export class MemoryRecorder {
@@ -23,7 +23,7 @@ export class MemoryRecorder {
 
   constructor(
     private readonly scene: string,
-    private readonly sizes: readonly Size[],
+    private readonly sizes: readonly MemorySize[],
   ) {}
 
   add(sample: MemorySample): void {

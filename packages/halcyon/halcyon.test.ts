@@ -6,6 +6,7 @@ import {
   setCurrentPage,
 } from '#packages/halcyon/index.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
+import { logSdkChannel } from '#platform/log_sdk.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
 
 const commonParams = { sdkName: 'tovi_creator' }
@@ -14,7 +15,7 @@ test('the SDK gets whole records in the order of the calls, after a greeting', a
   const [app, host] = linkPair()
   connectHost(app)
   const records: unknown[] = []
-  new MethodChannel('com.tovi.middleware.halcyon', host).setMethodCallHandler((call) => {
+  new MethodChannel(logSdkChannel, host).setMethodCallHandler((call) => {
     records.push([call.method, call.arguments])
   })
 

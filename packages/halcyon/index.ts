@@ -4,6 +4,8 @@
  */
 
 import { BaseMethodChannel } from '#packages/bq_channel_manager/index.ts'
+import { toJson } from '#platform/channel_contract.ts'
+import { type LogSdkMethods, logSdkChannel } from '#platform/log_sdk.ts'
 
 interface HalcyonEvent {
   readonly commonParams: {
@@ -70,16 +72,16 @@ const blankEvents = {
     pageType: null,
     createDuration: null,
   },
-}
+} satisfies Record<keyof LogSdkMethods, object>
 
-let channel: BaseMethodChannel | undefined
+let channel: BaseMethodChannel<LogSdkMethods> | undefined
 
-function send(method: keyof typeof blankEvents, event: HalcyonEvent): void {
+function send(method: keyof LogSdkMethods, event: HalcyonEvent): void {
   // Made with the first record, since the channel greets a host that must be there by then.
-  channel ??= new BaseMethodChannel('com.tovi.middleware.halcyon')
+  channel ??= new BaseMethodChannel(logSdkChannel)
   const commonParams = { ...blankCommonParams, ...event.commonParams }
-  const record = JSON.stringify({ ...blankEvents[method], ...event, commonParams })
-  channel.invokeMethod(method, record).catch(() => {})
+  const record = toJson({ ...blankEvents[method], ...event, commonParams })
+  channel.host[method](record).catch(() => {})
 }
 
 export const addElementShowEvent = (event: ElementShowEvent) => send('addElementShowEvent', event)

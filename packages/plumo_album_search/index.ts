@@ -1,8 +1,6 @@
 /** Looks into the album of an iPhone. */
 
-import { MethodChannel } from '#platform/method_channel.ts'
+import { albumSearchChannel } from '#platform/album.ts'
+import { bridgeToHost } from '#platform/bridge.ts'
 
-const channel = new MethodChannel('plumo_album_search')
-
-export const checkAlbumId = (pathOrId: string) =>
-  channel.invokeMethod<boolean>('checkAlbumId', pathOrId)
+export const { checkAlbumId } = bridgeToHost(albumSearchChannel)

@@ -1,12 +1,13 @@
 import { expect, test, vi } from 'vitest'
 import { AudioPlayer, type AudioPlayerState } from '#packages/plumo_audio_player/index.ts'
+import { audioPlayerChannel } from '#platform/audio_player.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
 
 test('each player hears only of itself, and nothing once it is disposed', async () => {
   const [app, host] = linkPair()
   connectHost(app)
-  const channel = new MethodChannel('plumo_audio_player', host)
+  const channel = new MethodChannel(audioPlayerChannel, host)
   const calls: [string, { playerId: string }][] = []
   channel.setMethodCallHandler(({ method, arguments: values }) => {
     calls.push([method, values as { playerId: string }])

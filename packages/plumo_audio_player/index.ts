@@ -1,36 +1,33 @@
 /** Plays music and sound effects through the host. */
 
 import { BehaviorSubject, Subject } from 'rxjs'
-import { MethodChannel } from '#platform/method_channel.ts'
-import { type CodecValue, Float64 } from '#platform/standard_codec.ts'
+import { audioPlayerChannel } from '#platform/audio_player.ts'
+import { bridgeToHost, serveHostCalls } from '#platform/bridge.ts'
+import { Float64 } from '#platform/standard_codec.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export type AudioPlayerState = 'STOPPED' | 'PLAYING' | 'PAUSED' | 'COMPLETED'
 
-const channel = new MethodChannel('plumo_audio_player')
+const host = bridgeToHost(audioPlayerChannel)
 const players = new Map<string, AudioPlayer>()
 
-channel.setMethodCallHandler(({ method, arguments: report }) => {
-  const { playerId, value } = report as { playerId: string; value: unknown }
-  const player = players.get(playerId)
-  switch (method) {
-    case 'audio.onNotificationPlayerStateChanged':
-      player?.state.next(value ? 'PLAYING' : 'PAUSED')
-      break
-    case 'audio.onDuration':
-      player?.duration.next(value as number)
-      break
-    case 'audio.onCurrentPosition':
-      player?.position.next(value as number)
-      break
-    case 'audio.onComplete':
-      player?.state.next('COMPLETED')
-      break
-    case 'audio.onError':
-      player?.state.next('STOPPED')
-      player?.errors.next(value as string)
-      break
-  }
+serveHostCalls(audioPlayerChannel, {
+  'audio.onNotificationPlayerStateChanged'({ playerId, value }) {
+    players.get(playerId)?.state.next(value ? 'PLAYING' : 'PAUSED')
+  },
+  'audio.onDuration'({ playerId, value }) {
+    players.get(playerId)?.duration.next(value)
+  },
+  'audio.onCurrentPosition'({ playerId, value }) {
+    players.get(playerId)?.position.next(value)
+  },
+  'audio.onComplete'({ playerId }) {
+    players.get(playerId)?.state.next('COMPLETED')
+  },
+  'audio.onError'({ playerId, value }) {
+    players.get(playerId)?.state.next('STOPPED')
+    players.get(playerId)?.errors.next(value)
+  },
 })
 
 /** One player of the host. Whoever makes it disposes it, or it plays on. */
@@ -42,6 +39,8 @@ export class AudioPlayer {
   readonly position = new Subject<number>()
   readonly errors = new Subject<string>()
   private readonly playerId = crypto.randomUUID()
+  /** What every call brings. */
+  private readonly call = { playerId: this.playerId, mode: 'PlayerMode.MEDIA_PLAYER' } as const
 
   constructor() {
     players.set(this.playerId, this)
@@ -49,7 +48,8 @@ export class AudioPlayer {
 
   /** Plays a web address, or the path of a file that is on the phone. */
   async play(url: string, { isLocal = false } = {}): Promise<void> {
-    const reply = await this.invoke('play', {
+    const reply = await host.play({
+      ...this.call,
       url,
       isLocal,
       volume: new Float64(1),
@@ -62,22 +62,17 @@ export class AudioPlayer {
   }
 
   async stop(): Promise<void> {
-    if ((await this.invoke('stop')) === 1) this.state.next('STOPPED')
+    if ((await host.stop(this.call)) === 1) this.state.next('STOPPED')
   }
 
   /** Repeats what plays until it is stopped. */
   async loop(): Promise<void> {
-    await this.invoke('setReleaseMode', { releaseMode: 'ReleaseMode.LOOP' })
+    await host.setReleaseMode({ ...this.call, releaseMode: 'ReleaseMode.LOOP' })
   }
 
   dispose(): void {
     unawaited(this.stop(), 'stopping a player')
     players.delete(this.playerId)
     for (const stream of [this.state, this.duration, this.position, this.errors]) stream.complete()
-  }
-
-  private invoke(method: string, values: Record<string, CodecValue> = {}): Promise<unknown> {
-    const { playerId } = this
-    return channel.invokeMethod(method, { ...values, playerId, mode: 'PlayerMode.MEDIA_PLAYER' })
   }
 }

@@ -2,9 +2,9 @@
 
 import type { DescService } from '@bufbuild/protobuf'
 import { MethodChannel } from '#platform/method_channel.ts'
-import { type RpcClient, rpcClient } from '#platform/rpc.ts'
+import { appCallsChannel, type RpcClient, rpcClient } from '#platform/rpc.ts'
 
-const host = new MethodChannel('Vela2Native')
+const host = new MethodChannel(appCallsChannel)
 
 /** A call fails as the host's does, and also when the reply holds no message. There is no time-out. */
 export function createRpcClient<Service extends DescService>(service: Service): RpcClient<Service> {

@@ -2,7 +2,7 @@
 
 import type { DescService } from '@bufbuild/protobuf'
 import { hostLink } from '#platform/host_link.ts'
-import { type RpcMethods, type RpcService, rpcService } from '#platform/rpc.ts'
+import { hostCallsChannel, type RpcMethods, type RpcService, rpcService } from '#platform/rpc.ts'
 import {
   decodeEnvelope,
   decodeMethodCall,
@@ -21,7 +21,7 @@ export function addService<Service extends DescService>(
     console.log('service exist')
     return
   }
-  if (services.size === 0) hostLink.setHandler('Native2Vela', answer)
+  if (services.size === 0) hostLink.setHandler(hostCallsChannel, answer)
   services.set(service.typeName, rpcService(service, methods))
 }
 
@@ -48,7 +48,7 @@ function readCall(message: Uint8Array) {
     return { service, method, request: call.arguments as Uint8Array }
   } catch (error) {
     const reason = error instanceof PlatformException ? `${error.message} error` : 'exception'
-    console.log(`Native2Vela: ${reason}`)
+    console.log(`${hostCallsChannel}: ${reason}`)
     return null
   }
 }

@@ -1,6 +1,7 @@
 /** Hands files of the phone to the host's upload module. */
 
 import { BaseEventChannel, BaseMethodChannel } from '#packages/bq_channel_manager/index.ts'
+import { type UploadMethods, uploadChannel, uploadEvents } from '#platform/uploads.ts'
 
 /** A place for one file, granted by the server. */
 export interface ServerInfo {
@@ -31,23 +32,24 @@ export interface FileUploadListener {
 
 /** One run of uploads. A new one takes the reports over. */
 export class PlumoPellam {
-  private readonly channel: BaseMethodChannel
+  private readonly channel: BaseMethodChannel<UploadMethods>
 
   constructor(listener: FileUploadListener) {
-    new BaseEventChannel('com.brindle.middleware/vela/pellam.event', {
-      onProgress: (key: number, progress: number) => listener.onProgress(key, progress),
-      onCompleteSuccess: (key: number, status: string, errorCode: number, message: string) =>
+    new BaseEventChannel(uploadEvents, {
+      onProgress: (key, progress) => listener.onProgress(key, progress),
+      onCompleteSuccess: (key, status, errorCode, message) =>
         listener.onCompleteSuccess(key, { status, errorCode, message }),
     })
-    this.channel = new BaseMethodChannel('com.brindle.middleware/vela/pellam')
+    this.channel = new BaseMethodChannel(uploadChannel)
   }
 
   async uploadByConfig(files: readonly UploadFile[]): Promise<void> {
-    const config = files.map(({ path, token, endpoints, type }) => [path, token, endpoints, type])
-    await this.channel.invokeMethod('uploadByConfig', config)
+    await this.channel.host.uploadByConfig(
+      files.map(({ path, token, endpoints, type }) => [path, token, endpoints, type]),
+    )
   }
 
   async cancel(): Promise<void> {
-    await this.channel.invokeMethod('cancel')
+    await this.channel.host.cancel()
   }
 }

@@ -3,14 +3,14 @@ import { PlumoPellam } from '#packages/plumo_pellam/index.ts'
 import { EventSource } from '#platform/event_channel.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
+import { uploadChannel, uploadEvents } from '#platform/uploads.ts'
 
 test('the files of a run go to the host, and only the newest run hears of them', async () => {
   const [app, host] = linkPair()
   connectHost(app)
-  const name = 'com.brindle.middleware/vela/pellam'
-  const events = new EventSource<unknown[]>(`${name}.event`, host)
+  const events = new EventSource(uploadEvents, host)
   const received = vi.fn()
-  new MethodChannel(name, host).setMethodCallHandler((call) => {
+  new MethodChannel(uploadChannel, host).setMethodCallHandler((call) => {
     if (call.method === 'uploadByConfig') received(call.arguments)
   })
   const listener = () => ({ onProgress: vi.fn(), onCompleteSuccess: vi.fn() })

@@ -1,7 +1,8 @@
 /** Records the user's voice through the host. */
 
 import { Subject } from 'rxjs'
-import { MethodChannel } from '#platform/method_channel.ts'
+import { bridgeToHost, serveHostCalls } from '#platform/bridge.ts'
+import { recorderChannel } from '#platform/voice_recorder.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export type RecordResponse =
@@ -11,44 +12,30 @@ export type RecordResponse =
   /** There is no recording, whether it did not start or did not end well. */
   | { readonly msg: 'onError' }
 
-interface Report {
-  readonly result: string
-  readonly voicePath?: string
-  readonly audioTimeLength?: string
-  readonly amplitude?: string
-}
-
-const channel = new MethodChannel('plumo_record')
+const host = bridgeToHost(recorderChannel)
 const recorders = new Map<string, PlumoRecord>()
+const success = 'success'
 
-channel.setMethodCallHandler(({ method, arguments: values }) => {
-  const report = values as Report & { readonly id: string }
-  const recorder = recorders.get(report.id)
-  if (recorder) hear(recorder, method, report)
-})
-
-function hear(recorder: PlumoRecord, method: string, report: Report): void {
-  const succeeded = report.result === 'success'
-  const { voicePath: path, audioTimeLength, amplitude } = report
-  switch (method) {
-    case 'onInit':
-      recorder.initialized.next(succeeded)
-      break
-    case 'onStart':
-      recorder.response.next({ msg: succeeded ? 'onStart' : 'onError' })
-      break
-    case 'onStop':
-      recorder.response.next(
-        succeeded && path
+serveHostCalls(recorderChannel, {
+  onInit({ id, result }) {
+    recorders.get(id)?.initialized.next(result === success)
+  },
+  onStart({ id, result }) {
+    recorders.get(id)?.response.next({ msg: result === success ? 'onStart' : 'onError' })
+  },
+  onStop({ id, result, voicePath: path, audioTimeLength }) {
+    recorders
+      .get(id)
+      ?.response.next(
+        result === success && path
           ? { msg: 'onStop', path, audioTimeLength: Number(audioTimeLength) }
           : { msg: 'onError' },
       )
-      break
-    case 'onAmplitude':
-      if (succeeded) recorder.amplitude.next(Number(amplitude))
-      break
-  }
-}
+  },
+  onAmplitude({ id, result, amplitude }) {
+    if (result === success) recorders.get(id)?.amplitude.next(Number(amplitude))
+  },
+})
 
 /** One recorder of the host. Whoever makes it disposes it, or the microphone stays on. */
 export class PlumoRecord {
@@ -62,29 +49,26 @@ export class PlumoRecord {
     recorders.set(this.id, this)
   }
 
+  // The outcome comes as a report; a call that fails stands for the report that will not come.
+
   init(): void {
-    this.command('init', 'onInit')
+    host.init({ init: 'init', id: this.id }).catch(() => this.initialized.next(false))
   }
 
   start(): void {
-    this.command('start', 'onStart')
+    host.start({ start: 'start', id: this.id }).catch(this.fail)
   }
 
   stop(): void {
-    this.command('stop', 'onStop')
+    host.stop({ stop: 'stop', id: this.id }).catch(this.fail)
   }
 
   dispose(): void {
     recorders.delete(this.id)
     for (const stream of [this.initialized, this.response, this.amplitude]) stream.complete()
     this.stop()
-    unawaited(channel.invokeMethod('stopPlay', { id: this.id }), 'ending a recorder')
+    unawaited(host.stopPlay({ id: this.id }), 'ending a recorder')
   }
 
-  /** The outcome comes as a report; a call that fails stands for the report that will not come. */
-  private command(method: string, outcome: string): void {
-    channel.invokeMethod(method, { [method]: method, id: this.id }).catch(() => {
-      hear(this, outcome, { result: 'failed' })
-    })
-  }
+  private readonly fail = () => this.response.next({ msg: 'onError' })
 }

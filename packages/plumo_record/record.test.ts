@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { PlumoRecord, type RecordResponse } from '#packages/plumo_record/index.ts'
 import { connectHost, type HostLink, linkPair } from '#platform/host_link.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
+import { recorderChannel } from '#platform/voice_recorder.ts'
 
 let host: HostLink
 let recorder: PlumoRecord
@@ -19,7 +20,7 @@ beforeEach(() => {
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 
 test('a recording ends with a file or with an error', async () => {
-  const channel = new MethodChannel('plumo_record', host)
+  const channel = new MethodChannel(recorderChannel, host)
   const outcomes = [
     { result: 'success', voicePath: '/temporary/voice.m4a', audioTimeLength: '3.5' },
     { result: 'success', audioTimeLength: '3.5' },

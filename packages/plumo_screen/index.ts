@@ -1,9 +1,9 @@
 /** Keeps the screen awake while a video plays. */
 
-import { MethodChannel } from '#platform/method_channel.ts'
+import { bridgeToHost } from '#platform/bridge.ts'
+import { screenChannel } from '#platform/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-const channel = new MethodChannel('plumo_screen')
+const host = bridgeToHost(screenChannel)
 
-export const keepOn = (on: boolean) =>
-  unawaited(channel.invokeMethod('keepOn', { on }), 'keeping the screen on')
+export const keepOn = (on: boolean) => unawaited(host.keepOn({ on }), 'keeping the screen on')

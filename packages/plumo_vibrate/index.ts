@@ -1,13 +1,13 @@
 /** Lets the phone be felt. */
 
-import { MethodChannel } from '#platform/method_channel.ts'
+import { bridgeToHost } from '#platform/bridge.ts'
+import { type FeedbackType, vibrationChannel } from '#platform/vibration.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-export type FeedbackType =
-  'impact' | 'error' | 'success' | 'warning' | 'selection' | 'heavy' | 'medium' | 'light'
+export type { FeedbackType }
 
-const channel = new MethodChannel('plumo_vibrate')
+const host = bridgeToHost(vibrationChannel)
 
-export const canVibrate = () => channel.invokeMethod<boolean>('canVibrate')
+export const { canVibrate } = host
 
-export const feedback = (type: FeedbackType) => unawaited(channel.invokeMethod(type), 'vibrating')
+export const feedback = (type: FeedbackType) => unawaited(host[type](), 'vibrating')

@@ -1,7 +1,7 @@
 /** What the page does to measure the link; `link.ts` runs it in a browser. */
 
-import { type ConnectivityService, connectivityChannel } from '#platform/connectivity.ts'
-import { type FilesService, filesChannel } from '#platform/files.ts'
+import { connectivityChannel } from '#platform/connectivity.ts'
+import { filesChannel } from '#platform/files.ts'
 import { hostService } from '#platform/host_service.ts'
 import { socketLink } from '#platform/socket_link.ts'
 import { ratio } from './ratio.ts'
@@ -11,8 +11,8 @@ const turns = 25
 /** How many times longer the link takes than the barest way between the same two programs. */
 export async function compare(path: string, echoAddress: string, downloadAddress: string) {
   const link = socketLink()
-  const connectivity = hostService<ConnectivityService>(connectivityChannel, link)
-  const files = hostService<FilesService>(filesChannel, link)
+  const connectivity = hostService(connectivityChannel, link)
+  const files = hostService(filesChannel, link)
 
   const echo = new WebSocket(echoAddress)
   echo.binaryType = 'arraybuffer'

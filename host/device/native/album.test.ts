@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { type AlbumFolderService, albumFolderChannel } from '#host/device/native/album_contract.ts'
+import { albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { createRpcClient } from '#packages/plumo_grpcx/index.ts'
@@ -44,7 +44,7 @@ test('what cannot be saved is said, and nothing is lost', async () => {
 })
 
 test('an album that the user has closed to the app takes nothing from it', async () => {
-  const album = hostService<AlbumFolderService>(albumFolderChannel)
+  const album = hostService(albumFolderChannel)
   const path = '/external/res/refused.mp4'
   await files.writeText(path, 'film')
   await album.openToApp(false)

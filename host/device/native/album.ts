@@ -7,16 +7,12 @@ import type { DeviceContext, DeviceService } from '#host/device/device_context.t
 import { KeyValueFile } from '#host/device/key_value_file.ts'
 import { addCopy } from '#host/device/native/add_copy.ts'
 import { albumArrivals } from '#host/device/native/album_arrivals.ts'
-import {
-  type AlbumFolderService,
-  type AlbumInfo,
-  type AlbumItem,
-  albumFolderChannel,
-} from '#host/device/native/album_contract.ts'
+import { type AlbumFolderService, albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { albumFolder, albumLister } from '#host/device/native/album_items.ts'
 import { fillNewAlbum } from '#host/device/native/album_samples.ts'
 import type { DeviceSettings } from '#host/device/settings.ts'
-import { serveBridge } from '#host/serve_bridge.ts'
+import { type AlbumInfo, type AlbumItem, albumSearchChannel } from '#platform/album.ts'
+import { serveBridge } from '#platform/bridge.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { type RpcService, rpcService } from '#platform/rpc.ts'
 import { VideoProjectChannel } from '#proto/gen/media_pb.js'
@@ -43,8 +39,8 @@ export function albumService({ roots, settings }: DeviceContext): RpcService {
 
 export const serveAlbum: DeviceService = (context, link) => {
   const { roots, settings } = context
-  serveBridge('plumo_album_search', link, {
-    checkAlbumId: (id) => existsSync(roots.resolve(id as string)),
+  serveBridge(albumSearchChannel, link, {
+    checkAlbumId: (id) => existsSync(roots.resolve(id)),
   })
 
   const listItems = albumLister(context)
@@ -57,14 +53,7 @@ export const serveAlbum: DeviceService = (context, link) => {
       itemsOf(albumId, await listItems()).slice(first, first + count),
     ...albumArrivals(context),
   }
-  serveHostService(albumFolderChannel, link, service, [
-    'isOpenToApp',
-    'openToApp',
-    'albums',
-    'items',
-    'receive',
-    'keep',
-  ])
+  serveHostService(albumFolderChannel, link, service)
 }
 
 /** Whether the user lets the app into the album. */

@@ -1,33 +1,10 @@
 /** What only the phone's own page asks of the album. The app asks that page. */
 
-/** Named as the app names these values. */
-export interface AlbumInfo {
-  readonly albumId: string
-  readonly name: string
-  /** The id of the picture that stands for it; empty where there is none. */
-  readonly coverId: string
-  readonly assetsCount: number
-}
+import type { AlbumInfo, AlbumItem } from '#platform/album.ts'
+import { serviceContract } from '#platform/host_service.ts'
 
-export interface AlbumItem extends MediaLook {
-  /** Stays the same from start to start. */
-  readonly id: string
-  readonly path: string
-  /** Milliseconds since 1970. */
-  readonly created: number
-}
-
-export interface MediaLook {
-  readonly type: typeof photoType | typeof filmType
-  /** Upright; 0 where it cannot be told. */
-  readonly width: number
-  readonly height: number
-  /** Milliseconds; 0 for photos. */
-  readonly duration: number
-}
-
-export const photoType = 0
-export const filmType = 1
+/** What is told by looking into the file. */
+export type MediaLook = Pick<AlbumItem, 'type' | 'width' | 'height' | 'duration'>
 
 export interface AlbumFolderService {
   /** Whether the user lets the app into the album. */
@@ -46,4 +23,4 @@ export interface AlbumFolderService {
   keep(arrival: string, album: string, name: string): Promise<boolean>
 }
 
-export const albumFolderChannel = 'plumo.stand_in/album'
+export const albumFolderChannel = serviceContract<AlbumFolderService>('plumo.stand_in/album')

@@ -9,13 +9,13 @@ import {
 } from 'mediabunny'
 import sharp from 'sharp'
 import { beforeAll, expect, test } from 'vitest'
-import { type AlbumFolderService, albumFolderChannel } from '#host/device/native/album_contract.ts'
+import { albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { files } from '#platform/files.ts'
 import { hostService } from '#platform/host_service.ts'
 
 const { dataFolder, restart } = startDevice()
-const album = hostService<AlbumFolderService>(albumFolderChannel)
+const album = hostService(albumFolderChannel)
 const placeOf = (path: string) => join(dataFolder, 'files/external/album', path)
 
 /** Makes it the newest, or as old as that many minutes. */

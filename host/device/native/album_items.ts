@@ -4,12 +4,8 @@ import { lstat, mkdir, readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { KeyValueFile } from '#host/device/key_value_file.ts'
-import {
-  type AlbumItem,
-  filmType,
-  type MediaLook,
-  photoType,
-} from '#host/device/native/album_contract.ts'
+import type { MediaLook } from '#host/device/native/album_contract.ts'
+import { type AlbumItem, filmType, photoType } from '#platform/album.ts'
 import { directories } from '#platform/files.ts'
 
 export const albumFolder = `${directories.external}/album`

@@ -3,7 +3,8 @@
 import { open } from 'node:fs/promises'
 import { imageSize } from 'image-size'
 import { FilePathSource, Input, MATROSKA, MP4, QTFF, WEBM } from 'mediabunny'
-import { filmType, type MediaLook, photoType } from '#host/device/native/album_contract.ts'
+import type { MediaLook } from '#host/device/native/album_contract.ts'
+import { filmType, photoType } from '#platform/album.ts'
 
 const photoFormats = ['jpg', 'png', 'gif', 'bmp', 'webp', 'avif', 'heic', 'heif']
 const filmFormats = [MP4, QTFF, MATROSKA, WEBM]

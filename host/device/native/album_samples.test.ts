@@ -1,13 +1,13 @@
 import { stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { type AlbumFolderService, albumFolderChannel } from '#host/device/native/album_contract.ts'
+import { albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { files } from '#platform/files.ts'
 import { hostService } from '#platform/host_service.ts'
 
 const { dataFolder, restart } = startDevice()
-const album = hostService<AlbumFolderService>(albumFolderChannel)
+const album = hostService(albumFolderChannel)
 
 test('a new phone has photos and films of all kinds, dated as they are named', async () => {
   const items = await album.items('', 0, 100)

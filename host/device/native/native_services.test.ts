@@ -2,10 +2,13 @@ import { appendFileSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { startDevice } from '#host/testing/start_device.ts'
-import { BaseMethodChannel } from '#packages/bq_channel_manager/index.ts'
 import { addTaskEvent, quickAddExceptionEvent } from '#packages/halcyon/index.ts'
 import { createRpcClient } from '#packages/plumo_grpcx/index.ts'
+import { bridgeToHost } from '#platform/bridge.ts'
+import { fromJson } from '#platform/channel_contract.ts'
+import { logSdkChannel } from '#platform/log_sdk.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
+import { frameProbeChannel, memoryProbeChannel } from '#platform/performance_probes.ts'
 import { LogLevel, PlatformApiChannel } from '#proto/gen/platform_api_pb.js'
 import { Phone } from '#sample_server/testing/phone.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
@@ -58,7 +61,7 @@ test('lines and records of the app can be read in the log files', async () => {
   })
   expect(JSON.parse(second ?? '').record.message).toBe('it\nbroke')
 
-  const sdk = new MethodChannel('com.tovi.middleware.halcyon')
+  const sdk = new MethodChannel(logSdkChannel)
   for (const broken of [null, 7, '"text"', '{"cut":']) {
     await expect(sdk.invokeMethod('addTaskEvent', broken)).rejects.toThrow()
   }
@@ -71,14 +74,14 @@ test('lines and records of the app can be read in the log files', async () => {
 })
 
 test('the probes tell whole numbers', async () => {
-  const frames = new BaseMethodChannel('com.brindle.vela/bqfps.method')
-  expect(await frames.invokeMethod('getRefreshRate')).toBe(60)
+  const frames = bridgeToHost(frameProbeChannel)
+  expect(await frames.getRefreshRate()).toBe(60)
 
-  const memory = new BaseMethodChannel('com.brindle.vela.perf.mem.bq_perf_mem')
-  const info = JSON.parse(await memory.invokeMethod<string>('getCurrentMemoryInfoAsync'))
+  const memory = bridgeToHost(memoryProbeChannel)
+  const info = fromJson(await memory.getCurrentMemoryInfoAsync())
   const sizes = ['vss', 'rss', 'pss', 'javaHeap', 'nativePss', 'otherPss']
   const names = [...sizes, 'availableMemorySize', 'totalMemorySize', 'time', 'duration']
   expect(Object.keys(info).sort()).toEqual(names.sort())
   expect(Object.values(info).every(Number.isSafeInteger)).toBe(true)
-  expect(info.rss).toBeLessThan(info.totalMemorySize)
+  expect(info.rss).toBeLessThan(info.totalMemorySize ?? 0)
 })

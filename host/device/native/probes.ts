@@ -3,20 +3,26 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { freemem, totalmem } from 'node:os'
 import type { DeviceService } from '#host/device/device_context.ts'
-import { serveBridge } from '#host/serve_bridge.ts'
+import { serveBridge } from '#platform/bridge.ts'
+import { toJson } from '#platform/channel_contract.ts'
+import {
+  frameProbeChannel,
+  type MemoryInfo,
+  memoryProbeChannel,
+} from '#platform/performance_probes.ts'
 
 /** Pictures in a second. */
 export const refreshRate = 60
 
 export const serveProbes: DeviceService = (_context, link) => {
-  serveBridge('com.brindle.vela/bqfps.method', link, { getRefreshRate: () => refreshRate })
-  serveBridge('com.brindle.vela.perf.mem.bq_perf_mem', link, {
-    getCurrentMemoryInfoAsync: () => JSON.stringify(memoryInfo()),
+  serveBridge(frameProbeChannel, link, { getRefreshRate: () => refreshRate })
+  serveBridge(memoryProbeChannel, link, {
+    getCurrentMemoryInfoAsync: () => toJson(memoryInfo()),
   })
 }
 
 /** Sizes in kilobytes, as on a phone; the process of the device stands for the app's. */
-function memoryInfo() {
+function memoryInfo(): MemoryInfo {
   const time = Date.now()
   const { rss, heapTotal, external } = process.memoryUsage()
   const sizes = {

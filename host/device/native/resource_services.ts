@@ -3,7 +3,7 @@
 import { statfs } from 'node:fs/promises'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { fetchResource, findResource } from '#host/device/native/resources.ts'
-import { type ShareSheetService, shareSheetChannel } from '#host/device/native/share_sheet.ts'
+import { shareSheetChannel } from '#host/device/native/share_sheet.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { hostService } from '#platform/host_service.ts'
 import { appService, type RpcService, rpcService } from '#platform/rpc.ts'
@@ -21,7 +21,7 @@ const roomForTemplate = 200 * 1024 ** 2
 
 export function templateService(context: DeviceContext, link: HostLink): RpcService {
   const app = appService(TemplateReports, link)
-  const shareSheet = hostService<ShareSheetService>(shareSheetChannel, link)
+  const shareSheet = hostService(shareSheetChannel, link)
   return rpcService(ResourceChannel, {
     async isDeviceSpaceEnough() {
       const { bavail, bsize } = await statfs(context.roots.folder)

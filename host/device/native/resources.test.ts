@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
 import { strToU8, zipSync } from 'fflate'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { type NetworkSwitchService, networkSwitchChannel } from '#host/device/connectivity.ts'
+import { networkSwitchChannel } from '#host/device/connectivity.ts'
 import { type ShareSheetService, shareSheetChannel } from '#host/device/native/share_sheet.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
@@ -125,7 +125,7 @@ test.each([
 )
 
 test('without a network nothing is fetched', async () => {
-  const network = hostService<NetworkSwitchService>(networkSwitchChannel)
+  const network = hostService(networkSwitchChannel)
   await network.setConnection('none')
   await template.unzip(info('offline'))
   expect(await endOf('offline')).toMatchObject({ error: 'the phone has no network' })
@@ -142,7 +142,7 @@ test.each(['', '.', '..', '../x', 'a/b', 'a\\b', 'a\0'])('%j names no resource',
 test('a template is unlocked only by a user who shares it', async () => {
   expect(await template.shareUnlock({ mvId: '7' })).toMatchObject({ value: false })
   const offer = async (id: string) => id === '7'
-  serveHostService<ShareSheetService>(shareSheetChannel, hostLink, { offer }, ['offer'])
+  serveHostService<ShareSheetService>(shareSheetChannel, hostLink, { offer })
   expect(await template.shareUnlock({ mvId: '7' })).toMatchObject({ value: true })
   expect(await template.shareUnlock({ mvId: '8' })).toMatchObject({ value: false })
 })

@@ -2,13 +2,14 @@
 
 import type { DeviceService } from '#host/device/device_context.ts'
 import { addCopy } from '#host/device/native/add_copy.ts'
-import { serveBridge } from '#host/serve_bridge.ts'
+import { serveBridge } from '#platform/bridge.ts'
 import { directories } from '#platform/files.ts'
+import { shareChannel } from '#platform/share.ts'
 
 export const serveShare: DeviceService = ({ roots }, link) => {
-  serveBridge('plumo_share', link, {
+  serveBridge(shareChannel, link, {
     async shareVideo(path) {
-      await addCopy(path as string, `${directories.external}/shared`, roots)
+      await addCopy(path, `${directories.external}/shared`, roots)
     },
   })
 }

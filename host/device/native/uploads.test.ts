@@ -4,6 +4,7 @@ import { startDevice } from '#host/testing/start_device.ts'
 import { PlumoPellam, type ServerInfo } from '#packages/plumo_pellam/index.ts'
 import { files } from '#platform/files.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
+import { uploadChannel } from '#platform/uploads.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 
 const { phone, setSwitch } = await startServer()
@@ -63,6 +64,6 @@ test.each([
   [['/external/album/small.jpg', 'token', [], 0]],
   [[7, 'token', ['http://127.0.0.1:1'], 0]],
 ])('a list that makes no sense is refused: %j', async (config) => {
-  const channel = new MethodChannel('com.brindle.middleware/vela/pellam')
+  const channel = new MethodChannel(uploadChannel)
   await expect(channel.invokeMethod('uploadByConfig', config)).rejects.toThrow(/upload/)
 })

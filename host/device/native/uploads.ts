@@ -2,25 +2,18 @@
 
 import type { DeviceService } from '#host/device/device_context.ts'
 import { transfer } from '#host/device/native/transfer.ts'
-import { serveBridge } from '#host/serve_bridge.ts'
+import { serveBridge } from '#platform/bridge.ts'
 import { EventSource } from '#platform/event_channel.ts'
+import { type UploadEvent, uploadChannel, uploadEvents } from '#platform/uploads.ts'
 
 interface Upload {
   readonly path: string
   readonly token: string
-  /** Addresses of the same server; the next one is tried when one fails. */
   readonly endpoints: readonly string[]
 }
 
-/** An event's name and its values; the first one is the file's place in the list. */
-type UploadEvent =
-  | readonly ['onProgress', key: number, fraction: number]
-  | readonly ['onCompleteSuccess', key: number, status: string, code: number, message: string]
-
-const channel = 'com.brindle.middleware/vela/pellam'
-
 export const serveUploads: DeviceService = (context, link) => {
-  const events = new EventSource<UploadEvent>(`${channel}.event`, link)
+  const events = new EventSource(uploadEvents, link)
   let run = new AbortController()
 
   async function upload({ path, token, endpoints }: Upload, key: number, signal: AbortSignal) {
@@ -43,7 +36,7 @@ export const serveUploads: DeviceService = (context, link) => {
     tell(['onCompleteSuccess', key, 'Failed', -1, reason])
   }
 
-  serveBridge(channel, link, {
+  serveBridge(uploadChannel, link, {
     uploadByConfig(config) {
       const uploads = readUploads(config)
       // The events of two runs could not be told apart.
@@ -56,6 +49,7 @@ export const serveUploads: DeviceService = (context, link) => {
   })
 }
 
+/** The app takes tokens and endpoints from the server, so they may be missing. */
 function readUploads(config: unknown): Upload[] {
   const isText = (value: unknown) => typeof value === 'string'
   if (!Array.isArray(config)) throw new TypeError('the uploads are no list')

@@ -23,5 +23,5 @@ const service: PicturesService = {
 }
 
 export function servePictures(link: HostLink): void {
-  serveHostService(picturesChannel, link, service, ['picture', 'giveUp'])
+  serveHostService(picturesChannel, link, service)
 }

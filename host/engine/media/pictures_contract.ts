@@ -1,5 +1,7 @@
 /** Small pictures of the phone's own photos and films, for its album. */
 
+import { serviceContract } from '#platform/host_service.ts'
+
 export interface PicturesService {
   /**
    * The photo, or the film's first frame, upright and as large as the box needs to be covered;
@@ -10,4 +12,4 @@ export interface PicturesService {
   giveUp(path: string): Promise<void>
 }
 
-export const picturesChannel = 'plumo.host/pictures'
+export const picturesChannel = serviceContract<PicturesService>('plumo.host/pictures')

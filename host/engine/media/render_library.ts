@@ -86,19 +86,7 @@ const service: RenderLibraryService = {
 }
 
 export function serveRenderLibrary(link: HostLink): void {
-  serveHostService(renderLibraryChannel, link, service, [
-    'openTrackAsset',
-    'openAudioAsset',
-    'openSubAsset',
-    'openAnimatedSubAsset',
-    'createProjectWithFileArray',
-    'getVideoTrackDuration',
-    'newGenerator',
-    'setProject',
-    'getThumbnail',
-    'removeJob',
-    'releaseGenerator',
-  ])
+  serveHostService(renderLibraryChannel, link, service)
 }
 
 interface OpenedFile {

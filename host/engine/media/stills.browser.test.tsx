@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import { type PicturesService, picturesChannel } from '#host/engine/media/pictures_contract.ts'
+import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
 import { serveEngine } from '#host/engine/serve_engine.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
@@ -16,7 +16,7 @@ const photoPick = createRpcClient(PhotoPickChannel)
 /** Only the phone's own album asks for these. */
 const [phone, engine] = linkPair()
 serveEngine(engine)
-const pictures = hostService<PicturesService>(picturesChannel, phone)
+const pictures = hostService(picturesChannel, phone)
 
 const folder = '/temporary/stills'
 const film = `${folder}/film #1.mp4` // upright, 160 × 320

@@ -1,15 +1,16 @@
 import { beforeAll, expect, test } from 'vitest'
-import { framePlayerChannel, framePlayerEvents } from '#host/engine/engine_channels.ts'
 import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
+import { bridgeToHost } from '#platform/bridge.ts'
 import { eventChannel } from '#platform/event_channel.ts'
 import { files } from '#platform/files.ts'
-import { MethodChannel } from '#platform/method_channel.ts'
+import { framePlayerChannel, framePlayerEvents } from '#platform/frame_player.ts'
+import { Float64 } from '#platform/standard_codec.ts'
 import { finger } from '#toolkit/testing/hand.ts'
 
 startEngine()
 const path = '/temporary/frame players/film.mp4'
-const channel = new MethodChannel(framePlayerChannel)
+const player = bridgeToHost(framePlayerChannel)
 
 beforeAll(async () => {
   await files.write(path, await colourFilm(3))
@@ -17,21 +18,23 @@ beforeAll(async () => {
 })
 
 async function open(uri: string) {
-  const { textureId } = await channel.invokeMethod<{ textureId: number }>('create', { uri })
-  const call = (method: string, values = {}) =>
-    channel.invokeMethod<never>(method, { textureId, ...values })
+  const { textureId } = await player.create({ uri })
   const events: unknown[] = []
   const listen = () =>
-    eventChannel(framePlayerEvents + textureId).subscribe({
+    eventChannel(framePlayerEvents(textureId)).subscribe({
       next: (event) => events.push(event),
       error: (error) => events.push(String(error)),
     })
-  return { call, events, listen }
+  const still = async () => {
+    const picture = await player.dumpNextFrame({ textureId })
+    return picture && look(picture)
+  }
+  return { textureId, still, events, listen }
 }
 
 test('a player tells what happened before the app listened, and gives the picture of now', async () => {
-  const { call, events, listen } = await open(`file://${path}`)
-  expect(await look(await call('dumpNextFrame'))).toBe('160 × 320, white and red')
+  const { textureId, still, events, listen } = await open(`file://${path}`)
+  expect(await still()).toBe('160 × 320, white and red')
   const listening = listen()
   await expect
     .poll(() => [events[0], events.at(-1)]) // it may be loaded in several steps
@@ -40,24 +43,26 @@ test('a player tells what happened before the app listened, and gives the pictur
       { event: 'bufferingUpdate', values: [[0, 3000]] },
     ])
 
-  const seek = call('seekTo', { location: 1999 })
-  expect(await look(await call('dumpNextFrame'))).toBe('160 × 320, white and lime')
+  const seek = player.seekTo({ textureId, location: 1999 })
+  expect(await still()).toBe('160 × 320, white and lime')
   await seek
-  await call('setLooping', { looping: false })
-  await call('setVolume', { volume: 1 })
-  await call('play')
+  await player.setLooping({ textureId, looping: false })
+  await player.setVolume({ textureId, volume: new Float64(1) })
+  await player.play({ textureId })
   await expect.poll(() => events.at(-1), { timeout: 5000 }).toEqual({ event: 'completed' })
-  expect(await call('position')).toBe(3000)
-  expect(await look(await call('dumpNextFrame'))).toBe('160 × 320, white and blue')
+  expect(await player.position({ textureId })).toBe(3000)
+  expect(await still()).toBe('160 × 320, white and blue')
   listening.unsubscribe()
-  await call('dispose')
-  expect(await call('dumpNextFrame')).toBe(null)
+  await player.dispose({ textureId })
+  expect(await still()).toBe(null)
 })
 
 test('a film that cannot be played is an error among the events', async () => {
-  const { call, events, listen } = await open('file:///temporary/frame players/gone.mp4')
-  expect(await call('dumpNextFrame')).toBe(null)
+  const { textureId, still, events, listen } = await open(
+    'file:///temporary/frame players/gone.mp4',
+  )
+  expect(await still()).toBe(null)
   listen()
   await expect.poll(() => events).toEqual([expect.stringContaining('gone.mp4 cannot be played')])
-  await call('dispose')
+  await player.dispose({ textureId })
 })

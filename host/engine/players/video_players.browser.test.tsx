@@ -20,12 +20,12 @@ import {
   vi,
 } from 'vitest'
 import { cdp } from 'vitest/browser'
-import { videoPlayerChannel } from '#host/engine/engine_channels.ts'
 import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
-import { BaseMethodChannel } from '#packages/bq_channel_manager/index.ts'
 import { files } from '#platform/files.ts'
+import { MethodChannel } from '#platform/method_channel.ts'
 import { textureCanvas } from '#platform/textures.ts'
+import { videoPlayerChannel } from '#platform/video_player.ts'
 import { finger } from '#toolkit/testing/hand.ts'
 
 startEngine()
@@ -35,22 +35,17 @@ const live = 1
 
 /** What the app was told of each player. */
 const reports = new Map<number, string[]>()
-let channel: BaseMethodChannel
+const channel = new MethodChannel(videoPlayerChannel)
 let frameCalls: MockInstance<HTMLVideoElement['requestVideoFrameCallback']>
 /** All that the test has played. */
 const elements = () => frameCalls.mock.contexts as HTMLVideoElement[]
 
 beforeAll(async () => {
-  const note = (name: string) => [
-    name,
-    (text: string) => {
-      const { textureId, ...values } = JSON.parse(text)
-      reports.get(textureId)?.push([name, ...Object.values(values)].join(' '))
-    },
-  ]
-  const names = ['onPrepared', 'onEvent', 'onCompleted', 'onVideoSizeChanged', 'onError']
-  const handlers = Object.fromEntries([...names, 'onBufferingUpdate'].map(note))
-  channel = new BaseMethodChannel(videoPlayerChannel, handlers)
+  channel.setMethodCallHandler(({ method, arguments: report }) => {
+    const [text] = report as [string]
+    const { textureId, ...values } = JSON.parse(text)
+    reports.get(textureId)?.push([method, ...Object.values(values)].join(' '))
+  })
   await files.write(film, await colourFilm(5))
   await finger.tap(100, 100)
 })

@@ -1,10 +1,15 @@
 /** The app's players for films and live streams. Both sides speak in JSON texts. */
 
-import { videoPlayerChannel } from '#host/engine/engine_channels.ts'
 import { MediaPlayer } from '#host/engine/players/media_player.ts'
-import { serveBridge } from '#host/serve_bridge.ts'
+import { reportsToApp, serveBridge } from '#platform/bridge.ts'
+import { fromJson, type JsonText, toJson } from '#platform/channel_contract.ts'
 import type { HostLink } from '#platform/host_link.ts'
-import { MethodChannel } from '#platform/method_channel.ts'
+import {
+  type CreatePlayerRequest,
+  type PlayerRequest,
+  videoPlayerChannel,
+  videoPlayerEvents,
+} from '#platform/video_player.ts'
 
 interface Film {
   readonly player: MediaPlayer
@@ -12,102 +17,80 @@ interface Film {
   isLive: boolean
 }
 
-/** A call brings those of these values that it needs. */
-interface Call {
-  readonly textureId: number
-  readonly url: string
-  readonly type: number
-  /** Milliseconds. */
-  readonly location: number
-  readonly left: number
-  readonly right: number
-  readonly rate: number
-  readonly loop: boolean
-}
-
 const liveType = 1
 
-/** The events that the app knows by their numbers. */
-const events = { start: 1, bufferingStart: 6, bufferingEnd: 7, seek: 10 }
-
-/** What the app hears of a player that it has just disposed of. */
-const goneAnswer = { position: 0, result: false }
-
-const calls: Record<string, (film: Film, call: Call) => unknown> = {
-  prepare: ({ player, url }) => player.load(url),
-  play: ({ player }) => player.play(),
-  pause: ({ player }) => player.video.pause(),
-  seekTo: ({ player }, { location }) => player.seek(location),
-  position: ({ player }) => ({ position: player.position }),
-  setVolume({ player }, { left, right }) {
-    // A film has one volume here.
-    player.video.volume = Math.max(left, right)
-  },
-  playbackRate({ player }, { rate }) {
-    player.video.playbackRate = rate
-  },
-  setShouldLoop({ player }, { loop }) {
-    player.video.loop = loop
-  },
-  refresh(film, { url, type }) {
-    film.isLive = type === liveType
-    film.url = url
-    film.player.load(url)
-  },
-  retry: ({ player }) => ({ result: player.retry() }),
-}
+/** Reads the JSON text of a request and writes that of the answer. */
+const inJson =
+  <Request, Reply>(answer: (request: Request) => Reply) =>
+  (text: JsonText<Request>) =>
+    toJson(answer(fromJson(text)))
 
 export function serveVideoPlayers(link: HostLink): void {
-  const app = new MethodChannel(videoPlayerChannel, link)
+  const app = reportsToApp(videoPlayerChannel, link)
   const films = new Map<number, Film>()
 
-  function create({ url, type }: Call) {
-    const tell = (report: string, values: object = {}) => {
-      const text = JSON.stringify({ textureId: player.textureId, ...values })
-      app.invokeMethod(report, [text]).catch((error) => console.error(error))
-    }
-    const tellEvent = (event: keyof typeof events) => {
-      tell('onEvent', { what: events[event], extra: '0' })
-    }
+  function create({ url, type }: CreatePlayerRequest) {
+    const aboutPlayer = <Values extends object>(values: Values) =>
+      [toJson({ textureId: player.textureId, ...values })] as const
+    const reportEvent = (what: number) => app.onEvent(aboutPlayer({ what, extra: '0' }))
     const player = new MediaPlayer({
-      onPrepared: (info) => tell('onPrepared', film.isLive ? { ...info, duration: 0 } : info),
-      onResized: (width, height) => tell('onVideoSizeChanged', { width, height }),
+      onPrepared: (info) =>
+        app.onPrepared(aboutPlayer(film.isLive ? { ...info, duration: 0 } : info)),
+      onResized: (width, height) => app.onVideoSizeChanged(aboutPlayer({ width, height })),
       onPicture(after) {
-        tellEvent(after)
+        if (after === 'start') reportEvent(videoPlayerEvents.firstVideoRenderingStart)
         // The app shows a player after its first seek, but it never seeks in a live stream.
-        if (after === 'start' && film.isLive) tellEvent('seek')
+        if (after === 'seek' || film.isLive) {
+          reportEvent(videoPlayerEvents.firstVideoRenderingStartAfterSeek)
+        }
       },
-      onBuffering: (isWaiting) => tellEvent(isWaiting ? 'bufferingStart' : 'bufferingEnd'),
+      onBuffering: (isWaiting) =>
+        reportEvent(isWaiting ? videoPlayerEvents.bufferingStart : videoPlayerEvents.bufferingEnd),
       onBuffered(ranges) {
         const [, end = 0] = ranges.findLast(([start]) => start <= player.position) ?? []
-        tell('onBufferingUpdate', { bufferedPosition: Math.floor(end / 1000) })
+        const bufferedPosition = Math.floor(end / 1000)
+        app.onBufferingUpdate(aboutPlayer({ bufferedPosition }))
       },
-      onCompleted: () => tell('onCompleted'),
-      onFailed: (code, message) => tell('onError', { code: String(code), message }),
+      onCompleted: () => app.onCompleted(aboutPlayer({})),
+      onFailed: (code, message) => app.onError(aboutPlayer({ code: String(code), message })),
     })
     const film: Film = { player, url, isLive: type === liveType }
     films.set(player.textureId, film)
     return { textureId: player.textureId }
   }
 
-  function dispose({ textureId }: Call) {
-    films.get(textureId)?.player.dispose()
-    films.delete(textureId)
-  }
+  /** A call for one film; there is none where the app has just disposed of the player. */
+  const onFilm = <Request extends PlayerRequest, Reply>(
+    answer: (film: Film | undefined, request: Request) => Reply,
+  ) => inJson((request: Request) => answer(films.get(request.textureId), request))
 
-  const inJson = (answer: (call: Call) => unknown) => (text: unknown) =>
-    JSON.stringify(answer(JSON.parse(text as string)))
   serveBridge(videoPlayerChannel, link, {
     create: inJson(create),
-    dispose: inJson(dispose),
-    ...Object.fromEntries(
-      Object.entries(calls).map(([name, answer]) => [
-        name,
-        inJson((call) => {
-          const film = films.get(call.textureId)
-          return film ? answer(film, call) : goneAnswer
-        }),
-      ]),
-    ),
+    prepare: onFilm((film) => film?.player.load(film.url)),
+    play: onFilm((film) => film?.player.play()),
+    pause: onFilm((film) => film?.player.video.pause()),
+    seekTo: onFilm((film, { location }) => film?.player.seek(location)),
+    position: onFilm((film) => ({ position: film?.player.position ?? 0 })),
+    setVolume: onFilm((film, { left, right }) => {
+      // A film has one volume here.
+      if (film) film.player.video.volume = Math.max(left, right)
+    }),
+    playbackRate: onFilm((film, { rate }) => {
+      if (film) film.player.video.playbackRate = rate
+    }),
+    setShouldLoop: onFilm((film, { loop }) => {
+      if (film) film.player.video.loop = loop
+    }),
+    refresh: onFilm((film, { url, type }) => {
+      if (!film) return
+      film.isLive = type === liveType
+      film.url = url
+      film.player.load(url)
+    }),
+    retry: onFilm((film) => ({ result: film?.player.retry() ?? false })),
+    dispose: onFilm((film, { textureId }) => {
+      film?.player.dispose()
+      films.delete(textureId)
+    }),
   })
 }

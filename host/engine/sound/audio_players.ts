@@ -1,17 +1,13 @@
 /** Plays music and sound effects: one sound at a time for each of the app's players. */
 
-import { audioPlayerChannel } from '#host/engine/engine_channels.ts'
 import { milliseconds } from '#host/engine/players/milliseconds.ts'
 import { playableAddress } from '#host/engine/players/playable_address.ts'
-import { serveBridge } from '#host/serve_bridge.ts'
+import { audioPlayerChannel } from '#platform/audio_player.ts'
+import { reportsToApp, serveBridge } from '#platform/bridge.ts'
 import type { HostLink } from '#platform/host_link.ts'
-import { MethodChannel } from '#platform/method_channel.ts'
 
-interface PlayerCall {
+interface PlayCall {
   readonly playerId: string
-}
-
-interface PlayCall extends PlayerCall {
   readonly url: string
   readonly volume: number
 }
@@ -25,7 +21,7 @@ interface Sound {
 const worked = 1
 
 export function serveAudioPlayers(link: HostLink): void {
-  const app = new MethodChannel(audioPlayerChannel, link)
+  const app = reportsToApp(audioPlayerChannel, link)
   const sounds = new Map<string, Sound>()
   /** A player keeps on looping from one sound to the next. */
   const looping = new Set<string>()
@@ -39,24 +35,26 @@ export function serveAudioPlayers(link: HostLink): void {
     const { signal } = ending
     sounds.set(playerId, { audio, ending })
 
-    const tell = (event: string, value: number | string | null) => {
-      app.invokeMethod(`audio.${event}`, { playerId, value }).catch((error) => console.error(error))
-    }
     const on = (event: string, react: () => void) => {
       audio.addEventListener(event, react, { signal })
     }
     on('durationchange', () => {
-      if (Number.isFinite(audio.duration)) tell('onDuration', milliseconds(audio.duration))
+      if (Number.isFinite(audio.duration))
+        app['audio.onDuration']({ playerId, value: milliseconds(audio.duration) })
     })
-    on('timeupdate', () => tell('onCurrentPosition', milliseconds(audio.currentTime)))
+    on('timeupdate', () => {
+      const value = milliseconds(audio.currentTime)
+      app['audio.onCurrentPosition']({ playerId, value })
+    })
     on('ended', () => {
       end(playerId)
-      tell('onComplete', null)
+      app['audio.onComplete']({ playerId, value: null })
     })
     on('error', () => {
       const reason = audio.error?.message
       end(playerId)
-      tell('onError', `${url} cannot be played: ${reason}`)
+      const value = `${url} cannot be played: ${reason}`
+      app['audio.onError']({ playerId, value })
     })
     start(audio, signal)
     return worked
@@ -74,13 +72,12 @@ export function serveAudioPlayers(link: HostLink): void {
   }
 
   serveBridge(audioPlayerChannel, link, {
-    play: (values) => play(values as PlayCall),
-    stop(values) {
-      end((values as PlayerCall).playerId)
+    play,
+    stop({ playerId }) {
+      end(playerId)
       return worked
     },
-    setReleaseMode(values) {
-      const { playerId } = values as PlayerCall
+    setReleaseMode({ playerId }) {
       looping.add(playerId)
       const sound = sounds.get(playerId)
       if (sound) sound.audio.loop = true

@@ -1,26 +1,16 @@
 /** Records the user's voice: one recording at a time for each of the app's recorders. */
 
-import { recorderChannel } from '#host/engine/engine_channels.ts'
 import { recordVoice } from '#host/engine/sound/voice_recording.ts'
-import { serveBridge } from '#host/serve_bridge.ts'
+import { reportsToApp, serveBridge } from '#platform/bridge.ts'
 import { directories } from '#platform/files.ts'
 import type { HostLink } from '#platform/host_link.ts'
-import { MethodChannel } from '#platform/method_channel.ts'
-
-interface RecorderCall {
-  readonly id: string
-}
+import { recorderChannel } from '#platform/voice_recorder.ts'
 
 const success = { result: 'success' }
-
 export function serveRecorders(link: HostLink): void {
-  const app = new MethodChannel(recorderChannel, link)
+  const app = reportsToApp(recorderChannel, link)
   /** What ends the recording of each recorder that has one. */
   const running = new Map<string, () => void>()
-
-  function tell(id: string, event: string, report: Record<string, string>) {
-    app.invokeMethod(event, { id, ...report }).catch((error) => console.error(error))
-  }
 
   /** The app hears of every end: as a failed "onStart", or as an "onStop". */
   function record(id: string) {
@@ -31,39 +21,36 @@ export function serveRecorders(link: HostLink): void {
     running.set(id, release)
 
     const path = `${directories.temporary}/voice_${crypto.randomUUID()}.m4a`
-    let end = 'onStart'
+    let end: 'onStart' | 'onStop' = 'onStart'
     recordVoice(path, {
       released,
       onStart() {
-        tell(id, 'onStart', success)
+        app.onStart({ id, ...success })
         end = 'onStop'
       },
-      onAmplitude: (amplitude) =>
-        tell(id, 'onAmplitude', { ...success, amplitude: String(amplitude) }),
+      onAmplitude: (amplitude) => app.onAmplitude({ id, ...success, amplitude: String(amplitude) }),
     })
       .finally(() => {
         if (running.get(id) === release) running.delete(id)
       })
       .then(
         (seconds) =>
-          tell(id, 'onStop', { ...success, voicePath: path, audioTimeLength: String(seconds) }),
-        (error) => tell(id, end, { result: String(error) }),
+          app.onStop({ id, ...success, voicePath: path, audioTimeLength: String(seconds) }),
+        (error) => app[end]({ id, result: String(error) }),
       )
   }
 
-  function stop(values: unknown) {
-    const { id } = values as RecorderCall
+  function stop({ id }: { readonly id: string }) {
     running.get(id)?.()
     running.delete(id)
   }
 
   serveBridge(recorderChannel, link, {
-    async init(values) {
-      const { id } = values as RecorderCall
-      tell(id, 'onInit', (await hasMicrophone()) ? success : { result: 'no microphone' })
+    async init({ id }) {
+      const outcome = (await hasMicrophone()) ? success : { result: 'no microphone' }
+      app.onInit({ id, ...outcome })
     },
-    start(values) {
-      const { id } = values as RecorderCall
+    start({ id }) {
       if (!running.has(id)) record(id)
     },
     stop,

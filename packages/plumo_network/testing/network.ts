@@ -5,7 +5,7 @@ import { createServer, type IncomingHttpHeaders, type ServerResponse } from 'nod
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterAll, afterEach } from 'vitest'
-import { type NetworkSwitchService, networkSwitchChannel } from '#host/device/connectivity.ts'
+import { networkSwitchChannel } from '#host/device/connectivity.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 import { hostService } from '#platform/host_service.ts'
@@ -83,6 +83,6 @@ export async function startNetwork() {
     answerWith: (answer: Answer) => {
       answers.next = answer
     },
-    setConnection: hostService<NetworkSwitchService>(networkSwitchChannel).setConnection,
+    setConnection: hostService(networkSwitchChannel).setConnection,
   }
 }

@@ -13,18 +13,13 @@ import { unawaited } from '#toolkit/unawaited.ts'
 const stored = new Map<string, string | null>()
 const leave = vi.fn(async () => {})
 const [app, host] = linkPair()
-serveHostService<AppLifeService>(appLifeChannel, host, { leave }, ['leave'])
-serveHostService<SecureStorageService>(
-  secureStorageChannel,
-  host,
-  {
-    read: async (key) => stored.get(key) ?? null,
-    write: async (key, value) => {
-      stored.set(key, value)
-    },
+serveHostService<AppLifeService>(appLifeChannel, host, { leave })
+serveHostService<SecureStorageService>(secureStorageChannel, host, {
+  read: async (key) => stored.get(key) ?? null,
+  write: async (key, value) => {
+    stored.set(key, value)
   },
-  ['read', 'write'],
-)
+})
 connectHost(app)
 
 test('nobody gets past the notice without agreeing to it, and nobody is asked twice', async () => {

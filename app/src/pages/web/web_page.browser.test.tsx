@@ -3,7 +3,12 @@ import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import WebPage from '#app/pages/web/web_page.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { type DeviceInfo, deviceInfoChannel, loadDeviceInfo } from '#platform/device_info.ts'
+import {
+  type DeviceInfo,
+  type DeviceInfoService,
+  deviceInfoChannel,
+  loadDeviceInfo,
+} from '#platform/device_info.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
@@ -11,9 +16,9 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 const [app, host] = linkPair()
 const phone = { siteAddresses: { 'www.plumo.example': location.origin } }
-serveHostService(deviceInfoChannel, host, { read: async () => phone as unknown as DeviceInfo }, [
-  'read',
-])
+serveHostService<Pick<DeviceInfoService, 'read'>>(deviceInfoChannel, host, {
+  read: async () => phone as unknown as DeviceInfo,
+})
 connectHost(app)
 await loadDeviceInfo()
 unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')

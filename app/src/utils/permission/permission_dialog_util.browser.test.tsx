@@ -8,8 +8,8 @@ import {
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
-import { permissionsChannel } from '#platform/permissions.ts'
-import { preferencesChannel } from '#platform/preferences.ts'
+import { type PermissionsService, permissionsChannel } from '#platform/permissions.ts'
+import { type PreferencesService, preferencesChannel } from '#platform/preferences.ts'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { finger } from '#toolkit/testing/hand.ts'
 
@@ -20,8 +20,10 @@ createRoot(frame).render(<OverlayLayer>{null}</OverlayLayer>)
 const openSettings = vi.fn(async () => true)
 const [app, host] = linkPair()
 const readAll = async () => ({ QAccountManagerVideoEditPermissionKey: true })
-serveHostService(preferencesChannel, host, { readAll }, ['readAll'])
-serveHostService(permissionsChannel, host, { openSettings }, ['openSettings'])
+serveHostService<Pick<PreferencesService, 'readAll'>>(preferencesChannel, host, { readAll })
+serveHostService<Pick<PermissionsService, 'openSettings'>>(permissionsChannel, host, {
+  openSettings,
+})
 connectHost(app)
 
 test('who has a right goes on, who has not reads why', async () => {

@@ -15,12 +15,10 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 const stored = new Map<string, string>()
 const [app, host] = linkPair()
-serveHostService<SecureStorageService>(
-  secureStorageChannel,
-  host,
-  { read: async (key) => stored.get(key) ?? null, write: async () => {} },
-  ['read', 'write'],
-)
+serveHostService<SecureStorageService>(secureStorageChannel, host, {
+  read: async (key) => stored.get(key) ?? null,
+  write: async () => {},
+})
 connectHost(app)
 unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
 createRoot(document.body).render(

@@ -1,0 +1,66 @@
+/**
+ * The contracts of the named channels. A contract is the channel's name, and its type knows what
+ * travels there. The app's package and the host import the same one.
+ */
+
+import type { Float64 } from '#platform/standard_codec.ts'
+
+declare const methods: unique symbol
+declare const event: unique symbol
+declare const content: unique symbol
+
+/**
+ * The name of a method channel, with the methods that the host serves there and those that the app
+ * serves. A method takes one value at most, in the form in which it travels.
+ */
+export type MethodContract<HostMethods, AppMethods = object> = string & {
+  readonly [methods]: { readonly host: HostMethods; readonly app: AppMethods }
+}
+
+export const methodContract = <HostMethods, AppMethods = object>(name: string) =>
+  name as MethodContract<HostMethods, AppMethods>
+
+/** The name of an event channel, with the events that the host sends there. */
+export type EventContract<Event> = string & { readonly [event]: Event }
+
+export const eventContract = <Event>(name: string) => name as EventContract<Event>
+
+/** The methods of one side, as the other side calls them. */
+export type MethodCalls<Methods> = {
+  readonly [Name in keyof Methods]: Methods[Name] extends (...values: infer Values) => infer Reply
+    ? (...values: Values) => Promise<Received<Awaited<Reply>>>
+    : never
+}
+
+/** The same calls where nobody waits for the answer. */
+export type MethodReports<Methods> = {
+  readonly [Name in keyof Methods]: Methods[Name] extends (...values: infer Values) => unknown
+    ? (...values: Values) => void
+    : never
+}
+
+/** What carries out the methods of one side. */
+export type MethodHandlers<Methods> = {
+  readonly [Name in keyof Methods]: Methods[Name] extends (...values: infer Values) => infer Reply
+    ? (...values: ReceivedList<Values>) => Reply | Promise<Reply>
+    : never
+}
+
+/** How a value arrives on the other side: doubles are plain numbers there. */
+export type Received<Value> = Value extends Float64
+  ? number
+  : Value extends string | ArrayBufferView
+    ? Value
+    : Value extends object
+      ? { readonly [Key in keyof Value]: Received<Value[Key]> }
+      : Value
+
+export type ReceivedList<Values extends readonly unknown[]> = {
+  [Index in keyof Values]: Received<Values[Index]>
+}
+
+/** A JSON text, with the type of what it holds. */
+export type JsonText<Content> = string & { readonly [content]: Content }
+
+export const toJson = <Content>(value: Content) => JSON.stringify(value) as JsonText<Content>
+export const fromJson = <Content>(text: JsonText<Content>): Content => JSON.parse(text)
