@@ -13,24 +13,41 @@ interface OpenFilm {
 const open = new Map<string, OpenFilm>()
 const mostOpen = 8
 
+/** A file that stays open until it is given back. */
+export interface LentFilm {
+  readonly film: Input
+  giveBack(): void
+}
+
 /**
- * Lends the open file for as long as `read` runs. What it holds is told by its content: a file that
+ * For those who read a file over a longer time. What it holds is told by its content: a file that
  * is no film and no sound fails at the first look into it.
  */
-export async function readFilm<Result>(
-  path: string,
-  read: (film: Input) => Promise<Result>,
-): Promise<Result> {
+export async function lendFilm(path: string): Promise<LentFilm> {
   const key = `${path}:${await fileVersion(path)}`
   const film = open.get(key) ?? { input: newInput(path), readers: 0 }
   open.delete(key)
   open.set(key, film)
   film.readers += 1
+  return {
+    film: film.input,
+    giveBack() {
+      film.readers -= 1
+      closeIdleFilms(mostOpen)
+    },
+  }
+}
+
+/** Lends the open file for as long as `read` runs. */
+export async function readFilm<Result>(
+  path: string,
+  read: (film: Input) => Promise<Result>,
+): Promise<Result> {
+  const { film, giveBack } = await lendFilm(path)
   try {
-    return await read(film.input)
+    return await read(film)
   } finally {
-    film.readers -= 1
-    closeIdleFilms(mostOpen)
+    giveBack()
   }
 }
 

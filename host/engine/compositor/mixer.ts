@@ -1,0 +1,125 @@
+/** Mixes the sound of a project: its clips, songs, sound effects and recordings. */
+
+import { PlayClock } from '#host/engine/compositor/play_clock.ts'
+import {
+  type ProjectSound,
+  projectSounds,
+  strengthAt,
+} from '#host/engine/compositor/sound/project_sounds.ts'
+import { type Sounding, startSounding } from '#host/engine/compositor/sound/sounding.ts'
+import { type Stereo, sampleRate, silence } from '#host/engine/compositor/sound/stereo.ts'
+import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
+
+export { type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
+
+/** Frames that are mixed in one go: 10 ms. */
+const block = 480
+/** Callers count in seconds: a piece that begins so near the end of the last one follows it. */
+const inexact = 480
+
+export class Mixer {
+  private readonly clock: PlayClock
+  private readonly sounds: readonly ProjectSound[]
+  /** Only what is heard now is open, whatever the length of the project. */
+  private readonly heard = new Map<ProjectSound, Promise<Sounding | null>>()
+  /** Mixed and not asked for yet; ends at the frame `next`. */
+  private rest = silence(0)
+  private next = 0
+  private working: Promise<unknown> = Promise.resolve()
+
+  constructor(project: VideoEditorProject) {
+    this.clock = new PlayClock(project.trackAssets)
+    this.sounds = projectSounds(project)
+  }
+
+  /**
+   * So many frames of what is heard when the project is played from this time on, in seconds of the
+   * project. It costs least to ask for one piece after the other. Files that are missing or broken
+   * are silent.
+   */
+  mix(startSeconds: number, frames: number): Promise<Stereo> {
+    const piece = this.working.then(() => this.mixNow(startSeconds, frames))
+    this.working = piece.catch(() => {})
+    return piece
+  }
+
+  /** Gives back the files. */
+  close(): void {
+    this.working = this.working.then(() => this.forget(() => true))
+  }
+
+  private async mixNow(startSeconds: number, frames: number): Promise<Stereo> {
+    const start = Math.round(this.clock.playedAt(startSeconds) * sampleRate)
+    if (Math.abs(start - (this.next - this.rest[0].length)) > inexact) {
+      this.forget(() => true)
+      this.rest = silence(0)
+      this.next = start
+    }
+    const piece = silence(frames)
+    for (let filled = 0; filled < frames; ) {
+      if (this.rest[0].length === 0) this.rest = await this.mixBlock()
+      const count = Math.min(frames - filled, this.rest[0].length)
+      for (const [side, samples] of this.rest.entries()) {
+        piece[side]?.set(samples.subarray(0, count), filled)
+      }
+      this.rest = [this.rest[0].subarray(count), this.rest[1].subarray(count)]
+      filled += count
+    }
+    return piece
+  }
+
+  private async mixBlock(): Promise<Stereo> {
+    const first = this.next
+    this.next += block
+    this.forget(({ end }) => end <= first)
+    const now = this.sounds.filter(({ start, end }) => start < this.next && end > first)
+    const pieces = await Promise.all(now.map((sound) => this.read(sound, first)))
+    const mixed = silence(block)
+    for (const [index, sound] of now.entries()) {
+      const piece = pieces[index]
+      if (piece) add(mixed, piece, sound, first)
+    }
+    return [mixed[0].map(withinRange), mixed[1].map(withinRange)]
+  }
+
+  private async read(sound: ProjectSound, frame: number): Promise<Stereo | null> {
+    const sounding = this.heard.get(sound) ?? startSounding(sound)
+    this.heard.set(sound, sounding)
+    try {
+      return (await (await sounding)?.read(frame, block)) ?? null
+    } catch (error) {
+      console.warn(`${sound.path} cannot be heard:`, error)
+      this.heard.set(sound, Promise.resolve(null))
+      return null
+    }
+  }
+
+  private forget(isOver: (sound: ProjectSound) => boolean): void {
+    for (const [sound, sounding] of this.heard) {
+      if (!isOver(sound)) continue
+      this.heard.delete(sound)
+      sounding.then((open) => open?.close()).catch(() => {}) // it has been told when it was read
+    }
+  }
+}
+
+function add(mixed: Stereo, piece: Stereo, sound: ProjectSound, first: number): void {
+  const strengths = mixed[0].map((_, index) => strengthAt(sound, first + index))
+  for (const [side, samples] of mixed.entries()) {
+    const added = piece[side] as Float32Array
+    for (let index = 0; index < block; index++) {
+      samples[index] =
+        (samples[index] as number) + (added[index] as number) * (strengths[index] as number)
+    }
+  }
+}
+
+const loudest = 0.9
+
+/** Sounds that are too loud together are pressed softly below the limit instead of cut off. */
+function withinRange(value: number): number {
+  const over = Math.abs(value) - loudest
+  if (over <= 0) return value
+  const room = 1 - loudest
+  return Math.sign(value) * (loudest + room * Math.tanh(over / room))
+}

@@ -1,0 +1,89 @@
+/** What is heard in a project and when, before any file is opened. */
+
+import { PlayClock } from '#host/engine/compositor/play_clock.ts'
+import { sampleRate } from '#host/engine/compositor/sound/stereo.ts'
+import { type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
+import type { AudioAsset, AudioFilterParam } from '#proto/gen/engine/audio_pb.js'
+import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
+
+/** Times are frames since the project began to play. */
+export interface ProjectSound {
+  readonly path: string
+  readonly start: number
+  readonly end: number
+  readonly volume: number
+  readonly fadeIn: number
+  readonly fadeOut: number
+  /** Seconds into the file. */
+  placeAt(frame: number): number
+  /** Whether what is played faster also sounds higher. */
+  readonly pitchFollows: boolean
+  readonly filter: AudioFilterParam | undefined
+}
+
+/** A sound that begins or ends within a wave would click: 5 ms. */
+const shortestFade = 240
+
+/** Songs, sound effects and recordings play at their natural speed, whatever the clips do. */
+export function projectSounds(project: VideoEditorProject): ProjectSound[] {
+  const clock = new PlayClock(project.trackAssets)
+  const clips = placeClips(project.trackAssets)
+  return [
+    ...clips.map((clip, index) => clipSound(clip, clips[index + 1], clock, project.pitchShifts)),
+    ...project.audioAssets.map((audio) => laidOver(audio, clock)),
+  ].filter(({ path, volume, start, end }) => path && volume > 0 && end > start)
+}
+
+function clipSound(
+  { clip, start, end, mixed }: PlacedClip,
+  next: PlacedClip | undefined,
+  clock: PlayClock,
+  pitchFollows: boolean,
+): ProjectSound {
+  const frameAt = (seconds: number) => Math.round(clock.playedAt(seconds) * sampleRate)
+  const first = start - mixed
+  const offset = (clip.clippedRange?.start ?? 0) - first
+  const fade = clip.audioFilterParam
+  return {
+    path: clip.assetPath,
+    start: frameAt(first),
+    end: frameAt(end),
+    // Sound that runs backwards says nothing to anyone.
+    volume: clip.isReversed ? 0 : clip.volume,
+    fadeIn: Math.max(frameAt(start) - frameAt(first), fadeOf(fade)),
+    fadeOut: Math.max(frameAt(end) - frameAt(end - (next?.mixed ?? 0)), fadeOf(fade)),
+    placeAt: (frame) => clock.projectAt(frame / sampleRate) + offset,
+    pitchFollows,
+    filter: clip.audioFilterParam,
+  }
+}
+
+function laidOver(audio: AudioAsset, clock: PlayClock): ProjectSound {
+  const { start = 0, duration = 0 } = audio.displayRange ?? {}
+  const { start: first = 0, duration: length = 0 } = audio.clippedRange ?? {}
+  const from = clock.playedAt(start)
+  const to = Math.min(clock.playedAt(start + duration), from + length)
+  const fade = fadeOf(audio.audioFilterParam)
+  return {
+    path: audio.assetPath,
+    start: Math.round(from * sampleRate),
+    end: Math.round(to * sampleRate),
+    volume: audio.volume,
+    fadeIn: fade,
+    fadeOut: fade,
+    placeAt: (frame) => first + frame / sampleRate - from,
+    pitchFollows: true,
+    filter: audio.audioFilterParam,
+  }
+}
+
+function fadeOf(filter: AudioFilterParam | undefined): number {
+  return Math.max(shortestFade, filter?.enableFade ? filter.fadeTime * sampleRate : 0)
+}
+
+/** How strong the sound is at a frame. Two that take turns are together as loud as one. */
+export function strengthAt({ start, end, fadeIn, fadeOut, volume }: ProjectSound, frame: number) {
+  if (frame < start || frame >= end) return 0
+  const share = Math.min(1, (frame - start) / fadeIn) * Math.min(1, (end - frame) / fadeOut)
+  return share === 1 ? volume : volume * Math.sin((share * Math.PI) / 2)
+}
