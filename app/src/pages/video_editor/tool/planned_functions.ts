@@ -20,11 +20,10 @@ import type {
   VideoVolumeBean,
   VoiceModeBean,
 } from '#app/redux/state/editor_choices.ts'
-import type { VideoEditorTrackType } from '#app/redux/state/track_display_key.ts'
 import type { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
 import type { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import type { Media } from '#proto/gen/media_pb.js'
-import type { PMVideoAudioAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 type Project = VideoProjectWrapper
 export type ProjectChange = (project: Project) => Project | Promise<Project>
@@ -67,23 +66,6 @@ export interface EditActions {
   updateVolumeSpeed(choice: AudioVoiceSpeedBean): void
   updateVideoPitchOn(isPitchOn: boolean): void
   updateVoiceModeToAll(choice: VoiceModeBean): void
-}
-
-/** utils/video_editor_audio_utils.ts */
-export interface VideoEditorAudioUtils {
-  buildAudioAsset(
-    project: Project,
-    start: VideoEditorSDKTimeRange,
-    media: Media,
-    row: VideoEditorTrackType,
-    options?: { changer?: number; mediaDuration?: number },
-  ): Promise<PMVideoAudioAssetModel>
-  buildStartRecordAsset(start: VideoEditorSDKTimeRange): PMVideoAudioAssetModel
-  setAudioVolume(project: Project, choice: VideoVolumeBean): Project
-  setVideoEnableNoise(project: Project, choice: VideoNoiseBean): Project
-  setVideoChange(project: Project, choice: AudioChangerBean): Project
-  /** Of music, sound effects and recordings. */
-  setMusicVolume(project: Project, choice: AudioVolumeBean): Project
 }
 
 /** tool/transition_actions.ts */

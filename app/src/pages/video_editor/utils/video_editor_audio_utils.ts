@@ -1,0 +1,151 @@
+/** Music, sound effects and recordings over the video, and the own sound of its clips. */
+
+import { create } from '@bufbuild/protobuf'
+import { userTimeRange, type VideoEditorSDKTimeRange } from '#app/model/video_editor_time_range.ts'
+import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
+import {
+  getAudioTypeList,
+  maxDurationWithCurrentTime,
+} from '#app/pages/video_editor/tool/timeline_lookups.ts'
+import * as VideoEditorTimeTool from '#app/pages/video_editor/tool/video_editor_time.ts'
+import type {
+  AudioChangerBean,
+  AudioVolumeBean,
+  VideoNoiseBean,
+  VideoVolumeBean,
+} from '#app/redux/state/editor_choices.ts'
+import { VideoEditorTrackType } from '#app/redux/state/track_display_key.ts'
+import { getRandomID, openAudioAsset } from '#packages/bq_video_render/index.ts'
+import { changed } from '#proto/changed.ts'
+import type { Media } from '#proto/gen/media_pb.js'
+import {
+  type PMAudioFilterModel,
+  PMAudioFilterModelSchema,
+  type PMVideoAudioAssetModel,
+  PMVideoAudioAssetModelSchema,
+  type PMVideoTrackAssetModel,
+  type VideoProjectWrapper,
+} from '#proto/gen/saved_project_pb.js'
+
+/**
+ * A sound that begins at `start` and ends with its file or the project; music also ends where the
+ * next music begins. The project does not have it yet. Fails when the file cannot be read.
+ */
+export async function buildAudioAsset(
+  project: VideoProjectWrapper,
+  start: VideoEditorSDKTimeRange,
+  media: Media,
+  row: VideoEditorTrackType,
+  options: {
+    /** An AudioChangerType for a recording. */
+    readonly changer?: number
+    /** Seconds. */
+    readonly mediaDuration?: number
+  } = {},
+): Promise<PMVideoAudioAssetModel> {
+  const sdkAudioAssets = await openAudioAsset(media.path)
+  const told = options.mediaDuration ?? Number(media.duration)
+  const fileDuration = told || (sdkAudioAssets.probedAssetFile?.duration ?? 0)
+  const id = getRandomID()
+  const type = soundTypes.get(row) ?? 1
+  const isMusic = type === 1
+  const userStart = VideoEditorTimeTool.changeToUserTimeRange(start, project)
+  const neighbours = isMusic ? getAudioTypeList(project.audioAssets, row) : []
+  const room = maxDurationWithCurrentTime(userStart, neighbours, project)
+  const length = Math.min(room, fileDuration)
+  const place = VideoEditorTimeTool.changeToSDKTimeRange(
+    userTimeRange(userStart.start, length),
+    project,
+  )
+  const clipRange = { startTime: 0, duration: length }
+  return create(PMVideoAudioAssetModelSchema, {
+    volume: isMusic ? 0.5 : 1,
+    type,
+    name: media.name,
+    audioId: String(id),
+    base: {
+      assetId: id,
+      duration: fileDuration,
+      path: media.path,
+      clipRange,
+      displayRange: { startTime: start.start, duration: place.duration },
+      fixClipRange: clipRange,
+    },
+    sdkAudioAssets,
+    ...(type === 3 && { audiofilterModel: { audioChangeType: BigInt(options.changer ?? 0) } }),
+  })
+}
+
+const soundTypes = new Map([
+  [VideoEditorTrackType.MusicEffect, 2],
+  [VideoEditorTrackType.Record, 3],
+])
+
+/** Stands on the timeline while the recording is made; without an audio id until then. */
+export function buildStartRecordAsset({ start }: VideoEditorSDKTimeRange): PMVideoAudioAssetModel {
+  const clipRange = { startTime: 0, duration: 0 }
+  return create(PMVideoAudioAssetModelSchema, {
+    volume: 1,
+    type: 3,
+    name: '录音',
+    base: {
+      assetId: getRandomID(),
+      duration: 0,
+      clipRange,
+      displayRange: { startTime: start, duration: 0 },
+      fixClipRange: clipRange,
+    },
+  })
+}
+
+/** Of music, sound effects and recordings. */
+export const setMusicVolume = (
+  project: VideoProjectWrapper,
+  { assetId, volumeValue: volume }: AudioVolumeBean,
+): VideoProjectWrapper =>
+  changed(project, {
+    audioAssets: project.audioAssets.map((sound) =>
+      assetIdOf(sound) === assetId ? changed(sound, { volume }) : sound,
+    ),
+  })
+
+export const setAudioVolume = (
+  project: VideoProjectWrapper,
+  { volume, ...choice }: VideoVolumeBean,
+): VideoProjectWrapper => changeClips(project, choice, (clip) => changed(clip, { volume }))
+
+export const setVideoEnableNoise = (
+  project: VideoProjectWrapper,
+  { enable, ...choice }: VideoNoiseBean,
+): VideoProjectWrapper => changeFilters(project, choice, { enableDenoise: enable })
+
+export const setVideoChange = (
+  project: VideoProjectWrapper,
+  { changerId, ...choice }: AudioChangerBean,
+): VideoProjectWrapper => changeFilters(project, choice, { audioChangeType: BigInt(changerId) })
+
+interface ClipChoice {
+  readonly assetId: bigint
+  readonly isAll: boolean
+}
+
+const changeFilters = (
+  project: VideoProjectWrapper,
+  choice: ClipChoice,
+  values: Partial<Pick<PMAudioFilterModel, 'enableDenoise' | 'audioChangeType'>>,
+) =>
+  changeClips(project, choice, (clip) => {
+    const filter = clip.audiofilterModel ?? create(PMAudioFilterModelSchema)
+    return changed(clip, { audiofilterModel: changed(filter, values) })
+  })
+
+const changeClips = (
+  project: VideoProjectWrapper,
+  { assetId, isAll }: ClipChoice,
+  change: (clip: PMVideoTrackAssetModel) => PMVideoTrackAssetModel,
+): VideoProjectWrapper =>
+  changed(project, {
+    trackAssets: project.trackAssets.map((clip) =>
+      isAll || assetIdOf(clip) === assetId ? change(clip) : clip,
+    ),
+  })
