@@ -1,6 +1,6 @@
 /** Actions on the project that is open in the editor. Edits go through the editor's queue. */
 
-import { type VideoEditorState, videoEditorState } from '#app/redux/state/video_editor_state.ts'
+import type { VideoEditorState } from '#app/redux/state/video_editor_state.ts'
 import { makeAction } from '#app/redux/store.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
@@ -9,15 +9,12 @@ export const newVideoProject = makeAction(
   'VideoEditorSyncActions-newVideoProject',
   (state, projectWrapper: VideoProjectWrapper | undefined) => ({
     ...state,
-    videoState: { ...videoEditorState, projectWrapper },
+    videoState: { session: state.videoState.session + 1, projectWrapper, undoSnapshots: [] },
   }),
 )
 
-/** Only for work that has its turn in the queue of edits. */
+/** Only for the queue of edits. */
 export const updateVideoProject = makeAction(
   'VideoEditorAsyncActions-updateVideoProject',
-  (state, changes: Partial<VideoEditorState>) => ({
-    ...state,
-    videoState: { ...state.videoState, ...changes },
-  }),
+  (state, videoState: VideoEditorState) => ({ ...state, videoState }),
 )

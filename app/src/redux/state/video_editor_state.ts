@@ -23,10 +23,16 @@ export interface VideoEditorCacheModel {
 }
 
 export interface VideoEditorState {
+  /** Another with each project that is opened or closed: what was asked for in one ends with it. */
+  readonly session: number
   /** Never changed in place: edits replace it. */
   readonly projectWrapper: VideoProjectWrapper | undefined
   /** Oldest first. */
   readonly undoSnapshots: readonly VideoEditorCacheModel[]
 }
 
-export const videoEditorState: VideoEditorState = { projectWrapper: undefined, undoSnapshots: [] }
+export const videoEditorState: VideoEditorState = {
+  session: 0,
+  projectWrapper: undefined,
+  undoSnapshots: [],
+}

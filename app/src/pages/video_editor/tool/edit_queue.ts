@@ -1,0 +1,157 @@
+/**
+ * Changes the open project, one edit after the other. Each starts from the project as it is when its
+ * turn comes, and ends when the engine has the new one and the store holds it.
+ */
+
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { syncSDKVideoProject } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
+import { updateVideoProject } from '#app/redux/actions_video_editor.ts'
+import type {
+  VideoEditorActionType,
+  VideoEditorState,
+} from '#app/redux/state/video_editor_state.ts'
+import { store } from '#app/redux/store.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { changed } from '#proto/changed.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** What an edit starts from, and what it leaves behind. */
+export interface OpenProject extends VideoEditorState {
+  readonly projectWrapper: VideoProjectWrapper
+}
+
+type Change<Value> = (value: Value) => Value | Promise<Value>
+
+interface EditOptions {
+  /** Lets the user take the edit back; the clips are what comes back. */
+  readonly undoType?: VideoEditorActionType
+  /** False leaves the engine with the project that it has. */
+  readonly isPreviewed?: boolean
+}
+
+interface Edit {
+  readonly session: number
+  readonly change: Change<OpenProject>
+  readonly isPreviewed: boolean
+  readonly resolve: () => void
+  readonly reject: (error: unknown) => void
+}
+
+let lastTurn: Promise<unknown> = Promise.resolve()
+/** The edits that will have the last turn, for as long as it has not begun. */
+let waiting: Edit[] | undefined
+
+/**
+ * Work that must find all edits done and let none begin before its end, such as saving or exporting.
+ * It cannot wait for an edit of its own.
+ */
+export function runEdit<Result>(work: () => Promise<Result>): Promise<Result> {
+  waiting = undefined
+  const turn = lastTurn.then(work)
+  lastTurn = turn.catch(() => {})
+  return turn
+}
+
+/**
+ * Fails when the change or the engine does; the project then stays as it was. A change that returns
+ * the very same project has found nothing to do. Edits that wait in a row reach the engine as one,
+ * so that a slider may edit with every move.
+ */
+export const changeProject = (
+  change: Change<VideoProjectWrapper>,
+  { undoType, isPreviewed }: EditOptions = {},
+): Promise<void> =>
+  changeOpenProject(async (open) => {
+    const before = open.projectWrapper
+    const projectWrapper = await change(before)
+    if (projectWrapper === before) return open
+    const edited = { ...open, projectWrapper }
+    return undoType === undefined ? edited : withSnapshot(edited, before, undoType)
+  }, isPreviewed)
+
+/** The same for panels: nobody waits for it, and the user is told of a failure. */
+export const editProject = (change: Change<VideoProjectWrapper>, options?: EditOptions): void =>
+  tellFailure(changeProject(change, options))
+
+export function tellFailure(edit: Promise<unknown>): void {
+  edit.catch((error) => {
+    QLog.e(`an edit has failed: ${error}`, 'video_editor_page')
+    showQToast('操作失败，请重试')
+  })
+}
+
+/** Gives the engine the open project anew, after it has had another one. */
+export const resendProject = (): Promise<void> => changeProject((project) => changed(project, {}))
+
+/** Lets the user take back all edits since `before` as one; for panels, when they close. */
+export const saveVideoEditorAction = (
+  before: VideoProjectWrapper,
+  type: VideoEditorActionType,
+): void => tellFailure(changeOpenProject((open) => withSnapshot(open, before, type)))
+
+export const withSnapshot = (
+  open: OpenProject,
+  { trackAssets }: VideoProjectWrapper,
+  type: VideoEditorActionType,
+): OpenProject => ({
+  ...open,
+  undoSnapshots: [...open.undoSnapshots, { type, data: trackAssets }],
+})
+
+/** For edits that also change what can be taken back. */
+export function changeOpenProject(change: Change<OpenProject>, isPreviewed = true): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const { session } = store.getState().videoState
+    const edit = { session, change, isPreviewed, resolve, reject }
+    if (waiting) {
+      waiting.push(edit)
+      return
+    }
+    const edits = [edit]
+    const turn = runEdit(() => {
+      if (waiting === edits) waiting = undefined
+      return applyEdits(edits)
+    })
+    unawaited(turn, 'editing the project')
+    waiting = edits
+  })
+}
+
+async function applyEdits(edits: readonly Edit[]): Promise<void> {
+  const before = store.getState().videoState
+  let after = before
+  const applied: Edit[] = []
+  for (const edit of edits) {
+    try {
+      if (isOpen(after) && edit.session === after.session) after = await edit.change(after)
+      applied.push(edit)
+    } catch (error) {
+      edit.reject(error)
+    }
+  }
+  try {
+    if (after !== before && isOpen(after)) {
+      const isPreviewed = applied.some((edit) => edit.isPreviewed)
+      await storeProject(after, after.projectWrapper !== before.projectWrapper, isPreviewed)
+    }
+    for (const { resolve } of applied) resolve()
+  } catch (error) {
+    // One of them may be to blame for all.
+    if (applied.length > 1) for (const edit of applied) await applyEdits([edit])
+    else applied[0]?.reject(error)
+  }
+}
+
+const isOpen = (state: VideoEditorState): state is OpenProject => state.projectWrapper !== undefined
+
+async function storeProject(open: OpenProject, isChanged: boolean, isPreviewed: boolean) {
+  const isLeft = () => store.getState().videoState.session !== open.session
+  let { projectWrapper } = open
+  if (isChanged) {
+    projectWrapper = await syncSDKVideoProject(projectWrapper)
+    if (isPreviewed && !isLeft()) await videoEditorChannelApi.updateVideoProject(projectWrapper)
+  }
+  if (!isLeft()) updateVideoProject({ ...open, projectWrapper })
+}

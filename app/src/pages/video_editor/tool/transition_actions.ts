@@ -1,0 +1,93 @@
+/** What the transition panel does. Places are counted as in `placeTransition`. */
+
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { userTimeRange } from '#app/model/video_editor_time_range.ts'
+import { displayRangeOf } from '#app/pages/video_editor/models/project_element.ts'
+import {
+  changeOpenProject,
+  changeProject,
+  tellFailure,
+  withSnapshot,
+} from '#app/pages/video_editor/tool/edit_queue.ts'
+import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/tool/editor_store.ts'
+import { playSegment } from '#app/pages/video_editor/tool/play_segment.ts'
+import * as VideoEditorTimeTool from '#app/pages/video_editor/tool/video_editor_time.ts'
+import {
+  canAddTransition,
+  placeTransition,
+  TransitionUtilsResult,
+} from '#app/pages/video_editor/utils/edits/place_transition.ts'
+import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
+import type { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const refusals = {
+  [TransitionUtilsResult.Allowed]: undefined,
+  [TransitionUtilsResult.HeaderTailer]: '片头/片尾无法使用此转场',
+  [TransitionUtilsResult.Duration]: '片段太短无法添加转场效果',
+}
+
+/**
+ * Places a transition and plays it; the user is told why it does not fit. Resolves with whether it
+ * is there now.
+ */
+export async function addTransition(type: VideoTransitionType, position: number): Promise<boolean> {
+  let refusal: string | undefined
+  const edit = changeProject((project) => {
+    refusal = refusals[canAddTransition(position, project, type)]
+    return placeTransition(project, position, type)
+  })
+  tellFailure(edit)
+  const isDone = await edit.then(() => refusal === undefined).catch(() => false)
+  const project = videoEditorPageProjectWrapper()
+  if (refusal) showQToast(refusal)
+  else if (isDone && project) {
+    unawaited(previewTransition(project, position), 'previewing a transition')
+  }
+  return isDone
+}
+
+/** Leaves out the places where it does not fit, and tells why. */
+export async function applyTransitionToAll(type: VideoTransitionType): Promise<void> {
+  const refused = new Set<string>()
+  const edit = changeProject((before) => {
+    let project = before
+    for (let position = 0; position <= before.trackAssets.length; position++) {
+      const refusal = refusals[canAddTransition(position, project, type)]
+      if (refusal) refused.add(refusal)
+      project = placeTransition(project, position, type)
+    }
+    return project
+  })
+  tellFailure(edit)
+  await edit.catch(() => {})
+  for (const refusal of refused) showQToast(refusal)
+}
+
+/** Plays a second on both sides of the place. */
+export async function previewTransition(
+  project: VideoProjectWrapper,
+  position: number,
+): Promise<void> {
+  const next = project.trackAssets[Math.min(position, project.trackAssets.length - 1)]
+  if (!next) return
+  const { start } = VideoEditorTimeTool.displayRangeInUserTime(displayRangeOf(next), project)
+  const range = position === 0 ? userTimeRange(0, 1) : userTimeRange(Math.max(0, start - 1), 2)
+  await playSegment(project, VideoEditorTimeTool.changeToSDKTimeRange(range, project))
+}
+
+/**
+ * For the panel when it closes: if clips have other transitions than in `before`, the project as it
+ * was then, the user can take them all back as one edit.
+ */
+export const saveActionIfChanged = (before: VideoProjectWrapper): void =>
+  tellFailure(
+    changeOpenProject((open) => {
+      const types = ({ trackAssets }: VideoProjectWrapper) =>
+        trackAssets.map(({ transitionParam }) => transitionParam?.type ?? 0)
+      const now = types(open.projectWrapper)
+      if (!types(before).some((type, index) => index in now && type !== now[index])) return open
+      return withSnapshot(open, before, VideoEditorActionType.transition)
+    }),
+  )
