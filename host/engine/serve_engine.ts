@@ -1,8 +1,10 @@
 /**
  * The phone's media engine. What shows, plays and records lives in the page and is loaded when it
- * is first needed; what decodes and encodes lives in a worker, so that the page never waits.
+ * is first needed. What decodes, draws and encodes lives in two workers, so that the page never
+ * waits: one for single files, one for projects.
  */
 
+import { compositorServices } from '#host/engine/engine_channels.ts'
 import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { serveLate } from '#host/engine/serve_late.ts'
 import { lateWorker } from '#host/engine/worker/late_worker.ts'
@@ -11,16 +13,12 @@ import { framePlayerChannel } from '#platform/frame_player.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { renderLibraryChannel } from '#platform/render_library.ts'
 import { appCallsChannel, hostCallsChannel } from '#platform/rpc.ts'
+import { decodeMethodCall } from '#platform/standard_codec.ts'
 import { videoPlayerChannel } from '#platform/video_player.ts'
 import { videoThumbnailChannel } from '#platform/video_thumbnails.ts'
 import { recorderChannel } from '#platform/voice_recorder.ts'
 
-const workerChannels = [
-  appCallsChannel,
-  videoThumbnailChannel,
-  picturesChannel,
-  renderLibraryChannel,
-]
+const mediaChannels = [videoThumbnailChannel, picturesChannel, renderLibraryChannel]
 
 export function serveEngine(link: HostLink): void {
   serveLate(link, videoPlayerChannel, async () => {
@@ -40,10 +38,33 @@ export function serveEngine(link: HostLink): void {
     return serveRecorders
   })
 
-  const worker = lateWorker()
-  for (const channel of workerChannels) {
-    link.setHandler(channel, (message) => worker.send(channel, message))
+  const media = lateWorker(
+    () => new Worker(new URL('./worker/main.ts', import.meta.url), { type: 'module' }),
+  )
+  const compositor = lateWorker(startCompositor)
+  for (const channel of mediaChannels) {
+    link.setHandler(channel, (message) => media.send(channel, message))
   }
-  // The worker's reports to the app.
-  worker.setHandler(hostCallsChannel, (message) => link.send(hostCallsChannel, message))
+  link.setHandler(appCallsChannel, (message) => {
+    const [service = ''] = message ? decodeMethodCall(message).method.split('/') : []
+    const worker = compositorServices.has(service) ? compositor : media
+    return worker.send(appCallsChannel, message)
+  })
+  // The workers' reports to the app.
+  for (const worker of [media, compositor]) {
+    worker.setHandler(hostCallsChannel, (message) => link.send(hostCallsChannel, message))
+  }
+}
+
+function startCompositor(): Worker {
+  const worker = new Worker(new URL('./worker/compositor_main.ts', import.meta.url), {
+    type: 'module',
+  })
+  const { port1, port2 } = new MessageChannel()
+  worker.postMessage(port2, [port2])
+  // The canvases are asked for later: until then their code can come.
+  import('#host/engine/compositor/page_screens.ts')
+    .then(({ servePageScreens }) => servePageScreens(port1))
+    .catch(console.error)
+  return worker
 }

@@ -1,6 +1,6 @@
 /** Which clip of a project plays at a time, and what of its file. */
 
-import { placeClips } from '#host/engine/compositor/timeline.ts'
+import { type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
 import type { TrackAsset } from '#proto/gen/engine/clip_pb.js'
 
 export interface ClipMoment {
@@ -16,10 +16,12 @@ const lastMoment = 0.01
 export function clipAt(clips: readonly TrackAsset[], seconds: number): ClipMoment | null {
   const placed = placeClips(clips)
   const now = placed.find(({ end }) => seconds < end) ?? placed.at(-1)
-  if (!now) return null
-  const { clip, start, mixed } = now
+  return now ? { clip: now.clip, seconds: fileSeconds(now, seconds) } : null
+}
+
+/** What the clip shows of its file at a time of the project. */
+export function fileSeconds({ clip, start, mixed }: PlacedClip, seconds: number): number {
   const last = Math.max(0, (clip.clippedRange?.duration ?? 0) - lastMoment)
   const offset = Math.min(Math.max(0, seconds - start + mixed), last)
-  const clipStart = clip.clippedRange?.start ?? 0
-  return { clip, seconds: clipStart + (clip.isReversed ? last - offset : offset) }
+  return (clip.clippedRange?.start ?? 0) + (clip.isReversed ? last - offset : offset)
 }

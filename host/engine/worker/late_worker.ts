@@ -1,19 +1,19 @@
-/** The road to the engine's worker, which is started with the first message. */
+/** The road to a worker of the engine, which is started with the first message. */
 
 import { FramedLink } from '#platform/framed_link.ts'
 import type { HostLink } from '#platform/host_link.ts'
 
-export function lateWorker(): HostLink {
+export function lateWorker(create: () => Worker): HostLink {
   const link = new FramedLink()
   let worker: Worker | null = null
 
   function start() {
-    const started = new Worker(new URL('./main.ts', import.meta.url), { type: 'module' })
+    const started = create()
     started.onmessage = ({ data }) => link.receive(data)
     started.onerror = (event) => {
       // One call that went wrong ends no others; without a message the code itself did not come.
       if (event.message) return
-      console.error('The media worker cannot be loaded.')
+      console.error('A worker of the media engine cannot be loaded.')
       started.terminate()
       worker = null
       link.part() // outstanding calls fail; the next one starts a new worker

@@ -1,0 +1,69 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
+import { files } from '#platform/files.ts'
+import { textureCanvas } from '#platform/textures.ts'
+import { PlayStatusType, PreviewCallbackChannel } from '#proto/gen/preview_pb.js'
+import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
+
+startEngine()
+const editor = createRpcClient(VideoEditorChannel)
+const film = '/temporary/editor service/film.mp4'
+const times: number[] = []
+const states: PlayStatusType[] = []
+addService(PreviewCallbackChannel, {
+  onPlayTimeUpdate({ time }) {
+    times.push(time)
+  },
+  onExportFinished() {},
+  onPlayStatusChanged({ status }) {
+    states.push(status)
+  },
+})
+
+const trackAssets = [{ assetId: 1n, assetPath: film, clippedRange: { start: 0, duration: 1.23 } }]
+const size = { projectOutputWidth: 160, projectOutputHeight: 320 }
+const project = { resDuration: 1.23, videoEditorProject: { ...size, trackAssets } }
+
+beforeAll(async () => {
+  await files.write(film, await colourFilm(4))
+})
+beforeEach(() => {
+  times.length = 0
+  states.length = 0
+})
+
+test('plays to the exact end, and tells the time of each picture', async () => {
+  await editor.updateVideoProject(project)
+  const { texture } = await editor.createPreview({ width: 80, height: 160 })
+  expect(textureCanvas(Number(texture))?.width).toBe(80)
+  await editor.play()
+  await vi.waitUntil(() => states.includes(PlayStatusType.End), { timeout: 10_000 })
+  expect(states).toEqual([PlayStatusType.Play, PlayStatusType.End])
+  expect(times.at(-1)).toBe(1.23)
+  expect(times).toEqual(times.toSorted((one, other) => one - other))
+  await editor.release({ texture })
+  expect(textureCanvas(Number(texture))).toBeUndefined()
+})
+
+test('of many seeks only the newest is told', async () => {
+  const { texture } = await editor.createPreview({ width: 80, height: 160 })
+  await Promise.all([0.2, 0.4, 0.6].map((time) => editor.seekTo({ time })))
+  await vi.waitUntil(() => times.includes(0.6))
+  await editor.seekTo({ time: 1 })
+  await vi.waitUntil(() => times.includes(1))
+  expect(times).toEqual([0.6, 1])
+  await editor.release({ texture })
+})
+
+test('a still shows the project that was sent just before', async () => {
+  const [clip] = trackAssets
+  const later = { ...clip, clippedRange: { start: 2, duration: 1 } }
+  const sent = editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [later] } })
+  const { cover, width, height } = await editor.getVideoCover({ time: 0 })
+  await sent
+  expect([width, height]).toEqual([160, 320])
+  expect(await look(cover)).toBe('160 × 320, white and blue')
+  expect(String.fromCharCode(...cover.subarray(1, 4))).toBe('PNG')
+})

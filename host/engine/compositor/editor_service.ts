@@ -1,0 +1,93 @@
+/** The editor's service: shows its project, gives stills of it and exports it. */
+
+import { Exporter } from '#host/engine/compositor/exporter.ts'
+import { editedFilm, type Film } from '#host/engine/compositor/film.ts'
+import { drawFilmStill } from '#host/engine/compositor/film_stills.ts'
+import { Preview, type PreviewReports } from '#host/engine/compositor/preview.ts'
+import type { OpenScreen } from '#host/engine/compositor/worker_screens.ts'
+import { directories } from '#platform/files.ts'
+import type { HostLink } from '#platform/host_link.ts'
+import { appService, type RpcService, rpcService } from '#platform/rpc.ts'
+import type { AE2EffectParam } from '#proto/gen/engine/effects_pb.js'
+import { PreviewCallbackChannel } from '#proto/gen/preview_pb.js'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
+
+/** The app fetches the pictures of colour filters into this folder. */
+const filterFolder = `${directories.support}/colour_filters`
+
+/** Calls take effect in the order in which they arrive: each does so before it waits for anything. */
+export function editorService(link: HostLink, openScreen: OpenScreen): RpcService {
+  const exporter = new Exporter(link)
+  const reports = previewReports(link)
+  let film: Film | null = null
+  let preview: Preview | null = null
+  let effects: AE2EffectParam[] = []
+
+  function still(time: number, size?: { width: number; height: number }) {
+    if (!film) throw new Error('there is no project')
+    return drawFilmStill(film, time, size ?? film.size)
+  }
+
+  return rpcService(VideoEditorChannel, {
+    updateVideoProject(project) {
+      film = filmOf(project)
+      preview?.show(film)
+    },
+    async createPreview(size) {
+      const screen = await openScreen(size)
+      // The editor asks for another one without giving back the first.
+      preview?.close()
+      preview = new Preview(screen, reports)
+      if (film) preview.show(film)
+      return { texture: BigInt(screen.textureId) }
+    },
+    play: () => preview?.play(),
+    pause: () => preview?.pause(),
+    seekTo({ time }) {
+      preview?.seek(time).catch(console.error)
+    },
+    release({ texture }) {
+      if (preview?.textureId !== Number(texture)) return
+      preview.close()
+      preview = null
+    },
+    getTotalTime: () => ({ time: film?.length ?? 0 }),
+    async getVideoCover({ time }) {
+      const { width = 0, height = 0 } = film?.size ?? {}
+      return { cover: await still(time), width, height }
+    },
+    getVideoThumbnail: async ({ time, ...size }) => ({ image: await still(time, size) }),
+    getfilterResourcePath: () => ({ pathMap: { colorFilterPath: filterFolder } }),
+    export({ project, sessionId }) {
+      if (!project) throw new Error('there is no project to export')
+      exporter.start(filmOf(project), sessionId)
+    },
+    cancelExport: () => exporter.cancel(),
+    getAe2Effects: () => ({ params: effects }),
+    applyAE2EffectOnMainTrackBySettings(effect) {
+      effects = [...effects, effect]
+    },
+    clearAllAE2EffectOnMainTrack() {
+      effects = []
+    },
+  })
+}
+
+function filmOf({ videoEditorProject, resDuration }: VideoProjectWrapper): Film {
+  if (!videoEditorProject) throw new Error('the project was not made ready for the engine')
+  return editedFilm(videoEditorProject, resDuration)
+}
+
+/** What the app hears of any preview. */
+export function previewReports(link: HostLink): PreviewReports {
+  const app = appService(PreviewCallbackChannel, link)
+  return {
+    onTime(time) {
+      app.onPlayTimeUpdate({ time }).catch(console.error)
+    },
+    onStatus(status) {
+      app.onPlayStatusChanged({ status }).catch(console.error)
+    },
+  }
+}

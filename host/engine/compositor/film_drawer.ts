@@ -1,0 +1,54 @@
+/** Draws a film's moments on a canvas, which it keeps ready for the next one. */
+
+import type { Film } from '#host/engine/compositor/film.ts'
+import { Painter } from '#host/engine/compositor/painting/painter.ts'
+import { FileLoader } from '#host/engine/compositor/painting/scene_files.ts'
+
+interface Tools {
+  readonly painter: Painter
+  readonly files: FileLoader
+}
+
+export class FilmDrawer {
+  private readonly gl: WebGL2RenderingContext
+  private tools: Tools
+  private film: Film | null = null
+
+  constructor(readonly canvas: OffscreenCanvas) {
+    const gl = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: false })
+    if (!gl) throw new Error('there is no memory for pictures')
+    this.gl = gl
+    this.tools = makeTools(gl)
+    // A phone takes the painter's memory from apps that nobody looks at.
+    canvas.addEventListener('webglcontextlost', (event) => event.preventDefault())
+    canvas.addEventListener('webglcontextrestored', () => {
+      this.tools.files.close()
+      this.tools = makeTools(gl)
+    })
+  }
+
+  /** One moment after the other: it has been drawn when the promise settles. */
+  async draw(film: Film, seconds: number, isPreview = false): Promise<void> {
+    const { painter, files } = this.tools
+    if (film !== this.film) await files.lookAgain()
+    this.film = film
+    const scene = film.sceneAt(seconds, isPreview)
+    const ready = await files.load(scene, film.comingAfter(seconds))
+    painter.paint(scene, ready)
+  }
+
+  /** Closes the files. With the next picture they open again. */
+  rest(): void {
+    this.tools.files.close()
+  }
+
+  /** Frees the memory at once: only few painters can be at work. */
+  close(): void {
+    this.tools.files.close()
+    this.gl.getExtension('WEBGL_lose_context')?.loseContext()
+  }
+}
+
+function makeTools(gl: WebGL2RenderingContext): Tools {
+  return { painter: new Painter(gl), files: new FileLoader(gl) }
+}

@@ -1,0 +1,79 @@
+/** Plays the sound of a preview piece by piece, in the page, and tells when each piece is heard. */
+
+import type { Heard, Sound } from '#host/engine/compositor/screen.ts'
+import { sampleRate } from '#host/engine/compositor/sound/stereo.ts'
+
+/** Seconds between the arrival of a first piece and its sound. */
+const lead = 0.04
+/** Clocks of pages tell the time in steps of about so many seconds. */
+const clockStep = 0.03
+
+let context: AudioContext | null = null
+
+/** A page may be silent until its user has touched it. */
+async function wakeContext(): Promise<AudioContext> {
+  if (!context) {
+    context = new AudioContext({ sampleRate, latencyHint: 'interactive' })
+    const wake = () => context?.resume().catch(() => {})
+    window.addEventListener('pointerup', wake, { capture: true, passive: true })
+  }
+  // Until then the promise of the context stays open.
+  await Promise.race([context.resume(), new Promise((resolve) => setTimeout(resolve, 200))])
+  return context
+}
+
+export function servePageSpeaker(port: MessagePort): void {
+  const sources = new Set<AudioBufferSourceNode>()
+  let awake: Promise<AudioContext> | null = null
+  let run = 0
+  let played = 0
+  /** When the next piece is to be heard: by the page's clock, and by that of the sound. */
+  let next = 0
+  let nextInContext = 0
+
+  function stop() {
+    for (const source of sources) source.stop()
+    sources.clear()
+  }
+
+  function play([left, right]: readonly [Float32Array, Float32Array], audio: AudioContext) {
+    const duration = left.length / sampleRate
+    const now = performance.now() / 1000
+    let at = Math.max(next, now + lead)
+    let latency = 0
+    if (audio.state === 'running') {
+      const wanted = audio.currentTime + at - now
+      // Pieces that follow one another touch exactly.
+      const start = Math.abs(wanted - nextInContext) < clockStep ? nextInContext : wanted
+      const buffer = audio.createBuffer(2, left.length, sampleRate)
+      buffer.copyToChannel(new Float32Array(left), 0)
+      buffer.copyToChannel(new Float32Array(right), 1)
+      const source = new AudioBufferSourceNode(audio, { buffer })
+      source.connect(audio.destination)
+      source.onended = () => sources.delete(source)
+      source.start(start)
+      sources.add(source)
+      nextInContext = start + duration
+      at = now + start - audio.currentTime
+      latency = audio.outputLatency || 0
+    }
+    next = at + duration
+    const heard: Heard = { run, played, at: performance.timeOrigin + (at + latency) * 1000 }
+    port.postMessage(heard)
+    played += duration
+  }
+
+  port.onmessage = async ({ data }: MessageEvent<Sound>) => {
+    if (data.kind === 'piece') {
+      const ofRun = run
+      const audio = await awake
+      if (audio && run === ofRun) play(data.channels, audio)
+      return
+    }
+    stop()
+    run = data.kind === 'begin' ? data.run : 0
+    played = 0
+    next = 0
+    awake = data.kind === 'begin' ? wakeContext() : null
+  }
+}

@@ -1,0 +1,46 @@
+/** Fills the frame behind a layer with the layer's own picture: large, dark and out of focus. */
+
+import {
+  blurFragment,
+  copyFragment,
+  frameVertex,
+} from '#host/engine/compositor/painting/frame_shaders.ts'
+import type { LayerPainter, PlacedPicture } from '#host/engine/compositor/painting/layer_painter.ts'
+import { makeProgram, type Program } from '#host/engine/compositor/painting/program.ts'
+import { drawOn, type Surface, type Surfaces } from '#host/engine/compositor/painting/surfaces.ts'
+import type { Backdrop } from '#host/engine/compositor/scene.ts'
+
+/** What is out of focus needs few pixels. */
+const smaller = 8
+
+export class BackdropPainter {
+  private readonly blur: Program
+  private readonly copy: Program
+
+  constructor(
+    private readonly gl: WebGL2RenderingContext,
+    private readonly surfaces: Surfaces,
+    private readonly layers: LayerPainter,
+  ) {
+    this.blur = makeProgram(gl, frameVertex, blurFragment)
+    this.copy = makeProgram(gl, frameVertex, copyFragment)
+  }
+
+  draw(picture: PlacedPicture, { blur, darkness }: Backdrop, surface: Surface): void {
+    const { gl, surfaces } = this
+    gl.disable(gl.BLEND)
+    const small = surfaces.get('small', smaller)
+    drawOn(gl, small)
+    this.layers.draw(picture, smaller)
+
+    const radius = blur * Math.max(small.width, small.height)
+    const other = surfaces.get('small again', smaller)
+    drawOn(gl, other)
+    this.blur.draw({ frame: small.texture, way: [1 / small.width, 0], radius })
+    drawOn(gl, small)
+    this.blur.draw({ frame: other.texture, way: [0, 1 / small.height], radius })
+
+    drawOn(gl, surface)
+    this.copy.draw({ frame: small.texture, light: 1 - darkness })
+  }
+}

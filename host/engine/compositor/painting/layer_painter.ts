@@ -1,0 +1,50 @@
+/** Draws the pictures of files, with one program for each kind of them. */
+
+import {
+  type LayerKind,
+  layerFragment,
+  layerVertex,
+} from '#host/engine/compositor/painting/layer_shader.ts'
+import type { PictureTexture } from '#host/engine/compositor/painting/picture_texture.ts'
+import { makeProgram, type Program, type Value } from '#host/engine/compositor/painting/program.ts'
+import type { Quad } from '#host/engine/compositor/quad.ts'
+import type { Layer } from '#host/engine/compositor/scene.ts'
+
+export interface PlacedPicture {
+  readonly layer: Layer
+  readonly picture: PictureTexture
+  readonly filter: PictureTexture | null | undefined
+  readonly quad: Quad
+}
+
+export class LayerPainter {
+  private readonly programs = new Map<string, Program>()
+
+  constructor(private readonly gl: WebGL2RenderingContext) {}
+
+  /** `smaller`: pixels of the frame for one of what is drawn on. */
+  draw({ layer, picture, filter, quad }: PlacedPicture, smaller: number): void {
+    const { planes, conversion } = picture
+    const kind = {
+      hasPlanes: conversion !== null,
+      hasMask: layer.hasMask,
+      hasFilter: Boolean(filter),
+      isSmall: conversion !== null && quad.shrinking * smaller > 2,
+    }
+    const { place, part } = quad
+    const values: Record<string, Value> = { place, part, opacity: layer.opacity }
+    const names = conversion ? ['brightness', 'blueness', 'redness'] : ['image']
+    for (const [index, plane] of planes.entries()) values[names[index] ?? ''] = plane
+    if (conversion) Object.assign(values, conversion)
+    const [cube] = filter?.planes ?? []
+    if (cube) Object.assign(values, { cube, filterStrength: layer.filter?.strength ?? 0 })
+    this.program(kind).draw(values)
+  }
+
+  private program(kind: LayerKind): Program {
+    const key = JSON.stringify(kind)
+    const program = this.programs.get(key) ?? makeProgram(this.gl, layerVertex, layerFragment(kind))
+    this.programs.set(key, program)
+    return program
+  }
+}

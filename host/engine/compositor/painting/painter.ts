@@ -1,0 +1,119 @@
+/** Draws scenes with WebGL. */
+
+import type { EffectPart } from '#host/engine/compositor/effect_script.ts'
+import { BackdropPainter } from '#host/engine/compositor/painting/backdrop_painter.ts'
+import { EffectPainter } from '#host/engine/compositor/painting/effect_painter.ts'
+import { frameVertex, shadeFragment } from '#host/engine/compositor/painting/frame_shaders.ts'
+import { LayerPainter } from '#host/engine/compositor/painting/layer_painter.ts'
+import { makeProgram, prepareContext } from '#host/engine/compositor/painting/program.ts'
+import type { SceneFiles } from '#host/engine/compositor/painting/scene_files.ts'
+import { drawOn, type Surface, Surfaces } from '#host/engine/compositor/painting/surfaces.ts'
+import { TransitionPainter } from '#host/engine/compositor/painting/transition_painter.ts'
+import { coveringQuad, quadOf } from '#host/engine/compositor/quad.ts'
+import type { Layer, Mix, Scene, Shade } from '#host/engine/compositor/scene.ts'
+import type { Size } from '#host/engine/media/canvas.ts'
+
+/** An effect's script may have several parts, one after the other. */
+interface EffectStep {
+  readonly kind: 'part'
+  readonly part: EffectPart
+  readonly seconds: number
+}
+
+export class Painter {
+  private readonly surfaces: Surfaces
+  private readonly layers: LayerPainter
+  private readonly backdrops: BackdropPainter
+  private readonly transitions: TransitionPainter
+  private readonly effects: EffectPainter
+  private readonly shades
+
+  constructor(private readonly gl: WebGL2RenderingContext) {
+    prepareContext(gl)
+    this.surfaces = new Surfaces(gl)
+    this.layers = new LayerPainter(gl)
+    this.backdrops = new BackdropPainter(gl, this.surfaces, this.layers)
+    this.transitions = new TransitionPainter(gl)
+    this.effects = new EffectPainter(gl)
+    this.shades = makeProgram(gl, frameVertex, shadeFragment)
+  }
+
+  /** All of it at once: nobody sees a frame that is half drawn. */
+  paint(scene: Scene, files: SceneFiles): void {
+    const { gl, surfaces } = this
+    const steps = scene.steps.flatMap((step): (Layer | Mix | Shade | EffectStep)[] => {
+      if (step.kind !== 'effect') return [step]
+      const parts = files.effects.get(step.path) ?? []
+      return parts.map((part) => ({ kind: 'part', part, seconds: step.seconds }))
+    })
+    // What an effect reads cannot be the canvas itself.
+    let read = surfaces.get('read')
+    let written = surfaces.get('written')
+    const lastPart = steps.findLastIndex(({ kind }) => kind === 'part')
+    let surface: Surface = lastPart < 0 ? surfaces.canvas : written
+    this.clear(surface)
+    for (const [index, step] of steps.entries()) {
+      switch (step.kind) {
+        case 'layer':
+          this.drawLayer(step, scene, files, surface)
+          break
+        case 'mix':
+          this.drawMix(step, scene, files, surface)
+          break
+        case 'shade':
+          this.drawShade(step, surface)
+          break
+        case 'part':
+          ;[read, written] = [written, read]
+          surface = index === lastPart ? surfaces.canvas : written
+          drawOn(gl, surface)
+          gl.disable(gl.BLEND)
+          this.effects.draw(step.part, step.seconds, read)
+          break
+      }
+    }
+  }
+
+  private clear(surface: Surface): void {
+    const { gl } = this
+    drawOn(gl, surface)
+    gl.clearColor(0, 0, 0, 1)
+    gl.clear(gl.COLOR_BUFFER_BIT)
+  }
+
+  private drawLayer(layer: Layer, frame: Size, files: SceneFiles, surface: Surface): void {
+    const { gl } = this
+    const picture = files.pictures.get(layer.picture.reader)
+    if (!picture) return
+    const turn = picture.turn + layer.picture.turn
+    const filter = layer.filter && files.filters.get(layer.filter.path)
+    const quad = quadOf(layer, picture.size, turn, frame)
+    if (layer.backdrop && !quad.coversFrame) {
+      const covering = coveringQuad(layer, picture.size, turn, frame)
+      this.backdrops.draw({ layer, picture, filter, quad: covering }, layer.backdrop, surface)
+    }
+    drawOn(gl, surface)
+    gl.enable(gl.BLEND)
+    this.layers.draw({ layer, picture, filter, quad }, frame.width / surface.width)
+  }
+
+  private drawMix(mix: Mix, frame: Size, files: SceneFiles, surface: Surface): void {
+    const { gl, surfaces } = this
+    const [from, to] = [surfaces.get('from'), surfaces.get('to')]
+    this.clear(from)
+    this.drawLayer(mix.from, frame, files, from)
+    this.clear(to)
+    this.drawLayer(mix.to, frame, files, to)
+    drawOn(gl, surface)
+    gl.disable(gl.BLEND)
+    this.transitions.draw(mix, from, to)
+  }
+
+  private drawShade({ colour, opacity }: Shade, surface: Surface): void {
+    const { gl } = this
+    const light = colour === 'white' ? opacity : 0
+    drawOn(gl, surface)
+    gl.enable(gl.BLEND)
+    this.shades.draw({ shade: [light, light, light, opacity] })
+  }
+}

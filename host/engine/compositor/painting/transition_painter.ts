@@ -1,0 +1,51 @@
+/** Leads from one clip's frame to the next one's. */
+
+import { makeProgram, type Program } from '#host/engine/compositor/painting/program.ts'
+import type { ReadableSurface } from '#host/engine/compositor/painting/surfaces.ts'
+import {
+  type TransitionLook,
+  transitionLooks,
+} from '#host/engine/compositor/painting/transitions.ts'
+import type { Mix } from '#host/engine/compositor/scene.ts'
+import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
+
+/** The collection of shaders is written in the older language. */
+const vertex = `
+attribute vec2 corner;
+varying vec2 at;
+void main() {
+  at = corner;
+  gl_Position = vec4(corner * 2.0 - 1.0, 0.0, 1.0);
+}`
+
+const fragment = (transition: string) => `
+precision highp float;
+varying vec2 at;
+uniform sampler2D from, to;
+uniform float progress, ratio;
+vec4 getFromColor(vec2 uv) { return texture2D(from, uv); }
+vec4 getToColor(vec2 uv) { return texture2D(to, uv); }
+${transition}
+void main() { gl_FragColor = transition(at); }`
+
+export class TransitionPainter {
+  /** By their shaders, which several transitions share. */
+  private readonly programs = new Map<string, Program>()
+
+  constructor(private readonly gl: WebGL2RenderingContext) {}
+
+  draw({ type, progress }: Mix, from: ReadableSurface, to: ReadableSurface): void {
+    const { shader, values } = this.look(type)
+    const program = this.programs.get(shader) ?? makeProgram(this.gl, vertex, fragment(shader))
+    this.programs.set(shader, program)
+    const ratio = from.width / from.height
+    program.draw({ ...values, from: from.texture, to: to.texture, progress, ratio })
+  }
+
+  /** What is not in the app's catalogue fades. */
+  private look(type: VideoTransitionType): TransitionLook {
+    return (
+      transitionLooks.get(type) ?? (transitionLooks.get(VideoTransitionType.MIX) as TransitionLook)
+    )
+  }
+}

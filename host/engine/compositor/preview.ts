@@ -1,0 +1,138 @@
+/** Shows a film on a screen: plays it with its sound, or stands where the user has put it. */
+
+import type { Film } from '#host/engine/compositor/film.ts'
+import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
+import { SoundPlayer } from '#host/engine/compositor/sound_player.ts'
+import type { Screen } from '#host/engine/compositor/worker_screens.ts'
+import { PlayStatusType } from '#proto/gen/preview_pb.js'
+
+export interface PreviewReports {
+  /** Project seconds: of each picture while it plays, and once after a seek. */
+  onTime(seconds: number): void
+  onStatus(status: PlayStatusType): void
+}
+
+const picturesPerSecond = 30
+
+export class Preview {
+  private readonly drawer: FilmDrawer
+  private film: Film | null = null
+  /** Project seconds. */
+  private position = 0
+  private playing: AbortController | null = null
+  private drawing: Promise<void> | null = null
+  private isOutdated = false
+
+  /** A preview that `loops` begins again at its end. */
+  constructor(
+    private readonly screen: Screen,
+    private readonly reports: PreviewReports,
+    private readonly loops = false,
+  ) {
+    this.drawer = new FilmDrawer(screen.canvas)
+  }
+
+  get textureId(): number {
+    return this.screen.textureId
+  }
+
+  get isPlaying(): boolean {
+    return this.playing !== null
+  }
+
+  /** Where it stands and whether it plays stays as it is. */
+  show(film: Film): void {
+    this.film = film
+    this.goOn()
+  }
+
+  /** After the end it begins again. */
+  play(): void {
+    if (this.playing || !this.film) return
+    if (this.position >= this.film.length) this.position = 0
+    this.reports.onStatus(PlayStatusType.Play)
+    this.start()
+  }
+
+  pause(): void {
+    if (!this.playing) return
+    this.stop()
+    this.reports.onStatus(PlayStatusType.Pause)
+  }
+
+  /** Of many seeks one after the other, only the newest is drawn. */
+  async seek(seconds: number): Promise<void> {
+    this.position = Math.min(Math.max(0, seconds), this.film?.length ?? seconds)
+    this.goOn()
+    if (this.playing) return
+    const wanted = this.position
+    await this.drawing
+    if (wanted === this.position && !this.playing) this.reports.onTime(wanted)
+  }
+
+  close(): void {
+    this.stop()
+    this.drawer.close()
+    this.screen.close()
+  }
+
+  private goOn(): void {
+    if (this.playing) {
+      this.stop()
+      this.start()
+    } else {
+      this.isOutdated = true
+      this.drawing ??= this.drawNewest().finally(() => {
+        this.drawing = null
+      })
+    }
+  }
+
+  private async drawNewest(): Promise<void> {
+    while (this.isOutdated && this.film) {
+      this.isOutdated = false
+      await this.drawer.draw(this.film, this.position, true)
+    }
+  }
+
+  private start(): void {
+    const { film } = this
+    if (!film) return
+    const run = new AbortController()
+    this.playing = run
+    this.playFrom(film, run.signal).catch((error) => {
+      console.error(error)
+      if (run.signal.aborted) return
+      this.stop()
+      this.reports.onStatus(PlayStatusType.Error)
+    })
+  }
+
+  private stop(): void {
+    this.playing?.abort()
+    this.playing = null
+  }
+
+  private async playFrom(film: Film, signal: AbortSignal): Promise<void> {
+    const { clock, length } = film
+    const end = clock.playedAt(length)
+    const sound = new SoundPlayer(film, this.screen.speaker, clock.playedAt(this.position))
+    signal.addEventListener('abort', () => sound.stop())
+    while (!signal.aborted) {
+      const { played } = sound
+      this.position = played < end ? clock.projectAt(played) : length
+      await this.drawer.draw(film, this.position, true)
+      if (signal.aborted) return
+      this.reports.onTime(this.position)
+      if (played >= end) break
+      const next = (Math.floor(played * picturesPerSecond) + 1) / picturesPerSecond
+      await new Promise((resolve) => setTimeout(resolve, (next - sound.played) * 1000))
+    }
+    if (signal.aborted) return
+    this.stop()
+    if (this.loops) {
+      this.position = 0
+      this.start()
+    } else this.reports.onStatus(PlayStatusType.End)
+  }
+}

@@ -1,0 +1,99 @@
+/** Where the corners of a layer's picture lie in the frame, and which part of the picture is seen. */
+
+import type { Layer } from '#host/engine/compositor/scene.ts'
+import type { Size } from '#host/engine/media/canvas.ts'
+import { type Placement, placeInSlot } from '#host/engine/transcode/slot_crop.ts'
+
+/** A matrix of 3 × 3 in columns, as shaders take it. */
+export type Matrix = readonly number[]
+
+export interface Quad {
+  /** From the unit square, whose origin is the upper left corner, to the frame: -1 to 1, upwards. */
+  readonly place: Matrix
+  /** From the unit square to the picture as it is stored: 0 to 1, downwards. */
+  readonly part: Matrix
+  /** Whether nothing of the frame stays free. */
+  readonly coversFrame: boolean
+  /** Pixels of the stored picture for one of the frame. */
+  readonly shrinking: number
+}
+
+/** `picture` is the size in which it is stored; `turn` turns it clockwise when it is shown. */
+export function quadOf(layer: Layer, picture: Size, turn: number, frame: Size): Quad {
+  const { box, fit, hasMask } = layer
+  const stored = hasMask ? { ...picture, width: picture.width / 2 } : picture
+  const upright = turn % 180 ? { width: stored.height, height: stored.width } : stored
+  const { source, target } =
+    fit === 'contain' ? whole(upright, box) : placeInSlot(upright, box, fit)
+  const [sine, cosine] = [Math.sin, Math.cos].map((of) => of((box.turn * Math.PI) / 180)) as [
+    number,
+    number,
+  ]
+  return {
+    place: matrixOf((across, down) => {
+      const x = target.x + across * target.width - box.width / 2
+      const y = target.y + down * target.height - box.height / 2
+      return [
+        ((box.centreX + x * cosine - y * sine) / frame.width) * 2 - 1,
+        1 - ((box.centreY + x * sine + y * cosine) / frame.height) * 2,
+      ]
+    }),
+    part: matrixOf((across, down) => {
+      const x = (source.x + across * source.width) / upright.width
+      const y = (source.y + down * source.height) / upright.height
+      const [storedX, storedY] = turnBack(x, y, turn)
+      return [hasMask ? storedX / 2 : storedX, storedY]
+    }),
+    coversFrame: box.turn === 0 && covers(layer, target, frame),
+    shrinking: source.width / target.width,
+  }
+}
+
+/** The part of an upright picture that covers the frame, for what fills the room beside it. */
+export function coveringQuad(layer: Layer, picture: Size, turn: number, frame: Size): Quad {
+  const box = { ...frame, centreX: frame.width / 2, centreY: frame.height / 2, turn: 0 }
+  const fit = { positionX: 50, positionY: 50, scaleX: 0, scaleY: 0 }
+  return quadOf({ ...layer, box, fit }, picture, turn, frame)
+}
+
+function whole(picture: Size, box: Size): Placement {
+  const scale = Math.min(box.width / picture.width, box.height / picture.height)
+  const [width, height] = [picture.width * scale, picture.height * scale]
+  return {
+    source: { x: 0, y: 0, ...picture },
+    target: { x: (box.width - width) / 2, y: (box.height - height) / 2, width, height },
+  }
+}
+
+/** Half a pixel that stays free is not seen. */
+function covers({ box }: Layer, target: Placement['target'], frame: Size): boolean {
+  const left = box.centreX - box.width / 2 + target.x
+  const top = box.centreY - box.height / 2 + target.y
+  return (
+    left <= 0.5 &&
+    top <= 0.5 &&
+    left + target.width >= frame.width - 0.5 &&
+    top + target.height >= frame.height - 0.5
+  )
+}
+
+function turnBack(x: number, y: number, turn: number): [x: number, y: number] {
+  switch (((turn % 360) + 360) % 360) {
+    case 90:
+      return [y, 1 - x]
+    case 180:
+      return [1 - x, 1 - y]
+    case 270:
+      return [1 - y, x]
+    default:
+      return [x, y]
+  }
+}
+
+/** The matrix of a function that moves, turns and stretches. */
+function matrixOf(map: (x: number, y: number) => [x: number, y: number]): Matrix {
+  const [x, y] = map(0, 0)
+  const [rightX, rightY] = map(1, 0)
+  const [downX, downY] = map(0, 1)
+  return [rightX - x, rightY - y, 0, downX - x, downY - y, 0, x, y, 1]
+}

@@ -1,0 +1,182 @@
+/** What a project shows at a time, told from the project alone. */
+
+import type {
+  Backdrop,
+  Box,
+  Effect,
+  Layer,
+  Scene,
+  Shade,
+  Step,
+} from '#host/engine/compositor/scene.ts'
+import { type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
+import type { Size } from '#host/engine/media/canvas.ts'
+import { fileSeconds } from '#host/engine/media/clip_at.ts'
+import type { AssetTransform } from '#proto/gen/engine/basics_pb.js'
+import {
+  type TrackAsset,
+  TrackAssetPositioningMethod,
+  type TransitionParam,
+  VideoTransitionType,
+} from '#proto/gen/engine/clip_pb.js'
+import type { AE2EffectTimeline } from '#proto/gen/engine/effects_pb.js'
+import { BlurType } from '#proto/gen/engine/frame_fill_pb.js'
+import { YuvAlphaType } from '#proto/gen/engine/media_file_pb.js'
+import type { SubAsset } from '#proto/gen/engine/overlays_pb.js'
+import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
+
+const usualSize: Size = { width: 720, height: 1280 }
+
+/** Before the beginning there is the first picture, after the end the last. */
+export function sceneAt(project: VideoEditorProject, seconds: number, isPreview: boolean): Scene {
+  const frame = frameSize(project)
+  const clips = placeClips(project.trackAssets)
+  return {
+    ...frame,
+    steps: [
+      ...trackSteps(clips, seconds, frame),
+      ...shades(project.transitionHead, clips, seconds),
+      ...effects(project.ae2Effects, seconds),
+      ...overlays(project.subAssets, seconds, frame, isPreview),
+    ],
+  }
+}
+
+export function frameSize({ projectOutputWidth, projectOutputHeight }: VideoEditorProject): Size {
+  const isKnown = projectOutputWidth > 0 && projectOutputHeight > 0
+  return isKnown ? { width: projectOutputWidth, height: projectOutputHeight } : usualSize
+}
+
+function trackSteps(clips: readonly PlacedClip[], seconds: number, frame: Size): Step[] {
+  const index = clips.findIndex(({ end }) => seconds < end)
+  const now = clips.at(index)
+  if (!now) return []
+  const next = index < 0 ? undefined : clips[index + 1]
+  const from = clipLayer(now, seconds, frame)
+  const progress = next?.mixed ? 1 + (seconds - next.start) / next.mixed : 0
+  if (!next || progress <= 0) return [from]
+  const type = now.clip.transitionParam?.type ?? VideoTransitionType.NONE
+  return [{ kind: 'mix', type, from, to: clipLayer(next, seconds, frame), progress }]
+}
+
+/** A clip as it fills the frame. */
+export function clipLayer(placed: PlacedClip, seconds: number, frame: Size): Layer {
+  const { clip } = placed
+  const { colorFilter, positioningMethod } = clip
+  const fills = positioningMethod === TrackAssetPositioningMethod.TRACK_ASSET_POSITIONING_FILL
+  const [filterPicture] = colorFilter?.resourceFiles ?? []
+  return {
+    kind: 'layer',
+    picture: {
+      reader: `clip ${clip.assetId}`,
+      path: clip.assetPath,
+      seconds: fileSeconds(placed, seconds),
+      turn: clip.rotationDeg,
+    },
+    box: placeBox(frame, frame, clip.assetTransform),
+    fit: fills ? coversBox : 'contain',
+    hasMask: clip.alphaInfo === YuvAlphaType.LEFT_RIGHT,
+    filter:
+      colorFilter?.type && filterPicture
+        ? { path: filterPicture, strength: share(colorFilter.intensity / 100) }
+        : null,
+    backdrop: backdropOf(clip),
+    opacity: 1,
+  }
+}
+
+/** A crop that nobody has chosen. */
+export const coversBox = { positionX: 50, positionY: 50, scaleX: 0, scaleY: 0 } as const
+
+/**
+ * Where a transform puts something of this size. A scale of 0 stands for a transform that nobody
+ * has made: the box then keeps its size in the middle of the frame.
+ */
+export function placeBox(size: Size, frame: Size, transform: AssetTransform | undefined): Box {
+  const { width, height } = size
+  if (!transform?.scaleX || !transform.scaleY) {
+    return { centreX: frame.width / 2, centreY: frame.height / 2, width, height, turn: 0 }
+  }
+  return {
+    centreX: (frame.width * transform.positionX) / 100,
+    centreY: (frame.height * transform.positionY) / 100,
+    width: (width * transform.scaleX) / 100,
+    height: (height * transform.scaleY) / 100,
+    turn: transform.rotate,
+  }
+}
+
+function backdropOf({ paddingAreaOptions, alphaInfo }: TrackAsset): Backdrop | null {
+  if (!paddingAreaOptions?.useCurrentFrame || alphaInfo) return null
+  const {
+    type,
+    gaussianBlurRadius = 0,
+    blackAlpha = 0,
+  } = paddingAreaOptions.currentFrameBlurOptions ?? {}
+  return { blur: type === BlurType.GAUSSIAN ? gaussianBlurRadius : 0, darkness: share(blackAlpha) }
+}
+
+/** The film goes through black or white where clips meet, where it begins and where it ends. */
+function shades(
+  head: TransitionParam | undefined,
+  clips: readonly PlacedClip[],
+  seconds: number,
+): Shade[] {
+  const borders = [
+    { at: 0, transition: head, isOuter: true },
+    ...clips.map(({ clip, end }, index) => ({
+      at: end,
+      transition: clip.transitionParam,
+      isOuter: index === clips.length - 1,
+    })),
+  ]
+  return borders.flatMap(({ at, transition, isOuter }) => {
+    const colour = transition && shadeColours.get(transition.type)
+    if (!colour) return []
+    const reach = isOuter ? transition.duration : transition.duration / 2
+    const opacity = 1 - Math.abs(seconds - at) / reach
+    return opacity > 0 ? [{ kind: 'shade', colour, opacity }] : []
+  })
+}
+
+const shadeColours = new Map<VideoTransitionType, Shade['colour']>([
+  [VideoTransitionType.FADE_BLACK, 'black'],
+  [VideoTransitionType.FADE_WHITE, 'white'],
+])
+
+function effects(timeline: AE2EffectTimeline | undefined, seconds: number): Effect[] {
+  return (timeline?.params ?? []).flatMap(({ configFile, displayRange }) => {
+    const since = seconds - (displayRange?.start ?? 0)
+    const isOn = since >= 0 && since < (displayRange?.duration ?? 0)
+    return isOn && configFile ? [{ kind: 'effect', path: configFile, seconds: since }] : []
+  })
+}
+
+/** Texts and other pictures that are drawn for the whole frame. */
+function overlays(
+  subAssets: readonly SubAsset[],
+  seconds: number,
+  frame: Size,
+  isPreview: boolean,
+): Layer[] {
+  return subAssets.flatMap((overlay) => {
+    const { assetPath, displayRange, hiddenInPreview } = overlay
+    const since = seconds - (displayRange?.start ?? 0)
+    const isOn = since >= 0 && since < (displayRange?.duration ?? 0)
+    if (!isOn || !assetPath || (isPreview && hiddenInPreview)) return []
+    return [
+      {
+        kind: 'layer',
+        picture: { reader: `overlay ${overlay.assetId}`, path: assetPath, seconds: since, turn: 0 },
+        box: placeBox(frame, frame, overlay.assetTransform),
+        fit: 'contain',
+        hasMask: false,
+        filter: null,
+        backdrop: null,
+        opacity: 1,
+      },
+    ]
+  })
+}
+
+const share = (value: number) => Math.min(Math.max(value, 0), 1)

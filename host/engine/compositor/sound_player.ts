@@ -1,0 +1,65 @@
+/** Sends a film's sound to a speaker, a little ahead of time, and knows what is heard now. */
+
+import type { Film } from '#host/engine/compositor/film.ts'
+import { Mixer, sampleRate } from '#host/engine/compositor/mixer.ts'
+import { timeNow } from '#host/engine/compositor/screen.ts'
+import type { Speaker } from '#host/engine/compositor/worker_screens.ts'
+
+/** Seconds of sound on their way: the page may be busy for so long. */
+const ahead = 0.5
+const pieceLength = 0.1
+
+let lastRun = 0
+
+export class SoundPlayer {
+  private readonly run = ++lastRun
+  private readonly mixer: Mixer
+  private heard = { played: 0, at: Number.POSITIVE_INFINITY }
+  private isOver = false
+
+  /** `start`: how long the film has been played where it goes on. */
+  constructor(
+    private readonly film: Film,
+    private readonly speaker: Speaker,
+    private readonly start: number,
+  ) {
+    this.mixer = new Mixer(film.project)
+    speaker.onHeard = ({ run, ...heard }) => {
+      if (run === this.run) this.heard = heard
+    }
+    speaker.send({ kind: 'begin', run: this.run })
+    this.send().catch((error) => console.error(error))
+  }
+
+  /** How long the film has been played now. It stands still until the first sound is heard. */
+  get played(): number {
+    const { played, at } = this.heard
+    return this.start + Math.max(0, played + (timeNow() - at) / 1000)
+  }
+
+  stop(): void {
+    if (this.isOver) return
+    this.isOver = true
+    this.speaker.send({ kind: 'end' })
+  }
+
+  private async send(): Promise<void> {
+    const { film, start } = this
+    const end = film.clock.playedAt(film.length)
+    try {
+      for (let sent = start; sent < end && !this.isOver; sent += pieceLength) {
+        const channels = await this.mixer.mix(
+          film.clock.projectAt(sent),
+          Math.round(pieceLength * sampleRate),
+        )
+        if (this.isOver) return
+        this.speaker.send({ kind: 'piece', channels })
+        while (sent - this.played > ahead && !this.isOver) await pause(pieceLength / 2)
+      }
+    } finally {
+      this.mixer.close()
+    }
+  }
+}
+
+const pause = (seconds: number) => new Promise((resolve) => setTimeout(resolve, seconds * 1000))

@@ -1,0 +1,56 @@
+/** The worker's way to canvases and speakers of the page. */
+
+import type { Heard, OpenedScreen, ScreenRequest, Sound } from '#host/engine/compositor/screen.ts'
+import type { Size } from '#host/engine/media/canvas.ts'
+
+export interface Screen {
+  readonly textureId: number
+  readonly canvas: OffscreenCanvas
+  readonly speaker: Speaker
+  /** Takes the canvas out of the page. */
+  close(): void
+}
+
+export interface Speaker {
+  send(sound: Sound): void
+  onHeard: (heard: Heard) => void
+}
+
+export type OpenScreen = (size: Size) => Promise<Screen>
+
+/** `port` leads to the page. */
+export function workerScreens(port: MessagePort): OpenScreen {
+  const waiting = new Map<number, (screen: Screen) => void>()
+  let lastRequest = 0
+  const ask = (request: ScreenRequest) => port.postMessage(request)
+
+  port.onmessage = ({ data }: MessageEvent<OpenedScreen>) => {
+    const { request, textureId, canvas, speaker } = data
+    const opened: Screen = {
+      textureId,
+      canvas,
+      speaker: {
+        onHeard() {},
+        send: (sound) =>
+          speaker.postMessage(
+            sound,
+            sound.kind === 'piece' ? sound.channels.map(({ buffer }) => buffer) : [],
+          ),
+      },
+      close() {
+        speaker.close()
+        ask({ kind: 'close', textureId })
+      },
+    }
+    speaker.onmessage = (event: MessageEvent<Heard>) => opened.speaker.onHeard(event.data)
+    waiting.get(request)?.(opened)
+    waiting.delete(request)
+  }
+
+  return ({ width, height }) =>
+    new Promise((resolve) => {
+      lastRequest += 1
+      waiting.set(lastRequest, resolve)
+      ask({ kind: 'open', request: lastRequest, width, height })
+    })
+}

@@ -1,0 +1,68 @@
+/** Writes a film as a file: each picture drawn, with all its sound. */
+
+import { AudioSample } from 'mediabunny'
+import type { Film } from '#host/engine/compositor/film.ts'
+import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
+import { Mixer, sampleRate } from '#host/engine/compositor/mixer.ts'
+import { writeFilm } from '#host/engine/transcode/new_film.ts'
+import { evenSize } from '#host/engine/transcode/slot_crop.ts'
+
+const picturesPerSecond = 30
+/** Seconds of sound that are mixed in one go. */
+const pieceLength = 1
+
+/**
+ * The file stands under its name once it is whole; nothing stays behind otherwise. `progress` is
+ * told the share that is done, from 0 to 1.
+ */
+export async function writeDrawnFilm(
+  film: Film,
+  path: string,
+  signal: AbortSignal,
+  progress: (share: number) => void,
+): Promise<void> {
+  const { clock } = film
+  const { width, height } = evenSize(film.size)
+  const length = clock.playedAt(film.length)
+  const drawer = new FilmDrawer(new OffscreenCanvas(width, height))
+  const mixer = new Mixer(film.project)
+  try {
+    await writeFilm(path, signal, {
+      ...{ width, height, turn: 0, length },
+      async addPictures(encoder) {
+        const count = Math.max(1, Math.round(length * picturesPerSecond))
+        for (let index = 0; index < count; index++) {
+          const time = index / picturesPerSecond
+          await drawer.draw(film, clock.projectAt(time))
+          signal.throwIfAborted()
+          await encoder.add(new VideoFrame(drawer.canvas, { timestamp: time * 1e6 }))
+          progress((index + 1) / count)
+        }
+      },
+      sound: {
+        channels: 2,
+        async add(track) {
+          for (let time = 0; time < length; time += pieceLength) {
+            const frames = Math.round(Math.min(pieceLength, length - time) * sampleRate)
+            const [left, right] = await mixer.mix(clock.projectAt(time), frames)
+            signal.throwIfAborted()
+            const data = new Float32Array(frames * 2)
+            data.set(left)
+            data.set(right, frames)
+            using piece = new AudioSample({
+              data,
+              format: 'f32-planar',
+              numberOfChannels: 2,
+              sampleRate,
+              timestamp: time,
+            })
+            await track.add(piece)
+          }
+        },
+      },
+    })
+  } finally {
+    mixer.close()
+    drawer.close()
+  }
+}
