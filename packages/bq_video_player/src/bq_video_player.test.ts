@@ -1,0 +1,193 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { BQVideoPlayer } from '#packages/bq_video_player/index.ts'
+import { reportsToApp, serveBridge } from '#platform/bridge.ts'
+import { fromJson, type JsonText, toJson } from '#platform/channel_contract.ts'
+import {
+  type Connection,
+  connectivityChangesChannel,
+  connectivityChannel,
+} from '#platform/connectivity.ts'
+import { EventSource } from '#platform/event_channel.ts'
+import { connectHost, linkPair } from '#platform/host_link.ts'
+import { serveHostService } from '#platform/host_service.ts'
+import { screenChannel } from '#platform/screen.ts'
+import { videoPlayerChannel, videoPlayerEvents } from '#platform/video_player.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const url = 'https://media.plumo.example/film.mp4'
+const calls: string[] = []
+let connection: Connection
+let textures = 0
+let refusal: Error | null
+let screenIsOn: boolean
+
+const [app, host] = linkPair()
+connectHost(app)
+const network = new EventSource<Connection>(connectivityChangesChannel, host)
+serveHostService(connectivityChannel, host, { current: async () => connection })
+serveBridge(screenChannel, host, {
+  keepOn({ on }) {
+    screenIsOn = on
+  },
+})
+const answer = (name: string, reply: object = {}) => [
+  name,
+  (text: JsonText<{ textureId: number; location?: number }>) => {
+    const { textureId, ...values } = fromJson(text)
+    calls.push([name, textureId, ...Object.values(values)].join(' '))
+    return toJson(reply)
+  },
+]
+serveBridge(videoPlayerChannel, host, {
+  create(text: JsonText<object>) {
+    if (refusal) throw refusal
+    textures += 1
+    calls.push(`create ${Object.values(fromJson(text)).join()}`)
+    return toJson({ textureId: textures })
+  },
+  ...Object.fromEntries([
+    ...['prepare', 'play', 'pause', 'seekTo', 'setVolume', 'playbackRate'].map((name) =>
+      answer(name),
+    ),
+    ...['setShouldLoop', 'refresh', 'dispose'].map((name) => answer(name)),
+    answer('position', { position: 7000 }),
+    answer('retry', { result: false }),
+  ]),
+} as never)
+const reports = reportsToApp(videoPlayerChannel, host)
+
+const prepare = (textureId: number) =>
+  reports.onPrepared([toJson({ textureId, duration: 9000, width: 90, height: 160 })])
+const fail = (textureId: number) =>
+  reports.onError([toJson({ textureId, code: '3', message: 'broken' })])
+const draw = (textureId: number, what: number = videoPlayerEvents.firstVideoRenderingStart) =>
+  reports.onEvent([toJson({ textureId, what, extra: '0' })])
+/** Waits for as many calls as are expected, and forgets them. */
+async function expectCalls(...expected: string[]) {
+  await vi.waitFor(() => expect(calls.length).toBeGreaterThanOrEqual(expected.length))
+  expect(calls.splice(0)).toEqual(expected)
+}
+
+let player: BQVideoPlayer
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  connection = 'wifi'
+  refusal = null
+  textures = 0
+  calls.length = 0
+  player = new BQVideoPlayer({ url })
+})
+
+afterEach(() => player.close())
+
+const creation = `create 0,${url},${url},,,,0,`
+const settings = (id: number, position: number) => [
+  `seekTo ${id} ${position}`,
+  `setShouldLoop ${id} false`,
+  `setVolume ${id} 1 1`,
+  `play ${id}`,
+  `playbackRate ${id} 1`,
+]
+
+test('what is set before the film is prepared follows then, in one fixed order', async () => {
+  const opened = player.open()
+  player.setSpeed(1.5)
+  player.seekTo(20_000)
+  player.play()
+  await expectCalls(creation, 'prepare 1')
+  prepare(1)
+  await opened
+  await expectCalls(...settings(1, 9000).slice(0, -1), 'playbackRate 1 1.5')
+  expect(screenIsOn).toBe(true)
+
+  player.close()
+  await expectCalls('dispose 1')
+  expect(screenIsOn).toBe(false)
+})
+
+test('on another network a new player goes on, and takes over with its first picture', async () => {
+  unawaited(player.open(), 'opening')
+  player.play()
+  await expectCalls(creation, 'prepare 1')
+  prepare(1)
+  draw(1)
+  await expectCalls(...settings(1, 0))
+
+  network.send('none')
+  network.send('mobile')
+  await expectCalls('position 1', 'pause 1', creation, 'prepare 2')
+  prepare(2)
+  draw(2)
+  await expectCalls(...settings(2, 7000))
+  expect(player.value.value).toMatchObject({ textureId: 1, isRendered: true, isPlaying: true })
+  draw(2, videoPlayerEvents.firstVideoRenderingStartAfterSeek)
+  await expectCalls('dispose 1')
+  expect(player.value.value).toMatchObject({ textureId: 2, position: 7000, isBuffering: false })
+
+  // Closed between two players, it gives back both, once.
+  network.send('wifi')
+  await expectCalls('position 2', 'pause 2', creation, 'prepare 3')
+  player.close()
+  await expectCalls('dispose 3', 'dispose 2')
+})
+
+test('a film that cannot be loaded is opened four times, and again when the user wants it', async () => {
+  const opened = player.open()
+  player.play()
+  for (const id of [1, 2, 3, 4]) {
+    await expectCalls(...(id > 1 ? [`dispose ${id - 1}`] : []), creation, `prepare ${id}`)
+    fail(id)
+  }
+  await opened
+  expect(player.value.value).toMatchObject({ errorCode: '3', isBuffering: false })
+  expect(screenIsOn).toBe(false)
+
+  player.play()
+  await expectCalls('retry 4', 'dispose 4', creation, 'prepare 5')
+  prepare(5)
+  await expectCalls(...settings(5, 0))
+  expect(player.value.value).toMatchObject({ errorCode: null, isPlaying: true })
+})
+
+test('a phone that gives no player is an error, after which closing and opening work', async () => {
+  refusal = new Error('too many players')
+  await player.open()
+  expect(player.value.value.errorCode).toBe('-210002')
+  player.close()
+  refusal = null
+  unawaited(player.open(), 'opening')
+  player.close()
+  await expectCalls()
+  unawaited(player.open(), 'opening')
+  await expectCalls(creation, 'prepare 1')
+})
+
+test('without a network only films of the phone are opened, others when it is back', async () => {
+  connection = 'none'
+  await player.open()
+  expect(player.value.value.errorCode).toBe('-210001')
+  const local = new BQVideoPlayer({ url: '/documents/film.mp4' })
+  unawaited(local.open(), 'opening')
+  await expectCalls('create 0,/documents/film.mp4,/documents/film.mp4,,,,0,', 'prepare 1')
+  local.close()
+  await expectCalls('dispose 1')
+
+  connection = 'wifi'
+  network.send('wifi')
+  await expectCalls(creation, 'prepare 2')
+})
+
+test('a live stream is joined anew after a pause', async () => {
+  player = new BQVideoPlayer({ url, type: 'Live', streamId: 'lesson' })
+  unawaited(player.open(), 'opening')
+  player.play()
+  await expectCalls(`create 1,${url},lesson,,,,0,`, 'prepare 1')
+  prepare(1)
+  await expectCalls('setVolume 1 1 1', 'play 1', 'playbackRate 1 1')
+  player.pause()
+  player.play()
+  await expectCalls('pause 1', `refresh 1 1 ${url} `)
+  prepare(1)
+  await expectCalls('setVolume 1 1 1', 'play 1', 'playbackRate 1 1')
+})

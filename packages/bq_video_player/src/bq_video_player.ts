@@ -1,0 +1,347 @@
+/**
+ * Plays one film or live stream with the phone's players. Where it breaks off or the network has
+ * changed, a new player opens it there, and the old one keeps its last picture on the screen.
+ */
+
+import type { PlayerReports } from '#packages/bq_video_player/channel/bqv_player_method_channel.ts'
+import {
+  type BQVideoPlayerValue,
+  initialPlayerValue,
+} from '#packages/bq_video_player/src/bqv_player_defines.ts'
+import {
+  type CallValues,
+  HostPlayer,
+  type PlayerCall,
+} from '#packages/bq_video_player/src/host_player.ts'
+import { watchSurroundings } from '#packages/bq_video_player/src/surroundings.ts'
+import { WhilePlaying } from '#packages/bq_video_player/src/while_playing.ts'
+import { currentConnection } from '#platform/connectivity.ts'
+import { deviceInfo } from '#platform/device_info.ts'
+import { videoPlayerEvents } from '#platform/video_player.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+export type BQVPlayerType = 'Vod' | 'Live'
+
+export interface Film {
+  /** A web address, or a path of the phone. */
+  readonly url: string
+  readonly type?: BQVPlayerType | undefined
+  /** By which the phone's records know it; the address where nothing is said. */
+  readonly streamId?: string
+}
+
+/** Beside these there are the phone's own codes. */
+export const playerErrors = { noNetwork: '-210001', noPlayer: '-210002' } as const
+
+const liveType = 1
+/** So many failures are answered with a new player before the user hears of one. */
+const reopenLimit = 3
+/** Milliseconds that a film waits for its network. */
+const networkPatience = 5000
+
+export class BQVideoPlayer {
+  readonly value = new Notifier(initialPlayerValue)
+  /** Takes the calls. */
+  private active: HostPlayer | null = null
+  /** The views have its picture; another one than `active` until that has a picture, too. */
+  private shown: HostPlayer | null = null
+  private reopened = 0
+  /** A live stream has gone on without its viewer, who joins it again where it is by then. */
+  private isStale = false
+  private readonly whilePlaying = new WhilePlaying(() => {
+    unawaited(this.updatePosition(), 'asking for the position')
+  })
+  private leaveSurroundings = () => {}
+
+  constructor(readonly film: Film) {}
+
+  /** Before `open` it is closed, too. */
+  get isClosed(): boolean {
+    return this.active === null
+  }
+
+  /** Milliseconds for which it has played since the last `replay`. */
+  get playedDuration(): number {
+    return this.whilePlaying.duration
+  }
+
+  /** Fulfils when the film is prepared, has failed for good or has been closed. */
+  async open(): Promise<void> {
+    if (this.isClosed) {
+      let wasPlaying = false
+      this.leaveSurroundings = watchSurroundings({
+        onHidden: () => {
+          wasPlaying = this.value.value.isPlaying
+          this.pause()
+        },
+        onShown: () => {
+          if (wasPlaying) this.play()
+        },
+        onNetwork: () => {
+          if (this.needsNetwork) unawaited(this.reopen(), 'opening a film on another network')
+        },
+      })
+      unawaited(this.start(), 'opening a film')
+    }
+    await new Promise<void>((resolve) => {
+      const check = () => {
+        const { duration, errorCode } = this.value.value
+        if (duration === null && errorCode === null && !this.isClosed) return
+        leave()
+        resolve()
+      }
+      const leave = this.value.listen(check)
+      check()
+    })
+  }
+
+  /** Also before the film is prepared. One that has failed is tried again. */
+  play(): void {
+    const { isPlaying, isCompleted, errorCode, position } = this.value.value
+    if (isPlaying && errorCode === null) return
+    this.change({ isPlaying: true, isCompleted: false, position: isCompleted ? 0 : position })
+    if (errorCode !== null) unawaited(this.retry(), 'trying a film again')
+    else if (this.isStale) this.refresh()
+    else this.applyPlaying()
+  }
+
+  pause(): void {
+    if (!this.value.value.isPlaying) return
+    this.isStale = this.isLive
+    this.change({ isPlaying: false })
+    this.applyPlaying()
+  }
+
+  /** Plays from the start and counts its time anew. */
+  replay(): void {
+    this.whilePlaying.countAnew()
+    if (!this.value.value.isCompleted) this.seekTo(0)
+    this.play()
+  }
+
+  /** Milliseconds. */
+  seekTo(position: number): void {
+    this.change({ position, isCompleted: false })
+    this.applyPosition()
+  }
+
+  /** From 0 to 1. */
+  setVolume(leftVolume: number, rightVolume = leftVolume): void {
+    this.change({ leftVolume, rightVolume })
+    this.applyVolume()
+  }
+
+  setSpeed(speed: number): void {
+    this.change({ speed })
+    this.applySpeed()
+  }
+
+  setShouldLoop(isLooping: boolean): void {
+    this.change({ isLooping })
+    this.applyLooping()
+  }
+
+  /** Asks the phone where the film is. */
+  async updatePosition(): Promise<void> {
+    const player = this.active
+    if (this.isLive || player?.state !== 'prepared') return
+    const answer = await player.call('position', {})
+    if (answer && player === this.active) this.change({ position: answer.position })
+  }
+
+  /** Gives the phone's players back; `open` may follow. */
+  close(): void {
+    const players = new Set([this.active, this.shown])
+    this.active = null
+    this.shown = null
+    this.leaveSurroundings()
+    this.whilePlaying.end()
+    for (const player of players) player?.dispose()
+    this.isStale = false
+    this.value.value = { ...initialPlayerValue }
+  }
+
+  private get isLive(): boolean {
+    return this.film.type === 'Live'
+  }
+
+  private get needsNetwork(): boolean {
+    return /^https?:/i.test(this.film.url)
+  }
+
+  private change(changes: Partial<BQVideoPlayerValue>): void {
+    this.value.value = { ...this.value.value, ...changes }
+  }
+
+  private async start(): Promise<void> {
+    const player = new HostPlayer()
+    this.active = player
+    try {
+      if (this.needsNetwork && (await currentConnection()) === 'none') {
+        this.giveUp(player, playerErrors.noNetwork)
+        return
+      }
+      if (player !== this.active) return
+      await player.create(
+        {
+          type: this.isLive ? liveType : 0,
+          url: this.film.url,
+          streamId: this.film.streamId ?? this.film.url,
+          streamHost: null,
+          headerJsonString: null,
+          config: null,
+          enterType: 0,
+          clickTime: null,
+        },
+        this.reportsOf(player),
+      )
+      if (player !== this.active) return
+      if (!this.shown) this.show(player)
+      await player.call('prepare', {})
+    } catch (error) {
+      console.warn('BQVideoPlayer: the phone gives no player', error)
+      this.giveUp(player, playerErrors.noPlayer)
+    }
+  }
+
+  private reportsOf(player: HostPlayer): PlayerReports {
+    return {
+      onPrepared: ({ duration, width, height }) => {
+        player.state = 'prepared'
+        this.change({ duration, size: { width, height }, errorCode: null })
+        this.applyPosition()
+        this.applyLooping()
+        this.applyVolume()
+        this.applyPlaying()
+        this.applySpeed()
+      },
+      onEvent: ({ what }) => {
+        if (what === videoPlayerEvents.bufferingStart) this.change({ isBuffering: true })
+        if (what === videoPlayerEvents.bufferingEnd || what === videoPlayerEvents.liveTypeChanged) {
+          this.change({ isBuffering: false })
+        }
+        // A new player takes the old one's place with the picture at which that one stands.
+        const first =
+          player === this.shown
+            ? videoPlayerEvents.firstVideoRenderingStart
+            : videoPlayerEvents.firstVideoRenderingStartAfterSeek
+        if (what === first) this.show(player, { isRendered: true, isBuffering: false })
+      },
+      onCompleted: () => {
+        if (player.state === 'failed') return
+        this.whilePlaying.end()
+        const { duration, position } = this.value.value
+        this.change({ isPlaying: false, isCompleted: true, position: duration || position })
+      },
+      onVideoSizeChanged: (size) => this.change({ size }),
+      onBufferingUpdate: ({ bufferedPosition }) => {
+        this.change({ buffered: bufferedPosition * 1000 })
+      },
+      onError: ({ code, message }) => {
+        console.warn(`BQVideoPlayer: error ${code}, ${message}`)
+        unawaited(this.recover(player, code), 'opening a film that broke off')
+      },
+    }
+  }
+
+  private show(player: HostPlayer, changes: Partial<BQVideoPlayerValue> = {}): void {
+    const before = this.shown
+    this.shown = player
+    this.change({ ...changes, textureId: player.textureId })
+    if (before !== player) before?.dispose()
+  }
+
+  private async recover(player: HostPlayer, code: string): Promise<void> {
+    player.state = 'failed'
+    this.whilePlaying.end()
+    if (this.needsNetwork && (await currentConnection()) === 'none') {
+      // When the network is back before that, another player takes over.
+      setTimeout(() => this.giveUp(player, code), networkPatience)
+    } else if (this.reopened < reopenLimit) {
+      this.reopened += 1
+      await this.reopen()
+    } else {
+      this.giveUp(player, code)
+    }
+  }
+
+  private giveUp(player: HostPlayer, errorCode: string): void {
+    if (player !== this.active) return
+    player.state = 'failed'
+    this.whilePlaying.end()
+    this.change({ errorCode, isBuffering: false })
+  }
+
+  private async retry(): Promise<void> {
+    const player = this.active
+    this.change({ errorCode: null, isBuffering: true })
+    const answer = await player?.call('retry', {})
+    if (player !== this.active) return
+    if (answer?.result && player) player.state = 'loading'
+    else await this.reopen()
+  }
+
+  private async reopen(): Promise<void> {
+    const before = this.active
+    if (!before || before.state === 'loading') return
+    await this.updatePosition().catch(() => {}) // then it goes on where it was last seen
+    if (before !== this.active) return
+    this.whilePlaying.end()
+    // An iPhone lets a live stream go before it opens it again.
+    const isLetGo = this.isLive && deviceInfo().platform === 'ios'
+    const keepsPicture = this.value.value.isRendered && !isLetGo
+    if (keepsPicture && before === this.shown) before.freeze()
+    else before.dispose()
+    if (!keepsPicture) {
+      this.shown?.dispose()
+      this.shown = null
+    }
+    this.change({ errorCode: null, isBuffering: this.value.value.isPlaying })
+    await this.start()
+  }
+
+  private refresh(): void {
+    this.isStale = false
+    this.send('refresh', { type: liveType, url: this.film.url, headerJsonString: '' })
+    if (this.active?.state === 'prepared') this.active.state = 'loading'
+  }
+
+  private applyPosition(): void {
+    if (this.isLive) return
+    const { position: wanted, duration } = this.value.value
+    const position = Math.trunc(Math.max(0, Math.min(wanted, duration ?? wanted)))
+    if (position !== wanted) this.change({ position })
+    this.send('seekTo', { location: position })
+  }
+
+  private applyLooping(): void {
+    if (!this.isLive) this.send('setShouldLoop', { loop: this.value.value.isLooping })
+  }
+
+  private applyVolume(): void {
+    const { leftVolume: left, rightVolume: right } = this.value.value
+    this.send('setVolume', { left, right })
+  }
+
+  private applySpeed(): void {
+    this.send('playbackRate', { rate: this.value.value.speed })
+  }
+
+  private applyPlaying(): void {
+    if (this.active?.state !== 'prepared') return
+    if (!this.value.value.isPlaying) {
+      this.whilePlaying.end()
+      this.send('pause', {})
+      return
+    }
+    this.send('play', {})
+    this.whilePlaying.begin()
+  }
+
+  /** Until the film is prepared nothing is sent: all of it follows then. */
+  private send<Name extends PlayerCall>(name: Name, values: CallValues<Name>): void {
+    if (this.active?.state !== 'prepared') return
+    unawaited(this.active.call(name, values), `"${name}" of a film`)
+  }
+}

@@ -1,0 +1,47 @@
+/** What is known of a film while it plays. Every change makes a new value. */
+
+export interface BQVideoPlayerValue {
+  /** Shows the picture; null until there is a player. It changes when a film is opened once more. */
+  readonly textureId: number | null
+  /** In milliseconds, like the position. Null until the film is prepared, 0 for a live stream. */
+  readonly duration: number | null
+  readonly position: number
+  /** How far the film is loaded, in milliseconds. */
+  readonly buffered: number
+  /** In pixels. */
+  readonly size: { readonly width: number; readonly height: number } | null
+  /** The user wants it to play; it may still have to load. */
+  readonly isPlaying: boolean
+  readonly isLooping: boolean
+  readonly isBuffering: boolean
+  readonly isCompleted: boolean
+  /** Its first picture can be seen. */
+  readonly isRendered: boolean
+  readonly speed: number
+  readonly leftVolume: number
+  readonly rightVolume: number
+  /** Set when the player has given up; `play` tries again. */
+  readonly errorCode: string | null
+}
+
+export const initialPlayerValue: BQVideoPlayerValue = {
+  textureId: null,
+  duration: null,
+  position: 0,
+  buffered: 0,
+  size: null,
+  isPlaying: false,
+  isLooping: false,
+  isBuffering: false,
+  isCompleted: false,
+  isRendered: false,
+  speed: 1,
+  leftVolume: 1,
+  rightVolume: 1,
+  errorCode: null,
+}
+
+/** Width by height; 1 while the size is not known. */
+export function aspectRatioOf({ size }: BQVideoPlayerValue): number {
+  return size && size.width > 0 && size.height > 0 ? size.width / size.height : 1
+}

@@ -1,0 +1,26 @@
+/** What happens around a film: the user leaves the app and returns, the phone changes its network. */
+
+import { appState } from '#packages/page_lifecycle/index.ts'
+import { connectionChanges } from '#platform/connectivity.ts'
+
+interface Reactions {
+  onHidden(): void
+  onShown(): void
+  /** The phone has a network again, or another one. */
+  onNetwork(): void
+}
+
+/** Returns what ends it. */
+export function watchSurroundings({ onHidden, onShown, onNetwork }: Reactions): () => void {
+  const leaveApp = appState.listen((state) => {
+    if (state === 'paused') onHidden()
+    else if (state === 'resumed') onShown()
+  })
+  const network = connectionChanges.subscribe((connection) => {
+    if (connection !== 'none') onNetwork()
+  })
+  return () => {
+    leaveApp()
+    network.unsubscribe()
+  }
+}
