@@ -97,6 +97,7 @@ describe('a path that leaves its root', () => {
     ['by a root that only begins like one', '/documents2/secret.txt'],
     ['from the working folder', 'documents/secret.txt'],
     ['to the uniform address of a file', 'file:///etc/passwd'],
+    ['by the other kind of slash', '/documents\\..\\..\\secret.txt'],
     ['behind a zero byte', '/documents/a\0/../../../secret.txt'],
     ['with nothing in it', ''],
     ['through a link to a folder', '/documents/out/secret.txt'],

@@ -106,6 +106,15 @@ test.each([
   expect((await get(`${origin}/encoded`, { method: 'HEAD' })).body).toHaveLength(0)
 })
 
+test('a small reply that would fill the memory fails', async () => {
+  const zeros = gzipSync(Buffer.alloc(65 * 1024 ** 2))
+  paths.set('/swells', (_, response) => {
+    response.setHeader('Content-Encoding', 'gzip')
+    response.end(zeros)
+  })
+  await expect(get(`${origin}/swells`)).rejects.toMatchObject({ kind: 'other' })
+})
+
 describe('failures', () => {
   const closed = 'http://127.0.0.1:1/'
   let silent: string

@@ -1,11 +1,11 @@
 /** One HTTP request as the phone sends it, with everything that the caller wants to decide. */
 
-import { createReadStream, createWriteStream } from 'node:fs'
-import { stat } from 'node:fs/promises'
+import { createReadStream } from 'node:fs'
+import { stat, writeFile } from 'node:fs/promises'
 import http, { type IncomingMessage, type RequestOptions } from 'node:http'
 import https from 'node:https'
 import type { Socket } from 'node:net'
-import { Readable, Writable } from 'node:stream'
+import { Readable, type Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { connect as connectSecurely, rootCertificates } from 'node:tls'
 import { urlToHttpOptions } from 'node:url'
@@ -13,6 +13,7 @@ import { createBrotliDecompress, createGunzip, createInflate } from 'node:zlib'
 import { filter } from 'rxjs'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { headerPairs } from '#host/device/header_pairs.ts'
+import { readBody } from '#host/device/read_body.ts'
 import { replaceFile } from '#host/device/replace_file.ts'
 import {
   HttpFailure,
@@ -26,6 +27,8 @@ import { standInAddress } from '#platform/site_addresses.ts'
 type Context = Pick<DeviceContext, 'settings' | 'roots' | 'connection'>
 type Headers = readonly (readonly [name: string, value: string])[]
 type Progress = Omit<HttpProgress, 'id'>
+type ReplyHead = Omit<HttpReply, 'body'>
+type ReadReply<Result> = (head: ReplyHead, body: AsyncIterable<Uint8Array>) => Promise<Result>
 
 interface Body {
   readonly length: number
@@ -45,26 +48,45 @@ const agents = new Map([
   ['https:', new https.Agent(connections)],
 ])
 
-const decoders: Readonly<Record<string, () => NodeJS.ReadWriteStream>> = {
-  gzip: createGunzip,
-  deflate: createInflate,
-  br: createBrotliDecompress,
+const portions = { chunkSize: 256 * 1024 }
+const decoders: Readonly<Record<string, () => Transform>> = {
+  gzip: () => createGunzip(portions),
+  deflate: () => createInflate(portions),
+  br: () => createBrotliDecompress(portions),
 }
 
 /** Any reply resolves, whatever its status; everything else is an `HttpFailure`. */
-export async function exchangeHttp(
+export function exchangeHttp(
   request: HttpRequest,
   context: Context,
   cancelled: AbortSignal,
   onProgress: (progress: Progress) => void,
 ): Promise<HttpReply> {
+  return streamHttp(request, context, cancelled, onProgress, async (head, body) => {
+    const { saveAs } = request
+    if (!saveAs || head.status < 200 || head.status > 299) {
+      return { ...head, body: await readBody(body) }
+    }
+    await replaceFile(saveAs, context.roots, (part) => writeFile(part, body))
+    return { ...head, body: new Uint8Array() }
+  })
+}
+
+/** The same for a reply that `read` takes as it comes, decoded. */
+export async function streamHttp<Result>(
+  request: HttpRequest,
+  context: Context,
+  cancelled: AbortSignal,
+  onProgress: (progress: Progress) => void,
+  read: ReadReply<Result>,
+): Promise<Result> {
   const exchange = new Exchange(request, context, cancelled, onProgress)
   const offline = context.connection
     .pipe(filter((connection) => connection === 'none' && !staysOnPhone(request, context)))
     .subscribe(() => exchange.fail('socket', 'the phone has no network'))
   try {
     exchange.signal.throwIfAborted()
-    return await exchange.run()
+    return await exchange.run(read)
   } catch (error) {
     throw asFailure(exchange.signal.aborted ? exchange.signal.reason : error)
   } finally {
@@ -102,7 +124,7 @@ class Exchange {
     this.failing.abort(new HttpFailure(kind, message))
   }
 
-  async run(): Promise<HttpReply> {
+  async run<Result>(read: ReadReply<Result>): Promise<Result> {
     let url = new URL(this.request.url)
     let method = this.request.method.toUpperCase()
     let headers: Headers = this.request.headers ?? []
@@ -110,7 +132,7 @@ class Exchange {
     for (let redirects = this.request.maxRedirects ?? 0; ; redirects--) {
       const response = await this.send(url, method, headers, body)
       const target = redirects > 0 ? redirectTarget(response, url) : null
-      if (!target) return this.receive(response, url, method)
+      if (!target) return this.receive(response, url, method, read)
       response.resume()
       if (target.origin !== url.origin)
         headers = without(headers, ['authorization', 'cookie', 'host'])
@@ -203,48 +225,49 @@ class Exchange {
     }
   }
 
-  private async receive(response: IncomingMessage, url: URL, method: string): Promise<HttpReply> {
-    const { saveAs } = this.request
+  private async receive<Result>(
+    response: IncomingMessage,
+    url: URL,
+    method: string,
+    read: ReadReply<Result>,
+  ): Promise<Result> {
     const { remoteAddress = '', remotePort = 0, localPort = 0 } = response.socket
     const status = response.statusCode ?? 0
-    const isEmpty =
-      method === 'HEAD' || [204, 304].includes(status) || response.headers['content-length'] === '0'
-    const chunks: Uint8Array[] = []
-    if (saveAs && status >= 200 && status < 300) {
-      await replaceFile(saveAs, this.context.roots, (part) =>
-        this.receiveInto(createWriteStream(part), response, isEmpty),
-      )
-    } else {
-      const collect = new Writable({
-        write(chunk, _encoding, next) {
-          chunks.push(chunk)
-          next()
-        },
-      })
-      await this.receiveInto(collect, response, isEmpty)
-    }
-    return {
+    const head: ReplyHead = {
       status,
       statusText: response.statusMessage ?? '',
       headers: headerPairs(response.rawHeaders),
-      body: Buffer.concat(chunks),
       url: url.href,
       connection: { remoteAddress, remotePort, localPort },
     }
+    const { 'content-length': length = -1, 'content-encoding': encoding = '' } = response.headers
+    // A decoder takes no bytes at all for a body that was cut.
+    const isEmpty = method === 'HEAD' || [204, 304].includes(status) || length === '0'
+    const decoder = isEmpty ? undefined : decoders[encoding.toLowerCase()]
+    const received = this.countReceived(Number(length))
+    const readAll = (body: AsyncIterable<Uint8Array>) => read(head, body)
+    const options = { signal: this.signal }
+    return decoder
+      ? pipeline(response, received, decoder(), readAll, options)
+      : pipeline(response, received, readAll, options)
   }
 
-  private async receiveInto(sink: Writable, response: IncomingMessage, isEmpty: boolean) {
-    const { 'content-length': length = -1, 'content-encoding': encoding = '' } = response.headers
-    let done = 0
-    response.on('data', (chunk: Uint8Array) => {
-      done += chunk.length
-      this.limit('receiveTimeout')
-      this.report({ direction: 'receive', done, total: Number(length) })
-    })
-    // A decoder takes no bytes at all for a body that was cut.
-    const decoder = isEmpty ? undefined : decoders[encoding.toLowerCase()]
-    const stages = decoder ? [response, decoder(), sink] : [response, sink]
-    await pipeline(stages, { signal: this.signal })
+  private countReceived(total: number) {
+    const count = (done: number) => {
+      // The reader may take its time; only the server's silence has a limit.
+      clearTimeout(this.silence)
+      this.report({ direction: 'receive', done, total })
+    }
+    const awaitMore = () => this.limit('receiveTimeout')
+    return async function* (chunks: AsyncIterable<Uint8Array>) {
+      let done = 0
+      for await (const chunk of chunks) {
+        done += chunk.length
+        count(done)
+        yield chunk
+        awaitMore()
+      }
+    }
   }
 }
 

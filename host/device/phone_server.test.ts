@@ -78,6 +78,7 @@ describe('the page', () => {
       /^phone_\d+=[\w-]{43}; Path=\/; HttpOnly; SameSite=Strict$/,
     )
     expect(headers['cache-control']).toBe('no-store')
+    expect(headers['content-security-policy']).toBe("frame-ancestors 'none'")
   })
 
   test('has parts that are kept for ever where their name tells their version', async () => {

@@ -56,8 +56,11 @@ export async function startPhone(
     return response
   })
   app.get('*', (context) => {
+    const { outgoing } = context.env
+    // Framed by another site, the page could get taps that its user means for something else.
+    outgoing.setHeader('Content-Security-Policy', "frame-ancestors 'none'")
     if (context.req.path === '/') {
-      context.env.outgoing.setHeader('Set-Cookie', guard.pageCookie(headersOf(context)))
+      outgoing.setHeader('Set-Cookie', guard.pageCookie(headersOf(context)))
     }
     return page(context)
   })

@@ -1,9 +1,8 @@
 /** Files that are written as a whole or not at all, whatever ends the writing. */
 
-import { randomUUID } from 'node:crypto'
 import { mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { mkdir, rename, rm } from 'node:fs/promises'
-import { dirname, join } from 'node:path'
+import { dirname } from 'node:path'
 import type { Roots } from '#host/device/roots.ts'
 
 /** Lets `write` make a file or folder elsewhere, which takes the path's place once it is whole. */
@@ -26,7 +25,8 @@ export async function replaceFile(
 
 /** The same at once, for small files of the device that no other user may read. */
 export function replacePrivateFile(target: string, content: string | Uint8Array): void {
-  const part = join(dirname(target), `.${randomUUID()}.part`)
+  // Always the same name: what an interrupted start has left is replaced by the next one.
+  const part = `${target}.part`
   mkdirSync(dirname(target), { recursive: true })
   try {
     writeFileSync(part, content, { mode: 0o600, flush: true })

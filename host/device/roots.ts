@@ -34,7 +34,9 @@ export function createRoots(dataFolder: string): Roots {
     folder,
     resolve(path) {
       // Paths come from outside, so the type promises nothing.
-      if (typeof path !== 'string' || !path.startsWith('/') || path.includes('\0')) refuse(path)
+      if (typeof path !== 'string' || !path.startsWith('/')) refuse(path)
+      // On some systems a backslash separates folders too.
+      if (/[\0\\]/.test(path)) refuse(path)
       const segments = path.split('/').filter((segment) => segment !== '' && segment !== '.')
       if (!names.includes(segments[0] ?? '') || segments.includes('..')) refuse(path)
       let place = folder

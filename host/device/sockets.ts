@@ -8,11 +8,11 @@ import { open } from 'node:fs/promises'
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Duplex } from 'node:stream'
-import { buffer } from 'node:stream/consumers'
 import { pipeline } from 'node:stream/promises'
 import { WebSocketServer } from 'ws'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { headerPairs } from '#host/device/header_pairs.ts'
+import { BodyTooLargeError, readBody } from '#host/device/read_body.ts'
 import { refuseSocket } from '#host/device/refuse_socket.ts'
 import { type HostLink, LinkBrokenError } from '#platform/host_link.ts'
 import { hostService, serveHostService } from '#platform/host_service.ts'
@@ -50,12 +50,16 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
 
   async function answer(server: string, request: IncomingMessage, response: ServerResponse) {
     try {
-      const incoming = incomingRequest(request, await buffer(request))
+      const incoming = incomingRequest(request, await readBody(request))
       const reply = await app.request(server, incoming)
       if (reply.stream) keepOpen(reply.stream, reply, response)
       else await sendReply(reply, request, response)
     } catch (error) {
-      if (response.destroyed) return // whoever asked has left
+      if (response.destroyed) return // the client has disconnected
+      if (error instanceof BodyTooLargeError) {
+        response.writeHead(413, { connection: 'close' }).end()
+        return
+      }
       report(error)
       if (response.headersSent) response.destroy()
       else {

@@ -91,10 +91,17 @@ test('a template is fetched once for all who ask, and counts as there when it is
   expect(asked).toEqual(['/spring'])
 })
 
+/** Many times its size once it is unpacked. */
+const swelling = zipSync(
+  Object.fromEntries(
+    Array.from({ length: 9 }, (_, part) => [`${part}`, new Uint8Array(60 * 1024 ** 2)]),
+  ),
+)
 const outside = archive({ 'good.txt': 'x', '../outside.txt': 'x' })
 test.each([
   ['missing', null, 'answers with 404'],
   ['text', (response: ServerResponse) => response.end('no archive'), 'zip'],
+  ['swelling', (response: ServerResponse) => response.end(swelling), 'holds too much'],
   ['outside', (response: ServerResponse) => response.end(outside), 'invalid relative path'],
   [
     'cut',
