@@ -1,8 +1,9 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
 import { beforeAll, expect, test } from 'vitest'
 import { Mixer, sampleRate } from '#host/engine/compositor/mixer.ts'
-import { saveTones } from '#host/engine/compositor/sound/testing/tones.ts'
+import { saveSound, saveTones } from '#host/engine/compositor/sound/testing/tones.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
+import { AudioChangerType } from '#proto/gen/engine/audio_pb.js'
 import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import { VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
 
@@ -10,7 +11,14 @@ startEngine()
 
 /** Two seconds of 500 Hz, two of 1000 Hz and two of 2000 Hz, recorded at 44.1 kHz. */
 const tones = '/temporary/mixer/tones.wav'
-beforeAll(() => saveTones(tones, [500, 500, 1000, 1000, 2000, 2000]))
+/** Silent for a second, then loud for another. */
+const beep = '/temporary/mixer/beep.wav'
+const noise = '/temporary/mixer/noise.wav'
+beforeAll(async () => {
+  await saveTones(tones, [500, 500, 1000, 1000, 2000, 2000])
+  await saveSound(noise, 2, () => Math.random() - 0.5)
+  await saveSound(beep, 2, (time) => (time < 1 ? 0 : Math.sin(time * 3000) / 2))
+})
 
 type Project = MessageInitShape<typeof VideoEditorProjectSchema>
 
@@ -21,16 +29,19 @@ const song = (start: number, duration: number, at: number, shown = duration) => 
   ...{ assetPath: tones, volume: 1 },
   ...{ clippedRange: { start, duration }, displayRange: { start: at, duration: shown } },
 })
-const mixed = { transitionParam: { type: VideoTransitionType.MIX, duration: 0.7 } }
 
-/** The tone in the middle of each tenth of a second, with how often it comes in a row. */
-async function heard(init: Project, seconds: number, from = 0): Promise<string> {
+async function mix(init: Project, seconds: number): Promise<Float32Array> {
   const mixer = new Mixer(create(VideoEditorProjectSchema, init))
-  const [left] = await mixer.mix(from, seconds * sampleRate)
+  const [left] = await mixer.mix(0, seconds * sampleRate)
   mixer.close()
+  return left
+}
+
+/** The tone of each tenth of a second, with how often it comes in a row. */
+function tonesIn(sound: Float32Array): string {
   const runs: { tone: number; times: number }[] = []
-  for (let time = 0; time < seconds - 0.05; time += 0.1) {
-    const tone = toneOf(left.subarray((time + 0.02) * sampleRate, (time + 0.08) * sampleRate))
+  for (let from = 0; from < sound.length; from += sampleRate / 10) {
+    const tone = Math.round(toneOf(sound.subarray(from + 1000, from + 3800)) / 50) * 50
     const last = runs.at(-1)
     if (last?.tone === tone) last.times += 1
     else runs.push({ tone, times: 1 })
@@ -38,14 +49,14 @@ async function heard(init: Project, seconds: number, from = 0): Promise<string> 
   return runs.map(({ tone, times }) => `${tone} × ${times}`).join(', ')
 }
 
-/** In steps of 50 Hz; 0 where it is silent. */
+/** In hertz; 0 where it is silent. */
 function toneOf(samples: Float32Array): number {
   let crossings = 0
   if (!samples.some((value) => Math.abs(value) > 0.02)) return 0
   for (let index = 1; index < samples.length; index++) {
     if ((samples[index - 1] ?? 0) < 0 && (samples[index] ?? 0) >= 0) crossings += 1
   }
-  return Math.round((crossings * sampleRate) / samples.length / 50) * 50
+  return (crossings * sampleRate) / samples.length
 }
 
 test.each<[what: string, project: Project, seconds: number, heard: string]>([
@@ -60,6 +71,12 @@ test.each<[what: string, project: Project, seconds: number, heard: string]>([
     { trackAssets: [clip(0, 2, 2), clip(0, 1, 0.5)], pitchShifts: true },
     3,
     '1000 × 10, 250 × 20',
+  ],
+  [
+    'clips of any speed at their own pitch',
+    { trackAssets: [clip(0, 2, 2), clip(2, 1, 0.5)] },
+    3,
+    '500 × 10, 1000 × 20',
   ],
   [
     'a song at its natural speed over a fast clip, as long as its sound lasts',
@@ -77,20 +94,29 @@ test.each<[what: string, project: Project, seconds: number, heard: string]>([
     '0 × 5, 2000 × 5',
   ],
 ])('plays %s', async (_what, project, seconds, expected) => {
-  expect(await heard(project, seconds)).toBe(expected)
+  expect(tonesIn(await mix(project, seconds))).toBe(expected)
 })
 
 test('two clips turn into one another while a transition mixes them', async () => {
-  const trackAssets = [{ ...clip(0, 1), ...mixed }, clip(4, 1)]
-  const project = create(VideoEditorProjectSchema, { trackAssets })
-  const mixer = new Mixer(project)
-  const [left] = await mixer.mix(0, 1.3 * sampleRate)
-  mixer.close()
-  const tone = (at: number) => toneOf(left.subarray(at * sampleRate, (at + 0.05) * sampleRate))
-  expect([tone(0.1), tone(1.1)]).toEqual([500, 2000])
-  const strength = (at: number) =>
-    Math.max(...left.subarray(at * sampleRate, (at + 0.05) * sampleRate))
-  expect(strength(0.6)).toBeGreaterThan(0.5)
+  const first = { ...clip(0, 1), transitionParam: { type: VideoTransitionType.MIX, duration: 0.7 } }
+  const sound = await mix({ trackAssets: [first, clip(4, 1)] }, 1.3)
+  expect(tonesIn(sound)).toMatch(/^500 × \d, .*, 2000 × \d$/)
+  const loudest = Array.from({ length: 13 }, (_, tenth) =>
+    Math.max(...sound.subarray((tenth * sampleRate) / 10, ((tenth + 1) * sampleRate) / 10)),
+  )
+  expect(Math.min(...loudest)).toBeGreaterThan(0.4)
+})
+
+test('a moment of a clip is heard when it is seen, at any speed and with any voice', async () => {
+  for (const audioChangeType of [
+    AudioChangerType.AUDIO_CHANGER_NONE,
+    AudioChangerType.AUDIO_CHANGER_UNCLE,
+  ]) {
+    const click = { ...clip(0, 2, 2), assetPath: beep, audioFilterParam: { audioChangeType } }
+    const sound = await mix({ trackAssets: [click] }, 1)
+    const start = sound.findIndex((value) => Math.abs(value) > 0.1) / sampleRate
+    expect(Math.abs(start - 0.5)).toBeLessThan(0.02)
+  }
 })
 
 test('pieces are the same wherever they are cut, and a jump leads where it says', async () => {
@@ -108,7 +134,45 @@ test('pieces are the same wherever they are cut, and a jump leads where it says'
   }
   expect(pieces).toEqual([...expected])
   const [after] = await inPieces.mix(3, sampleRate / 10)
-  expect(toneOf(after)).toBe(2000)
+  expect(tonesIn(after)).toBe('2000 × 1')
   whole.close()
   inPieces.close()
+})
+
+test.each<[voice: string, type: AudioChangerType, tone: number]>([
+  ['a small creature', AudioChangerType.AUDIO_CHANGER_MINIONS, 841],
+  ['a child', AudioChangerType.AUDIO_CHANGER_BADBOY, 667],
+  ['an elderly man', AudioChangerType.AUDIO_CHANGER_UNCLE, 397],
+  ['a young woman', AudioChangerType.AUDIO_CHANGER_CUTE, 630],
+])('speaks with the voice of %s at any speed', async (_voice, audioChangeType, tone) => {
+  const filter = { audioFilterParam: { audioChangeType } }
+  const fast = await mix({ trackAssets: [{ ...clip(0, 2, 2), ...filter }] }, 1)
+  const recorded = await mix({ audioAssets: [{ ...song(0, 1, 0), ...filter }] }, 1)
+  for (const sound of [fast, recorded]) {
+    const heard = toneOf(sound.subarray(sampleRate / 4, (sampleRate * 3) / 4))
+    expect(Math.abs(heard - tone)).toBeLessThan(15)
+  }
+})
+
+test.each([
+  ['a robot', AudioChangerType.AUDIO_CHANGER_ROBOT],
+  ['heavy machinery', AudioChangerType.AUDIO_CHANGER_HEAVY_MACHINERY],
+  ['an echo', AudioChangerType.AUDIO_CHANGER_ECHO],
+])('makes %s of a recording', async (_voice, audioChangeType) => {
+  const recording = { ...song(0, 2, 0), assetPath: beep }
+  const plain = await mix({ audioAssets: [recording] }, 2)
+  const changed = await mix(
+    { audioAssets: [{ ...recording, audioFilterParam: { audioChangeType } }] },
+    2,
+  )
+  const difference = changed.map((value, index) => value - (plain[index] ?? 0))
+  expect(Math.max(...difference)).toBeGreaterThan(0.1)
+})
+
+test('takes the noise out of a recording', async () => {
+  const loudness = async (enableDenoise: boolean) => {
+    const noisy = { ...clip(0, 2), assetPath: noise, audioFilterParam: { enableDenoise } }
+    return Math.hypot(...(await mix({ trackAssets: [noisy] }, 2)).subarray(sampleRate))
+  }
+  expect(await loudness(true)).toBeLessThan((await loudness(false)) / 10)
 })

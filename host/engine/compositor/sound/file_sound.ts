@@ -1,64 +1,45 @@
-/** Reads the sound of a file from any place on, at the rate at which it was recorded. */
+/** Reads the sound of films and songs. */
 
 import { type AudioSample, AudioSampleSink, type InputAudioTrack } from 'mediabunny'
-import { type Stereo, silence } from '#host/engine/compositor/sound/stereo.ts'
+import { reachOf, resample } from '#host/engine/compositor/sound/resample.ts'
+import { SoundWindow } from '#host/engine/compositor/sound/sound_window.ts'
+import { type Recorded, type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 import { type LentFilm, lendFilm } from '#host/engine/media/film_file.ts'
 
-interface Piece {
-  readonly start: number
-  readonly end: number
-  readonly sound: Stereo
+/** Null where the file has no sound. */
+export async function openFileSound(path: string): Promise<Recorded | null> {
+  const file = await lendFilm(path)
+  try {
+    const track = await file.film.getPrimaryAudioTrack()
+    if (track) return new FileSound(file, track, await track.getSampleRate())
+  } catch (error) {
+    file.giveBack()
+    throw error
+  }
+  file.giveBack()
+  return null
 }
 
 /** Frames by which files tell the time of a piece too early or too late. */
 const inexact = 500
 
-export class FileSound {
-  private pieces: Piece[] = []
+class FileSound implements Recorded {
+  private readonly decoded = new SoundWindow()
   private decoder: AsyncGenerator<AudioSample, void, unknown> | null = null
-  private hasEnded = false
-  private lastStart = 0
 
-  private constructor(
+  constructor(
     private readonly file: LentFilm,
     private readonly track: InputAudioTrack,
-    readonly sampleRate: number,
+    private readonly fileRate: number,
   ) {}
 
-  /** Null where the file has no sound. */
-  static async open(path: string): Promise<FileSound | null> {
-    const file = await lendFilm(path)
-    try {
-      const track = await file.film.getPrimaryAudioTrack()
-      if (track) return new FileSound(file, track, await track.getSampleRate())
-    } catch (error) {
-      file.giveBack()
-      throw error
-    }
-    file.giveBack()
-    return null
-  }
-
-  /**
-   * Frames from `start` up to `end`; before its beginning and after its end the file is silent.
-   * Each reading begins at or after the beginning of the last one: going back decodes anew.
-   */
   async read(start: number, end: number): Promise<Stereo> {
-    if (!this.decoder || start < this.lastStart) await this.begin(start)
-    this.lastStart = start
-    while (!this.hasEnded && (this.pieces.at(-1)?.end ?? start) < end) await this.decode()
-    this.pieces = this.pieces.filter((piece) => piece.end > start || piece === this.pieces.at(-1))
-
-    const heard = silence(end - start)
-    for (const piece of this.pieces) {
-      const from = Math.max(start, piece.start)
-      const to = Math.min(end, piece.end)
-      if (from >= to) continue
-      for (const [side, samples] of piece.sound.entries()) {
-        heard[side]?.set(samples.subarray(from - piece.start, to - piece.start), from - start)
-      }
-    }
-    return heard
+    const { fileRate } = this
+    if (fileRate === sampleRate) return this.decode(start, end)
+    const step = fileRate / sampleRate
+    const from = Math.floor(start * step) - reachOf(step)
+    const sound = await this.decode(from, Math.ceil(end * step) + reachOf(step))
+    return resample(sound, start * step - from, step, end - start)
   }
 
   async close(): Promise<void> {
@@ -69,26 +50,19 @@ export class FileSound {
     }
   }
 
-  private async begin(frame: number): Promise<void> {
-    await this.decoder?.return()
-    this.pieces = []
-    this.hasEnded = false
-    const seconds = Math.max(0, frame / this.sampleRate)
-    this.decoder = new AudioSampleSink(this.track).samples(seconds)
-  }
-
-  private async decode(): Promise<void> {
-    const next = await this.decoder?.next()
-    if (!next || next.done) {
-      this.hasEnded = true
-      return
+  /** In frames of the file's own rate. */
+  private async decode(start: number, end: number): Promise<Stereo> {
+    const { decoded, fileRate } = this
+    this.decoder ??= new AudioSampleSink(this.track).samples(Math.max(0, start / fileRate))
+    while ((decoded.end ?? start) < end) {
+      const { value: sample } = await this.decoder.next()
+      if (!sample) break
+      const told = Math.round(sample.timestamp * fileRate)
+      const expected = decoded.end ?? told
+      decoded.add(Math.abs(told - expected) < inexact ? expected : told, inStereo(sample))
+      sample.close()
     }
-    const sample = next.value
-    const told = Math.round(sample.timestamp * this.sampleRate)
-    const expected = this.pieces.at(-1)?.end ?? told
-    const start = Math.abs(told - expected) < inexact ? expected : told
-    this.pieces.push({ start, end: start + sample.numberOfFrames, sound: inStereo(sample) })
-    sample.close()
+    return decoded.take(start, end)
   }
 }
 

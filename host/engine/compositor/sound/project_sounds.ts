@@ -16,6 +16,7 @@ export interface ProjectSound {
   readonly fadeOut: number
   /** Seconds into the file. */
   placeAt(frame: number): number
+  readonly changesSpeed: boolean
   /** Whether what is played faster also sounds higher. */
   readonly pitchFollows: boolean
   readonly filter: AudioFilterParam | undefined
@@ -53,6 +54,8 @@ function clipSound(
     fadeIn: Math.max(frameAt(start) - frameAt(first), fadeOf(fade)),
     fadeOut: Math.max(frameAt(end) - frameAt(end - (next?.mixed ?? 0)), fadeOf(fade)),
     placeAt: (frame) => clock.projectAt(frame / sampleRate) + offset,
+    // While it is mixed with the clip before it, it plays at that one's speed.
+    changesSpeed: Math.abs(clock.playedAt(end) - clock.playedAt(first) - (end - first)) > 1e-6,
     pitchFollows,
     filter: clip.audioFilterParam,
   }
@@ -72,6 +75,7 @@ function laidOver(audio: AudioAsset, clock: PlayClock): ProjectSound {
     fadeIn: fade,
     fadeOut: fade,
     placeAt: (frame) => first + frame / sampleRate - from,
+    changesSpeed: false,
     pitchFollows: true,
     filter: audio.audioFilterParam,
   }

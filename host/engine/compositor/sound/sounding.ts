@@ -1,39 +1,78 @@
-/** One sound of a project while it is heard: read from its file, at its speed. */
+/** One sound of a project while it is heard: at its speed, with its voice. */
 
-import { FileSound } from '#host/engine/compositor/sound/file_sound.ts'
+import { denoised } from '#host/engine/compositor/sound/denoise.ts'
+import { openFileSound } from '#host/engine/compositor/sound/file_sound.ts'
 import type { ProjectSound } from '#host/engine/compositor/sound/project_sounds.ts'
 import { reachOf, resample } from '#host/engine/compositor/sound/resample.ts'
-import { type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
+import { type Recorded, type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
+import { Stretcher } from '#host/engine/compositor/sound/stretcher.ts'
+import { type Voice, voiceOf } from '#host/engine/compositor/sound/voices.ts'
 
 export interface Sounding {
-  /** The next frames, beginning with this one of the project. */
+  /** So many frames, beginning with this one of the project. They are read in their order. */
   read(frame: number, count: number): Promise<Stereo>
   close(): Promise<void>
 }
 
 /** Null where the file has no sound. */
 export async function startSounding(sound: ProjectSound): Promise<Sounding | null> {
-  const file = await FileSound.open(sound.path)
-  return (
-    file && {
-      read(frame, count) {
-        const from = sound.placeAt(frame)
-        return readAt(file, from, (sound.placeAt(frame + count) - from) / count, count)
-      },
-      close: () => file.close(),
-    }
-  )
+  const file = await openFileSound(sound.path)
+  if (!file) return null
+  const recorded = sound.filter?.enableDenoise ? await denoised(file) : file
+  const voice = voiceOf(sound.filter?.audioChangeType)
+  const isPlain = voice.pitch === 0 && (sound.pitchFollows || !sound.changesSpeed)
+  const sounding = isPlain ? atSpeed(sound, recorded) : await stretched(sound, recorded, voice)
+  const effect = voice.effect?.()
+  if (!effect) return sounding
+  return { ...sounding, read: async (frame, count) => effect(await sounding.read(frame, count)) }
 }
 
-/** Frames of the mix, taken from `start` seconds on, each `step` seconds after the one before. */
-async function readAt(file: FileSound, start: number, step: number, count: number) {
-  const first = start * file.sampleRate
-  const width = step * file.sampleRate
-  if (file.sampleRate === sampleRate && Math.abs(width - 1) < 1e-6) {
-    return file.read(Math.round(first), Math.round(first) + count)
+/** As from a tape: what is played faster sounds higher. */
+function atSpeed(sound: ProjectSound, recorded: Recorded): Sounding {
+  return {
+    async read(frame, count) {
+      const first = sound.placeAt(frame) * sampleRate
+      const step = (sound.placeAt(frame + count) * sampleRate - first) / count
+      if (Math.abs(step - 1) < 1e-6) {
+        return recorded.read(Math.round(first), Math.round(first) + count)
+      }
+      const from = Math.floor(first) - reachOf(step)
+      const to = Math.ceil(first + count * step) + reachOf(step)
+      return resample(await recorded.read(from, to), first - from, step, count)
+    },
+    close: () => recorded.close(),
   }
-  const reach = reachOf(width)
-  const from = Math.floor(first) - reach
-  const sound = await file.read(from, Math.ceil(first + count * width) + reach)
-  return resample(sound, first - from, width, count)
+}
+
+/** With a pitch that does not depend on the speed. */
+async function stretched(sound: ProjectSound, recorded: Recorded, voice: Voice): Promise<Sounding> {
+  const stretcher = await Stretcher.open()
+  const { lead, delay } = stretcher
+  const placeAt = (frame: number) => Math.round(sound.placeAt(frame) * sampleRate)
+  let hasBegun = false
+
+  async function make(frame: number, count: number): Promise<Stereo> {
+    const from = placeAt(frame)
+    const to = placeAt(frame + count)
+    const faster = sound.pitchFollows ? 12 * Math.log2((to - from) / count) : 0
+    stretcher.tune(voice.pitch + faster, voice.formants + faster)
+    return stretcher.process(await recorded.read(from + lead, to + lead), count)
+  }
+
+  return {
+    async read(frame, count) {
+      if (!hasBegun) {
+        hasBegun = true
+        const first = placeAt(frame)
+        const speed = (placeAt(frame + count) - first) / count
+        stretcher.begin(await recorded.read(first - lead, first + lead), speed)
+        await make(frame, delay) // what comes out late is not heard
+      }
+      return make(frame + delay, count)
+    },
+    async close() {
+      stretcher.close()
+      await recorded.close()
+    },
+  }
 }

@@ -1,12 +1,21 @@
-/** A recording whose tone tells the time. */
+/** Recordings that a test can tell by their tones. */
 
 import { files } from '#platform/files.ts'
 
 const sampleRate = 44_100
 
-/** A WAV file with a second of each tone, in hertz; 0 is a silent second. */
-export async function saveTones(path: string, tones: readonly number[]): Promise<void> {
-  const size = tones.length * sampleRate * 2
+/** A second of each tone, in hertz; 0 is a silent second. */
+export function saveTones(path: string, tones: readonly number[]): Promise<void> {
+  return saveSound(
+    path,
+    tones.length,
+    (time) => Math.sin(2 * Math.PI * (tones[Math.floor(time)] ?? 0) * time) / 2,
+  )
+}
+
+/** A WAV file of a wave, which is told by the time in seconds. */
+export async function saveSound(path: string, seconds: number, wave: (time: number) => number) {
+  const size = seconds * sampleRate * 2
   const bytes = new Uint8Array(44 + size)
   const view = new DataView(bytes.buffer)
   const text = (position: number, value: string) =>
@@ -23,11 +32,8 @@ export async function saveTones(path: string, tones: readonly number[]): Promise
   view.setUint16(34, 16, true)
   text(36, 'data')
   view.setUint32(40, size, true)
-  for (const [second, tone] of tones.entries()) {
-    for (let frame = 0; frame < sampleRate; frame++) {
-      const value = Math.sin((2 * Math.PI * tone * frame) / sampleRate) * 16_000
-      view.setInt16(44 + (second * sampleRate + frame) * 2, value, true)
-    }
+  for (let frame = 0; frame < seconds * sampleRate; frame++) {
+    view.setInt16(44 + frame * 2, wave(frame / sampleRate) * 32_767, true)
   }
   await files.write(path, bytes)
 }

@@ -1,0 +1,49 @@
+/** Takes the noise out of a recording and leaves its voices. */
+
+import type { Rnnoise } from '@shiguredo/rnnoise-wasm'
+import { SoundWindow } from '#host/engine/compositor/sound/sound_window.ts'
+import type { Recorded, Stereo } from '#host/engine/compositor/sound/stereo.ts'
+
+/** The library takes samples of 16 bits. */
+const scale = 32_768
+
+let loading: Promise<Rnnoise> | null = null
+
+async function loadLibrary(): Promise<Rnnoise> {
+  const { Rnnoise } = await import('@shiguredo/rnnoise-wasm')
+  return Rnnoise.load()
+}
+
+export async function denoised(recorded: Recorded): Promise<Recorded> {
+  loading ??= loadLibrary()
+  const library = await loading
+  const { frameSize } = library
+  /** What comes out belongs to what went in two pieces before. */
+  const delay = 2 * frameSize
+  const sides = [library.createDenoiseState(), library.createDenoiseState()] as const
+  const clean = new SoundWindow()
+  /** Up to here the recording has been read. */
+  let position: number | null = null
+
+  return {
+    async read(start, end) {
+      position ??= start
+      while (position - delay < end) {
+        const sound = await recorded.read(position, position + frameSize)
+        const cleanSide = (side: 0 | 1) => {
+          const samples = sound[side].map((value) => value * scale)
+          sides[side].processFrame(samples)
+          return samples.map((value) => value / scale)
+        }
+        const piece: Stereo = [cleanSide(0), cleanSide(1)]
+        clean.add(position - delay, piece)
+        position += frameSize
+      }
+      return clean.take(start, end)
+    },
+    async close() {
+      for (const side of sides) side.destroy()
+      await recorded.close()
+    },
+  }
+}

@@ -1,0 +1,123 @@
+/** Changes the speed and the pitch of sound, each on its own. */
+
+import { type Stereo, sampleRate, silence } from '#host/engine/compositor/sound/stereo.ts'
+
+/** The functions of the library that are used here. Pointers lead into `HEAP8`. */
+interface StretchModule {
+  readonly HEAP8: Int8Array
+  /** Room for so many frames going in, followed by as much for those coming out. */
+  _setBuffers(channels: number, frames: number): number
+  _inputLatency(): number
+  _outputLatency(): number
+  _reset(): void
+  _seek(frames: number, speed: number): void
+  _process(framesIn: number, framesOut: number): void
+  _setTransposeSemitones(semitones: number, highestTone: number): void
+  _setFormantSemitones(semitones: number, keepsFormants: boolean): void
+}
+
+interface StretchProcessor {
+  readonly wasmModule: StretchModule
+}
+
+/** The most that goes in or comes out at a time. */
+const roomFrames = 16_384
+/** Above it, sound is moved as a whole: overtones that are shifted one by one sound like bells. */
+const highestTone = 8000 / sampleRate
+
+/** Those that wait for their next sound. Each holds 16 MB, so no more are made than play at once. */
+const idle: Stretcher[] = []
+
+export class Stretcher {
+  /** Frames that must go in before a moment can come out, and frames by which it comes out late. */
+  readonly lead: number
+  readonly delay: number
+  private readonly room: number
+
+  private constructor(private readonly library: StretchModule) {
+    this.lead = library._inputLatency()
+    this.delay = library._outputLatency()
+    this.room = library._setBuffers(2, roomFrames)
+  }
+
+  static async open(): Promise<Stretcher> {
+    return idle.pop() ?? new Stretcher(await newModule())
+  }
+
+  /** Semitones by which the tones move, and by which the size of the speaker seems to. */
+  tune(pitch: number, formants: number): void {
+    this.library._setTransposeSemitones(pitch, highestTone)
+    const isApart = formants !== pitch
+    this.library._setFormantSemitones(isApart ? formants : 0, isApart)
+  }
+
+  /** Begins a new sound with what goes in before the first piece. */
+  begin(sound: Stereo, speed: number): void {
+    this.library._reset()
+    this.put(sound)
+    this.library._seek(sound[0].length, speed)
+  }
+
+  process(sound: Stereo, count: number): Stereo {
+    this.put(sound)
+    this.library._process(sound[0].length, count)
+    const made = silence(count)
+    for (const [side, samples] of made.entries()) samples.set(this.buffer(side + 2, count))
+    return made
+  }
+
+  close(): void {
+    idle.push(this)
+  }
+
+  private put(sound: Stereo): void {
+    for (const [side, samples] of sound.entries()) this.buffer(side, samples.length).set(samples)
+  }
+
+  private buffer(index: number, frames: number): Float32Array {
+    const start = this.room + index * roomFrames * Float32Array.BYTES_PER_ELEMENT
+    return new Float32Array(this.library.HEAP8.buffer, start, frames)
+  }
+}
+
+interface ProcessorOptions {
+  readonly outputChannelCount: readonly number[]
+  readonly numberOfOutputs: number
+  onReady(): void
+}
+type ProcessorClass = new (options: ProcessorOptions) => StretchProcessor
+
+let processorClass: Promise<ProcessorClass> | null = null
+
+/**
+ * The library is written as a processor of an audio worklet, which only plays live. It needs no more
+ * of a worklet than these names.
+ */
+function loadLibrary(): Promise<ProcessorClass> {
+  return new Promise((resolve, reject) => {
+    Object.assign(globalThis, {
+      sampleRate,
+      currentTime: 0,
+      AudioWorkletProcessor: class {
+        readonly port
+        constructor({ onReady }: ProcessorOptions) {
+          this.port = { postMessage: onReady } // its first message says that it can be used
+        }
+      },
+      registerProcessor: (_name: string, processor: ProcessorClass) => resolve(processor),
+    })
+    import('signalsmith-stretch').catch(reject)
+  })
+}
+
+async function newModule(): Promise<StretchModule> {
+  processorClass ??= loadLibrary()
+  const Processor = await processorClass
+  return new Promise((resolve) => {
+    const processor = new Processor({
+      numberOfOutputs: 1,
+      outputChannelCount: [2],
+      onReady: () => resolve(processor.wasmModule),
+    })
+  })
+}
