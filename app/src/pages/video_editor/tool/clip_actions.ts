@@ -9,7 +9,8 @@ import {
   VideoEditorChangeScrollEvent,
   VideoEditorScrollType,
 } from '#app/events/video_editor_change_scroll_event.ts'
-import { changeProject, editProject, tellFailure } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { editProject, tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
+import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { copyClip } from '#app/pages/video_editor/utils/edits/copy_clip.ts'
 import { cutClip } from '#app/pages/video_editor/utils/edits/cut_clip.ts'
 import { deleteClip } from '#app/pages/video_editor/utils/edits/delete_clip.ts'

@@ -3,7 +3,6 @@
  * turn comes, and ends when the engine has the new one and the store holds it.
  */
 
-import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { syncSDKVideoProject } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
 import { updateVideoProject } from '#app/redux/actions_video_editor.ts'
@@ -12,7 +11,6 @@ import type {
   VideoEditorState,
 } from '#app/redux/state/video_editor_state.ts'
 import { store } from '#app/redux/store.ts'
-import * as QLog from '#app/utils/q_log.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -22,9 +20,9 @@ export interface OpenProject extends VideoEditorState {
   readonly projectWrapper: VideoProjectWrapper
 }
 
-type Change<Value> = (value: Value) => Value | Promise<Value>
+export type Change<Value> = (value: Value) => Value | Promise<Value>
 
-interface EditOptions {
+export interface EditOptions {
   /** Lets the user take the edit back; the clips are what comes back. */
   readonly undoType?: VideoEditorActionType
   /** False leaves the engine with the project that it has. */
@@ -71,26 +69,10 @@ export const changeProject = (
     return undoType === undefined ? edited : withSnapshot(edited, before, undoType)
   }, isPreviewed)
 
-/** The same for panels: nobody waits for it, and the user is told of a failure. */
-export const editProject = (change: Change<VideoProjectWrapper>, options?: EditOptions): void =>
-  tellFailure(changeProject(change, options))
-
-export function tellFailure(edit: Promise<unknown>): void {
-  edit.catch((error) => {
-    QLog.e(`an edit has failed: ${error}`, 'video_editor_page')
-    showQToast('操作失败，请重试')
-  })
-}
-
 /** Gives the engine the open project anew, after it has had another one. */
 export const resendProject = (): Promise<void> => changeProject((project) => changed(project, {}))
 
-/** Lets the user take back all edits since `before` as one; for panels, when they close. */
-export const saveVideoEditorAction = (
-  before: VideoProjectWrapper,
-  type: VideoEditorActionType,
-): void => tellFailure(changeOpenProject((open) => withSnapshot(open, before, type)))
-
+/** Lets the user take back what has changed since `before`. */
 export const withSnapshot = (
   open: OpenProject,
   { trackAssets }: VideoProjectWrapper,

@@ -3,7 +3,7 @@
  * project when the edit has had its turn.
  */
 
-import { editProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { editProject } from '#app/pages/video_editor/tool/edit_project.ts'
 import { changeSpeed } from '#app/pages/video_editor/utils/edits/change_speed.ts'
 import {
   setAudioVolume,

@@ -3,10 +3,10 @@
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { userTimeRange } from '#app/model/video_editor_time_range.ts'
 import { displayRangeOf } from '#app/pages/video_editor/models/project_element.ts'
+import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
 import {
   changeOpenProject,
   changeProject,
-  tellFailure,
   withSnapshot,
 } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/tool/editor_store.ts'

@@ -99,25 +99,21 @@ function endWithProject(project: VideoProjectWrapper): VideoProjectWrapper {
   const engineEnd = VideoEditorTimeTool.totalDurationInSDKTime(project).end
   const userEnd = VideoEditorTimeTool.totalDurationInUserTime(project).end
 
-  const endSound = <Element extends ProjectElement>(sound: Element): Element[] => {
-    const { start, end } = userRange(sound, project)
-    if (userEnd < start + kShortestElement) return []
-    if (userEnd >= end) return [sound]
+  const cut = <Element extends ProjectElement>(element: Element): Element => {
+    const { start } = userRange(element, project)
     const duration = userEnd - start
-    const { duration: engineDuration } = engineTimes(start, duration, project)
-    return [withClipRange(withDisplayRange(sound, { duration: engineDuration }), { duration })]
+    if (clipRangeOf(element).duration <= duration) return element
+    const place = engineTimes(start, duration, project)
+    return withClipRange(withDisplayRange(element, { duration: place.duration }), { duration })
   }
-  const endPicture = <Element extends ProjectElement>(element: Element): Element[] => {
-    const { startTime, duration } = displayRangeOf(element)
-    if (engineEnd < startTime + kShortestElement) return []
-    if (engineEnd >= startTime + duration) return [element]
-    const shortened = withDisplayRange(element, { duration: engineEnd - startTime })
-    return [withLengthShown(shortened, project)]
-  }
+  const isPictureInside = (element: ProjectElement) =>
+    displayRangeOf(element).startTime + kShortestElement <= engineEnd
   return changed(project, {
-    audioAssets: project.audioAssets.flatMap(endSound),
-    subtitleAssets: project.subtitleAssets.flatMap(endPicture),
-    videoEffects: project.videoEffects.flatMap(endPicture),
+    audioAssets: project.audioAssets
+      .filter((sound) => userRange(sound, project).start + kShortestElement <= userEnd)
+      .map(cut),
+    subtitleAssets: project.subtitleAssets.filter(isPictureInside).map(cut),
+    videoEffects: project.videoEffects.filter(isPictureInside).map(cut),
   })
 }
 
