@@ -1,0 +1,5 @@
+/** What is exported: an edited video, or one that is made from a template. */
+export enum ExportPageType {
+  VideoEditor = 'VideoEditor',
+  MV = 'MV',
+}

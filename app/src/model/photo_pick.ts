@@ -1,0 +1,21 @@
+/** What the picker of photos and films is opened with. */
+
+/** What the picked media are for. */
+export enum PhotoPickType {
+  TEMPLATE_VIDEO = 'TEMPLATE_VIDEO',
+  EDIT_VIDEO = 'EDIT_VIDEO',
+  MICRO_MOVIE = 'MICRO_MOVIE',
+}
+
+export enum PhotoPickMode {
+  SINGLE_MODE = 'SINGLE_MODE',
+  MULTI_MODE = 'MULTI_MODE',
+  /** Replaces all that is in a template. */
+  ULTRA_REPLACE_MODE = 'ULTRA_REPLACE_MODE',
+}
+
+export enum TabMode {
+  PHOTO = 'PHOTO',
+  VIDEO = 'VIDEO',
+  MIX = 'MIX',
+}

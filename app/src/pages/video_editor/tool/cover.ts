@@ -1,0 +1,96 @@
+/** The cover of the open project: a frame of it, with a text over it if the user wants one. */
+
+import { create } from '@bufbuild/protobuf'
+import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { showBrokenMediaNotice } from '#app/pages/video_editor/tool/clip_actions.ts'
+import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { log, videoEditorPageProjectWrapper } from '#app/pages/video_editor/tool/editor_store.ts'
+import { drawStickerToCover } from '#app/pages/video_editor/utils/cover_picture.ts'
+import { isFileOfDraft } from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
+import { getVideoThumbnail } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
+import {
+  deleteResFile,
+  saveCoverToLocal,
+} from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
+import { updateCoverData } from '#app/redux/actions_video_editor_page.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { getRandomID } from '#packages/bq_video_render/index.ts'
+import { files } from '#platform/files.ts'
+import { changed } from '#proto/changed.ts'
+import { PMVideoAssetModelSchema } from '#proto/gen/saved_element_pb.js'
+import { PMVideoCoverModelSchema } from '#proto/gen/saved_project_pb.js'
+
+/** After the preview has been made: a new project gets its first frame, another shape a new cover. */
+export async function prepareCover(isInit: boolean): Promise<void> {
+  const { base, coverPictureOriginPath, coverTimeInSDK } =
+    videoEditorPageProjectWrapper()?.coverModel ?? create(PMVideoCoverModelSchema)
+  if (!base?.path) {
+    log('VE: project created')
+    const cover = await firstFrame()
+    if (cover) await storeCover(cover, 0)
+    else showBrokenMediaNotice()
+  } else if (isInit) {
+    const cover = await files.read(base.path)
+    log(`VE: project draft imageData ${cover.length}`)
+    updateCoverData(cover)
+  } else {
+    log('VE: project change size')
+    const sticker = coverPictureOriginPath ? await files.read(coverPictureOriginPath) : undefined
+    await createCover(coverTimeInSDK, sticker)
+  }
+}
+
+async function firstFrame(): Promise<Uint8Array | undefined> {
+  try {
+    const { cover } = await videoEditorChannelApi.getVideoCover()
+    return cover.length > 0 ? cover : undefined
+  } catch (error) {
+    QLog.e(`the project has no first frame: ${error}`, 'video_editor_page')
+    return undefined
+  }
+}
+
+/** The frame at that engine time, with the picture of the cover's first text over it. */
+export async function createCover(
+  seconds: number,
+  stickerPicture: Uint8Array | undefined,
+): Promise<void> {
+  const project = videoEditorPageProjectWrapper()
+  if (!project) return
+  const size = { width: project.videoWidth, height: project.videoHeight }
+  const frame = await getVideoThumbnail(size.width, size.height, seconds)
+  const { offset } = project.coverModel?.coverModelList[0] ?? {}
+  const cover = stickerPicture
+    ? await drawStickerToCover(stickerPicture, frame, size, offset ?? { dx: 0.5, dy: 0.5 })
+    : frame
+  await storeCover(cover, seconds)
+}
+
+async function storeCover(cover: Uint8Array, coverTimeInSDK: number): Promise<void> {
+  const projectId = videoEditorPageProjectWrapper()?.projectId
+  if (projectId === undefined) return
+  const assetId = getRandomID()
+  const path = await saveCoverToLocal(cover, assetId, projectId)
+  const isStored = () => videoEditorPageProjectWrapper()?.coverUrl === path
+  let old = ''
+  try {
+    await changeProject(
+      (project) => {
+        const coverModel = project.coverModel ?? create(PMVideoCoverModelSchema)
+        old = coverModel.base?.path ?? ''
+        const base = changed(coverModel.base ?? create(PMVideoAssetModelSchema), { assetId, path })
+        return changed(project, {
+          coverUrl: path,
+          coverModel: changed(coverModel, { base, coverTimeInSDK }),
+        })
+      },
+      { isPreviewed: false },
+    )
+  } finally {
+    // The editor may have been left meanwhile.
+    if (!isStored()) await deleteResFile(path)
+  }
+  if (!isStored()) return
+  updateCoverData(cover)
+  if (!(await isFileOfDraft(old, projectId))) await deleteResFile(old)
+}

@@ -1,0 +1,89 @@
+/** Hands the open project to the export page, if it may be exported. */
+
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'
+import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
+import { resendProject, runEdit } from '#app/pages/video_editor/tool/edit_queue.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/tool/editor_store.ts'
+import { playOrPauseVideo } from '#app/pages/video_editor/tool/preview_control.ts'
+import {
+  openAllAssets,
+  syncSDKVideoProject,
+} from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { openExport } from '#app/routers/video_editor_pages.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import { checkRight } from '#app/utils/permission/permission_dialog_util.tsx'
+import { changed } from '#proto/changed.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+/** Seconds. */
+const kLongestExport = 600
+
+let isTrying = false
+
+/** Further taps do nothing until the user is back from the export or knows why there is none. */
+export async function tryExport(): Promise<void> {
+  if (isTrying) return
+  isTrying = true
+  const attempt = exportOpenProject()
+  tellFailure(attempt)
+  await attempt.catch(() => {})
+  isTrying = false
+}
+
+async function exportOpenProject(): Promise<void> {
+  if (AuthenticationBloc.instance.states.value !== 'authenticated') {
+    await appNavigator.pushNamed('plumo://dock/login')
+    return
+  }
+  Logger.pageShow(LogConstant.kPageProductVideoEditDone)
+  if (!checkRight('VIDEO_EDIT')) return
+  playOrPauseVideo(false)
+  const project = await runEdit(async () => videoEditorPageProjectWrapper())
+  if (!project) return
+  if (project.duration > kLongestExport) {
+    addProduceExceptionLog('video_editor_page', '_tryExport', 'export video > 10 mins')
+    showQToast('无法导出超过10分钟的视频')
+    return
+  }
+  try {
+    await sendToExport(project)
+  } finally {
+    // The engine has had the project with its subtitles, which the app draws over the preview itself.
+    await resendProject()
+  }
+}
+
+async function sendToExport(project: VideoProjectWrapper): Promise<void> {
+  const projectWrapper = await runEdit(async () => {
+    const exported = await syncSDKVideoProject(await openAllAssets(withVisibleSubtitles(project)))
+    await videoEditorChannelApi.updateVideoProject(exported)
+    return exported
+  })
+  const sessionID = await HttpService.requestVideoUploadToken()
+  if (!sessionID) {
+    showQToast('网络状况异常,请检查网络')
+    return
+  }
+  await openExport({
+    projectWrapper,
+    coverImage: videoEditorPageState().coverData,
+    coverSize: { width: project.videoWidth, height: project.videoHeight },
+    sessionID,
+  })
+}
+
+const withVisibleSubtitles = (project: VideoProjectWrapper): VideoProjectWrapper =>
+  changed(project, {
+    subtitleAssets: project.subtitleAssets.map((subtitle) =>
+      changed(subtitle, { isHideInPreview: false }),
+    ),
+  })

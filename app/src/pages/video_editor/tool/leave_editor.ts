@@ -1,0 +1,90 @@
+/** Leaves the editor, with the project as a draft or without. */
+
+import { showBottomDialog } from '#app/components/standard/standard_dialog_widget.tsx'
+import { disMissToast, showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { SetMinePageSelectedTabEvent } from '#app/events/set_mine_page_selected_tab_event.ts'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import { runEdit } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/tool/editor_store.ts'
+import {
+  cleanProjectDraftAction,
+  hasDraft,
+  saveToDraftAction,
+} from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
+import { AppTab } from '#app/redux/state/app_tab.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Asks what is to become of the project. Whoever has none yet simply leaves. */
+export function exitPreview(): void {
+  if (!videoEditorPageProjectWrapper()) {
+    leave()
+    return
+  }
+  showBottomDialog({
+    title: '是否保存改动至草稿箱',
+    actionTitles: ['保存至草稿箱', '直接退出'],
+    actionTap(index) {
+      if (index === 0) unawaited(saveAndLeave(), 'saving a draft')
+      if (index === 1) leaveWithoutSaving()
+    },
+  })
+}
+
+/** Milliseconds; long enough for any save, whose end takes the message away. */
+const kUntilSaved = 600_000
+
+async function saveAndLeave(): Promise<void> {
+  showQToast('正在保存到草稿中', { duration: kUntilSaved })
+  const isSaved = await runEdit(async () => {
+    const project = videoEditorPageProjectWrapper()
+    if (project) await saveToDraftAction(project)
+  }).then(
+    () => true,
+    (error) => {
+      addProduceExceptionLog('VideoEditorActionUtils', 'saveToDraftAction', String(error))
+      return false
+    },
+  )
+  Logger.addClickEventLog(LogConstant.kActionClickVideoEditDraft, {
+    is_status: isSaved ? '1' : '0',
+  })
+  disMissToast()
+  if (!isSaved) {
+    showQToast('保存草稿失败，请重试')
+    return
+  }
+  leave()
+  showMineTab(3)
+}
+
+function leaveWithoutSaving(): void {
+  const project = videoEditorPageProjectWrapper()
+  leave()
+  // An edit that is still running may write another file.
+  if (project)
+    unawaited(
+      runEdit(() => deleteUnsaved(project)),
+      'deleting an unsaved project',
+    )
+}
+
+/** The files of a project that was saved once still belong to its draft. */
+async function deleteUnsaved(project: VideoProjectWrapper): Promise<void> {
+  if (!(await hasDraft(project.projectId))) await cleanProjectDraftAction(project)
+}
+
+function leave(): void {
+  appNavigator.popUntil(({ name }) => name === '/')
+  Logger.addClickEventLog(LogConstant.kActionClickVideoEditClose)
+}
+
+/** Opens one of the lists of the user's videos, once the tab is there. */
+export function showMineTab(list: number, delay = 100): void {
+  eventBus.fire(AppTab.MinePage)
+  setTimeout(() => eventBus.fire(new SetMinePageSelectedTabEvent(list)), delay)
+}

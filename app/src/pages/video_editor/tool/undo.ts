@@ -1,0 +1,41 @@
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
+import { changeOpenProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { restoreClips } from '#app/pages/video_editor/utils/edits/restore_clips.ts'
+import { openAllAssets } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
+import {
+  VideoEditorActionType,
+  type VideoEditorCacheModel,
+} from '#app/redux/state/video_editor_state.ts'
+
+const names = new Map([
+  [VideoEditorActionType.add, '添加'],
+  [VideoEditorActionType.delete, '删除'],
+  [VideoEditorActionType.split, '剪切'],
+  [VideoEditorActionType.copy, '复制'],
+  [VideoEditorActionType.speed, '变速'],
+  [VideoEditorActionType.transition, '转场'],
+  [VideoEditorActionType.order, '排序'],
+])
+
+/** Takes back the last edit of the clips, and tells the user which it was. */
+export async function rollBackAction(): Promise<void> {
+  let undone: VideoEditorCacheModel | undefined
+  const edit = changeOpenProject(async (open) => {
+    undone = open.undoSnapshots.at(-1)
+    if (!undone) return open
+    return {
+      ...open,
+      projectWrapper: await openAllAssets(restoreClips(open.projectWrapper, undone)),
+      undoSnapshots: open.undoSnapshots.slice(0, -1),
+    }
+  })
+  tellFailure(edit)
+  await edit.then(
+    () => {
+      const name = undone && names.get(undone.type)
+      if (name) showQToast(`撤销: ${name}`)
+    },
+    () => {},
+  )
+}

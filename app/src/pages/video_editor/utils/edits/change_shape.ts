@@ -1,0 +1,36 @@
+import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { setVideoProgectOutSize } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
+import { changed } from '#proto/changed.ts'
+import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
+import { PMResolutionType, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+/** Upright or lying; subtitles wrap where the frame ends. `screenWidth` in logical pixels. */
+export function changeShape(
+  project: VideoProjectWrapper,
+  scaleType: PhotoGenerateScaleType,
+  screenWidth: number,
+): VideoProjectWrapper {
+  const isLying = scaleType === PhotoGenerateScaleType.LANDSCAPE_SCALE
+  const [width, height] = isLying ? [1280, 720] : [720, 1280]
+  return changed(setVideoProgectOutSize(project, width, height), {
+    resolutionType: isLying ? PMResolutionType.TYPE_16_9 : PMResolutionType.TYPE_9_16,
+    subtitleAssets: project.subtitleAssets.map((subtitle) =>
+      changeSubTitleMaxWidth(subtitle, scaleType, screenWidth),
+    ),
+  })
+}
+
+export function changeSubTitleMaxWidth(
+  subtitle: PMVideoSubtitleAssetModel,
+  scaleType: PhotoGenerateScaleType,
+  screenWidth: number,
+): PMVideoSubtitleAssetModel {
+  const { subtitleItem } = subtitle
+  const title = subtitleItem?.itemPartList.findLast(({ isTitle }) => isTitle)
+  if (!subtitleItem || !title) return subtitle
+  const isLying = scaleType === PhotoGenerateScaleType.LANDSCAPE_SCALE
+  const frameWidth = isLying ? screenWidth : ((screenWidth / 750) * 682 * 9) / 16
+  const wrapped = changed(title, { maxTextWidth: frameWidth * 0.9 })
+  const itemPartList = subtitleItem.itemPartList.map((part) => (part === title ? wrapped : part))
+  return changed(subtitle, { subtitleItem: changed(subtitleItem, { itemPartList }) })
+}

@@ -1,0 +1,47 @@
+/** Opens the video editor and the pages that belong to it. Each promise ends when its page closes. */
+
+import { ExportPageType } from '#app/model/export_page_type.ts'
+import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { PhotoPickMode, PhotoPickType, TabMode } from '#app/model/photo_pick.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import type { Media } from '#proto/gen/media_pb.js'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+/** With a new project of these photos and films. */
+export const openVideoEditor = (pickedMedia: readonly Media[], scaleType: PhotoGenerateScaleType) =>
+  appNavigator.pushNamed('plumo://dock/video/editor', { pickedMedia, scaleType })
+
+export const openVideoEditorFromDraft = (videoProjectWrapper: VideoProjectWrapper) =>
+  appNavigator.pushNamed('plumo://dock/video/editor', {
+    videoProjectWrapper,
+    scaleType:
+      videoProjectWrapper.videoHeight < videoProjectWrapper.videoWidth
+        ? PhotoGenerateScaleType.LANDSCAPE_SCALE
+        : PhotoGenerateScaleType.VERTICAL_SCALE,
+  })
+
+/** For more clips, which go behind that one. */
+export const openClipPicker = (trackIndex: number) =>
+  appNavigator.pushNamed('plumo://dock/common/photoPick', {
+    pickMode: PhotoPickMode.MULTI_MODE,
+    tabMode: TabMode.MIX,
+    pickType: PhotoPickType.EDIT_VIDEO,
+    pickModel: { microPickedNum: 1000, fromTemplate: false },
+    fromPickedMedia: true,
+    trackIndex,
+  })
+
+interface VideoExport {
+  readonly projectWrapper: VideoProjectWrapper
+  /** An encoded picture. */
+  readonly coverImage: Uint8Array | undefined
+  readonly coverSize: { readonly width: number; readonly height: number }
+  /** Where the server lets the video be uploaded to. */
+  readonly sessionID: string
+}
+
+export const openExport = (videoExport: VideoExport) =>
+  appNavigator.pushNamed('plumo://dock/export', {
+    type: ExportPageType.VideoEditor,
+    ...videoExport,
+  })
