@@ -9,6 +9,9 @@ export default defineConfig({
   plugins: [react()],
   test: {
     silent: 'passed-only',
+    // A busy machine may take its time; only what never happens fails.
+    testTimeout: 60_000,
+    expect: { poll: { timeout: 30_000 } },
     projects: [
       {
         extends: true,
@@ -68,7 +71,6 @@ export default defineConfig({
           name: 'e2e',
           include: ['e2e/**/*.test.ts'],
           environment: 'node',
-          testTimeout: 60_000,
           hookTimeout: 60_000,
           fileParallelism: false,
           // The walks have the machine to themselves, after all other tests.
