@@ -1,0 +1,162 @@
+/** What lies over a film: a bar at either end, the speeds, and the large play button. */
+
+import { useRef } from 'react'
+import { NavigationBar } from '#packages/bq_video_player_ui/src/navigation_bar.tsx'
+import { usePlayerValue } from '#packages/bq_video_player_ui/src/use_player_value.ts'
+import styles from '#packages/bq_video_player_ui/src/video_player_ctrl_bar.module.css'
+import type { VideoPlayerDelegate } from '#packages/bq_video_player_ui/src/video_player_delegate.ts'
+import type { BQVideoPlayerUIConfig } from '#packages/bq_video_player_ui/src/video_player_ui_config.ts'
+import type { BQVideoPlayerUIController } from '#packages/bq_video_player_ui/src/video_player_ui_controller.ts'
+import { VideoSeekBar } from '#packages/bq_video_player_ui/src/video_seek_bar.tsx'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+
+interface VideoPlayerCtrlBarProps {
+  controller: BQVideoPlayerUIController
+  config: BQVideoPlayerUIConfig
+  delegate: VideoPlayerDelegate
+  /** True closes the page. */
+  onBack: (() => boolean) | undefined
+  onPlayPause: () => void
+  showsControls: boolean
+  showsSpeeds: boolean
+  onSpeeds: (wanted: boolean) => void
+}
+
+const speeds = [2, 1.5, 1.25, 1, 0.75]
+const labelOf = (speed: number) => `${Number.isInteger(speed) ? speed.toFixed(1) : speed}X`
+const image = (name: string) => `assets/images/player_images/${name}.png`
+
+export function VideoPlayerCtrlBar({
+  controller,
+  config,
+  delegate,
+  onBack,
+  onPlayPause,
+  showsControls,
+  showsSpeeds,
+  onSpeeds,
+}: VideoPlayerCtrlBarProps) {
+  const { close } = useRoute()
+  const isFullScreen = useNotifier(controller.fullScreenNotifier)
+  const speed = useNotifier(controller.speedNotifier)
+  const isShown = (showsControls && !showsSpeeds) || undefined
+
+  const goBack = () => {
+    if (isFullScreen) controller.fullScreenNotifier.value = false
+    else if (onBack?.() ?? true) close()
+  }
+  const seekBar = <SeekBar delegate={delegate} isTurned={isFullScreen} />
+
+  return (
+    <>
+      {config.showNavigationBar && (
+        <div className={styles.top} data-shown={isShown}>
+          <NavigationBar title={config.title} isFullScreen={isFullScreen} onBack={goBack} />
+        </div>
+      )}
+      <div className={styles.bottom} data-shown={isShown}>
+        {config.bottomBarBuilder ? (
+          config.bottomBarBuilder(seekBar)
+        ) : (
+          <div className={styles.bar} style={{ height: config.bottomBarHeight ?? 40 }}>
+            {config.showPlayButton ? (
+              <PlayButton delegate={delegate} onClick={onPlayPause} />
+            ) : (
+              <span className={styles.gap} />
+            )}
+            {config.showSeekBar ? seekBar : <p className={styles.subTitle}>{config.subTitle}</p>}
+            {config.showSpeedButton && (
+              <button type="button" className={styles.speed} onClick={() => onSpeeds(true)}>
+                {speed === 1 ? '倍速' : labelOf(speed)}
+              </button>
+            )}
+            {config.showFullScreenButton && !isFullScreen ? (
+              <button
+                type="button"
+                aria-label="全屏"
+                onClick={() => {
+                  controller.fullScreenNotifier.value = true
+                }}
+              >
+                <img src={image('player_fullscreen@3x')} alt="" />
+              </button>
+            ) : (
+              <span className={styles.gap} />
+            )}
+          </div>
+        )}
+      </div>
+      {config.showCenterPlayButton && (
+        <CenterPlayButton delegate={delegate} onClick={() => controller.startVideo()} />
+      )}
+      {config.showSpeedButton && (
+        <div className={styles.speeds} data-shown={showsSpeeds || undefined} inert={!showsSpeeds}>
+          {speeds.map((choice) => (
+            <button
+              key={choice}
+              type="button"
+              aria-pressed={choice === speed}
+              onClick={() => {
+                controller.setSpeed(choice)
+                onSpeeds(false)
+              }}
+            >
+              {labelOf(choice)}
+            </button>
+          ))}
+        </div>
+      )}
+    </>
+  )
+}
+
+interface PlayButtonProps {
+  delegate: VideoPlayerDelegate
+  onClick: () => void
+}
+
+function PlayButton({ delegate, onClick }: PlayButtonProps) {
+  const isPlaying = usePlayerValue(delegate, (value) => value.isPlaying)
+  return (
+    <button type="button" aria-label={isPlaying ? '暂停' : '播放'} onClick={onClick}>
+      <img src={image(isPlaying ? 'player_pause@3x' : 'player_play@3x')} alt="" />
+    </button>
+  )
+}
+
+function CenterPlayButton({ delegate, onClick }: PlayButtonProps) {
+  const isWanted = usePlayerValue(
+    delegate,
+    (value) => value.isRendered && !value.isPlaying && value.errorCode === null,
+  )
+  if (!isWanted) return null
+  return (
+    <button type="button" className={styles.center} aria-label="播放" onClick={onClick}>
+      <img src={image('player_center_play')} alt="" />
+    </button>
+  )
+}
+
+/** Where the film stands. Under the finger it waits, and goes on after that if it was playing. */
+function SeekBar({ delegate, isTurned }: { delegate: VideoPlayerDelegate; isTurned: boolean }) {
+  const isPausedForSeek = useRef(false)
+  return (
+    <VideoSeekBar
+      delegate={delegate}
+      isTurned={isTurned}
+      onChangeStart={() => {
+        isPausedForSeek.current = delegate.value.value.isPlaying
+        delegate.pauseVideo()
+      }}
+      onChanged={(position) => {
+        if (Math.abs(delegate.value.value.position - position) > 100) delegate.seekTo(position)
+      }}
+      onChangeEnd={() => {
+        const { isPlaying, isCompleted } = delegate.value.value
+        if (isPausedForSeek.current && !isPlaying && !isCompleted) delegate.playVideo()
+        isPausedForSeek.current = false
+      }}
+    />
+  )
+}

@@ -1,0 +1,112 @@
+/** What the views of one film hold: its player, from the first play to the stop. */
+
+import {
+  type BQVideoPlayer,
+  type BQVideoPlayerValue,
+  type Film,
+  initialPlayerValue,
+} from '#packages/bq_video_player/index.ts'
+import * as VideoPlayerPool from '#packages/bq_video_player_ui/src/video_player_pool.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+export interface PlayOptions {
+  /** Where nothing is said, it stays as it was. */
+  readonly loop?: boolean | undefined
+  readonly playFromStart?: boolean
+}
+
+/** The place of the still that stands for a film without a cover: many begin in black. */
+const stillPosition = 100
+
+export class VideoPlayerDelegate {
+  /** That of the player, and the initial one while there is none. */
+  readonly value = new Notifier<BQVideoPlayerValue>(initialPlayerValue)
+  private player: BQVideoPlayer | null = null
+  private leavePlayer = () => {}
+  private loop = false
+  private speed = 1
+
+  constructor(readonly film: Film & { readonly streamId: string }) {}
+
+  get isHeld(): boolean {
+    return this.player !== null
+  }
+
+  /** Milliseconds for which the film has played. */
+  get playedDuration(): number {
+    return this.player?.playedDuration ?? 0
+  }
+
+  playVideo({ loop = this.loop, playFromStart = false }: PlayOptions = {}): void {
+    this.loop = loop
+    const player = this.hold()
+    if (playFromStart) player.seekTo(0)
+    player.play()
+  }
+
+  pauseVideo(): void {
+    this.player?.pause()
+  }
+
+  replay(): void {
+    this.player?.replay()
+  }
+
+  /** Milliseconds. */
+  seekTo(position: number): void {
+    this.player?.seekTo(position)
+  }
+
+  setLoop(loop: boolean): void {
+    this.loop = loop
+  }
+
+  setSpeed(speed: number): void {
+    this.speed = speed
+    this.player?.setSpeed(speed)
+  }
+
+  /** Opens the film, so that it plays at once when it is wanted. */
+  prepareVideo(): void {
+    if (!this.player) VideoPlayerPool.prepare(this.film)
+  }
+
+  /** Shows a picture of the film, which does not play. */
+  showStill(): void {
+    if (!this.player) this.hold().seekTo(stillPosition)
+  }
+
+  /** The player stays open for a while. */
+  stopVideo(): void {
+    this.letGo()
+    VideoPlayerPool.giveBack(this.film, this)
+  }
+
+  /** Closes the player, too, unless another view holds it. */
+  dispose(): void {
+    this.letGo()
+    VideoPlayerPool.release(this.film, this)
+  }
+
+  private hold(): BQVideoPlayer {
+    if (this.player) return this.player
+    const player = VideoPlayerPool.take(this.film, this)
+    player.setVolume(1)
+    player.setSpeed(this.speed)
+    this.player = player
+    this.leavePlayer = player.value.listen((value) => this.follow(value))
+    this.follow(player.value.value)
+    return player
+  }
+
+  private follow(value: BQVideoPlayerValue): void {
+    this.value.value = value
+    if (value.isCompleted && this.loop) this.player?.replay()
+  }
+
+  private letGo(): void {
+    this.leavePlayer()
+    this.player = null
+    this.value.value = initialPlayerValue
+  }
+}

@@ -1,0 +1,71 @@
+/** Lets a page reach the players below it by the ids of their videos. */
+
+import { createContext, type ReactNode, useContext, useEffect, useState } from 'react'
+import type { Film } from '#packages/bq_video_player/index.ts'
+import {
+  type PlayOptions,
+  VideoPlayerDelegate,
+} from '#packages/bq_video_player_ui/src/video_player_delegate.ts'
+
+export class VideoPlayerManagerController {
+  private readonly delegates = new Map<string, VideoPlayerDelegate>()
+
+  /**
+   * Where a view goes while its page stays, its player waits a while for a return. With
+   * `closesLeft` it is closed at once.
+   */
+  constructor(private readonly options: { readonly closesLeft?: boolean } = {}) {}
+
+  getVideoControllerDelegate(film: Film & { readonly streamId: string }): VideoPlayerDelegate {
+    const known = this.delegates.get(film.streamId)
+    if (known?.film.url === film.url) return known
+    const delegate = new VideoPlayerDelegate(film)
+    this.delegates.set(film.streamId, delegate)
+    return delegate
+  }
+
+  /** Starts a completed film anew. Ids that no view has shown yet are ignored. */
+  playIfPlayerExist(videoId: string, options?: PlayOptions): void {
+    this.delegates.get(videoId)?.playVideo(options)
+  }
+
+  pauseIfPlayerExist(videoId: string): void {
+    this.delegates.get(videoId)?.pauseVideo()
+  }
+
+  /** Back to its start, where its picture stays. */
+  stopIfPlayerExist(videoId: string): void {
+    const delegate = this.delegates.get(videoId)
+    delegate?.pauseVideo()
+    delegate?.seekTo(0)
+  }
+
+  /** For the player views. */
+  leave(delegate: VideoPlayerDelegate): void {
+    if (this.options.closesLeft) delegate.dispose()
+    else delegate.stopVideo()
+  }
+
+  dispose(): void {
+    for (const delegate of this.delegates.values()) delegate.dispose()
+    this.delegates.clear()
+  }
+}
+
+const ManagerContext = createContext<VideoPlayerManagerController | null>(null)
+
+/** Null where no page has asked for it. */
+export const useVideoPlayerManager = () => useContext(ManagerContext)
+
+interface VideoPlayerManagerProps {
+  /** For pages that use it themselves. Its players are closed with this view. */
+  controller?: VideoPlayerManagerController
+  children: ReactNode
+}
+
+export function VideoPlayerManager({ controller, children }: VideoPlayerManagerProps) {
+  const [own] = useState(() => new VideoPlayerManagerController())
+  const manager = controller ?? own
+  useEffect(() => () => manager.dispose(), [manager])
+  return <ManagerContext value={manager}>{children}</ManagerContext>
+}

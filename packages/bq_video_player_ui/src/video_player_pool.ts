@@ -1,0 +1,69 @@
+/**
+ * Shares the phone's players between views: two that show the same film hold one player, and one
+ * that nobody holds stays open for a while, so that a return to its film starts at once.
+ */
+
+import { BQVideoPlayer, type Film } from '#packages/bq_video_player/index.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+interface PooledPlayer {
+  readonly player: BQVideoPlayer
+  readonly holders: Set<object>
+}
+
+const idleLimit = 5
+/** Those that have been left last come last. */
+const pool = new Map<string, PooledPlayer>()
+
+const keyOf = ({ url, streamId = url }: Film) => `${streamId} ${url}`
+
+/** Opens the film ahead of its use. */
+export function prepare(film: Film): void {
+  const { holders } = enter(film)
+  if (holders.size === 0) rest(film)
+}
+
+/** Whoever takes a player gives it back. */
+export function take(film: Film, holder: object): BQVideoPlayer {
+  const { player, holders } = enter(film)
+  holders.add(holder)
+  return player
+}
+
+export function giveBack(film: Film, holder: object): void {
+  const holders = pool.get(keyOf(film))?.holders
+  if (holders?.delete(holder) && holders.size === 0) rest(film)
+}
+
+/** Gives the player back and, unless others hold it, the phone's player with it. */
+export function release(film: Film, holder: object): void {
+  const pooled = pool.get(keyOf(film))
+  pooled?.holders.delete(holder)
+  if (pooled?.holders.size === 0) close(keyOf(film))
+}
+
+function enter(film: Film): PooledPlayer {
+  if (!film.url) throw new RangeError('a film without an address')
+  const known = pool.get(keyOf(film))
+  if (known) return known
+  const pooled = { player: new BQVideoPlayer(film), holders: new Set<object>() }
+  pool.set(keyOf(film), pooled)
+  unawaited(pooled.player.open(), 'opening a film')
+  return pooled
+}
+
+function rest(film: Film): void {
+  const key = keyOf(film)
+  const pooled = pool.get(key)
+  if (!pooled) return
+  pooled.player.pause()
+  pool.delete(key)
+  pool.set(key, pooled)
+  const idle = [...pool].filter(([, { holders }]) => holders.size === 0)
+  for (const [oldest] of idle.slice(0, -idleLimit)) close(oldest)
+}
+
+function close(key: string): void {
+  pool.get(key)?.player.close()
+  pool.delete(key)
+}

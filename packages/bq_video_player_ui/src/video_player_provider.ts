@@ -1,0 +1,62 @@
+/** Binds a player to the view that shows it and to the life of the page around. */
+
+import { useEffect, useMemo, useRef } from 'react'
+import type { BQVPlayerType } from '#packages/bq_video_player/index.ts'
+import { VideoPlayerDelegate } from '#packages/bq_video_player_ui/src/video_player_delegate.ts'
+import { useVideoPlayerManager } from '#packages/bq_video_player_ui/src/video_player_manager.tsx'
+import type { BQVideoPlayerVideoInfo } from '#packages/bq_video_player_ui/src/video_player_ui_config.ts'
+import type { BQVideoPlayerUIController } from '#packages/bq_video_player_ui/src/video_player_ui_controller.ts'
+import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
+
+/** The film pauses with its page and goes on with it, unless the user had paused it. */
+export function useVideoPlayer(
+  controller: BQVideoPlayerUIController,
+  { videoId, videoUrl, coverUrl }: BQVideoPlayerVideoInfo,
+  type: BQVPlayerType,
+): VideoPlayerDelegate {
+  const manager = useVideoPlayerManager()
+  const delegate = useMemo(() => {
+    const url = videoUrl ?? ''
+    const film = { url, streamId: videoId || url, type }
+    return manager?.getVideoControllerDelegate(film) ?? new VideoPlayerDelegate(film)
+  }, [manager, videoId, videoUrl, type])
+  const page = useRef({ isPaused: false, isClosed: false, plays: false }).current
+
+  usePageLifecycle({
+    onResume() {
+      page.isPaused = false
+      if (page.plays) delegate.playVideo()
+      page.plays = false
+    },
+    onPause() {
+      page.isPaused = true
+      page.plays ||= delegate.value.value.isPlaying
+      delegate.pauseVideo()
+    },
+    onStop() {
+      page.isClosed = true
+      // It is still seen on its way out.
+      delegate.pauseVideo()
+    },
+  })
+
+  const hasCover = Boolean(coverUrl)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a player is set up once
+  useEffect(() => {
+    const { autoStart, needPrepareVideo, onStopVideo } = controller.options
+    controller.attach(delegate)
+    if (!delegate.film.url) return
+    const leave = () => {
+      if (!manager || page.isClosed) return delegate.dispose()
+      if (delegate.isHeld) onStopVideo?.(delegate, page.isPaused)
+      manager.leave(delegate)
+    }
+    if (needPrepareVideo) delegate.prepareVideo()
+    page.plays = page.isPaused && Boolean(autoStart)
+    if (page.plays) return leave
+    if (autoStart) delegate.playVideo()
+    else if (!hasCover) delegate.showStill()
+    return leave
+  }, [delegate])
+  return delegate
+}

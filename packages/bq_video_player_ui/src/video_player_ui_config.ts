@@ -1,0 +1,36 @@
+/** What a page says to a player view: which film, and what lies over it. */
+
+import type { ReactNode } from 'react'
+
+export interface BQVideoPlayerVideoInfo {
+  /** Views with the same id and address share one player; the address where nothing is said. */
+  readonly videoId?: string | undefined
+  readonly videoUrl: string | null | undefined
+  /** Seen until the film has its first picture. Without one the film shows a still of its own. */
+  readonly coverUrl?: string | null | undefined
+}
+
+/** How film and cover fill the view; "fill" stretches them. */
+export type PlayerFit = 'fitWidth' | 'fitHeight' | 'cover' | 'fill'
+
+/** What is not named is not there. */
+export interface BQVideoPlayerUIConfig {
+  /** The top bar, with a back button and the title. */
+  readonly showNavigationBar?: boolean
+  readonly showCenterPlayButton?: boolean
+  readonly showFullScreenButton?: boolean
+  readonly showSpeedButton?: boolean
+  /** Without it the bottom bar shows the `subTitle`. */
+  readonly showSeekBar?: boolean
+  readonly showPlayButton?: boolean
+  /** Else a double tap plays and pauses, and a tap shows and hides the bars. */
+  readonly tapToPlayPause?: boolean
+  readonly keepControlsVisible?: boolean
+  readonly title?: string
+  readonly subTitle?: string
+  readonly fit: PlayerFit
+  /** 40 where nothing is said. */
+  readonly bottomBarHeight?: number
+  /** Takes the place of the bottom bar; it may put the seek bar wherever it likes. */
+  readonly bottomBarBuilder?: (seekBar: ReactNode) => ReactNode
+}

@@ -1,0 +1,89 @@
+/** A page's hand on a player view. It serves one view at a time and outlives its players. */
+
+import { initialPlayerValue } from '#packages/bq_video_player/index.ts'
+import type {
+  PlayOptions,
+  VideoPlayerDelegate,
+} from '#packages/bq_video_player_ui/src/video_player_delegate.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+export interface ControllerOptions {
+  /** Plays as soon as the view is there. */
+  readonly autoStart?: boolean
+  readonly loop?: boolean
+  /** Opens the film ahead of playing. */
+  readonly needPrepareVideo?: boolean
+  /** Called before the view lets its player go while its page stays. */
+  readonly onStopVideo?: (delegate: VideoPlayerDelegate, isPagePaused: boolean) => void
+}
+
+export class BQVideoPlayerUIController {
+  readonly playingNotifier = new Notifier(false)
+  /** Lays the film on its side. Making room for it is the page's part. */
+  readonly fullScreenNotifier = new Notifier(false)
+  readonly speedNotifier = new Notifier(1)
+  private delegate: VideoPlayerDelegate | null = null
+  private leaveDelegate = () => {}
+
+  constructor(readonly options: ControllerOptions = {}) {}
+
+  startVideo(options?: PlayOptions): void {
+    this.delegate?.playVideo(options)
+  }
+
+  pauseVideo(): void {
+    this.delegate?.pauseVideo()
+  }
+
+  stopVideo({ resetPosition = false } = {}): void {
+    if (resetPosition) this.delegate?.seekTo(0)
+    this.delegate?.stopVideo()
+  }
+
+  /** Holds for all films that the view shows. */
+  setSpeed(speed: number): void {
+    this.speedNotifier.value = speed
+    this.delegate?.setSpeed(speed)
+  }
+
+  /** Milliseconds. */
+  get progress(): number {
+    return this.value.position
+  }
+
+  /** Milliseconds; 0 until it is known. */
+  get duration(): number {
+    return this.value.duration ?? 0
+  }
+
+  /** Milliseconds for which the film has played. */
+  get stPlayedDurationMs(): number {
+    return this.delegate?.playedDuration ?? 0
+  }
+
+  get isCompleted(): boolean {
+    return this.value.isCompleted
+  }
+
+  get isRendered(): boolean {
+    return this.value.isRendered
+  }
+
+  /** For the player view alone. */
+  attach(delegate: VideoPlayerDelegate): void {
+    if (delegate === this.delegate) return
+    this.leaveDelegate()
+    this.delegate = delegate
+    delegate.setSpeed(this.speedNotifier.value)
+    delegate.setLoop(this.options.loop ?? false)
+    const follow = () => {
+      this.playingNotifier.value = delegate.value.value.isPlaying
+    }
+    this.leaveDelegate = delegate.value.listen(follow)
+    follow()
+  }
+
+  private get value() {
+    return this.delegate?.value.value ?? initialPlayerValue
+  }
+}

@@ -1,0 +1,127 @@
+import { createRoot } from 'react-dom/client'
+import { afterEach, beforeAll, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { colourFilm } from '#host/engine/media/testing/colour_film.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import {
+  type BQVideoPlayerUIConfig,
+  BQVideoPlayerUIController,
+  VideoPlayerWidget,
+} from '#packages/bq_video_player_ui/index.ts'
+import { pageNavigatorObserver } from '#packages/page_lifecycle/index.ts'
+import { files } from '#platform/files.ts'
+import { Navigator } from '#toolkit/navigator/navigator.ts'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { finger } from '#toolkit/testing/hand.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+startEngine()
+const path = '/temporary/player view/film.mp4'
+const navigator = new Navigator([pageNavigatorObserver])
+const everything: BQVideoPlayerUIConfig = {
+  showNavigationBar: true,
+  showCenterPlayButton: true,
+  showFullScreenButton: true,
+  showSpeedButton: true,
+  showSeekBar: true,
+  showPlayButton: true,
+  title: '春日新品广告',
+  fit: 'fitHeight',
+}
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+beforeAll(async () => {
+  await files.write(path, await colourFilm(5))
+  document.documentElement.style.setProperty('--inset-top', '24px')
+  const screen = document.body.appendChild(document.createElement('div'))
+  screen.style.cssText = 'position: fixed; inset: 0'
+  createRoot(screen).render(<NavigatorView navigator={navigator} />)
+  unawaited(navigator.push({ name: 'home', view: null, transition: 'none' }), 'home')
+})
+
+function show(controller: BQVideoPlayerUIController, changes: Partial<BQVideoPlayerUIConfig> = {}) {
+  const config = { ...everything, ...changes }
+  const view = (
+    <VideoPlayerWidget controller={controller} config={config} videoInfo={{ videoUrl: path }} />
+  )
+  unawaited(navigator.push({ name: 'film', view, transition: 'none' }), 'film')
+}
+
+afterEach(async () => {
+  navigator.popUntil(() => false)
+  // The phone's players go with the page.
+  await expect.poll(() => document.querySelector('canvas')).toBe(null)
+})
+
+test('a page that is covered pauses its film, and goes on with it unless the user had paused it', async () => {
+  const controller = new BQVideoPlayerUIController({ autoStart: true, loop: true })
+  const isPlaying = () => controller.playingNotifier.value
+  show(controller)
+  await expect.poll(() => controller.progress, { timeout: 5000 }).toBeGreaterThan(0)
+  const cover = () => unawaited(navigator.push({ name: 'other', view: null }), 'other')
+  cover()
+  expect(isPlaying()).toBe(false)
+  navigator.pop()
+  expect(isPlaying()).toBe(true)
+  await button('暂停').click()
+  cover()
+  navigator.pop()
+  expect(isPlaying()).toBe(false)
+})
+
+test('the seek bar pauses a film that plays and goes on after that, also lying on its side', async () => {
+  const controller = new BQVideoPlayerUIController({ autoStart: true })
+  const isPlaying = () => controller.playingNotifier.value
+  show(controller)
+  await expect.poll(() => controller.isRendered, { timeout: 5000 }).toBe(true)
+  const drag = async (along: 'x' | 'y') => {
+    const { x, y, width, height } = page.getByRole('slider').element().getBoundingClientRect()
+    const at = (part: number) =>
+      along === 'x'
+        ? ([x + width * part, y + height / 2] as const)
+        : ([x + width / 2, y + height * part] as const)
+    await finger.down(...at(0.1))
+    await finger.move(...at(0.3))
+    await finger.move(...at(0.65))
+    // A finger is not quite exact.
+    await expect.poll(() => Math.abs(controller.progress - 3250)).toBeLessThan(100)
+    expect(isPlaying()).toBe(false)
+    await expect.element(page.getByRole('slider')).toHaveAttribute('aria-valuenow', '3')
+    await finger.up()
+  }
+  await drag('x')
+  await expect.poll(isPlaying).toBe(true)
+
+  await button('全屏').click()
+  await button('暂停').click()
+  controller.startVideo({ playFromStart: true })
+  await button('暂停').click()
+  await drag('y')
+  expect(isPlaying()).toBe(false)
+  expect(await navigator.maybePop()).toBe(true)
+  expect(controller.fullScreenNotifier.value).toBe(false)
+})
+
+test('taps show the bars, choose a speed, or play and pause', async () => {
+  const controller = new BQVideoPlayerUIController()
+  const isPlaying = () => controller.playingNotifier.value
+  show(controller)
+  // A film without a cover shows a still of its own.
+  await button('播放').last().click()
+  await expect.poll(isPlaying).toBe(true)
+  await button('倍速').click()
+  await button('1.5X').click()
+  expect(controller.speedNotifier.value).toBe(1.5)
+  await expect.element(button('暂停')).not.toBeInTheDocument()
+  await finger.tap(200, 300)
+  await expect.element(button('1.5X').first()).toBeVisible()
+  await finger.tap(200, 300)
+  await finger.tap(200, 300)
+  await expect.poll(isPlaying).toBe(false)
+  navigator.pop()
+
+  show(controller, { tapToPlayPause: true })
+  await expect.poll(() => controller.isRendered).toBe(true)
+  await finger.tap(100, 300)
+  await expect.poll(isPlaying).toBe(true)
+})
