@@ -119,6 +119,19 @@ test.each(['finger', 'mouse'] as const)('pulled down by %s far enough, refreshes
   expect(onTap).not.toHaveBeenCalled()
 })
 
+test.each([
+  { side: 'start', offset: 4, way: 300, name: 'refresh' },
+  { side: 'end', offset: 936, way: -300, name: 'load' },
+])('a finger that scrolls into the $side goes on to pull there', async ({ offset, way, name }) => {
+  show(<List />)
+  scroller().scrollTop = offset
+  const letGo = await drag('finger', [200, 300], [0, way])
+  expect(Math.sign(way) * (cardTop() + offset)).toBeGreaterThan(60)
+  await letGo()
+  await expect.poll(names).toEqual([name])
+  expect(scroller().style.overflow).toBe('auto')
+})
+
 test('a refresh that the page asks for is shown until a second after the newest one has ended', async () => {
   show(<List />)
   scroller().scrollTop = 700
@@ -158,7 +171,8 @@ test.each([
 ])('%s loads more at the end', async (_, act) => {
   show(<List />)
   await userEvent.wheel(scroller(), { delta: { y: 2000 } })
-  await restsAt(-900)
+  // The arrow below the list shows that there is more.
+  await restsAt(-940)
   await pause(200)
   expect(works).toEqual([])
   await act()

@@ -15,7 +15,7 @@ interface QClassicalFooterProps {
   enableInfiniteLoad?: boolean
 }
 
-/** Stands behind a list, and is seen when the list is pulled up or has no more to load. */
+/** Stands behind a list: its arrow asks to be pulled or tapped, its text says that there is no more. */
 export function QClassicalFooter({
   area,
   onLoad,
@@ -37,7 +37,6 @@ export function QClassicalFooter({
       className={styles.footer}
       data-direction={area.direction}
       data-infinite={enableInfiniteLoad || undefined}
-      data-no-more={(noMore && !enableInfiniteLoad) || undefined}
     >
       <div className={styles.indicator}>
         {noMore ? (

@@ -5,6 +5,7 @@
  */
 
 import type { RefCallback } from 'react'
+import { listenToPulls, type Place } from '#app/widgets/qrefresh/pull_input.ts'
 import { feedback } from '#packages/plumo_vibrate/index.ts'
 import { appear, disappear } from '#toolkit/motion.ts'
 import { scrollerOf } from '#toolkit/scroller_of.ts'
@@ -70,7 +71,10 @@ export class RefreshArea {
   private readonly edges: { [side in Side]?: Edge } = {}
   private area = document.body
   private scroller = document.body
-  private from: PointerEvent | undefined
+  /** From where a pull counts: where the list came to stand at its edge. */
+  private from: Place | undefined
+  /** The finger has shown that it does not go sideways. */
+  private goesAlong = false
   private pulled: Edge | undefined
   /** The size of the scroller when the pull began. */
   private room = 0
@@ -93,15 +97,13 @@ export class RefreshArea {
     area.style.setProperty('-webkit-user-select', 'none')
     const listening = new AbortController()
     const { signal } = listening
-    scroller.addEventListener('pointerdown', this.down, { signal })
-    scroller.addEventListener('pointermove', this.move, { signal })
-    scroller.addEventListener('pointerup', this.letGo, { signal })
-    scroller.addEventListener('pointercancel', this.letGo, { signal })
-    scroller.addEventListener('touchmove', this.holdPage, { signal, passive: false })
-    scroller.addEventListener('dragstart', (event) => event.preventDefault(), { signal })
     scroller.addEventListener('wheel', this.roll, { signal, passive: true })
     scroller.addEventListener('scroll', this.follow, { signal, passive: true })
-    return () => listening.abort()
+    const endPulls = listenToPulls(scroller, this)
+    return () => {
+      endPulls()
+      listening.abort()
+    }
   }
 
   addEdge(side: Side, element: HTMLElement, settings: () => EdgeSettings): () => void {
@@ -129,38 +131,52 @@ export class RefreshArea {
     if (seen >= scroller[axis.length]) unawaited(this.work(end, false), 'loading more')
   }
 
-  private readonly down = (event: PointerEvent) => {
-    if (event.isPrimary && event.button === 0) this.from = event
+  down(at: Place): void {
+    this.from = at
+    this.goesAlong = false
   }
 
-  private readonly move = (event: PointerEvent) => {
+  move(at: Place): boolean {
     const { from, pulled, axis } = this
-    if (event.pointerId !== from?.pointerId) return
-    // A mouse button that was let go outside of the list went unheard.
-    if (event.buttons === 0) return this.letGo(event)
-    const way = event[axis.along] - from[axis.along]
-    if (!pulled) return this.beginPull(event, way, event[axis.across] - from[axis.across])
+    if (!from) return false
+    const way = at[axis.along] - from[axis.along]
+    if (!pulled) return this.beginPull(at, way, at[axis.across] - from[axis.across])
     const distance = pulled.side === 'start' ? way : -way
-    if (distance < 0) {
-      // Pushed back: from here on the finger scrolls.
-      this.from = event
-      this.pulled = undefined
-      this.stopMotion()
-      setState(pulled, undefined)
-    } else this.dragTo(pulled, distance)
+    if (distance >= 0) {
+      this.dragTo(pulled, distance)
+      return true
+    }
+    // Pushed back: from here on the finger scrolls.
+    this.from = at
+    this.pulled = undefined
+    this.stopMotion()
+    setState(pulled, undefined)
+    return false
   }
 
-  private beginPull(event: PointerEvent, way: number, across: number) {
-    if (Math.hypot(way, across) < slop) return
-    const edge = this.edges[way > 0 ? 'start' : 'end']
+  up(isCancelled: boolean): void {
+    const { pulled } = this
     this.from = undefined
-    if (!edge || Math.abs(across) > Math.abs(way)) return
-    if (edge.state || !this.canWork(edge) || !this.isAt(edge)) return
-    this.from = event
+    this.pulled = undefined
+    if (pulled?.state === 'armed' && !isCancelled) this.pull(pulled.side)
+    else if (pulled) unawaited(this.close(pulled), 'letting a list go back')
+  }
+
+  private beginPull(at: Place, way: number, across: number): boolean {
+    if (Math.hypot(way, across) < slop) return false
+    if (!this.goesAlong && Math.abs(across) > Math.abs(way)) {
+      this.from = undefined
+      return false
+    }
+    this.goesAlong = true
+    const edge = this.edges[way > 0 ? 'start' : 'end']
+    if (!edge || edge.state || !this.canWork(edge) || !this.isAt(edge)) {
+      this.from = at
+      return false
+    }
     this.pulled = edge
     this.room = this.scroller[this.axis.size]
-    // The events come here from now on, also a mouse's click: nothing on the way is pressed.
-    this.scroller.setPointerCapture(event.pointerId)
+    return true
   }
 
   /** The further the list is, the less it follows. */
@@ -172,19 +188,6 @@ export class RefreshArea {
     if (state === edge.state) return
     setState(edge, state)
     if (state === 'armed') feedback('medium')
-  }
-
-  private readonly letGo = ({ pointerId, type }: PointerEvent) => {
-    const { from, pulled } = this
-    if (pointerId !== from?.pointerId) return
-    this.from = undefined
-    this.pulled = undefined
-    if (pulled?.state === 'armed' && type !== 'pointercancel') this.pull(pulled.side)
-    else if (pulled) unawaited(this.close(pulled), 'letting a list go back')
-  }
-
-  private readonly holdPage = (event: Event) => {
-    if (this.pulled && event.cancelable) event.preventDefault()
   }
 
   private readonly roll = (event: WheelEvent) => {
@@ -265,12 +268,12 @@ export class RefreshArea {
   /** How far the list must go to cover what is seen of an open edge. */
   private seenRoom({ side, settings }: Edge) {
     const { scroller, axis } = this
-    const { extent, work, isInfinite } = settings()
+    const { extent, isInfinite } = settings()
     const offset = scroller[axis.offset]
     if (side === 'start') return Math.min(0, offset - extent)
     const beyond = offset + scroller[axis.size] + extent - scroller[axis.length]
-    const keepsRoom = !work && !isInfinite
-    return keepsRoom ? 0 : Math.max(0, Math.min(offset, beyond))
+    // Where nothing loads by itself, the footer always has its room.
+    return isInfinite ? Math.max(0, Math.min(offset, beyond)) : 0
   }
 
   private innerSide({ side, element }: Edge) {

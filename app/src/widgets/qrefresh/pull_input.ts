@@ -1,0 +1,88 @@
+/**
+ * A finger or a mouse on a scroller. Touch events tell of a finger also while the browser scrolls;
+ * pointer events end there, and serve the mouse.
+ */
+
+export interface Place {
+  readonly clientX: number
+  readonly clientY: number
+}
+
+export interface Puller {
+  down(at: Place): void
+  /** True while it pulls the list: the browser then neither scrolls nor clicks. */
+  move(at: Place): boolean
+  up(isCancelled: boolean): void
+}
+
+/** Returns what ends the listening. */
+export function listenToPulls(scroller: HTMLElement, puller: Puller): () => void {
+  const attached = new AbortController()
+  const { signal } = attached
+  /** The pointer of the press, as long as the browser does not scroll with it. */
+  let pointerId: number | undefined
+  let isPulling = false
+
+  const move = (at: Place) => {
+    const wasPulling = isPulling
+    isPulling = puller.move(at)
+    // Buttons on the way are left, and get no click.
+    if (isPulling && !wasPulling && pointerId !== undefined) scroller.setPointerCapture(pointerId)
+  }
+
+  const touch = (start: TouchEvent) => {
+    const [first] = start.changedTouches
+    if (!first || !start.target || start.touches.length > 1) return
+    const finger = new AbortController()
+    const options = { signal: AbortSignal.any([signal, finger.signal]), passive: false }
+    puller.down(first)
+    const { overflow } = scroller.style
+    const follow = (event: TouchEvent) => {
+      const at = [...event.changedTouches].find(({ identifier }) => identifier === first.identifier)
+      if (!at) return
+      if (event.type === 'touchmove') {
+        move(at)
+        if (isPulling && event.cancelable) event.preventDefault()
+        // A scroll that has begun cannot be prevented: there must be nothing to scroll.
+        else scroller.style.overflow = isPulling ? 'hidden' : overflow
+        return
+      }
+      finger.abort()
+      isPulling = false
+      scroller.style.overflow = overflow
+      puller.up(event.type === 'touchcancel')
+    }
+    // The target hears of its finger also when it has left the page meanwhile.
+    start.target.addEventListener('touchmove', follow as EventListener, options)
+    start.target.addEventListener('touchend', follow as EventListener, options)
+    start.target.addEventListener('touchcancel', follow as EventListener, options)
+  }
+
+  const press = (event: PointerEvent) => {
+    if (!event.isPrimary || event.button !== 0) return
+    pointerId = event.pointerId
+    if (event.pointerType === 'mouse') puller.down(event)
+  }
+  const drag = (event: PointerEvent) => {
+    if (event.pointerType !== 'mouse' || event.pointerId !== pointerId) return
+    // A button that was let go outside of the list went unheard.
+    if (event.buttons === 0) release(event)
+    else move(event)
+  }
+  const release = (event: PointerEvent) => {
+    if (event.pointerId !== pointerId) return
+    pointerId = undefined
+    if (event.pointerType !== 'mouse') return
+    isPulling = false
+    puller.up(event.type === 'pointercancel')
+  }
+
+  // Only a listener that may prevent scrolling is asked before the browser scrolls.
+  scroller.addEventListener('touchstart', touch, { signal, passive: false })
+  scroller.addEventListener('pointerdown', press, { signal })
+  scroller.addEventListener('pointermove', drag, { signal })
+  scroller.addEventListener('pointerup', release, { signal })
+  scroller.addEventListener('pointercancel', release, { signal })
+  scroller.addEventListener('dragstart', (event) => event.preventDefault(), { signal })
+  return () => attached.abort()
+}
