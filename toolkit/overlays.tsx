@@ -1,10 +1,11 @@
 /** Dialogs, sheets, menus and toasts: what lies over the pages for a while. */
 
-import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
 import { appear, disappear } from '#toolkit/motion.ts'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 import styles from '#toolkit/overlays.module.css'
+import { markPresses } from '#toolkit/press_marks.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface OverlayOptions {
@@ -108,6 +109,7 @@ export const overlays = {
 /** The app's outermost view: its pages, and all overlays above them. */
 export function OverlayLayer({ children }: { children: ReactNode }) {
   const open = useNotifier(shown)
+  useEffect(() => markPresses(document), [])
   const modal = open.findLastIndex(({ isClosing, options }) => !isClosing && options.barrier)
   return (
     <>

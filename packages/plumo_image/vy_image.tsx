@@ -1,12 +1,16 @@
 /** A picture of the web that covers its box. */
 
-import { type ComponentProps, useEffect, useRef } from 'react'
+import { type ComponentProps, useLayoutEffect, useRef } from 'react'
 import { webAddress } from '#platform/device_info.ts'
 
-/** Stops loading when the view goes away; a browser would go on, and lists are left quickly. */
+/**
+ * Stops loading when the view goes away; a browser would go on, and lists are left quickly. That
+ * must happen while the element is still in the document: changed later, it would keep its whole
+ * page in memory.
+ */
 export function VyImage({ src, style, ...others }: ComponentProps<'img'> & { src: string }) {
   const view = useRef<HTMLImageElement>(null)
-  useEffect(() => {
+  useLayoutEffect(() => {
     const image = view.current
     return () => image?.removeAttribute('src')
   }, [])

@@ -109,7 +109,7 @@ export const emptyPages: readonly Picture[] = [
   {
     file: 'page_empty_icon.png',
     size: [68, 68],
-    drawing: `<g transform="translate(0 4) scale(0.44)">${sheet(onWhite)}</g>`,
+    drawing: `<g transform="translate(0 4) scale(0.41)">${sheet(onWhite)}</g>`,
   },
   {
     file: 'icon_no_more_black.png',

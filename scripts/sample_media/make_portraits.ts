@@ -89,7 +89,7 @@ const people: readonly Person[] = [
     ground: '#8CCBFF',
     skin: '#FFD2B0',
     hair: '#2B2430',
-    clothes: '#FFFFFF',
+    clothes: '#3B6FB6',
     cut: 'short',
     extra: 'glasses',
   },

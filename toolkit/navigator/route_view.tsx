@@ -128,7 +128,14 @@ export function RouteView({
 
   return (
     <RoutePlaceContext value={place}>
-      <div ref={view} className={styles.route} hidden={isCovered} inert={!isCurrent} tabIndex={-1}>
+      <div
+        ref={view}
+        className={styles.route}
+        data-opaque={route.opaque || undefined}
+        hidden={isCovered}
+        inert={!isCurrent}
+        tabIndex={-1}
+      >
         <ErrorBoundary onBack={isBottom ? undefined : () => place.close()}>
           {isLoaded && route.view}
         </ErrorBoundary>

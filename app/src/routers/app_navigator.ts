@@ -1,7 +1,12 @@
 /** The pages of the app, for its views and for all that works without one. */
 
+import { toastObserver } from '#app/components/standard/standard_toast_widget.tsx'
 import { loggerRouteObserver } from '#app/logger/logger_route_observer.ts'
 import { pageNavigatorObserver } from '#packages/page_lifecycle/index.ts'
 import { QNavigator } from '#packages/qrouter_generator/index.ts'
 
-export const appNavigator = new QNavigator([pageNavigatorObserver, loggerRouteObserver])
+export const appNavigator = new QNavigator([
+  pageNavigatorObserver,
+  loggerRouteObserver,
+  toastObserver,
+])

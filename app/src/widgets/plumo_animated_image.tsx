@@ -6,18 +6,19 @@ import { unawaited } from '#toolkit/unawaited.ts'
 interface PlumoAnimatedImageProps {
   /** The address of a GIF without a loop. */
   src: string
+  /** The address of what is shown until the GIF is there. */
+  still?: string
   size: number
 }
 
-export function PlumoAnimatedImage({ src, size }: PlumoAnimatedImageProps) {
+export function PlumoAnimatedImage({ src, still, size }: PlumoAnimatedImageProps) {
   // A GIF that was shown before has ended under its own address; a new one starts it again.
   const [address, setAddress] = useState<string>()
   useEffect(() => {
     let isGone = false
     let made = ''
     const show = async () => {
-      const response = await fetch(src)
-      const picture = await response.blob()
+      const picture = await fetchAnimation(src)
       const isStill =
         'ImageDecoder' in window && matchMedia('(prefers-reduced-motion: reduce)').matches
       const shown = isStill ? await lastFrame(picture) : picture
@@ -31,9 +32,28 @@ export function PlumoAnimatedImage({ src, size }: PlumoAnimatedImageProps) {
       URL.revokeObjectURL(made)
     }
   }, [src])
+  const shown = address ?? still
   // Without an address the browser would draw a frame.
-  const visibility = address ? 'visible' : 'hidden'
-  return <img src={address} alt="" width={size} height={size} style={{ visibility }} />
+  const visibility = shown ? 'visible' : 'hidden'
+  return <img src={shown} alt="" width={size} height={size} style={{ visibility }} />
+}
+
+const animations = new Map<string, Promise<Blob>>()
+
+/** Called ahead, it has the icon ready when it is to appear. One that has failed is asked for again. */
+export function fetchAnimation(src: string): Promise<Blob> {
+  const known = animations.get(src)
+  if (known) return known
+  const fetched = load(src)
+  animations.set(src, fetched)
+  fetched.catch(() => animations.delete(src))
+  return fetched
+}
+
+async function load(src: string): Promise<Blob> {
+  const response = await fetch(src)
+  if (!response.ok) throw new Error(`there is no ${src}: ${response.status}`)
+  return response.blob()
 }
 
 async function lastFrame(gif: Blob): Promise<Blob> {

@@ -3,9 +3,11 @@ import { createRoot } from 'react-dom/client'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
+import { markPresses } from '#toolkit/press_marks.ts'
 import { finger, mouse } from '#toolkit/testing/hand.ts'
 
 const root = createRoot(document.body.appendChild(document.createElement('div')))
+markPresses(document)
 afterEach(() => flushSync(() => root.render(null)))
 
 function show(disable: boolean) {

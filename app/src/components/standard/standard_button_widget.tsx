@@ -1,6 +1,6 @@
 /** Buttons that darken a little under a finger. */
 
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
 import styles from '#app/components/standard/standard_button_widget.module.css'
 
@@ -28,21 +28,12 @@ export function PMPressButton({
   pressedColor = '#000',
   className = '',
 }: PMPressButtonProps) {
-  const [isPressed, setPressed] = useState(false)
   return (
     <button
       type="button"
       className={`${styles.press} ${className}`}
       style={{ width, height, borderRadius, background: backColor }}
       disabled={disable}
-      data-pressed={isPressed || undefined}
-      onPointerDown={({ currentTarget, pointerId }) => {
-        // Else a finger stays on the button wherever it goes.
-        currentTarget.releasePointerCapture(pointerId)
-        setPressed(true)
-      }}
-      onPointerUp={() => setPressed(false)}
-      onPointerLeave={() => setPressed(false)}
       onClick={() => onPressed?.()}
     >
       <span className={styles.tint} style={{ background: pressedColor }} />

@@ -8,6 +8,7 @@ import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts
 import { PMDialogButton } from '#app/components/standard/standard_button_widget.tsx'
 import styles from '#app/components/standard/standard_dialog_widget.module.css'
 import { PMHDivider, PMVDivider } from '#app/components/standard/standard_divider_widget.tsx'
+import { WholeWords } from '#app/components/standard/whole_words.tsx'
 import { overlays } from '#toolkit/overlays.tsx'
 
 const barrier = 'rgb(0 0 0 / 50%)'
@@ -34,13 +35,17 @@ export function showAlertDialog(alert: AlertDialog): void {
         <YYDialog label={title} borderRadius={12}>
           {content ? (
             <>
-              <h2 className={styles.title}>{title}</h2>
+              <h2 className={styles.title}>
+                <WholeWords text={title} />
+              </h2>
               <div className={styles.content}>
                 <p>{content}</p>
               </div>
             </>
           ) : (
-            <h2 className={styles.titleAlone}>{title}</h2>
+            <h2 className={styles.titleAlone}>
+              <WholeWords text={title} />
+            </h2>
           )}
           <PMHDivider />
           <YYDialogRow>

@@ -1,7 +1,8 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import * as PMToast from '#app/components/standard/standard_toast_widget.tsx'
+import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
@@ -24,5 +25,23 @@ test('a new toast takes the place of the one before, and has its full time', asy
   await wait(50)
   expect(frame.textContent).toBe('1.5X已保存')
   await expect.poll(() => frame.textContent).toBe('')
+  root.unmount()
+})
+
+test('a toast goes with its page; one that the page leaves behind is still read', async () => {
+  const frame = document.body.appendChild(document.createElement('div'))
+  const root = createRoot(frame)
+  flushSync(() => root.render(<OverlayLayer>{null}</OverlayLayer>))
+  const navigator = new Navigator([PMToast.toastObserver])
+  for (const name of ['first', 'second', 'third']) void navigator.push({ name, view: null })
+  const now = vi.spyOn(performance, 'now').mockReturnValue(1000)
+  PMToast.showQToast('已保存', { duration: 60_000 })
+  navigator.pop()
+  await wait(400)
+  expect(frame.textContent).toBe('已保存')
+  now.mockReturnValue(3000)
+  navigator.pop()
+  await expect.poll(() => frame.textContent).toBe('')
+  now.mockRestore()
   root.unmount()
 })

@@ -2,19 +2,24 @@
 
 import type { ReactNode } from 'react'
 import styles from '#app/components/standard/standard_toast_widget.module.css'
+import type { NavigatorObserver } from '#toolkit/navigator/navigator.ts'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { type OverlayHandle, overlays } from '#toolkit/overlays.tsx'
 
 interface QToastOptions {
   /** In milliseconds. */
   duration?: number
-  position?: 'top' | 'center'
+  position?: 'top' | 'center' | 'bottom'
 }
 
 interface Toast {
   readonly overlay: OverlayHandle
   readonly content: Notifier<ReactNode>
+  since: number
 }
+
+/** In milliseconds. A page may say something and close: that is to be read on the next one. */
+const partingTime = 500
 
 let shown: Toast | null = null
 let timer = 0
@@ -34,6 +39,7 @@ export const buildQToast = (text: string) => <p className={styles.large}>{text}<
 export function showQToastWidget(view: ReactNode, duration = 2300): void {
   shown ??= openToast()
   shown.content.value = view
+  shown.since = performance.now()
   clearTimeout(timer)
   timer = window.setTimeout(disMissToast, duration)
 }
@@ -44,10 +50,18 @@ export function disMissToast(): void {
   shown = null
 }
 
+/** What a page has said goes with it. */
+export const toastObserver: NavigatorObserver = {
+  didPop: () => {
+    if (shown && performance.now() - shown.since > partingTime) disMissToast()
+  },
+}
+
 /** With a content of its own, which it keeps on its way out of sight. */
 function openToast(): Toast {
   const content = new Notifier<ReactNode>(null)
-  return { content, overlay: overlays.open(<ToastView content={content} />, { touchable: false }) }
+  const overlay = overlays.open(<ToastView content={content} />, { touchable: false })
+  return { content, overlay, since: 0 }
 }
 
 function ToastView({ content }: Pick<Toast, 'content'>) {

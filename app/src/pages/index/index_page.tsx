@@ -12,7 +12,7 @@ import { AppTab } from '#app/redux/state/app_tab.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { useDoubleTapBackExitApp } from '#app/utils/double_tap_back_exit_app.ts'
-import { PlumoAnimatedImage } from '#app/widgets/plumo_animated_image.tsx'
+import { fetchAnimation, PlumoAnimatedImage } from '#app/widgets/plumo_animated_image.tsx'
 import { BQPage, PageTab } from '#packages/bq_page/index.ts'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
 import { LazyView, loadView } from '#toolkit/lazy_view.tsx'
@@ -34,6 +34,10 @@ export default function IndexPage() {
   useEffect(() => {
     const wishes = eventBus.on(AppTab).subscribe(({ index }) => setSelected(index))
     return () => wishes.unsubscribe()
+  }, [])
+
+  useEffect(() => {
+    for (const { active } of tabs) unawaited(fetchAnimation(active), `fetching ${active}`)
   }, [])
 
   const tap = (tab: Tab, index: number) => {
@@ -63,7 +67,7 @@ export default function IndexPage() {
             onClick={() => tap(tab, index)}
           >
             {index === selected ? (
-              <PlumoAnimatedImage src={tab.active} size={24} />
+              <PlumoAnimatedImage src={tab.active} still={tab.icon} size={24} />
             ) : (
               <img src={tab.icon} alt="" width="24" height="24" />
             )}

@@ -32,10 +32,10 @@ export function AuthCodeWidget({ phone, code, onCodeChanged }: AuthCodeWidgetPro
     countdown.start()
     try {
       await getSmsCode(phone)
-      showQToast('验证码发送成功', { position: 'center' })
+      showQToast('验证码发送成功', { position: 'bottom' })
     } catch (error) {
       countdown.reset()
-      showQToast(error instanceof Error ? error.message : String(error), { position: 'center' })
+      showQToast(error instanceof Error ? error.message : String(error), { position: 'bottom' })
     }
   }
 

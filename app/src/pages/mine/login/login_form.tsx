@@ -61,10 +61,8 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
     if (state.kind === 'complete') close()
     if (state.kind !== 'failure') return
     if (!isAuthCode) failedPasswords.current += 1
-    const isStuck = failedPasswords.current === 2
-    // The question takes the middle.
-    showQToast(state.error, { position: isStuck ? 'top' : 'center' })
-    if (!isStuck) return
+    showQToast(state.error, { position: 'bottom' })
+    if (failedPasswords.current < 2) return
     failedPasswords.current = 0
     showAlertDialog({
       title: '登录遇到问题，尝试验证码登录？',
@@ -87,7 +85,7 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
   function submit(event: FormEvent) {
     event.preventDefault()
     if (!isAgreed) {
-      showQToast('请阅读并同意《用户服务协议》和《隐私保护政策》后再登录', { position: 'center' })
+      showQToast('请阅读并同意《用户服务协议》和《隐私保护政策》后再登录', { position: 'bottom' })
       return
     }
     const credentials = isAuthCode

@@ -1,0 +1,58 @@
+/**
+ * Marks the button under a finger with `data-pressed`, for style sheets. Under a finger `:active`
+ * comes only when it is lifted, or not at all, depending on the web view.
+ */
+
+/** In milliseconds. Who moves on at once wants to scroll. */
+const restTime = 50
+/** A short tap is seen as long, too. */
+const shownTime = 100
+/** Pixels; further away a finger taps no more. */
+const slop = 10
+
+/** Returns what ends it. */
+export function markPresses(area: Document | HTMLElement): () => void {
+  const attached = new AbortController()
+  let letGo = () => {}
+  const press = (event: Event) => {
+    const { target, button } = event as PointerEvent
+    const pressed = target instanceof Element && target.closest<HTMLElement>('button, a')
+    letGo()
+    if (pressed && button === 0) letGo = follow(event as PointerEvent, pressed)
+  }
+  area.addEventListener('pointerdown', press, { capture: true, signal: attached.signal })
+  return () => {
+    attached.abort()
+    letGo()
+  }
+}
+
+/** Returns what takes the mark away at once. */
+function follow(start: PointerEvent, button: HTMLElement): () => void {
+  const listening = new AbortController()
+  const options = { capture: true, signal: listening.signal }
+  const mark = () => button.setAttribute('data-pressed', '')
+  let timer = setTimeout(mark, restTime)
+  const end = () => {
+    listening.abort()
+    clearTimeout(timer)
+    button.removeAttribute('data-pressed')
+  }
+  const move = ({ pointerType, target, clientX, clientY }: PointerEvent) => {
+    const hasLeft =
+      pointerType === 'mouse'
+        ? !button.contains(target as Node)
+        : Math.hypot(clientX - start.clientX, clientY - start.clientY) > slop
+    if (hasLeft) end()
+  }
+  const lift = () => {
+    listening.abort()
+    clearTimeout(timer)
+    mark()
+    timer = setTimeout(end, shownTime)
+  }
+  window.addEventListener('pointermove', move, options)
+  window.addEventListener('pointerup', lift, options)
+  window.addEventListener('pointercancel', end, options)
+  return end
+}
