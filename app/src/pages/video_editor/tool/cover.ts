@@ -6,12 +6,8 @@ import { showBrokenMediaNotice } from '#app/pages/video_editor/tool/clip_actions
 import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { log, videoEditorPageProjectWrapper } from '#app/pages/video_editor/tool/editor_store.ts'
 import { drawStickerToCover } from '#app/pages/video_editor/utils/cover_picture.ts'
-import { isFileOfDraft } from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
 import { getVideoThumbnail } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
-import {
-  deleteResFile,
-  saveCoverToLocal,
-} from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
+import { saveCoverToLocal } from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
 import { updateCoverData } from '#app/redux/actions_video_editor_page.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
@@ -66,31 +62,22 @@ export async function createCover(
   await storeCover(cover, seconds)
 }
 
+/** The old picture stays until the editor is left: the last draft may need it. */
 async function storeCover(cover: Uint8Array, coverTimeInSDK: number): Promise<void> {
   const projectId = videoEditorPageProjectWrapper()?.projectId
   if (projectId === undefined) return
   const assetId = getRandomID()
   const path = await saveCoverToLocal(cover, assetId, projectId)
-  const isStored = () => videoEditorPageProjectWrapper()?.coverUrl === path
-  let old = ''
-  try {
-    await changeProject(
-      (project) => {
-        const coverModel = project.coverModel ?? create(PMVideoCoverModelSchema)
-        old = coverModel.base?.path ?? ''
-        const base = changed(coverModel.base ?? create(PMVideoAssetModelSchema), { assetId, path })
-        return changed(project, {
-          coverUrl: path,
-          coverModel: changed(coverModel, { base, coverTimeInSDK }),
-        })
-      },
-      { isPreviewed: false },
-    )
-  } finally {
-    // The editor may have been left meanwhile.
-    if (!isStored()) await deleteResFile(path)
-  }
-  if (!isStored()) return
-  updateCoverData(cover)
-  if (!(await isFileOfDraft(old, projectId))) await deleteResFile(old)
+  await changeProject(
+    (project) => {
+      const coverModel = project.coverModel ?? create(PMVideoCoverModelSchema)
+      const base = changed(coverModel.base ?? create(PMVideoAssetModelSchema), { assetId, path })
+      return changed(project, {
+        coverUrl: path,
+        coverModel: changed(coverModel, { base, coverTimeInSDK }),
+      })
+    },
+    { isPreviewed: false },
+  )
+  if (videoEditorPageProjectWrapper()?.coverUrl === path) updateCoverData(cover)
 }

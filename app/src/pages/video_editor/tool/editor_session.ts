@@ -5,6 +5,7 @@ import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
 import { showBrokenMediaNotice } from '#app/pages/video_editor/tool/clip_actions.ts'
 import { releaseClipFrames } from '#app/pages/video_editor/tool/clip_frames.ts'
+import { runEdit } from '#app/pages/video_editor/tool/edit_queue.ts'
 import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
@@ -20,8 +21,8 @@ import { getCurrentTrackAndIndex } from '#app/pages/video_editor/tool/timeline_l
 import type { TrackScrollController } from '#app/pages/video_editor/tool/track_scroll_controller.ts'
 import { realCurrentTime } from '#app/pages/video_editor/tool/video_editor_time.ts'
 import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
+import { deleteUnsavedFiles } from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
 import { newVideoProject } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
-import { deleteAllRes } from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
 import * as OpenProjectActions from '#app/redux/actions_video_editor.ts'
 import {
   disposeState,
@@ -68,7 +69,15 @@ export function openEditor(
   return () => {
     isOpen = false
     for (const report of reports) report.unsubscribe()
+    const project = videoEditorPageProjectWrapper()
     OpenProjectActions.newVideoProject(undefined)
+    // An edit that is still running may write another file.
+    if (project) {
+      unawaited(
+        runEdit(() => deleteUnsavedFiles(project.projectId)),
+        'deleting unsaved files',
+      )
+    }
     doReleasePreview()
     disposeState()
     releaseClipFrames()
@@ -85,7 +94,7 @@ async function openProject(
   // A draft that could not be read has nothing for the engine.
   if (!project?.videoEditorProject) throw new Error('there is no project')
   if (!isOpen()) {
-    if (isNew) await deleteAllRes(project.projectId)
+    if (isNew) await deleteUnsavedFiles(project.projectId)
     return
   }
   OpenProjectActions.newVideoProject(updateData(project))

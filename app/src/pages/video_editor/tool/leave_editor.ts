@@ -9,14 +9,9 @@ import * as Logger from '#app/logger/logger.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { runEdit } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/tool/editor_store.ts'
-import {
-  cleanProjectDraftAction,
-  hasDraft,
-  saveToDraftAction,
-} from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
+import { saveToDraftAction } from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
 import { AppTab } from '#app/redux/state/app_tab.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Asks what is to become of the project. Whoever has none yet simply leaves. */
@@ -30,7 +25,7 @@ export function exitPreview(): void {
     actionTitles: ['保存至草稿箱', '直接退出'],
     actionTap(index) {
       if (index === 0) unawaited(saveAndLeave(), 'saving a draft')
-      if (index === 1) leaveWithoutSaving()
+      if (index === 1) leave()
     },
   })
 }
@@ -60,22 +55,6 @@ async function saveAndLeave(): Promise<void> {
   }
   leave()
   showMineTab(3)
-}
-
-function leaveWithoutSaving(): void {
-  const project = videoEditorPageProjectWrapper()
-  leave()
-  // An edit that is still running may write another file.
-  if (project)
-    unawaited(
-      runEdit(() => deleteUnsaved(project)),
-      'deleting an unsaved project',
-    )
-}
-
-/** The files of a project that was saved once still belong to its draft. */
-async function deleteUnsaved(project: VideoProjectWrapper): Promise<void> {
-  if (!(await hasDraft(project.projectId))) await cleanProjectDraftAction(project)
 }
 
 function leave(): void {

@@ -4,9 +4,8 @@ import * as SqliteHander from '#app/cache/sqlite_hander.ts'
 import type { ProjectElement } from '#app/pages/video_editor/models/project_element.ts'
 import {
   cleanProjectDraftAction,
+  deleteUnsavedFiles,
   getProjectDraftList,
-  hasDraft,
-  isFileOfDraft,
   saveToDraftAction,
 } from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
 import {
@@ -59,8 +58,11 @@ test('a saved project is there after a restart, with its files; what is lost is 
   expect(paths(opened?.audioAssets)).toEqual([song, voice])
   expect(paths(opened?.videoEffects)).toEqual([effect])
   expect(opened?.coverModel).toEqual(project({ coverModel: {} }).coverModel)
-  expect(await isFileOfDraft(clip, 7n)).toBe(true)
-  expect(await isFileOfDraft(`${clip}.png`, 7n)).toBe(false)
+
+  await files.writeText(file('new.png'), '')
+  await deleteUnsavedFiles(7n)
+  expect(await files.list(getSavePath(Track, 7n))).toEqual(['a.mp4', 'c.m4a'])
+  expect(await files.list(getSavePath(Music, 7n))).toEqual(['b.m4a'])
 })
 
 test('a failed save leaves the last draft', async () => {
@@ -86,6 +88,6 @@ test('a draft that cannot be read keeps its place in the list and can be deleted
   await files.writeText(`${getSavePath(Track, 9n)}/a.mp4`, '')
   await files.writeText(`${getSavePath(Track, 90n)}/a.mp4`, '')
   if (unreadable) await cleanProjectDraftAction(unreadable)
-  expect(await hasDraft(9n)).toBe(false)
+  expect(await SqliteHander.getVideoDarft(9n)).toBeNull()
   expect(await files.list('/documents/videoeditor')).toEqual(['7', '90', 'tmp'])
 })

@@ -6,7 +6,13 @@ import { eventBus } from '#app/events/event_bus_hub.ts'
 import { VideoDraftGeneratedEvent } from '#app/events/video_draft_generated_event.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { withFoundMedia } from '#app/pages/video_editor/utils/found_media.ts'
-import { deleteAllRes } from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
+import {
+  deleteAllRes,
+  deleteResFile,
+  getSavePath,
+  VideoEditorResType,
+} from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
+import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
 import { type VideoProjectWrapper, VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import { fromNumberedJson } from '#proto/numbered_json.ts'
@@ -18,13 +24,21 @@ export async function saveToDraftAction(project: VideoProjectWrapper): Promise<v
   if (replaced === 0) await SqliteHander.insertVideoDarft(draft)
 }
 
-export const hasDraft = async (projectId: bigint): Promise<boolean> =>
-  (await SqliteHander.getVideoDarft(projectId)) !== null
-
-/** Whether the project's last draft needs this file. */
-export async function isFileOfDraft(path: string, projectId: bigint): Promise<boolean> {
+/** Deletes the files of a project that its last draft does not name; all, where there is no draft. */
+export async function deleteUnsavedFiles(projectId: bigint): Promise<void> {
   const draft = await SqliteHander.getVideoDarft(projectId)
-  return draft?.data.includes(JSON.stringify(path)) ?? false
+  if (!draft) {
+    await deleteAllRes(projectId)
+    return
+  }
+  for (const type of [VideoEditorResType.Track, VideoEditorResType.Music]) {
+    const folder = getSavePath(type, projectId)
+    for (const name of await files.list(folder)) {
+      // By the name alone: on an iPhone the path may be that of an earlier installation.
+      const isNamed = draft.data.includes(`/${JSON.stringify(name).slice(1)}`)
+      if (!isNamed) await deleteResFile(`${folder}/${name}`)
+    }
+  }
 }
 
 /**

@@ -34,7 +34,12 @@ export function VideoEditorContent({
         </button>
       </div>
       <div className={styles.preview}>
-        <div style={{ aspectRatio: textureWidth / textureHeight }}>
+        <div
+          style={{
+            aspectRatio: textureWidth / textureHeight,
+            [textureWidth > textureHeight ? 'width' : 'height']: '100%',
+          }}
+        >
           <Texture id={texture} />
         </div>
       </div>
