@@ -91,7 +91,7 @@ export function stillTexture(
   picture.close()
   if (!isData) {
     gl.generateMipmap(gl.TEXTURE_2D)
-    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.LINEAR_MIPMAP_LINEAR)
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.LINEAR_MIPMAP_NEAREST)
   }
   return { planes: [texture], conversion: null, size: { width, height }, turn: 0 }
 }

@@ -5,9 +5,7 @@
  */
 
 import bookFlip from 'gl-transitions/transitions/BookFlip.glsl?raw'
-import circleOpen from 'gl-transitions/transitions/circleopen.glsl?raw'
 import push from 'gl-transitions/transitions/Directional.glsl?raw'
-import quickPush from 'gl-transitions/transitions/directional-easing.glsl?raw'
 import fade from 'gl-transitions/transitions/fade.glsl?raw'
 import closeDownwards from 'gl-transitions/transitions/HorizontalClose.glsl?raw'
 import openUpwards from 'gl-transitions/transitions/HorizontalOpen.glsl?raw'
@@ -58,7 +56,23 @@ vec4 transition(vec2 uv) {
   return mix(getFromColor(p), getToColor(p), smoothstep(0.4, 0.6, progress));
 }`
 
-/** Turns about a point of the frame; beyond its edges the picture is mirrored. */
+/** Round in every frame. */
+const circle = `
+vec4 transition(vec2 uv) {
+  vec2 way = (uv - 0.5) * vec2(ratio, 1.0);
+  float radius = progress * length(vec2(ratio, 1.0)) * 0.55;
+  return mix(getToColor(uv), getFromColor(uv), smoothstep(radius - 0.02, radius, length(way)));
+}`
+
+/** The picture leaves quickly by a corner. */
+const cornerCut = `
+vec4 transition(vec2 uv) {
+  vec2 p = uv + vec2(1.0, -1.0) * sqrt(progress * (2.0 - progress));
+  bool isThere = p.x <= 1.0 && p.y >= 0.0;
+  return isThere ? getFromColor(p) : getToColor(uv);
+}`
+
+/** Turns about the middle of the frame; beyond its edges the picture is mirrored. */
 const spin = `
 uniform float turns;
 uniform float swirl;
@@ -97,8 +111,6 @@ vec4 transition(vec2 uv) {
   return vec4(mix(colour, vec3(grain), snow * force * step(0.45, random(block + tick * 2.0))), 1.0);
 }`
 
-const { LEFT, UP } = { LEFT: [1, 0], UP: [0, -1] } as const
-
 export const transitionLooks: ReadonlyMap<VideoTransitionType, TransitionLook> = new Map([
   [VideoTransitionType.MIX, { shader: fade }],
   [VideoTransitionType.BLUR, { shader: blur }],
@@ -108,8 +120,8 @@ export const transitionLooks: ReadonlyMap<VideoTransitionType, TransitionLook> =
   [VideoTransitionType.ROTATE, { shader: swirl }],
   [VideoTransitionType.MOSAIC, { shader: mosaic }],
   [VideoTransitionType.FAST_ZOOM_IN, { shader: zoom, values: { zoom_quickness: 0.8 } }],
-  [VideoTransitionType.CIRCLE, { shader: circleOpen, values: { smoothness: 0.05, opening: true } }],
-  [VideoTransitionType.FAST_DIAGONAL_SLIDE, { shader: quickPush, values: { direction: [1, -1] } }],
+  [VideoTransitionType.CIRCLE, { shader: circle }],
+  [VideoTransitionType.FAST_DIAGONAL_SLIDE, { shader: cornerCut }],
   [VideoTransitionType.FAST_ROTATE, { shader: spin, values: { turns: 1, swirl: 0, nearer: 0 } }],
   [VideoTransitionType.A1, { shader: closeSideways }],
   [VideoTransitionType.A2, { shader: closeDownwards }],
@@ -117,8 +129,8 @@ export const transitionLooks: ReadonlyMap<VideoTransitionType, TransitionLook> =
   [VideoTransitionType.C2, { shader: pageCurl }],
   [VideoTransitionType.D1, { shader: openSideways }],
   [VideoTransitionType.D2, { shader: openUpwards }],
-  [VideoTransitionType.E1, { shader: push, values: { direction: LEFT } }],
-  [VideoTransitionType.E2, { shader: push, values: { direction: UP } }],
+  [VideoTransitionType.E1, { shader: push, values: { direction: [1, 0] } }],
+  [VideoTransitionType.E2, { shader: push, values: { direction: [0, -1] } }],
   [VideoTransitionType.B1, { shader: spin, values: { turns: 0.25, swirl: 0, nearer: 1 } }],
   [VideoTransitionType.B2, { shader: spin, values: { turns: -0.25, swirl: 0, nearer: 1 } }],
   [VideoTransitionType.F1, { shader: spin, values: { turns: 0, swirl: 6, nearer: 0.4 } }],
