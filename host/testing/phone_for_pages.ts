@@ -26,6 +26,12 @@ export function servePhone({ httpServer, middlewares }: ViteDevServer): void {
       return answerWithFile(request, device.roots.resolve(path))
     }),
   )
+  // Takes what the phone uploads, and answers as the product's server does.
+  middlewares.use('/uploads', (request, response) => {
+    request.resume().on('end', () => {
+      response.end(JSON.stringify({ result: 1, uploadToken: request.url?.slice(1) }))
+    })
+  })
   httpServer?.on('upgrade', (request, socket, head) => {
     if (request.url?.startsWith('/link?')) links.upgrade(request, socket, head)
   })

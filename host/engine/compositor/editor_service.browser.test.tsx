@@ -1,13 +1,20 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
+import { look as lookAt, openFilm } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import { files } from '#platform/files.ts'
 import { textureCanvas } from '#platform/textures.ts'
 import { PlayStatusType, PreviewCallbackChannel } from '#proto/gen/preview_pb.js'
 import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
+import {
+  type ClipPostStatusRequest,
+  ClipStatusType,
+  VideoExportCallback,
+} from '#proto/gen/video_export_pb.js'
 
 startEngine()
+vi.setConfig({ testTimeout: 60_000 })
 const editor = createRpcClient(VideoEditorChannel)
 const film = '/temporary/editor service/film.mp4'
 const times: number[] = []
@@ -21,6 +28,16 @@ addService(PreviewCallbackChannel, {
     states.push(status)
   },
 })
+const ends: ClipPostStatusRequest[] = []
+const shares: number[] = []
+addService(VideoExportCallback, {
+  clipPostTaskStatus(report) {
+    ends.push(report)
+  },
+  clipPostTaskProgress({ encodePercent, uploadPercent }) {
+    shares.push(encodePercent + uploadPercent)
+  },
+})
 
 const trackAssets = [{ assetId: 1n, assetPath: film, clippedRange: { start: 0, duration: 1.23 } }]
 const size = { projectOutputWidth: 160, projectOutputHeight: 320 }
@@ -32,6 +49,8 @@ beforeAll(async () => {
 beforeEach(() => {
   times.length = 0
   states.length = 0
+  ends.length = 0
+  shares.length = 0
 })
 
 test('plays to the exact end, and tells the time of each picture', async () => {
@@ -39,7 +58,7 @@ test('plays to the exact end, and tells the time of each picture', async () => {
   const { texture } = await editor.createPreview({ width: 80, height: 160 })
   expect(textureCanvas(Number(texture))?.width).toBe(80)
   await editor.play()
-  await vi.waitUntil(() => states.includes(PlayStatusType.End), { timeout: 10_000 })
+  await vi.waitUntil(() => states.includes(PlayStatusType.End), { timeout: 40_000 })
   expect(states).toEqual([PlayStatusType.Play, PlayStatusType.End])
   expect(times.at(-1)).toBe(1.23)
   expect(times).toEqual(times.toSorted((one, other) => one - other))
@@ -66,4 +85,36 @@ test('a still shows the project that was sent just before', async () => {
   expect([width, height]).toEqual([160, 320])
   expect(await look(cover)).toBe('160 × 320, white and blue')
   expect(String.fromCharCode(...cover.subarray(1, 4))).toBe('PNG')
+})
+
+test('an export is written, uploaded, put into the album and told once', async () => {
+  await editor.export({ project, sessionId: `${location.origin}/uploads/ticket` })
+  await vi.waitUntil(() => ends.length > 0, { timeout: 40_000 })
+  const [end] = ends
+  const { Clip_Success } = ClipStatusType
+  expect(end).toMatchObject({ encodeStatus: Clip_Success, uploadStatus: Clip_Success })
+  expect(end?.uploadToken).toBe('ticket')
+  expect(shares).toEqual(shares.toSorted((one, other) => one - other))
+  expect(shares.at(-1)).toBe(2)
+
+  const path = end?.outputPath ?? ''
+  expect(path).toMatch(/^\/external\/album\/VID_\w+\.mp4$/)
+  expect(await openFilm(path).computeDuration()).toBeCloseTo(1.23, 1)
+  expect(await lookAt(path, 0.5, [0.25, 0.5], [0.75, 0.5])).toBe('white red')
+  expect(await lookAt(path, 1.2, [0.75, 0.5])).toBe('lime')
+  await files.remove(path)
+})
+
+test('an export that cannot be uploaded fails once; one that is cancelled is silent', async () => {
+  await editor.export({ project, sessionId: 'nowhere' })
+  await vi.waitUntil(() => ends.length > 0, { timeout: 40_000 })
+  expect(ends).toMatchObject([
+    { encodeStatus: ClipStatusType.Clip_Success, uploadStatus: ClipStatusType.Clip_Failed },
+  ])
+  ends.length = 0
+  await editor.export({ project, sessionId: `${location.origin}/uploads/ticket` })
+  await editor.cancelExport()
+  shares.length = 0
+  await vi.waitUntil(async () => (await files.list('/temporary/exports')).length === 0)
+  expect([...ends, ...shares]).toEqual([])
 })

@@ -2,16 +2,22 @@ import { create, type MessageInitShape } from '@bufbuild/protobuf'
 import { beforeAll, expect, test } from 'vitest'
 import { editedFilm } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
+import { transitionLooks } from '#host/engine/compositor/painting/transitions.ts'
 import { colourFilm } from '#host/engine/media/testing/colour_film.ts'
 import { nearestColour, savePhoto } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
+import { type TrackAssetSchema, VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
+import { BlurType } from '#proto/gen/engine/frame_fill_pb.js'
 import { VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
 
 startEngine()
 const folder = '/temporary/film drawer'
 const film = `${folder}/film.mp4`
 const photo = `${folder}/photo.png`
+const text = `${folder}/text.png`
+const filter = `${folder}/filter.png`
+const script = `${folder}/effect/ScriptResource`
 
 beforeAll(async () => {
   await files.write(film, await colourFilm(4))
@@ -19,17 +25,28 @@ beforeAll(async () => {
     context.fillStyle = 'magenta'
     context.fillRect(0, 0, 400, 400)
   })
+  await savePhoto(text, 180, 320, (context) => {
+    context.fillStyle = 'cyan'
+    context.fillRect(0, 0, 180, 64)
+  })
+  // All colours become lime.
+  await savePhoto(filter, 64, 64, (context) => {
+    context.fillStyle = 'lime'
+    context.fillRect(0, 0, 64, 64)
+  })
+  await files.writeText(script, '{ "effects": [{ "kind": "mirror" }] }')
 })
 
 type Project = MessageInitShape<typeof VideoEditorProjectSchema>
+type Clip = MessageInitShape<typeof TrackAssetSchema>
 
 const drawer = new FilmDrawer(new OffscreenCanvas(90, 160))
 
 /** The colours at points that are given as shares of width and height. */
-async function see(project: Project, seconds: number, ...points: [x: number, y: number][]) {
+async function see(project: Project, seconds: number, isPreview: boolean, points: Point[]) {
   const size = { projectOutputWidth: 180, projectOutputHeight: 320 }
   const film = editedFilm(create(VideoEditorProjectSchema, { ...size, ...project }))
-  await drawer.draw(film, seconds)
+  await drawer.draw(film, seconds, isPreview)
   const context = new OffscreenCanvas(90, 160).getContext('2d')
   context?.drawImage(drawer.canvas, 0, 0)
   return points
@@ -37,12 +54,128 @@ async function see(project: Project, seconds: number, ...points: [x: number, y: 
     .join(' ')
 }
 
-const left: [number, number] = [0.25, 0.5]
-const right: [number, number] = [0.75, 0.5]
+type Point = [x: number, y: number]
+const middle: Point = [0.5, 0.5]
+const left: Point = [0.25, 0.5]
+const right: Point = [0.75, 0.5]
+const top: Point = [0.5, 0.1]
 
-test('a film stands upright, at its time', async () => {
-  const clip = { assetPath: film, clippedRange: { start: 0, duration: 4 } }
-  expect(await see({ trackAssets: [clip] }, 0, left, right)).toBe('white red')
-  expect(await see({ trackAssets: [clip] }, 2.5, left, right)).toBe('white blue')
-  expect(await see({ trackAssets: [clip] }, 9, left, right)).toBe('white yellow')
+const clip: Clip = { assetId: 1n, assetPath: film, clippedRange: { start: 0, duration: 4 } }
+const still: Clip = { assetId: 2n, assetPath: photo, clippedRange: { start: 0, duration: 4 } }
+const backdrop = { type: BlurType.GAUSSIAN, gaussianBlurRadius: 0.025, blackAlpha: 0.5 }
+const everywhere = { start: 0, duration: 9 }
+const transition = (type: VideoTransitionType) => ({ transitionParam: { type, duration: 0.7 } })
+const { FADE_BLACK, SLIDE_LEFT } = VideoTransitionType
+
+test.each<[what: string, Project, seconds: number, Point[], seen: string]>([
+  ['a film upright, at its time', { trackAssets: [clip] }, 2.5, [left, right], 'white blue'],
+  ['its last picture after the end', { trackAssets: [clip] }, 9, [left, right], 'white yellow'],
+  ['all of a photo, in the middle', { trackAssets: [still] }, 0, [middle, top], 'magenta black'],
+  [
+    'a photo over its own dark self',
+    {
+      trackAssets: [
+        {
+          ...still,
+          paddingAreaOptions: { useCurrentFrame: true, currentFrameBlurOptions: backdrop },
+        },
+      ],
+    },
+    0,
+    [middle, top],
+    'magenta purple',
+  ],
+  [
+    'a clip that fills the frame',
+    { trackAssets: [{ ...still, positioningMethod: 2 }] },
+    0,
+    [middle, top],
+    'magenta magenta',
+  ],
+  ['a clip turned by its user', { trackAssets: [{ ...clip, rotationDeg: 180 }] }, 0, [left], 'red'],
+  [
+    'a clip at its place',
+    {
+      trackAssets: [
+        { ...still, assetTransform: { positionX: 50, positionY: 10, scaleX: 50, scaleY: 50 } },
+      ],
+    },
+    0,
+    [middle, top],
+    'black magenta',
+  ],
+  [
+    'two clips that are mixed',
+    {
+      trackAssets: [
+        { ...clip, ...transition(SLIDE_LEFT) },
+        { ...still, positioningMethod: 2 },
+      ],
+    },
+    3.65,
+    [left, right],
+    'white magenta',
+  ],
+  [
+    'black where clips meet',
+    { trackAssets: [{ ...clip, ...transition(FADE_BLACK) }, still] },
+    4,
+    [middle],
+    'black',
+  ],
+  [
+    'new colours',
+    {
+      trackAssets: [
+        { ...still, colorFilter: { type: 2, intensity: 100, resourceFiles: [filter] } },
+      ],
+    },
+    0,
+    [middle],
+    'lime',
+  ],
+  [
+    'an effect over a clip, but not over a text',
+    {
+      trackAssets: [clip],
+      ae2Effects: { params: [{ configFile: script, displayRange: everywhere }] },
+      subAssets: [{ assetPath: text, displayRange: everywhere }],
+    },
+    0,
+    [left, right, top],
+    'white white cyan',
+  ],
+  [
+    'black for a film that has gone, and the text over it',
+    {
+      trackAssets: [{ ...clip, assetPath: `${folder}/gone.mp4` }],
+      subAssets: [{ assetPath: text, displayRange: everywhere }],
+    },
+    0,
+    [middle, top],
+    'black cyan',
+  ],
+])('shows %s', async (_what, project, seconds, points, seen) => {
+  expect(await see(project, seconds, false, points)).toBe(seen)
 })
+
+test('a text that the app shows itself is left to it', async () => {
+  const hidden = { assetPath: text, displayRange: everywhere, hiddenInPreview: true }
+  const project = { trackAssets: [still], subAssets: [hidden] }
+  expect(await see(project, 0, true, [top])).toBe('black')
+  expect(await see(project, 0, false, [top])).toBe('cyan')
+})
+
+test('every transition begins with the one clip and ends with the other', async () => {
+  const seen = new Map<string, string>()
+  for (const type of transitionLooks.keys()) {
+    const trackAssets = [
+      { ...clip, ...transition(type) },
+      { ...still, positioningMethod: 2 },
+    ]
+    const [start, end] = [3.3, 3.99].map((time) => see({ trackAssets }, time, false, [left]))
+    seen.set(VideoTransitionType[type], `${await start} ${await end}`)
+  }
+  expect(new Set(seen.values())).toEqual(new Set(['white magenta']))
+  expect(seen.size).toBe(33)
+}, 60_000)

@@ -2,7 +2,7 @@
 
 import type { Film } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
-import type { Size } from '#host/engine/media/canvas.ts'
+import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
 
 /** Milliseconds for which the films stay open: stills are mostly asked for in groups. */
 const patience = 2000
@@ -11,22 +11,47 @@ let drawer: FilmDrawer | null = null
 let rest: ReturnType<typeof setTimeout> | undefined
 let last: Promise<unknown> = Promise.resolve()
 
-/** Encoded as PNG. The frame fills the picture from its middle where their shapes differ. */
-export function drawFilmStill(film: Film, seconds: number, size: Size): Promise<Uint8Array> {
+/**
+ * A PNG of exactly this size, from the middle of the frame where their shapes differ. Rejects when
+ * its turn comes after `signal` has aborted.
+ */
+export function drawFilmStill(
+  film: Film,
+  seconds: number,
+  size: Size,
+  signal?: AbortSignal,
+): Promise<Uint8Array> {
   const still = last.then(async () => {
+    signal?.throwIfAborted()
     clearTimeout(rest)
     drawer ??= new FilmDrawer(new OffscreenCanvas(1, 1))
-    const { canvas } = drawer
-    canvas.width = Math.max(1, Math.round(size.width))
-    canvas.height = Math.max(1, Math.round(size.height))
     try {
-      await drawer.draw(film, seconds, true)
-      const picture = await canvas.convertToBlob({ type: 'image/png' })
-      return new Uint8Array(await picture.arrayBuffer())
+      return await encode(await drawCovering(drawer, film, seconds, size), size)
     } finally {
       rest = setTimeout(() => drawer?.rest(), patience)
     }
   })
   last = still.catch(() => {})
   return still
+}
+
+async function drawCovering(drawer: FilmDrawer, film: Film, seconds: number, size: Size) {
+  const { canvas } = drawer
+  const scale = Math.max(size.width / film.size.width, size.height / film.size.height)
+  canvas.width = Math.round(film.size.width * scale) || 1
+  canvas.height = Math.round(film.size.height * scale) || 1
+  await drawer.draw(film, seconds, true)
+  return canvas
+}
+
+async function encode(whole: OffscreenCanvas, size: Size): Promise<Uint8Array> {
+  const [width, height] = [Math.round(size.width) || 1, Math.round(size.height) || 1]
+  let still = whole
+  if (whole.width !== width || whole.height !== height) {
+    const context = canvasFor({ width, height })
+    context.drawImage(whole, (width - whole.width) / 2, (height - whole.height) / 2)
+    still = context.canvas
+  }
+  const picture = await still.convertToBlob({ type: 'image/png' })
+  return new Uint8Array(await picture.arrayBuffer())
 }

@@ -1,6 +1,7 @@
 import { create, fromBinary, type MessageInitShape, toBinary } from '@bufbuild/protobuf'
 import { beforeAll, expect, test } from 'vitest'
 import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
+import { savePhoto } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
 import { openErrors, renderLibrary } from '#platform/render_library.ts'
@@ -102,6 +103,28 @@ test('the cut of a clip counts', async () => {
   const still = (seconds: number) => renderLibrary.getThumbnail(generator, 1, seconds, 40, 80)
   expect(await look(await still(0))).toContain('blue')
   expect(await look(await still(5))).toContain('black')
+  await renderLibrary.releaseGenerator(generator)
+})
+
+test('a project with a frame is drawn as the preview shows it', async () => {
+  const sticker = `${folder}/sticker.png`
+  await savePhoto(sticker, 100, 200, (context) => {
+    context.fillStyle = 'lime'
+    context.fillRect(0, 0, 50, 200)
+  })
+  const project = create(VideoEditorProjectSchema, {
+    projectOutputWidth: 100,
+    projectOutputHeight: 200,
+    trackAssets: [{ assetPath: film, clippedRange: { start: 0, duration: 4 } }],
+    subAssets: [{ assetPath: sticker, displayRange: { start: 2, duration: 1 } }],
+  })
+  const generator = await renderLibrary.newGenerator()
+  await renderLibrary.setProject(generator, toBinary(VideoEditorProjectSchema, project))
+  const stills = [0, 2].map((time) => renderLibrary.getThumbnail(generator, time, time, 40, 60))
+  expect(await Promise.all((await Promise.all(stills)).map(look))).toEqual([
+    '40 × 60, white and red',
+    '40 × 60, lime and blue',
+  ])
   await renderLibrary.releaseGenerator(generator)
 })
 

@@ -7,9 +7,8 @@ import {
   type MessageInitShape,
   toBinary,
 } from '@bufbuild/protobuf'
-import { clipAt } from '#host/engine/media/clip_at.ts'
 import { filmDuration, probeMedia } from '#host/engine/media/media_probe.ts'
-import { drawStill } from '#host/engine/media/stills.ts'
+import { type DrawProjectStill, projectStills } from '#host/engine/media/project_stills.ts'
 import { files } from '#platform/files.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
@@ -21,13 +20,14 @@ import {
 } from '#platform/render_library.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 import { AudioAssetSchema } from '#proto/gen/engine/audio_pb.js'
-import { type TrackAsset, TrackAssetSchema } from '#proto/gen/engine/clip_pb.js'
+import { TrackAssetSchema } from '#proto/gen/engine/clip_pb.js'
 import type { ProbedFileSchema } from '#proto/gen/engine/media_file_pb.js'
 import { AnimatedSubAssetSchema, SubAssetSchema } from '#proto/gen/engine/overlays_pb.js'
 import { VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
 
 interface Generator {
-  clips: readonly TrackAsset[]
+  /** Null before there is a project. */
+  draw: DrawProjectStill | null
   /** What is being drawn, by the ids that the app gave. */
   readonly jobs: Map<number, AbortController>
 }
@@ -54,21 +54,19 @@ const service: RenderLibraryService = {
 
   async newGenerator() {
     lastGenerator += 1
-    generators.set(lastGenerator, { clips: [], jobs: new Map() })
+    generators.set(lastGenerator, { draw: null, jobs: new Map() })
     return lastGenerator
   },
   async setProject(id, project) {
-    generatorOf(id).clips = fromBinary(VideoEditorProjectSchema, project).trackAssets
+    generatorOf(id).draw = projectStills(fromBinary(VideoEditorProjectSchema, project))
   },
   async getThumbnail(id, jobId, seconds, width, height) {
-    const { clips, jobs } = generatorOf(id)
-    const moment = clipAt(clips, seconds)
-    if (!moment) throw new Error('the project has no clips')
+    const { draw, jobs } = generatorOf(id)
+    if (!draw) throw new Error('the generator has no project')
     const job = new AbortController()
     jobs.set(jobId, job)
-    const request = { path: moment.clip.assetPath, seconds: moment.seconds, width, height }
     try {
-      return await drawStill({ ...request, fit: 'cover' }, job.signal)
+      return await draw(seconds, { width, height }, job.signal)
     } catch (error) {
       if (job.signal.aborted) return null
       throw error

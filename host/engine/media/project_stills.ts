@@ -1,0 +1,29 @@
+/** Stills of projects, for whoever asks for many of the same one. */
+
+import { editedFilm } from '#host/engine/compositor/film.ts'
+import { drawFilmStill } from '#host/engine/compositor/film_stills.ts'
+import type { Size } from '#host/engine/media/canvas.ts'
+import { clipAt } from '#host/engine/media/clip_at.ts'
+import { drawStill } from '#host/engine/media/stills.ts'
+import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
+
+/** An encoded picture of exactly this size. Rejects when `signal` has aborted. */
+export type DrawProjectStill = (
+  seconds: number,
+  size: Size,
+  signal: AbortSignal,
+) => Promise<Uint8Array>
+
+export function projectStills(project: VideoEditorProject): DrawProjectStill {
+  if (project.projectOutputWidth > 0) {
+    const film = editedFilm(project)
+    return (seconds, size, signal) => drawFilmStill(film, seconds, size, signal)
+  }
+  // A project of bare files has no frame of its own: each picture fills the still.
+  return async (seconds, size, signal) => {
+    const moment = clipAt(project.trackAssets, seconds)
+    if (!moment) throw new Error('the project has no clips')
+    const picture = { path: moment.clip.assetPath, seconds: moment.seconds }
+    return drawStill({ ...picture, ...size, fit: 'cover' }, signal)
+  }
+}
