@@ -55,16 +55,19 @@ export function getCurrentVideoTrack(
   return getCurrentTrackAndIndex(project, currentTime)
 }
 
+/** The type of a sound by its row, which is music's for all that have none of their own. */
+export const soundTypeOf = (row: VideoEditorTrackType): number => soundTypes.get(row) ?? 1
+
 const soundTypes = new Map([
   [VideoEditorTrackType.MusicEffect, 2],
   [VideoEditorTrackType.Record, 3],
 ])
 
-/** The sounds of one row: sound effects, recordings, or else music. */
+/** The sounds of one row. */
 export const getAudioTypeList = (
   sounds: Sounds,
   row: VideoEditorTrackType,
-): PMVideoAudioAssetModel[] => sounds.filter(({ type }) => type === (soundTypes.get(row) ?? 1))
+): PMVideoAudioAssetModel[] => sounds.filter(({ type }) => type === soundTypeOf(row))
 
 /** Sound effects and recordings share a row. */
 export const getThirdRowDataList = (sounds: Sounds): PMVideoAudioAssetModel[] =>

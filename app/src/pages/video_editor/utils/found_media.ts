@@ -1,13 +1,22 @@
 import { create } from '@bufbuild/protobuf'
-import { type ProjectElement, withBase } from '#app/pages/video_editor/models/project_element.ts'
+import {
+  assetIdOf,
+  type ProjectElement,
+  withBase,
+} from '#app/pages/video_editor/models/project_element.ts'
 import {
   assetsToAbsolutePath,
   fileFinder,
   findEffect,
   VideoEditorResType,
 } from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
+import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { changed } from '#proto/changed.ts'
-import { PMVideoCoverModelSchema, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import {
+  PMVideoCoverModelSchema,
+  type PMVideoEffectModel,
+  type VideoProjectWrapper,
+} from '#proto/gen/saved_project_pb.js'
 
 const { Track, Music } = VideoEditorResType
 
@@ -42,11 +51,15 @@ export async function withFoundMedia(project: VideoProjectWrapper): Promise<Vide
   return changed(project, {
     trackAssets,
     audioAssets,
-    videoEffects,
+    videoEffects: videoEffects.map(named),
     coverModel:
       coverModel && coverPath ? moved(coverModel, coverPath) : create(PMVideoCoverModelSchema),
   })
 }
+
+/** Earlier versions gave effects no id, by which they are selected and deleted now. */
+const named = (effect: PMVideoEffectModel) =>
+  assetIdOf(effect) === 0n ? withBase(effect, { assetId: getRandomID() }) : effect
 
 const moved = <Element extends ProjectElement>(element: Element, path: string) =>
   element.base?.path === path ? element : withBase(element, { path })

@@ -6,6 +6,7 @@ import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
 import {
   getAudioTypeList,
   maxDurationWithCurrentTime,
+  soundTypeOf,
 } from '#app/pages/video_editor/tool/timeline_lookups.ts'
 import * as VideoEditorTimeTool from '#app/pages/video_editor/tool/video_editor_time.ts'
 import type {
@@ -14,7 +15,7 @@ import type {
   VideoNoiseBean,
   VideoVolumeBean,
 } from '#app/redux/state/editor_choices.ts'
-import { VideoEditorTrackType } from '#app/redux/state/track_display_key.ts'
+import type { VideoEditorTrackType } from '#app/redux/state/track_display_key.ts'
 import { getRandomID, openAudioAsset } from '#packages/bq_video_render/index.ts'
 import { changed } from '#proto/changed.ts'
 import type { Media } from '#proto/gen/media_pb.js'
@@ -47,7 +48,7 @@ export async function buildAudioAsset(
   const told = options.mediaDuration ?? Number(media.duration)
   const fileDuration = told || (sdkAudioAssets.probedAssetFile?.duration ?? 0)
   const id = getRandomID()
-  const type = soundTypes.get(row) ?? 1
+  const type = soundTypeOf(row)
   const isMusic = type === 1
   const userStart = VideoEditorTimeTool.changeToUserTimeRange(start, project)
   const neighbours = isMusic ? getAudioTypeList(project.audioAssets, row) : []
@@ -75,11 +76,6 @@ export async function buildAudioAsset(
     ...(type === 3 && { audiofilterModel: { audioChangeType: BigInt(options.changer ?? 0) } }),
   })
 }
-
-const soundTypes = new Map([
-  [VideoEditorTrackType.MusicEffect, 2],
-  [VideoEditorTrackType.Record, 3],
-])
 
 /** Stands on the timeline while the recording is made; without an audio id until then. */
 export function buildStartRecordAsset({ start }: VideoEditorSDKTimeRange): PMVideoAudioAssetModel {

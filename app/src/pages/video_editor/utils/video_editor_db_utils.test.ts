@@ -44,7 +44,7 @@ test('a saved project is there after a restart, with its files; what is lost is 
       { type: 1, ...element(song) },
       { type: 3, ...element(voice) },
     ],
-    videoEffects: [element('/documents/lost effect'), element(effect)],
+    videoEffects: [element('/documents/lost effect'), { base: { path: effect } }],
     coverModel: { ...element(file('lost.png')), coverTimeInSDK: 2 },
   })
   await saveToDraftAction(saved)
@@ -57,6 +57,7 @@ test('a saved project is there after a restart, with its files; what is lost is 
   expect(paths(opened?.trackAssets)).toEqual([clip, placeholder])
   expect(paths(opened?.audioAssets)).toEqual([song, voice])
   expect(paths(opened?.videoEffects)).toEqual([effect])
+  expect(opened?.videoEffects[0]?.base?.assetId).toBeGreaterThan(0n)
   expect(opened?.coverModel).toEqual(project({ coverModel: {} }).coverModel)
 
   await files.writeText(file('new.png'), '')
