@@ -1,5 +1,7 @@
 /** Where downloads are kept. */
 
+import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { deviceInfo } from '#platform/device_info.ts'
 import { directories } from '#platform/files.ts'
 
@@ -17,7 +19,12 @@ export function createSavePath(
   return `${root}/${category}/${saveName.replace(/[/\\]|^\.+$/g, '_')}`
 }
 
-/** The last part of an address; the whole address where it ends in "/". */
+/**
+ * A file name for what is found at an address: the last part of its path, without signs that mean
+ * something to a file system, or a hash of the address where nothing of a name is left.
+ */
 export function parseFileNameFromUrl(url: string): string {
-  return url.slice(url.lastIndexOf('/') + 1) || url
+  const path = URL.canParse(url) ? new URL(url).pathname : ''
+  const name = path.slice(path.lastIndexOf('/') + 1).replace(/[^\w.-]/g, '')
+  return /^\.*$/.test(name) ? bytesToHex(md5(utf8ToBytes(url))) : name
 }

@@ -7,4 +7,6 @@ export const settings = {
   adPlatformUrl: 'https://ad.plumo.example',
   photoAuditBaseUrl: 'https://audit.plumo.example',
   betaPackageId: 'com.plumo.dock.beta',
+  /** The maker's main app, in which users publish their videos. */
+  mainAppPackageId: 'com.plumo.qinghe',
 } as const

@@ -1,19 +1,20 @@
 /** Opens the pages that many others lead to. Nobody waits for their end. */
 
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
 import type { PageArguments } from '#packages/qrouter_generator/index.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** One video of a list. */
 export const goVideoWrapperPage = (
-  videoDetailInterface: object,
+  videoDetailInterface: VideoDetailInterface,
   index: number,
   pageName: string,
   tab: string,
 ) => open('videoFullScreenPlayWrapper', { videoDetailInterface, index, pageName, tab })
 
 /** All videos of a list, from the one that the list is at. */
-export const goVideoListPage = (videoDetailInterface: object, pageName: string) =>
+export const goVideoListPage = (videoDetailInterface: VideoDetailInterface, pageName: string) =>
   open('videoFullScreenPlay', { videoDetailInterface, pageName })
 
 export const goCaseDetailPage = (model: object) => open('caseDetail', { model })

@@ -3,3 +3,11 @@
 /** Above 10000 in ten thousands with one decimal: 12345 is "1.2w". */
 export const getCountByWan = (count: number) =>
   count > 10000 ? `${(count / 10000).toFixed(1)}w` : String(count)
+
+/** Plays and the like: 999, "1.0k", from 10000 on in ten thousands: "1.2w". */
+export function formatPlayNum(count: number): string {
+  if (count < 1000) return String(count)
+  if (count < 10_000) return `${(count / 1000).toFixed(1)}k`
+  const oneDecimal = { minimumFractionDigits: 1, maximumFractionDigits: 1 }
+  return `${(count / 10_000).toLocaleString('en-US', oneDecimal)}w`
+}

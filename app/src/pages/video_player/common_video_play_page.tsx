@@ -1,5 +1,36 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** One video that is given by its address; it plays once. */
 
-export default function CommonVideoPlayPage() {
-  return <PlaceholderPage title="视频播放" />
+import { readVideoInfo } from '#app/model/video_info.ts'
+import { NoVideo } from '#app/service/video_player/no_video.tsx'
+import { VideoPlayFullScreenItemWrapper } from '#app/service/video_player/video_play_fullscreen_item_wrapper.tsx'
+
+interface CommonVideoPlayPageProps {
+  videoUrl?: string
+  coverUrl?: string
+  /** Milliseconds. */
+  duration?: number
+  width?: number
+  height?: number
+  photoId?: number
+}
+
+export default function CommonVideoPlayPage({
+  videoUrl,
+  coverUrl,
+  duration = 0,
+  width = 0,
+  height = 0,
+  photoId,
+}: CommonVideoPlayPageProps) {
+  if (!videoUrl) return <NoVideo />
+  const video = {
+    ...readVideoInfo({}),
+    photoId: photoId ?? null,
+    mvUrl: videoUrl,
+    coverUrl: coverUrl ?? null,
+    videoDuration: duration,
+    width,
+    height,
+  }
+  return <VideoPlayFullScreenItemWrapper video={video} loop={false} />
 }

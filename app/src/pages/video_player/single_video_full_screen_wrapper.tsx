@@ -1,5 +1,11 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** The one of the user's own videos that their list is at. */
 
-export default function SingleVideoFullScreenWrapper() {
-  return <PlaceholderPage title="视频播放" />
+import type { OwnVideoPageProps } from '#app/pages/video_player/video_full_screen_play_wrapper.tsx'
+import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
+import { SingleVideoFullScreen } from '#app/service/video_player/single_video_full_screen.tsx'
+
+export default function SingleVideoFullScreenWrapper(props: OwnVideoPageProps) {
+  const source = props.videoDetailInterface as VideoDetailInterface | undefined
+  const place = source && source.currentIndex in source.items.value ? source.currentIndex : 0
+  return <SingleVideoFullScreen {...props} place={place} />
 }

@@ -1,5 +1,25 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** All videos of a list, from the one that the list is at. */
 
-export default function VideoFullScreenPlay() {
-  return <PlaceholderPage title="视频播放" />
+import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
+import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
+import { NoVideo } from '#app/service/video_player/no_video.tsx'
+import { useOfflineToast } from '#app/service/video_player/use_offline_toast.ts'
+import { VideoPlayList } from '#app/service/video_player/video_play_list.tsx'
+
+interface VideoFullScreenPlayProps {
+  videoDetailInterface?: object
+  pageName?: string
+}
+
+export default function VideoFullScreenPlay({
+  videoDetailInterface,
+  pageName,
+}: VideoFullScreenPlayProps) {
+  useOfflineToast()
+  const source = videoDetailInterface as VideoDetailInterface | undefined
+  return (
+    <LoggerPageObserver pageName={pageName}>
+      {source?.items.value.length ? <VideoPlayList source={source} /> : <NoVideo />}
+    </LoggerPageObserver>
+  )
 }

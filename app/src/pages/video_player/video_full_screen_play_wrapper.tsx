@@ -1,5 +1,14 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** One of the user's own videos, by its place in its list. */
 
-export default function VideoFullScreenPlayWrapper() {
-  return <PlaceholderPage title="视频播放" />
+import { SingleVideoFullScreen } from '#app/service/video_player/single_video_full_screen.tsx'
+
+export interface OwnVideoPageProps {
+  videoDetailInterface?: object
+  pageName?: string
+  index?: number
+  tab?: string
+}
+
+export default function VideoFullScreenPlayWrapper(props: OwnVideoPageProps) {
+  return <SingleVideoFullScreen {...props} place={props.index ?? 0} />
 }

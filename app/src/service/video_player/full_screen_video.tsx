@@ -1,0 +1,53 @@
+/** A video that fills the screen, with a bar above it and its seek bar below. */
+
+import type { ReactNode } from 'react'
+import { PMNavigationWidget } from '#app/components/standard/standard_navigation_bar.tsx'
+import type { VideoInfo } from '#app/model/video_info.ts'
+import { filmOf } from '#app/service/video_player/film_of.ts'
+import styles from '#app/service/video_player/full_screen_video.module.css'
+import { useViewingLog } from '#app/service/video_player/use_viewing_log.ts'
+import {
+  type BQVideoPlayerUIController,
+  VideoPlayerWidget,
+} from '#packages/bq_video_player_ui/index.ts'
+
+interface FullScreenVideoProps {
+  controller: BQVideoPlayerUIController
+  video: VideoInfo
+  /** False for a video that waits for the user to come to it. */
+  isViewed?: boolean
+  /** At the right end of the bar. */
+  actions?: ReactNode
+  /** Above the seek bar. */
+  children?: ReactNode
+}
+
+export function FullScreenVideo({
+  controller,
+  video,
+  isViewed = true,
+  actions,
+  children,
+}: FullScreenVideoProps) {
+  useViewingLog(controller, video, isViewed)
+  return (
+    <PMNavigationWidget colorStyle="Black" transparent rightWidget={actions}>
+      <VideoPlayerWidget
+        controller={controller}
+        videoInfo={filmOf(video)}
+        config={{
+          showCenterPlayButton: isViewed,
+          tapToPlayPause: true,
+          keepControlsVisible: true,
+          fit: 'fitWidth',
+          bottomBarBuilder: (seekBar) => (
+            <div className={styles.panel}>
+              {children}
+              <div className={styles.seekBar}>{seekBar}</div>
+            </div>
+          ),
+        }}
+      />
+    </PMNavigationWidget>
+  )
+}

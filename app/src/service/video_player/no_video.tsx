@@ -1,0 +1,11 @@
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { PMNavigationWidget } from '#app/components/standard/standard_navigation_bar.tsx'
+
+/** For a list that does not have the video any more. */
+export function NoVideo() {
+  return (
+    <PMNavigationWidget colorStyle="Black">
+      <PMEmptyPage type="NoVideo" colorStyle="Black" />
+    </PMNavigationWidget>
+  )
+}

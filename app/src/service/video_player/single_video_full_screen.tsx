@@ -1,0 +1,52 @@
+/** One of the user's own videos, with all that can be done with it. */
+
+import { useState } from 'react'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
+import * as LoggerParams from '#app/logger/logger_params.ts'
+import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
+import { NoVideo } from '#app/service/video_player/no_video.tsx'
+import { useOfflineToast } from '#app/service/video_player/use_offline_toast.ts'
+import { VideoPlayFullScreenItemWrapper } from '#app/service/video_player/video_play_fullscreen_item_wrapper.tsx'
+
+interface SingleVideoFullScreenProps {
+  videoDetailInterface?: object
+  /** Of the video in its list. */
+  place: number
+  pageName?: string
+  /** For the records, like the tab. */
+  index?: number
+  tab?: string
+}
+
+export function SingleVideoFullScreen({
+  videoDetailInterface,
+  place,
+  pageName,
+  index = 0,
+  tab = '',
+}: SingleVideoFullScreenProps) {
+  useOfflineToast()
+  const source = videoDetailInterface as VideoDetailInterface | undefined
+  // A list that changes meanwhile does not change the video.
+  const [video] = useState(() => source?.items.value[place])
+
+  const deleteVideo = () => {
+    const otherInfo = { tab, photo_id: video?.photoId ?? '', index }
+    Logger.addClickEventLog(
+      LogConstant.kActionClickMyMicroFilmDelete,
+      LoggerParams.getParams({ otherInfo }),
+    )
+    if (video) source?.deleteVideo?.(video)
+  }
+  return (
+    <LoggerPageObserver pageName={pageName}>
+      {video?.mvUrl ? (
+        <VideoPlayFullScreenItemWrapper video={video} loop onDelete={deleteVideo} />
+      ) : (
+        <NoVideo />
+      )}
+    </LoggerPageObserver>
+  )
+}

@@ -1,0 +1,70 @@
+/**
+ * All videos of a list, one below the other: a swipe leads to the next one. The video in view plays,
+ * and only it and its neighbours have players.
+ */
+
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { playerIdOf } from '#app/service/video_player/film_of.ts'
+import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
+import { VideoPlayFullScreenItem } from '#app/service/video_player/video_play_fullscreen_item.tsx'
+import styles from '#app/service/video_player/video_play_list.module.css'
+import {
+  VideoPlayerManager,
+  VideoPlayerManagerController,
+} from '#packages/bq_video_player_ui/index.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+/** Pages without a player on either side, so that the next swipe finds its place to stop. */
+const emptyPages = 4
+
+export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
+  const pager = useRef<HTMLDivElement>(null)
+  const videos = useStream(source.items) ?? source.items.value
+  const [players] = useState(() => new VideoPlayerManagerController({ closesLeft: true }))
+  const [start] = useState(() => (source.currentIndex in videos ? source.currentIndex : 0))
+  const [current, setCurrent] = useState(start)
+  const video = videos[current]
+  const playerId = video && playerIdOf(video)
+
+  useLayoutEffect(() => {
+    if (pager.current) pager.current.scrollTop = start * pager.current.clientHeight
+  }, [start])
+
+  useEffect(() => source.updateCurrentPlayIndex(current), [source, current])
+
+  const played = useRef(playerId)
+  useEffect(() => {
+    if (played.current !== undefined && played.current !== playerId) {
+      players.stopIfPlayerExist(played.current)
+    }
+    played.current = playerId
+    if (playerId) players.playIfPlayerExist(playerId, { playFromStart: true, loop: true })
+  }, [players, playerId])
+
+  /** A page is the current one when it has come to rest, or nearly so. */
+  const onScroll = () => {
+    if (!pager.current?.clientHeight) return
+    const place = pager.current.scrollTop / pager.current.clientHeight
+    const index = place > current ? Math.floor(place + 0.01) : Math.floor(place + 0.99)
+    if (index !== current && index in videos) setCurrent(index)
+  }
+
+  const first = Math.max(0, current - emptyPages)
+  return (
+    <VideoPlayerManager controller={players}>
+      <div ref={pager} className={styles.pager} onScroll={onScroll}>
+        <div className={styles.length} style={{ height: `${videos.length * 100}%` }} />
+        {videos.slice(first, current + emptyPages + 1).map((item, offset) => {
+          const index = first + offset
+          return (
+            <div key={index} className={styles.page} style={{ top: `${index * 100}%` }}>
+              {Math.abs(index - current) <= 1 && (
+                <VideoPlayFullScreenItem video={item} isCurrent={index === current} />
+              )}
+            </div>
+          )
+        })}
+      </div>
+    </VideoPlayerManager>
+  )
+}
