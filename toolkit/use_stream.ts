@@ -3,15 +3,36 @@
 import { useLayoutEffect, useState } from 'react'
 import type { Observable } from 'rxjs'
 
+/** A stream that holds its latest value, as a `BehaviorSubject` does. */
+export type ValueStream<T> = Observable<T> & { readonly value: T }
+
 /**
- * Nothing on the first render, also where the stream has a value already; then the latest event.
- * Each event renders the view, also when the same object comes again.
+ * What the stream holds on the first render, then the latest event. Each event renders the view,
+ * also when the same object comes again. A stream that holds nothing gives nothing at first.
  */
+export function useStream<T>(stream: ValueStream<T>): T
+export function useStream<T>(stream: Observable<T>): T | undefined
 export function useStream<T>(stream: Observable<T>): T | undefined {
-  const [latest, setLatest] = useState<{ stream: Observable<T>; value: T }>()
+  const [shown, setShown] = useState(() => heldBy(stream))
+  if (shown.stream !== stream) setShown(heldBy(stream))
   useLayoutEffect(() => {
-    const subscription = stream.subscribe((value) => setLatest({ stream, value }))
+    let isSubscribing = true
+    const subscription = stream.subscribe((value) => {
+      // The value that is held comes at once, and is on the screen unless it has just changed.
+      const maybeShown = isSubscribing
+      setShown((shown) => (maybeShown && Object.is(shown.value, value) ? shown : { stream, value }))
+    })
+    isSubscribing = false
     return () => subscription.unsubscribe()
   }, [stream])
-  return latest?.stream === stream ? latest.value : undefined
+  return shown.value
+}
+
+function heldBy<T>(stream: Observable<T> | ValueStream<T>): Shown<T> {
+  return { stream, value: 'value' in stream ? stream.value : undefined }
+}
+
+interface Shown<T> {
+  readonly stream: Observable<T>
+  readonly value: T | undefined
 }

@@ -36,8 +36,8 @@ export function showSurroundings(props: SurroundingsProps): void {
 }
 
 function Surroundings({ appLife, settings, album, page, device }: SurroundingsProps) {
-  const presence = useStream(appLife.presence) ?? 'shown'
-  const areSettingsShown = useStream(settings.areShown) ?? false
+  const presence = useStream(appLife.presence)
+  const areSettingsShown = useStream(settings.areShown)
   const [online, setOnline] = useState(true)
   const [isAlbumOpen, setIsAlbumOpen] = useState(true)
   const [entrance] = useState(() => openAlbumEntrance(album))

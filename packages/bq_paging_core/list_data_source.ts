@@ -1,7 +1,8 @@
 /** Loads a list page by page; of loads that overlap, only the newest one counts. */
 
-import { BehaviorSubject, type Observable } from 'rxjs'
+import { BehaviorSubject } from 'rxjs'
 import { type ListModel, PageException } from '#packages/bq_paging_core/list_model.ts'
+import type { ValueStream } from '#toolkit/use_stream.ts'
 
 export abstract class ListDataSource<T> {
   private current: ListModel<T> = { state: 'idle', data: [], hasMore: true }
@@ -21,7 +22,7 @@ export abstract class ListDataSource<T> {
   }
 
   /** The model, and each one that follows it. */
-  get modelStream(): Observable<ListModel<T>> {
+  get modelStream(): ValueStream<ListModel<T>> {
     return this.models
   }
 

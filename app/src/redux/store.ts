@@ -1,6 +1,6 @@
 /** The app-wide store. An action that reads, asks or waits is a plain function that dispatches. */
 
-import { useSyncExternalStore } from 'react'
+import { useRef, useSyncExternalStore } from 'react'
 import { legacy_createStore } from 'redux'
 import { type AppState, initialState } from '#app/redux/state/app_state.ts'
 
@@ -28,7 +28,27 @@ export function makeAction<Payload = void>(
   }
 }
 
-/** Gives a view what `connect` picks from the state, and renders it anew when that has changed. */
-export function useStoreConnection<Local>(connect: (state: AppState) => Local): Local {
-  return useSyncExternalStore(store.subscribe, () => connect(store.getState()))
+/**
+ * Gives a view what `pick` takes from the state, and renders it anew when that has changed. Several
+ * values come in an object or array that `pick` makes; they are compared one by one.
+ */
+export function useStoreConnection<Picked>(pick: (state: AppState) => Picked): Picked {
+  const shown = useRef<Picked>(undefined)
+  return useSyncExternalStore(store.subscribe, () => {
+    const state = store.getState()
+    const picked = pick(state)
+    // What comes out of the state itself is the same each time, and changes by being replaced.
+    const isMadeByPick = picked !== shown.current && picked !== pick(state)
+    if (!isMadeByPick || !haveSameFields(picked, shown.current)) shown.current = picked
+    return shown.current as Picked
+  })
+}
+
+function haveSameFields(one: unknown, other: unknown): boolean {
+  const fields = Object.entries(one ?? {})
+  const others = new Map(Object.entries(other ?? {}))
+  return (
+    fields.length === others.size &&
+    fields.every(([name, value]) => others.has(name) && Object.is(others.get(name), value))
+  )
 }

@@ -40,7 +40,7 @@ export function PMPageWidget<T>({
   loadingView,
   emptyTitle,
 }: PMPageWidgetProps<T>) {
-  const model = useStream(dataSource.modelStream) ?? dataSource.model
+  const model = useStream(dataSource.modelStream)
   const area = useRefresh()
   const refresh = () => dataSource.refresh()
   useEffect(() => unawaited(dataSource.refresh(), 'the first page'), [dataSource])

@@ -24,7 +24,7 @@ export function AuthCodeWidget({ phone, code, onCodeChanged }: AuthCodeWidgetPro
   const [countdown] = useState(() => new TimerBloc())
   useEffect(() => () => countdown.dispose(), [countdown])
   const timer = useStream(countdown.state)
-  const isRunning = timer?.kind === 'running'
+  const isRunning = timer.kind === 'running'
 
   async function getVerificationCode() {
     // The button, which is disabled now, would lose the focus to nobody.

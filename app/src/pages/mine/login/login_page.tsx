@@ -11,7 +11,7 @@ import { useStream } from '#toolkit/use_stream.ts'
 
 export default function LoginPage() {
   const [bloc] = useState(() => new LoginBloc())
-  const state = useStream(bloc.states)?.kind
+  const state = useStream(bloc.states).kind
   return (
     <QNavigationBar>
       {state === 'inexistence' ? (
