@@ -55,7 +55,19 @@ export async function readFilm<Result>(
 export async function pictureTrack(film: Input): Promise<InputVideoTrack> {
   const track = await film.getPrimaryVideoTrack()
   if (!track) throw new Error('the file has no picture')
+  const config = await track.getDecoderConfig()
+  if (config && !config.colorSpace?.matrix) {
+    const colorSpace = await assumedColours(track)
+    track.getDecoderConfig = async () => ({ ...config, colorSpace })
+  }
   return track
+}
+
+/** What players of the browser take for the colours of a film that does not name them. */
+async function assumedColours(track: InputVideoTrack): Promise<VideoColorSpaceInit> {
+  const isSmall = (await track.getSquarePixelHeight()) < 720
+  const name = isSmall ? 'smpte170m' : 'bt709'
+  return { matrix: name, primaries: name, transfer: name, fullRange: false }
 }
 
 /** Closes those used longest ago until so many are left. A film that is asked for again reopens. */
