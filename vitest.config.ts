@@ -30,6 +30,7 @@ export default defineConfig({
           include: [
             '@bufbuild/protobuf',
             '@bufbuild/protobuf/codegenv2',
+            '@mediabunny/aac-encoder',
             '@noble/hashes/legacy.js',
             '@noble/hashes/utils.js',
             '@shiguredo/rnnoise-wasm',

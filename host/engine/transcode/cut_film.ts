@@ -60,7 +60,7 @@ const mostPictures = 30
 /** How much earlier than its turn a picture may come: cameras do not keep time exactly. */
 const early = 1 / 90
 /** The encoder fills up the last packet of sound, which must not outlast the pictures. */
-const soundPacket = 0.02
+const soundPacket = 0.022
 
 /** The pictures that are kept, each at its own time in the new film, and open until the next. */
 async function* picturesOf(track: InputVideoTrack, passes: readonly Pass[]) {

@@ -1,16 +1,16 @@
-/** Writes a film to the phone: H.264 and, where there is sound, Opus in an MP4 file. */
+/** Writes a film to the phone: H.264 and, where there is sound, AAC in an MP4 file. */
 
 import {
-  AudioSampleSource,
+  type AudioSampleSource,
   EncodedVideoPacketSource,
   Mp4OutputFormat,
   Output,
-  Quality,
   type Rotation,
 } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { newFile } from '#host/engine/media/new_file.ts'
 import { type PictureEncoder, pictureEncoder } from '#host/engine/transcode/picture_encoder.ts'
+import { newSoundTrack } from '#host/engine/transcode/sound_track.ts'
 
 interface Film extends Size {
   /** The degrees by which players turn the pictures clockwise. */
@@ -31,7 +31,7 @@ export async function writeFilm(path: string, signal: AbortSignal, film: Film): 
   const output = new Output({ format: new Mp4OutputFormat(), target: file.target })
   const pictures = new EncodedVideoPacketSource('avc')
   output.addVideoTrack(pictures, { rotation: film.turn })
-  const sound = film.sound && soundTrack(film.sound.channels)
+  const sound = film.sound && (await newSoundTrack(film.sound.channels))
   if (sound) output.addAudioTrack(sound)
   try {
     await output.start()
@@ -52,13 +52,4 @@ export async function writeFilm(path: string, signal: AbortSignal, film: Film): 
     await file.discard()
     throw error
   }
-}
-
-function soundTrack(channels: number) {
-  return new AudioSampleSource({
-    codec: 'opus',
-    quality: new Quality({ bitrate: 128_000 }),
-    // The encoder takes any sample rate, but two channels at most.
-    ...(channels > 2 && { transform: { numberOfChannels: 2 } }),
-  })
 }
