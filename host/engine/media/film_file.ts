@@ -51,10 +51,13 @@ export async function readFilm<Result>(
   }
 }
 
-/** The track with the moving picture. Throws where there is only sound. */
+/** The track with the moving picture. Throws where there is none that can be shown. */
 export async function pictureTrack(film: Input): Promise<InputVideoTrack> {
   const track = await film.getPrimaryVideoTrack()
   if (!track) throw new Error('the file has no picture')
+  if (!(await track.canDecode())) {
+    throw new Error(`films in ${(await track.getCodec()) ?? 'this format'} cannot be decoded here`)
+  }
   const config = await track.getDecoderConfig()
   if (config && !config.colorSpace?.matrix) {
     const colorSpace = await assumedColours(track)

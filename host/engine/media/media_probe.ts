@@ -21,6 +21,7 @@ export function filmDuration(path: string): Promise<number> {
   return readFilm(path, async (film) => (await pictureTrack(film)).computeDuration())
 }
 
+/** A picture or sound that cannot be decoded here counts as missing. */
 export async function probeMedia(path: string): Promise<MessageInitShape<typeof ProbedFileSchema>> {
   if (await isPhoto(path)) {
     const streams = [{ ...(await photoSize(path)), codecType: 'video' }]
@@ -28,8 +29,8 @@ export async function probeMedia(path: string): Promise<MessageInitShape<typeof 
   }
   return readFilm(path, async (film) => {
     const tracks = await film.getTracks()
-    const picture = await film.getPrimaryVideoTrack()
-    const sound = await film.getPrimaryAudioTrack()
+    const picture = await decodable(film.getPrimaryVideoTrack())
+    const sound = await decodable(film.getPrimaryAudioTrack())
     const duration = await (picture ?? sound)?.computeDuration()
     return {
       path,
@@ -40,6 +41,11 @@ export async function probeMedia(path: string): Promise<MessageInitShape<typeof 
       audioStreamIndex: sound ? tracks.indexOf(sound) : -1,
     }
   })
+}
+
+async function decodable<Track extends InputTrack>(asked: Promise<Track | null>) {
+  const track = await asked
+  return track && (await track.canDecode()) ? track : null
 }
 
 /** Sizes as they are stored: readers turn and stretch them by the other two fields. */

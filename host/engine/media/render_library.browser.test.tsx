@@ -1,7 +1,7 @@
 import { create, fromBinary, type MessageInitShape, toBinary } from '@bufbuild/protobuf'
 import { beforeAll, expect, test } from 'vitest'
 import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
-import { savePhoto } from '#host/engine/media/testing/painted_media.ts'
+import { savePhoto, withoutCodec } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
 import { openErrors, renderLibrary } from '#platform/render_library.ts'
@@ -27,6 +27,7 @@ beforeAll(async () => {
   const sound = await fetch('/assets/sample/music/track_1.m4a')
   await files.write(music, new Uint8Array(await sound.arrayBuffer()))
   await files.writeText(`${folder}/text.mp4`, 'no film at all')
+  await files.write(`${folder}/foreign.mp4`, withoutCodec(await files.read(film)))
   await files.write(`${folder}/cut.mp4`, (await files.read(film)).subarray(0, 600))
 })
 
@@ -66,6 +67,7 @@ test.each([
   ['openTrackAsset', 'nothing.mp4', noSuchFile],
   ['openTrackAsset', 'text.mp4', notReadable],
   ['openTrackAsset', 'cut.mp4', notReadable],
+  ['openTrackAsset', 'foreign.mp4', notReadable],
   ['openTrackAsset', 'music.m4a', notReadable],
   ['openAudioAsset', 'film #1.mp4', notReadable],
   ['openSubAsset', 'text.mp4', notReadable],

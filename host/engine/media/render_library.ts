@@ -99,7 +99,8 @@ async function openFile(
 ): Promise<OpenedFile> {
   try {
     const probedAssetFile = await probeMedia(path)
-    if (probedAssetFile[neededStream] === -1) throw new Error(`${path} has no such stream`)
+    if (probedAssetFile[neededStream] === -1)
+      throw new Error(`${path} has no such stream that can be decoded`)
     return { assetId: newId(), assetPath: path, probedAssetFile }
   } catch (error) {
     const isThere = await files.exists(path).catch(() => false)

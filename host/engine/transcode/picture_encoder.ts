@@ -15,6 +15,7 @@ export interface PictureEncoder {
 /** A picture on its way: without a chunk it is still to be encoded. */
 interface Picture {
   readonly timestamp: number
+  readonly bytes: number
   chunk?: EncodedVideoChunk
   description?: EncodedVideoChunkMetadata | undefined
 }
@@ -25,8 +26,7 @@ interface Picture {
  */
 const encoderCount = 3
 const stretch = 15
-/** 120 MB of pictures. */
-const mostPixelsOnTheirWay = 80_000_000
+const mostBytesOnTheirWay = 120 * 1024 ** 2
 
 export function encoderSettings({ width, height }: Size): VideoEncoderConfig {
   const bitrate = width * height * 5
@@ -53,6 +53,9 @@ export function pictureEncoder(track: EncodedVideoPacketSource, size: Size): Pic
     write()
     wake()
   }
+
+  const bytesToEncode = () =>
+    pictures.reduce((sum, { chunk, bytes }) => (chunk ? sum : sum + bytes), 0)
 
   function fail(error: unknown) {
     failure ??= error
@@ -81,13 +84,12 @@ export function pictureEncoder(track: EncodedVideoPacketSource, size: Size): Pic
         picture.close()
         throw failure
       }
-      pictures.push({ timestamp: picture.timestamp })
+      pictures.push({ timestamp: picture.timestamp, bytes: bytesOf(picture) })
       const encoder = encoders[Math.floor(count / stretch) % encoderCount]
       encoder?.encode(picture, { keyFrame: count % stretch === 0 })
       count += 1
-      const pixels = picture.codedWidth * picture.codedHeight
       picture.close()
-      while (pictures.length * pixels > mostPixelsOnTheirWay && !failure) {
+      while (bytesToEncode() > mostBytesOnTheirWay && !failure) {
         await new Promise<void>((resolve) => {
           wake = resolve
         })
@@ -107,4 +109,10 @@ export function pictureEncoder(track: EncodedVideoPacketSource, size: Size): Pic
       for (const encoder of encoders) if (encoder.state !== 'closed') encoder.close()
     },
   }
+}
+
+/** Decoders give pictures that need one and a half bytes for a pixel; drawn ones need four. */
+function bytesOf({ format, codedWidth, codedHeight }: VideoFrame): number {
+  const isDecoded = format === 'I420' || format === 'NV12'
+  return codedWidth * codedHeight * (isDecoded ? 1.5 : 4)
 }

@@ -23,8 +23,10 @@ export const stillFilm: MakeSlotFile = async (item, { signal, progress }) => {
       length,
       sound: null,
       async addPictures(encoder) {
-        for (let time = 0; time < length; time += 1 / picturesPerSecond) {
+        const count = Math.max(1, Math.round(length * picturesPerSecond))
+        for (let index = 0; index < count; index++) {
           signal.throwIfAborted()
+          const time = index / picturesPerSecond
           await encoder.add(new VideoFrame(picture, { timestamp: time * 1e6 }))
           progress(time / length)
         }

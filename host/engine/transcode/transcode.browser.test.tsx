@@ -6,6 +6,7 @@ import {
   openFilm,
   saveFilm,
   savePhoto,
+  withoutCodec,
 } from '#host/engine/media/testing/painted_media.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
@@ -183,6 +184,8 @@ test('the name of the new file decides whether it is a photo or a film', async (
     { type: 0, reqDuration: 2, reqWidth: 1080, reqHeight: 1440 },
   ])
   expect(await look(`${newFolder}/film.mp4`, 0.9, [0.1, 0.1])).toBe('red')
+  const pictures = await openFilm(`${newFolder}/film.mp4`).getPrimaryVideoTrack()
+  expect(await pictures?.computePacketStats()).toMatchObject({ packetCount: 30 })
   expect(await look(`${newFolder}/photo.jpg`, 0, [0.5, 0.9])).toBe('white')
 })
 
@@ -222,13 +225,6 @@ test.each([
   expect(results[1]?.transCodeError?.errorCode).not.toBe(100002)
   expect(await files.list(newFolder)).toEqual(['photo.jpg'])
 })
-
-function withoutCodec(film: Uint8Array): Uint8Array {
-  for (let at = 0; at < film.length; at++) {
-    if (String.fromCharCode(...film.subarray(at, at + 4)) === 'avc1') film[at] = 0
-  }
-  return film
-}
 
 test('nothing is heard of a job after its end was asked for, and nothing left', async () => {
   const long = { path: clip, reqDuration: 3600 }

@@ -89,6 +89,15 @@ export async function paintFilm(film: PaintedFilm): Promise<Uint8Array> {
   return new Uint8Array(target.buffer ?? [])
 }
 
+/** The same film as if it were of a codec that nobody knows. */
+export function withoutCodec(film: Uint8Array): Uint8Array {
+  const changed = film.slice()
+  for (let at = 0; at < film.length; at++) {
+    if (String.fromCharCode(...film.subarray(at, at + 4)) === 'avc1') changed[at] = 0
+  }
+  return changed
+}
+
 export function openFilm(path: string): Input {
   return new Input({ source: new UrlSource(files.url(path)), formats: ALL_FORMATS })
 }
