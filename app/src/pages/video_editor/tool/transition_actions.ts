@@ -13,7 +13,6 @@ import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/tool/edit
 import { playSegment } from '#app/pages/video_editor/tool/play_segment.ts'
 import * as VideoEditorTimeTool from '#app/pages/video_editor/tool/video_editor_time.ts'
 import {
-  canAddTransition,
   placeTransition,
   TransitionUtilsResult,
 } from '#app/pages/video_editor/utils/edits/place_transition.ts'
@@ -34,9 +33,10 @@ const refusals = {
  */
 export async function addTransition(type: VideoTransitionType, position: number): Promise<boolean> {
   let refusal: string | undefined
-  const edit = changeProject((project) => {
-    refusal = refusals[canAddTransition(position, project, type)]
-    return placeTransition(project, position, type)
+  const edit = changeProject((before) => {
+    const { project, result } = placeTransition(before, position, type)
+    refusal = refusals[result]
+    return project
   })
   tellFailure(edit)
   const isDone = await edit.then(() => refusal === undefined).catch(() => false)
@@ -54,9 +54,10 @@ export async function applyTransitionToAll(type: VideoTransitionType): Promise<v
   const edit = changeProject((before) => {
     let project = before
     for (let position = 0; position <= before.trackAssets.length; position++) {
-      const refusal = refusals[canAddTransition(position, project, type)]
+      const placed = placeTransition(project, position, type)
+      const refusal = refusals[placed.result]
       if (refusal) refused.add(refusal)
-      project = placeTransition(project, position, type)
+      project = placed.project
     }
     return project
   })

@@ -12,7 +12,6 @@ import { cutClip } from '#app/pages/video_editor/utils/edits/cut_clip.ts'
 import { deleteClip } from '#app/pages/video_editor/utils/edits/delete_clip.ts'
 import { orderClips } from '#app/pages/video_editor/utils/edits/order_clips.ts'
 import {
-  canAddTransition,
   placeTransition,
   TransitionUtilsResult,
   transitionAtIndex,
@@ -105,9 +104,16 @@ test.each([
 ])('a transition %s', (_, position, type, result) => {
   const seconds = [3, 0.71, 0.7, 3]
   const project = sampleProject(seconds.map((length) => ({ seconds: length })))
-  expect(canAddTransition(position, project, type)).toBe(result)
   const placed = placeTransition(project, position, type)
-  expect(transitionAtIndex(position, placed)?.type).toBe(result === Allowed ? type : undefined)
+  expect(placed.result).toBe(result)
+  expect(transitionAtIndex(position, placed.project)?.type).toBe(
+    result === Allowed ? type : undefined,
+  )
+})
+
+test('a transition does not fit behind a first clip that plays too fast', () => {
+  const project = sampleProject([{ seconds: 1.3, speed: 2 }, { seconds: 3 }])
+  expect(placeTransition(project, 1, SLIDE_LEFT)).toEqual({ project, result: Duration })
 })
 
 test('after a change of speed subtitles stay on their pictures, and music keeps its length', () => {

@@ -35,7 +35,7 @@ export const transitionAtIndex = (
 export const isHeaderOrTailer = (position: number, { trackAssets }: VideoProjectWrapper): boolean =>
   position === 0 || position === trackAssets.length
 
-export function canAddTransition(
+function canAddTransition(
   position: number,
   project: VideoProjectWrapper,
   type: VideoTransitionType,
@@ -50,17 +50,22 @@ export function canAddTransition(
     : TransitionUtilsResult.Duration
 }
 
-/** The very same project where the transition does not fit. */
+/** Gives back the very same project where the transition does not fit. */
 export function placeTransition(
   project: VideoProjectWrapper,
   position: number,
   type: VideoTransitionType,
-): VideoProjectWrapper {
-  if (canAddTransition(position, project, type) !== TransitionUtilsResult.Allowed) return project
+): { readonly project: VideoProjectWrapper; readonly result: TransitionUtilsResult } {
+  const result = canAddTransition(position, project, type)
+  if (result !== TransitionUtilsResult.Allowed) return { project, result }
   const transitionParam = create(TransitionParamSchema, { type, duration: kTransitionOverlap })
-  if (position === 0) return updateData(changed(project, { transitionParam }))
   const trackAssets = project.trackAssets.map((clip, index) =>
     index === position - 1 ? changed(clip, { transitionParam }) : clip,
   )
-  return updateData(changed(project, { trackAssets }))
+  const placed = updateData(
+    changed(project, position === 0 ? { transitionParam } : { trackAssets }),
+  )
+  // At the ends of the project a fast clip can be too short all the same.
+  const isThere = (transitionAtIndex(position, placed)?.type ?? 0) === type
+  return isThere ? { project: placed, result } : { project, result: TransitionUtilsResult.Duration }
 }
