@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { movingFrameTimings } from '#toolkit/frame_timings.ts'
+import { type FrameTiming, frameTimings, movingFrameTimings } from '#toolkit/frame_timings.ts'
 
 test('frames are measured while something moves, and none of a page at rest', async () => {
   let count = 0
@@ -17,4 +17,18 @@ test('frames are measured while something moves, and none of a page at rest', as
   await vi.waitFor(async () => expect(await restsFor(50)).toBe(false))
   measuring.unsubscribe()
   expect(await restsFor(100)).toBe(true)
+})
+
+test('a frame lasts until the page is free', async () => {
+  const timings: FrameTiming[] = []
+  const measuring = frameTimings.subscribe((timing) => timings.push(timing))
+  const work = () => {
+    const end = performance.now() + 60
+    while (performance.now() < end);
+    if (timings.length < 5) requestAnimationFrame(work)
+  }
+  requestAnimationFrame(work)
+  await vi.waitFor(() => expect(timings.length).toBeGreaterThan(5))
+  measuring.unsubscribe()
+  expect(Math.max(...timings.map(({ start, end }) => end - start))).toBeGreaterThanOrEqual(60)
 })

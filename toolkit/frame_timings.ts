@@ -1,4 +1,4 @@
-/** How long the browser is busy with each frame. Measured only while somebody listens. */
+/** How long each frame takes. Measured only while somebody listens. */
 
 import {
   debounceTime,
@@ -12,26 +12,41 @@ import {
   takeUntil,
 } from 'rxjs'
 
-/** In milliseconds on the clock of `performance.now()`. */
+/**
+ * In milliseconds on the clock of `performance.now()`. A frame ends when the page is free again after
+ * drawing it, at the latest when the next one starts.
+ */
 export interface FrameTiming {
   readonly start: number
   readonly end: number
 }
 
 export const frameTimings = new Observable<FrameTiming>((subscriber) => {
-  // A message sent from within a frame arrives when the frame is done.
-  const { port1: frame, port2: afterFrame } = new MessageChannel()
+  let started: number | null = null
+  const endFrame = (end: number) => {
+    if (started === null) return
+    const timing = { start: started, end }
+    started = null
+    subscriber.next(timing)
+  }
   const draw = (start: number) => {
-    frame.postMessage(start)
+    endFrame(start)
+    started = start
+    whenFree(() => endFrame(performance.now()))
     request = requestAnimationFrame(draw)
   }
   let request = requestAnimationFrame(draw)
-  afterFrame.onmessage = ({ data: start }) => subscriber.next({ start, end: performance.now() })
   return () => {
     cancelAnimationFrame(request)
-    frame.close()
+    started = null
   }
 }).pipe(share())
+
+/** Not every web view of a phone tells when it is idle. */
+function whenFree(callback: () => void) {
+  if ('requestIdleCallback' in window) requestIdleCallback(callback)
+  else setTimeout(callback)
+}
 
 const movements = ['pointermove', 'click', 'keydown', 'wheel', 'scroll', 'animationstart']
 /** In milliseconds; longer than any page takes to come or go. */

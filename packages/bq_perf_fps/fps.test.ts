@@ -51,8 +51,6 @@ test('a page tells how smoothly it was drawn while it was the only one in sight'
     'RefreshRate',
     'TotalFrameCount',
     'JankyFrameCount',
-    'BuildDuration',
-    'RasterDuration',
     'FrameDuration',
     'FPS',
     'JankyFrameRate',

@@ -30,16 +30,13 @@ export class FrameRecorder {
   report(scene: string): object {
     const { count, avg, max, min, variance } = this.spans
     const slots = count + this.missedFrames
-    const spans = { avg, max, min, variance, count }
     return {
       Scene: scene,
       RefreshRate: this.refreshRate,
       TotalFrameCount: count,
       JankyFrameCount: this.missedFrames,
-      // The browser tells how long a frame takes, not how it divides the time.
-      BuildDuration: spans,
-      RasterDuration: { avg: 0, max: 0, min: 0, variance: 0, count },
-      FrameDuration: spans,
+      // A browser does not tell how it divides this time between the page and the screen.
+      FrameDuration: { avg, max, min, variance, count },
       FPS: (count * this.refreshRate) / slots,
       JankyFrameRate: this.missedFrames / slots,
       key: 'vela_perf_fps',
