@@ -42,7 +42,7 @@ export const frameTimings = new Observable<FrameTiming>((subscriber) => {
   }
 }).pipe(share())
 
-/** Not every web view of a phone tells when it is idle. */
+/** Some web views have no idle callbacks. */
 function whenFree(callback: () => void) {
   if ('requestIdleCallback' in window) requestIdleCallback(callback)
   else setTimeout(callback)

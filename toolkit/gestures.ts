@@ -40,7 +40,7 @@ export interface Gestures {
   /** Taps on buttons, links and fields inside stay theirs. With `onDoubleTap`, 300 ms late. */
   onTap?: ((at: GesturePoint) => void) | undefined
   onDoubleTap?: ((at: GesturePoint) => void) | undefined
-  /** Tells when the finger has rested for `after` milliseconds, 500 where nothing is said. */
+  /** Starts when the finger has rested for `after` milliseconds (500). */
   longPress?: (GestureHandlers & { after?: number }) | undefined
   /** With an `axis`, movement across it is left to the browser, which may scroll. */
   pan?: (GestureHandlers & { axis?: 'x' | 'y' }) | undefined
@@ -75,7 +75,7 @@ type Motion = 'longPress' | 'pan' | 'pinch'
 
 class GestureArea {
   private readonly fingers = new Map<number, Finger>()
-  /** While fingers are down, the whole window is listened to. */
+  /** Ends the window's listeners, which exist while fingers are down. */
   private watch = new AbortController()
   private corner = { left: 0, top: 0 }
   /** One finger is down and has not moved: it may still become anything. */
@@ -133,7 +133,7 @@ class GestureArea {
     const press = presses.get(event) ?? { takenBy: null }
     presses.set(event, press)
     if (event.button !== 0 || press.takenBy) return
-    // A mouse button that was let go outside of the window may have gone unheard.
+    // The release of a mouse button outside of the window may send no event.
     this.release(event.pointerId)
     this.dropTaken()
     const { longPress, pinch } = this.gestures()
@@ -275,7 +275,7 @@ class GestureArea {
     handlers.onEnd?.({ velocityX: velocity('clientX'), velocityY: velocity('clientY') })
   }
 
-  /** The newest ones; those from before where the area has stopped asking in the middle. */
+  /** The latest ones; those from before where a render has removed them during the gesture. */
   private currentHandlers(): GestureHandlers {
     if (this.active) this.handlers = this.gestures()[this.active] ?? this.handlers
     return this.handlers

@@ -1,4 +1,4 @@
-/** A value that speaks only when it changes; for things that change too often for a page's state. */
+/** A value with listeners, for what changes too often for a page's state. */
 
 import { useSyncExternalStore } from 'react'
 
@@ -14,7 +14,7 @@ export class Notifier<T> {
   set value(next: T) {
     if (Object.is(next, this.current)) return
     this.current = next
-    // Who comes while it speaks hears of the next change.
+    // Listeners that are added during a notification get the next one.
     for (const listener of [...this.listeners]) {
       if (!this.listeners.has(listener)) continue
       try {

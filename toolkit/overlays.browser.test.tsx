@@ -78,7 +78,7 @@ test('a dialog keeps touches, keys and focus, and gives the focus back', async (
   for (let presses = 0; presses < 3; presses++) await userEvent.keyboard('{Tab}{Enter}')
   expect(new Set(tapped)).toEqual(new Set(['dialog']))
 
-  // The second tap of a hasty pair reaches nobody.
+  // The second of two quick taps does nothing.
   await finger.tap(20, 20)
   await finger.tap(20, 20)
   await closed

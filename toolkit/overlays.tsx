@@ -141,7 +141,7 @@ interface OverlayViewProps {
 function OverlayView({ overlay, isClosing, isOutOfReach }: OverlayViewProps) {
   const { barrier, closesOnTapBeside = true, touchable = true } = overlay.options
   const element = useRef<HTMLDivElement>(null)
-  // Asked for now: what lies below loses the focus as soon as it is out of reach.
+  // Read now: the element loses the focus as soon as its layer becomes inert.
   const [focusedBefore] = useState(() => document.activeElement)
 
   useLayoutEffect(() => {
@@ -155,7 +155,7 @@ function OverlayView({ overlay, isClosing, isOutOfReach }: OverlayViewProps) {
     const focused = document.activeElement
     const isInside = element.current?.contains(focused)
     if (!isClosing && !isInside) element.current?.focus({ preventScroll: true })
-    // Whoever has taken the focus meanwhile, such as a new page, keeps it.
+    // An element that has taken the focus meanwhile, such as a new page, keeps it.
     else if (isClosing && (isInside || focused === document.body)) {
       if (focusedBefore instanceof HTMLElement) focusedBefore.focus({ preventScroll: true })
     }

@@ -1,6 +1,6 @@
 /**
  * A page with a header that scrolls away, a bar that stays, and tabs below it, all on one scroller.
- * Nothing renders while it scrolls: those who follow it write to elements.
+ * Nothing renders while it scrolls: listeners write styles to elements.
  */
 
 import { Children, type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react'
@@ -24,7 +24,7 @@ export class PageScroll {
   /** Out of sight an element neither scrolls nor has a size: the last jump waits. */
   private waiting: ((headerHeight: number) => number) | null = null
 
-  /** Tells at once and after every movement. Returns what ends it. */
+  /** Calls the listener at once and after every movement. Returns the function that removes it. */
   follow(listener: (scroll: PageScroll) => void): () => void {
     this.listeners.add(listener)
     listener(this)
@@ -101,7 +101,7 @@ interface Props {
   /** One view for each tab, made when it is first shown and kept from then on. */
   children: ReactNode
   tab?: number
-  /** Asks for another tab after a swipe. */
+  /** Called with the next tab after a swipe. */
   onTab?: (tab: number) => void
   /** Keeps the page at its top. */
   locked?: boolean

@@ -3,7 +3,7 @@
  * comes only when it is lifted, or not at all, depending on the web view.
  */
 
-/** In milliseconds. Who moves on at once wants to scroll. */
+/** In milliseconds. A finger that moves earlier is scrolling. */
 const restTime = 50
 /** A short tap is seen as long, too. */
 const shownTime = 100

@@ -41,7 +41,7 @@ function measure(element: HTMLElement): PhoneScreen {
   const style = getComputedStyle(element)
   const inset = (name: string) => Number.parseFloat(style.getPropertyValue(name)) || 0
   const seen = window.visualViewport
-  // Who zooms in sees only a part, with or without a keyboard.
+  // With the page zoomed in, the visual viewport is smaller also without a keyboard.
   const hasKeyboard = seen && seen.scale < 1.01
   return {
     width,

@@ -1,4 +1,4 @@
-/** For calls that nobody waits for: their failures are logged instead of getting lost. */
+/** For promises that are not awaited: their failures are logged instead of getting lost. */
 
 export type FailureLog = (what: string, error: unknown) => void
 

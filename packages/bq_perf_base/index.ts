@@ -1,4 +1,4 @@
-/** What the performance monitors have in common: the pages they hear of, and the way out. */
+/** What the performance monitors share: the page events and the log. */
 
 import { quickAddCustomStatEvent } from '#packages/halcyon/index.ts'
 
@@ -6,7 +6,7 @@ export interface MonitoredPage {
   readonly pageInfo: { readonly name: string }
 }
 
-/** Hears of each page, from its making to its end. */
+/** Gets the events of each page. */
 export interface PageMonitor {
   onPageInit(page: MonitoredPage): void
   /** The user sees it. */

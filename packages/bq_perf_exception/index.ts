@@ -1,4 +1,4 @@
-/** Reports every error that nobody has caught. */
+/** Reports every uncaught error. */
 
 import { quickAddExceptionEvent } from '#packages/halcyon/index.ts'
 

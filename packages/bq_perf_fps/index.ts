@@ -22,7 +22,7 @@ export class FPSMonitor implements PageMonitor {
   private measuring: Subscription | undefined
 
   constructor() {
-    // Where the host does not tell its rate, the usual one holds.
+    // Without an answer of the host the default rate holds.
     this.adoptRefreshRate().catch(() => {})
   }
 

@@ -66,7 +66,7 @@ test('asks the guards of the top route before the back key closes it', async () 
   expect(await refused).toBe(true)
   expect(names(navigator)).toEqual(['/', 'a', 'b'])
 
-  // The guard's own dialog has its own back key, and whoever closes the page closes it once.
+  // The guard may show a dialog that handles the back key itself; the page closes once.
   const agreed = navigator.maybePop()
   open(navigator, 'dialog')
   await navigator.maybePop()

@@ -1,6 +1,6 @@
 /**
  * Shows a navigator's routes, one over the other. Covered pages stay mounted, out of sight and out
- * of reach; a route that has left the stack goes when nobody sees it any more.
+ * of reach; a route that has left the stack unmounts when it is out of sight.
  */
 
 import { useLayoutEffect, useState } from 'react'

@@ -53,7 +53,7 @@ export function RouteView({
 }: RouteViewProps) {
   const view = useRef<HTMLDivElement>(null)
   const focused = useRef<HTMLElement>(null)
-  // Begun here, for a page whose code is there to be there at once.
+  // Started during the first render, so that a page whose code is loaded appears at once.
   const [loading] = useState(() => route.load?.())
   const [isLoaded, setLoaded] = useState(!loading)
   const place = useMemo<RoutePlace>(

@@ -32,7 +32,7 @@ export function listenToSwipeBack(page: HTMLElement, swipe: SwipeBack): () => vo
   }
 }
 
-/** Returns what takes the page out of the finger's hands. */
+/** Returns the function that ends the drag. */
 function follow(start: Touch, target: EventTarget, page: HTMLElement, swipe: SwipeBack) {
   const finger = new AbortController()
   const { signal } = finger
@@ -63,7 +63,7 @@ function follow(start: Touch, target: EventTarget, page: HTMLElement, swipe: Swi
     const isFlung = speed > flingSpeed && event.timeStamp - last.time < 100
     end(isFlung || last.x - start.clientX > page.clientWidth / 2)
   }
-  // On the target itself, which goes on hearing of its finger when it is taken off the page.
+  // On the target itself, which gets the events of its finger also when it has left the document.
   target.addEventListener('touchmove', move, { passive: false, signal })
   target.addEventListener('touchend', lift, { signal })
   target.addEventListener('touchcancel', () => end(false), { signal })

@@ -1,4 +1,4 @@
-/** A real hand for tests in the browser: fingers and a mouse, as the operating system sends them. */
+/** Real input for tests in the browser: touches and a mouse, as the operating system sends them. */
 
 import { cdp } from 'vitest/browser'
 

@@ -1,4 +1,7 @@
-/** The frame of a simple page: a bar with a way back and a title, and the content below. */
+/**
+ * For account, settings, web and course list pages: a white page with a way back and a title. Pages
+ * with anything else in their bar, or with a dark look, take `PMNavigationWidget`.
+ */
 
 import type { ReactNode } from 'react'
 import { useLeavePage } from '#app/components/standard/leave_page.ts'

@@ -1,4 +1,7 @@
-/** Small views for the states of a list: empty, at its end, loading, without a network. */
+/**
+ * Small views for the states of a part of a page: empty, at its end, loading, without a network.
+ * Whole pages and lists without content take `PMEmptyPage`.
+ */
 
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'

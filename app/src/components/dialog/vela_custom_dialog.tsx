@@ -14,7 +14,7 @@ export const kDialogOverlay: OverlayOptions = {
 }
 
 interface YYDialogProps {
-  /** What it is about, for those who hear it. */
+  /** The accessible name. */
   label: string
   children: ReactNode
   borderRadius?: number

@@ -1,4 +1,7 @@
-/** Stands where content would be: there is none, or it could not be loaded. */
+/**
+ * For whole pages and lists without content: says whether there is none or it could not be loaded,
+ * and offers to try again. A part of a page that merely has nothing to tell takes `ViewStateEmpty`.
+ */
 
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'

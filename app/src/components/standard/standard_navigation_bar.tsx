@@ -1,4 +1,7 @@
-/** The standard bar at the top of a page, and the frame of a page with such a bar. */
+/**
+ * For pages with buttons in their bar, a dark look or a video below it: the standard bar, and the
+ * frame of a page that has it. Plain white pages with only a title take `QNavigationBar`.
+ */
 
 import type { ReactNode } from 'react'
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'

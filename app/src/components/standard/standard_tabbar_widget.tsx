@@ -26,7 +26,7 @@ interface PMTabBarControllerProps {
   showBottomLine: boolean
   /** The index of the shown tab, for owners that read or set it. */
   tabController?: Notifier<number>
-  /** A tap tells of its change twice: when it begins, and when the page is there. */
+  /** Called twice for a tap: when the change begins, and when the page is shown. */
   callBack?: (indexIsChanging: boolean, index: number) => void
   /** The user sees another tab, or sees this one again after another page had covered it. */
   pageLogCallBack?: (index: number, shownAgain: boolean) => void

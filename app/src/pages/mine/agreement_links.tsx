@@ -1,4 +1,4 @@
-/** The ways to what everybody who uses the app has agreed to. */
+/** Links to the user agreement and the privacy policy. */
 
 import styles from '#app/pages/mine/agreement_links.module.css'
 import { goWebPage } from '#app/routers/navigator_util.ts'

@@ -1,4 +1,4 @@
-/** The tab of the user's own things: who is logged in, and the ways to account and settings. */
+/** The tab of the user's own things: who is logged in, with the links to account and settings. */
 
 import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'
 import styles from '#app/pages/mine/mine_page.module.css'
@@ -12,7 +12,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 import { useStream } from '#toolkit/use_stream.ts'
 
 export default function MinePage() {
-  // Only for its changes: who it is about stands in the account manager.
+  // Only for its changes: the account manager has the user.
   useStream(AuthenticationBloc.instance.states)
   const { isLogin, userInfo } = AccountManager.instance
   const portrait = userInfo && avatarUrl(userInfo)

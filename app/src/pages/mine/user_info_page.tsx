@@ -54,7 +54,7 @@ export default function UserInfoPage() {
   )
 }
 
-/** Does nothing while somebody logs in or out. */
+/** Does nothing during a login or logout. */
 function Action({ title, onTap }: { title: string; onTap: () => void }) {
   return (
     <button

@@ -42,7 +42,7 @@ const clickRatio = {
   options: [all, { label: '20-40%', start: 20, end: 40 }],
 }
 
-/** The children that were asked for and have not come yet, by the name of their parent. */
+/** The pending requests for children, by the name of their parent. */
 const awaited = new Map<string, (children: FilterOption[]) => void>()
 let isOnline = true
 const provider = {

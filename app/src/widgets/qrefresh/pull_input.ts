@@ -52,7 +52,7 @@ export function listenToPulls(scroller: HTMLElement, puller: Puller): () => void
       scroller.style.overflow = overflow
       puller.up(event.type === 'touchcancel')
     }
-    // The target hears of its finger also when it has left the page meanwhile.
+    // The target gets the events of its finger also when it has left the document.
     start.target.addEventListener('touchmove', follow as EventListener, options)
     start.target.addEventListener('touchend', follow as EventListener, options)
     start.target.addEventListener('touchcancel', follow as EventListener, options)
@@ -65,7 +65,7 @@ export function listenToPulls(scroller: HTMLElement, puller: Puller): () => void
   }
   const drag = (event: PointerEvent) => {
     if (event.pointerType !== 'mouse' || event.pointerId !== pointerId) return
-    // A button that was let go outside of the list went unheard.
+    // The release of a button outside of the list sends no event here.
     if (event.buttons === 0) release(event)
     else move(event)
   }

@@ -1,7 +1,7 @@
 /**
  * A list that refreshes when it is pulled at its beginning and loads more when it is pulled at its
  * end, by finger or mouse; a further step of the wheel at the end counts as a pull. Nothing renders
- * while the finger moves: it moves the list and tells the header and the footer their state.
+ * while the finger moves: the list is moved, and the header and footer get their state, as styles.
  */
 
 import type { RefCallback } from 'react'
@@ -14,7 +14,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 /** How long the header and the footer stay after their work is done. */
 const finishedTime = 1000
 const motion = { duration: 200 }
-/** How far a press may stray before it tells where it wants to go. */
+/** How far a press must move before its direction is known. */
 const slop = 3
 /** After such a rest the wheel begins a new step. */
 const wheelRestTime = 150
@@ -116,7 +116,7 @@ export class RefreshArea {
   /** Refreshes, or loads more, as if the list had been pulled there. */
   pull(side: Side): void {
     const edge = this.edges[side]
-    // Another refresh may ask for something else; another page would be the same.
+    // A second refresh may have other parameters; a second request for more would get the same page.
     if (edge && (side === 'start' || this.canWork(edge))) {
       unawaited(this.work(edge, true), `the work at a list's ${side}`)
     }
@@ -229,7 +229,7 @@ export class RefreshArea {
       await new Promise((resolve) => setTimeout(resolve, finishedTime))
       if (turn === edge.turn) await this.close(edge)
     }
-    // If nothing came, the list waits until somebody moves it.
+    // If nothing came, the next attempt waits for a scroll.
     if (scroller[axis.length] > length) this.loadNearEnd()
   }
 
@@ -259,7 +259,7 @@ export class RefreshArea {
     const before = this.innerSide(edge)
     this.stopMotion()
     setState(edge, undefined)
-    // Whoever has scrolled on meanwhile sees nothing move.
+    // Keeps the visible content in place where the user has scrolled on meanwhile.
     const drift = this.innerSide(edge) - before
     if (drift) scroller[axis.offset] += drift
     this.lastOffset = scroller[axis.offset]

@@ -12,7 +12,7 @@ const root = createRoot(frame)
 let told: [string, number][]
 let redraw: () => void
 
-/** Allows no speed above 3, and hears of one only when it is chosen. */
+/** Allows no speed above 3, and reports a speed only when it is chosen. */
 function Speed() {
   const [value, setValue] = useState(3)
   const [, setDraws] = useState(0)

@@ -5,7 +5,7 @@ import styles from '#app/widgets/seekbar/seekbar.module.css'
 import { type GestureHandlers, useGestures } from '#toolkit/gestures.ts'
 
 interface SeekBarProps {
-  /** What it sets, for those who do not see it. */
+  /** The accessible name. */
   label: string
   max: number
   /** The owner stores here what it is told. Under a finger the thumb does not wait for it. */

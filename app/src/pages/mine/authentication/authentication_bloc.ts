@@ -1,4 +1,4 @@
-/** Tells all screens whether somebody is logged in. */
+/** The login state of the app. */
 
 import { BehaviorSubject } from 'rxjs'
 import { eventBus } from '#app/events/event_bus_hub.ts'
@@ -8,7 +8,7 @@ import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** "uninitialized" until the app knows, "loading" while somebody logs in or out. */
+/** "uninitialized" until the stored login is verified, "loading" during a login or logout. */
 export type AuthenticationState = 'uninitialized' | 'loading' | 'authenticated' | 'unauthenticated'
 
 const account = AccountManager.instance
@@ -24,7 +24,7 @@ export class AuthenticationBloc {
   appStarted(): void {
     this.handle(async () => {
       await attempt('restoring the login', () => account.isPersisted())
-      // Nobody who logs out meanwhile waits for the server.
+      // A logout meanwhile does not wait for the server.
       unawaited(this.refresh(), 'refreshing the login')
     })
   }
@@ -43,7 +43,7 @@ export class AuthenticationBloc {
   /** Called to log out. */
   loggedOut(): void {
     this.handle(async () => {
-      // The second tap of a hasty pair finds nobody to log out.
+      // The second of two quick taps finds the user logged out.
       if (this.states.value === 'unauthenticated') return
       await attempt('userPreLogout', () => platformApiChannelApi.userPreLogout())
       this.enter('loading')

@@ -1,4 +1,4 @@
-/** Logs somebody in for the login page, and goes on with it when the page has been left. */
+/** Runs the login of the login page, also after the page has been closed. */
 
 import { BehaviorSubject } from 'rxjs'
 import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'

@@ -1,4 +1,4 @@
-/** Tells somebody whom the app does not know where to register. */
+/** Tells a user without an account where to register. */
 
 import { settings } from '#app/config/settings.ts'
 import styles from '#app/pages/mine/login/account_missing.module.css'

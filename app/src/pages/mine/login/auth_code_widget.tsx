@@ -27,7 +27,7 @@ export function AuthCodeWidget({ phone, code, onCodeChanged }: AuthCodeWidgetPro
   const isRunning = timer.kind === 'running'
 
   async function getVerificationCode() {
-    // The button, which is disabled now, would lose the focus to nobody.
+    // The button is disabled now, and would drop the focus.
     field.current?.focus()
     countdown.start()
     try {

@@ -51,7 +51,7 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
     // The page has moved in by then.
     const timer = setTimeout(() => {
       console.log(`focus ${isAuthCode ? 'phone' : 'account'} input`)
-      // Whoever is in another field by now stays there.
+      // Another field may have the focus by now: it keeps it.
       if (!(document.activeElement instanceof HTMLInputElement)) firstField.current?.focus()
     }, 300)
     return () => clearTimeout(timer)

@@ -11,7 +11,7 @@ import {
 import { Notifier } from '#toolkit/notifier.ts'
 
 export class FilterOptionBloc {
-  /** Speaks at each choice, also where the same is chosen again. */
+  /** Emits at each choice, also where the same is chosen again. */
   readonly selected = new Notifier<FilterChoices>(new Map())
 
   applyOption(filter: FilterModel, option: FilterOption): void {
