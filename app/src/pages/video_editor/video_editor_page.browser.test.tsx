@@ -1,0 +1,190 @@
+import { create } from '@bufbuild/protobuf'
+import { createRoot } from 'react-dom/client'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'
+import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
+import * as VideoEditorTool from '#app/pages/video_editor/tool/video_editor_tool.ts'
+import { getProjectDraftList } from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
+import VideoEditorPage from '#app/pages/video_editor/video_editor_page.tsx'
+import { store } from '#app/redux/store.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import * as SpUtil from '#app/utils/sp_util.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { HttpManager, NetworkResponse } from '#packages/plumo_network/index.ts'
+import type { PageArguments } from '#packages/qrouter_generator/index.ts'
+import { files } from '#platform/files.ts'
+import { changed } from '#proto/changed.ts'
+import { MediaSchema } from '#proto/gen/media_pb.js'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+startEngine()
+const album = '/external/album'
+const photo = create(MediaSchema, { path: `${album}/IMG_20260118_173512.jpg`, type: 0 })
+const film = create(MediaSchema, { path: `${album}/VID_20260405_145301.mp4`, type: 1 })
+
+const opened: PageArguments[] = []
+const otherPage = (name: string) => ({
+  transition: 'none' as const,
+  view(_: string, args: PageArguments) {
+    opened.push(args)
+    return <p>{name}</p>
+  },
+})
+const pages = new Map([
+  ['plumo://dock/login', otherPage('登录页')],
+  ['plumo://dock/export', otherPage('导出页')],
+])
+
+beforeAll(async () => {
+  await SpUtil.open()
+  appNavigator.init({ pages, interceptors: [] })
+  unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
+  const frame = document.body.appendChild(document.createElement('div'))
+  frame.style.height = '844px'
+  createRoot(frame).render(
+    <OverlayLayer>
+      <NavigatorView navigator={appNavigator} />
+    </OverlayLayer>,
+  )
+})
+beforeEach(async () => {
+  appNavigator.popUntil(() => false)
+  await expect.poll(project).toBeUndefined()
+  // Its files are deleted too.
+  await VideoEditorTool.runEdit(async () => {})
+})
+
+const open = (view: React.ReactNode) =>
+  unawaited(appNavigator.push({ name: 'editor', view, transition: 'none' }), 'the editor')
+const project = () => store.getState().videoState.projectWrapper
+const state = () => store.getState().videoPageState
+const isReady = () => expect.poll(() => Boolean(state().coverData), { timeout: 15_000 }).toBe(true)
+const projectFolders = () => files.list('/documents/videoeditor')
+/** The back key, and what the sheet then offers. */
+async function leave(choice: string) {
+  await appNavigator.maybePop()
+  // An earlier sheet may still be on its way out.
+  await page.getByRole('button', { name: choice }).last().click()
+}
+
+test('an edited project is saved and found again; what is not saved leaves no trace', async () => {
+  open(<VideoEditorPage pickedMedia={[film, photo]} />)
+  await isReady()
+  const [first] = project()?.trackAssets ?? []
+  if (!first) throw new Error('the project has no clips')
+  VideoEditorTool.cutTrack(assetIdOf(first), 0.5)
+  VideoEditorTool.copyTrack(assetIdOf(first))
+  await expect.poll(() => project()?.trackAssets.length).toBe(4)
+  await VideoEditorTool.rollBackAction()
+  await expect.element(page.getByText('撤销: 复制')).toBeVisible()
+  await leave('保存至草稿箱')
+  await expect.element(page.getByText('首页')).toBeVisible()
+  await expect.poll(project).toBeUndefined()
+
+  const [draft] = await getProjectDraftList(0)
+  expect(draft?.trackAssets).toHaveLength(3)
+  open(<VideoEditorPage {...(draft && { videoProjectWrapper: draft })} />)
+  await isReady()
+  const cover = project()?.coverUrl ?? ''
+  expect(cover).toBe(draft?.coverUrl)
+  await VideoEditorTool.updatePreview(false, PhotoGenerateScaleType.LANDSCAPE_SCALE)
+  await expect.poll(() => project()?.coverUrl).not.toBe(cover)
+  const newCover = project()?.coverUrl ?? ''
+  await leave('直接退出')
+  await expect.poll(() => files.exists(newCover)).toBe(false)
+  expect(await files.exists(cover)).toBe(true)
+  expect((await getProjectDraftList(0))[0]).toMatchObject({ videoWidth: 720, coverUrl: cover })
+})
+
+test('playing stops at the end and then begins anew', async () => {
+  open(<VideoEditorPage pickedMedia={[film]} />)
+  await isReady()
+  const length = project()?.duration ?? 0
+  VideoEditorTool.seekToTime(VideoEditorTool.userTimeRange(length - 0.3, 0))
+  VideoEditorTool.playOrPauseVideo(true)
+  await expect.poll(() => state().isPlaying, { timeout: 10_000 }).toBe(false)
+  expect(state().currentTime.start).toBeCloseTo(length, 1)
+  VideoEditorTool.playOrPauseVideo(true)
+  await expect.poll(() => state().currentTime.start).toBeLessThan(length - 0.3)
+})
+
+test('a save that fails is told and keeps the editor open', async () => {
+  open(<VideoEditorPage pickedMedia={[photo]} />)
+  await isReady()
+  await VideoEditorTool.changeProject((open) => changed(open, { focusTime: Number.NaN }))
+  await leave('保存至草稿箱')
+  await expect.element(page.getByText('保存草稿失败，请重试')).toBeVisible()
+  expect(project()?.trackAssets).toHaveLength(1)
+  const folders = await projectFolders()
+  await leave('直接退出')
+  await expect.poll(projectFolders).toHaveLength(folders.length - 1)
+})
+
+test('who leaves while the project is being made leaves nothing behind', async () => {
+  const before = await projectFolders()
+  open(<VideoEditorPage pickedMedia={[film, photo]} />)
+  await expect.poll(projectFolders).toHaveLength(before.length + 1)
+  await appNavigator.maybePop()
+  await expect.poll(projectFolders).toEqual(before)
+  expect(state().texture).toBe(-1)
+})
+
+test('unreadable media are told, and the editor closes', async () => {
+  const gone = changed(photo, { path: `${album}/gone.jpg` })
+  open(<VideoEditorPage pickedMedia={[gone]} />)
+  await expect.element(page.getByText('导入的素材有误，请确认后再导入')).toBeVisible()
+  expect(appNavigator.top?.name).toBe('/')
+  await page.getByRole('button', { name: '确定' }).click()
+})
+
+test('an export needs a login, a right, a length and a server', async () => {
+  const { states } = AuthenticationBloc.instance
+  const request = vi.spyOn(HttpManager.instance, 'request')
+  const answer = (code: number, data: object | null) =>
+    request.mockResolvedValueOnce(
+      new NetworkResponse({
+        code: 200,
+        message: '',
+        map: { data },
+        resultCode: code,
+        isError: false,
+        data,
+      }),
+    )
+  open(<VideoEditorPage pickedMedia={[photo]} />)
+  await isReady()
+
+  const refused = VideoEditorTool.tryExport()
+  await expect.element(page.getByText('登录页')).toBeVisible()
+  appNavigator.pop()
+  await refused
+  states.next('authenticated')
+  await VideoEditorTool.tryExport()
+  await page.getByRole('button', { name: '知道了' }).click()
+  await SpUtil.putBool('QAccountManagerVideoEditPermissionKey', true)
+
+  const lasting = (seconds: number) => (open: VideoProjectWrapper) =>
+    changed(open, { duration: seconds })
+  await VideoEditorTool.changeProject(lasting(600.01))
+  await VideoEditorTool.tryExport()
+  await expect.element(page.getByText('无法导出超过10分钟的视频')).toBeVisible()
+  await VideoEditorTool.changeProject(lasting(600))
+  answer(-1, null)
+  await VideoEditorTool.tryExport()
+  await expect.element(page.getByText('网络状况异常,请检查网络')).toBeVisible()
+
+  answer(1, { uploadSignature: 'signature' })
+  opened.length = 0
+  const taps = [VideoEditorTool.tryExport(), VideoEditorTool.tryExport()]
+  await expect.element(page.getByText('导出页')).toBeVisible()
+  expect(opened).toEqual([
+    expect.objectContaining({ sessionID: 'signature', coverSize: { width: 720, height: 1280 } }),
+  ])
+  appNavigator.pop()
+  await Promise.all(taps)
+})
