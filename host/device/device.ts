@@ -13,6 +13,7 @@ import { createRoots, type Roots } from '#host/device/roots.ts'
 import { serveSecureStorage } from '#host/device/secure_storage.ts'
 import type { DeviceSettings } from '#host/device/settings.ts'
 import { serveSockets } from '#host/device/sockets.ts'
+import { serveWebPages } from '#host/device/web_pages/web_pages.ts'
 import type { Connection } from '#platform/connectivity.ts'
 import type { HostLink } from '#platform/host_link.ts'
 
@@ -26,6 +27,7 @@ const services: readonly DeviceService[] = [
   serveHttp,
   serveSockets,
   serveNativeServices,
+  serveWebPages,
 ]
 
 export interface ConnectOptions {

@@ -27,7 +27,7 @@ import { standInAddress } from '#platform/site_addresses.ts'
 type Context = Pick<DeviceContext, 'settings' | 'roots' | 'connection'>
 type Headers = readonly (readonly [name: string, value: string])[]
 type Progress = Omit<HttpProgress, 'id'>
-type ReplyHead = Omit<HttpReply, 'body'>
+export type ReplyHead = Omit<HttpReply, 'body'>
 type ReadReply<Result> = (head: ReplyHead, body: AsyncIterable<Uint8Array>) => Promise<Result>
 
 interface Body {

@@ -16,13 +16,9 @@ const style = raw(`
   button { background: #007aff; border-color: #007aff; color: #fff }
 `)
 
-// A phone gives its pages the object "Tovi". In a frame, the page around it takes the same message.
+// The app gives its pages the object "Tovi"; another browser has none.
 const bridge = raw(`
-  function callApp(method, fields) {
-    if (window.Tovi) return Tovi[method](JSON.stringify(fields))
-    const message = JSON.stringify({ ...fields, _method: method })
-    if (parent !== window) parent.postMessage({ channel: 'PlumoToviChannel', message }, '*')
-  }
+  const callApp = (method, fields) => window.Tovi?.[method](JSON.stringify(fields))
   addEventListener('load', () => callApp('setPageTitle', { title: document.title }))
 `)
 

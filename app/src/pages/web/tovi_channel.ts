@@ -1,7 +1,9 @@
 /**
- * How a web page in a frame speaks with the app. A phone gives its web pages the object "Tovi"; in a
- * frame they post the same texts to the window around them, and hear from there of the end.
+ * How web pages speak with the app: each of their documents has the global object "Tovi", whose
+ * methods take a JSON text.
  */
+
+import type { DocumentMessage, DocumentRequest, WebPageOptions } from '#platform/web_pages.ts'
 
 /** A message of a web page. */
 export interface PlumoJsBridgeModel {
@@ -12,36 +14,67 @@ export interface PlumoJsBridgeModel {
 }
 
 const channel = 'PlumoToviChannel'
+const methods = ['setSlideBack', 'setPageTitle', 'submitData']
 
-/** Listens to pages of the frame's first site, and to no others. Returns what ends it. */
-export function listenToFrame(
-  frame: HTMLIFrameElement,
-  onMessage: (model: PlumoJsBridgeModel) => void,
-): () => void {
-  const { origin } = new URL(frame.src)
-  const receive = ({ source, origin: sender, data }: MessageEvent<unknown>) => {
-    if (source !== frame.contentWindow || sender !== origin) return
-    const model = readMessage(data)
+/** What makes the object "Tovi", in each document anew. */
+function getOnStartInjectJs(): string {
+  const entries = methods.map((name) =>
+    [
+      ` ${name} : function(objStr){`,
+      '                  var obj = JSON.parse(objStr);',
+      `                  obj["_method"] = "${name}";`,
+      `                  ${channel}.postMessage(JSON.stringify(obj));`,
+      '                } ',
+    ].join('\n'),
+  )
+  return `Tovi = {${entries.join(',')}}`
+}
+
+export const webPageOptions = (): WebPageOptions => ({
+  channel,
+  startScript: getOnStartInjectJs(),
+  appOrigin: location.origin,
+})
+
+/** Asks something of the document that has sent the message. */
+export type Ask = (request: DocumentRequest) => void
+
+export interface FrameListener {
+  onMessage(model: PlumoJsBridgeModel, ask: Ask): void
+  /** A page did not come. */
+  onFailed(ask: Ask): void
+}
+
+/** Listens to the documents that the phone shows in the frame. Returns what ends it. */
+export function listenToFrame(frame: HTMLIFrameElement, listener: FrameListener): () => void {
+  const receive = ({ source, origin, data }: MessageEvent<DocumentMessage | null>) => {
+    if (source !== frame.contentWindow || !isServedByPhone(origin, frame) || !data) return
+    const ask: Ask = (request) => frame.contentWindow?.postMessage(request, origin)
+    if ('failed' in data) listener.onFailed(ask)
+    const model = 'message' in data && data.channel === channel && readMessage(data.message)
     if (!model) return
     // Without what it carries, which may be secret.
     console.log(`${channel} onMessageReceived: ${model.method}`)
-    onMessage(model)
+    listener.onMessage(model, ask)
   }
   window.addEventListener('message', receive)
   return () => window.removeEventListener('message', receive)
 }
 
-/** Calls a function of the page; the page knows it by the name that it has sent. */
-export function callBack(frame: HTMLIFrameElement, callback: string): void {
-  const { origin } = new URL(frame.src)
-  frame.contentWindow?.postMessage({ channel, callback, argument: '{}' }, origin)
+/** A frame may also show what the phone has not brought; that does not speak with the app. */
+function isServedByPhone(origin: string, { src }: HTMLIFrameElement): boolean {
+  return URL.canParse(origin) && new URL(origin).hostname === new URL(src).hostname
 }
 
-/** Null for what other scripts post, and for what nobody can read. */
-function readMessage(data: unknown): PlumoJsBridgeModel | null {
-  if (!(data instanceof Object && 'channel' in data && 'message' in data)) return null
-  if (data.channel !== channel || typeof data.message !== 'string') return null
-  const message = parseObject(data.message)
+/** Calls a function of the page with the text of an empty object. */
+export function callBack(callback: string | undefined, ask: Ask): void {
+  // Anything but a plain name would be a script.
+  if (/^[\w$]+(\.[\w$]+)*$/.test(callback ?? '')) ask({ callback: callback ?? '', argument: '{}' })
+}
+
+/** Null for what nobody can read. */
+function readMessage(text: string): PlumoJsBridgeModel | null {
+  const message = parseObject(text)
   const { _method: method, callback } = message
   if (typeof method !== 'string') return null
   if (callback == null) return { method, message }

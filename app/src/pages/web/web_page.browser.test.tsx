@@ -1,75 +1,111 @@
 import { createRoot } from 'react-dom/client'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import WebPage from '#app/pages/web/web_page.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import {
-  type DeviceInfo,
-  type DeviceInfoService,
-  deviceInfoChannel,
-  loadDeviceInfo,
-} from '#platform/device_info.ts'
-import { connectHost, linkPair } from '#platform/host_link.ts'
-import { serveHostService } from '#platform/host_service.ts'
+import { files } from '#platform/files.ts'
+import { connectHost } from '#platform/host_link.ts'
+import { socketLink } from '#platform/socket_link.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-const [app, host] = linkPair()
-const phone = { siteAddresses: { 'www.plumo.example': location.origin } }
-serveHostService<Pick<DeviceInfoService, 'read'>>(deviceInfoChannel, host, {
-  read: async () => phone as unknown as DeviceInfo,
+const forged = { channel: 'PlumoToviChannel', message: '{"_method":"setPageTitle","title":"假的"}' }
+const stranger = `<script>parent.postMessage(${JSON.stringify(forged)}, '*')</script>`
+const submit = (fields: object) => `Tovi.submitData('${JSON.stringify(fields)}')`
+
+/** What the site does when it is told to. */
+const scripts = {
+  命名: `Tovi.setPageTitle('{"title":"安全验证"}')`,
+  乱说: `Tovi.setPageTitle('{"title":7}'); PlumoToviChannel.postMessage('{"cut'); Tovi.setSlideBack('{}')`,
+  夹带脚本: submit({ data: 'none', callback: "site.hear('x');site.hear" }),
+  无数据: submit({ data: 'none', callback: 'site.hear' }),
+  提交: submit({ type: 'captcha', data: { token: 'proof' } }),
+  下一页: `document.querySelector('a').click()`,
+  离开: `location.href = 'data:text/html,${encodeURIComponent(stranger).replaceAll("'", '%27')}'`,
+}
+const site = `<!doctype html><a href="next.html">下一页</a>
+  <script>
+    const site = { hear: (text) => Tovi.setPageTitle(JSON.stringify({ title: 'heard ' + text })) }
+    window.site = site
+    addEventListener('message', ({ data }) => (0, eval)(data.script))
+    Tovi.setPageTitle('{"title":"ready"}')
+  </script>`
+
+beforeAll(async () => {
+  connectHost(socketLink())
+  await files.writeText('/temporary/web/site.html', site)
+  await files.writeText('/temporary/web/next.html', '')
+  unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
+  createRoot(document.body).render(<NavigatorView navigator={appNavigator} />)
 })
-connectHost(app)
-await loadDeviceInfo()
-unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
-createRoot(document.body).render(<NavigatorView navigator={appNavigator} />)
-beforeEach(() => appNavigator.popUntil(() => false))
+beforeEach(async () => {
+  appNavigator.popUntil(() => false)
+  await expect.element(title).not.toBeInTheDocument()
+})
 
 const title = page.getByRole('heading')
 
-async function openWebPage() {
-  const view = <WebPage url="https://www.plumo.example/README.md" />
-  const closed = appNavigator.push({ name: 'web', view, transition: 'none' })
-  const content = page.getByTitle('网页')
-  await expect.element(content).toBeVisible()
-  await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument()
-  const frame = (content.element() as HTMLIFrameElement).contentWindow as typeof window
-  return { closed, frame }
+const open = (url: string) =>
+  appNavigator.push({ name: 'web', view: <WebPage url={url} />, transition: 'none' })
+
+async function openSite() {
+  const closed = open(`${location.origin}/files/temporary/web/site.html`)
+  await expect.element(title).toHaveTextContent('ready')
+  const frame = page.getByTitle('ready').element() as HTMLIFrameElement
+  const tell = (name: keyof typeof scripts) =>
+    frame.contentWindow?.postMessage({ script: scripts[name] }, '*')
+  return { closed, tell }
 }
 
-const postScript = (message: object) => {
-  const data = { channel: 'PlumoToviChannel', message: JSON.stringify(message) }
-  return `parent.postMessage(${JSON.stringify(data)}, '*')`
-}
-
-test('a page names itself, hands over a token and is called back', async () => {
-  const { closed, frame } = await openWebPage()
-  const post = (message: object) => frame.eval(postScript(message))
-  post({ _method: 'setPageTitle', title: '安全验证' })
+test('a page names itself, is called back, and hands over a token that no log tells', async () => {
+  const log = vi.spyOn(console, 'log')
+  const { closed, tell } = await openSite()
+  tell('命名')
   await expect.element(title).toHaveTextContent('安全验证')
-  post({ _method: 'setPageTitle', title: 7 })
-  post({ _method: 'setSlideBack' })
-  post({ _method: 'submitData', data: 'none', callback: 'cb' })
-
-  const answer = new Promise((resolve) => {
-    frame.addEventListener('message', ({ data }) => resolve(data), { once: true })
-  })
-  expect(await answer).toMatchObject({ callback: 'cb', argument: '{}' })
+  tell('乱说')
+  tell('夹带脚本')
   await expect.element(title).toHaveTextContent('安全验证')
-  post({ _method: 'submitData', type: 'captcha', data: { token: 'proof' } })
+  tell('无数据')
+  await expect.element(title).toHaveTextContent('heard {}')
+  tell('提交')
   expect(await closed).toEqual({ type: 'captcha', token: 'proof' })
+  expect(log.mock.calls.flat().join()).toContain('onMessageReceived: submitData')
+  expect(log.mock.calls.flat().join()).not.toContain('proof')
 })
 
 test('nobody else can speak for the page', async () => {
-  const { frame } = await openWebPage()
-  const forged = postScript({ _method: 'setPageTitle', title: '假的' })
-  const heard: string[] = []
-  window.addEventListener('message', ({ origin }) => heard.push(origin))
+  const { tell } = await openSite()
+  const senders: string[] = []
+  window.addEventListener('message', ({ origin }) => senders.push(origin))
+  tell('离开')
+  await expect.poll(() => senders).toContain('null')
+  const other = document.body.appendChild(document.createElement('iframe'))
+  other.srcdoc = stranger
+  await expect.poll(() => senders).toContain(location.origin)
+  other.remove()
+  await expect.element(title).toHaveTextContent('ready')
+})
 
-  const stranger = document.body.appendChild(document.createElement('iframe'))
-  stranger.contentWindow?.window.eval(forged)
-  // Its own window, but another site by now.
-  frame.location.href = `data:text/html,<script>${encodeURIComponent(forged)}</script>`
-  await expect.poll(() => heard).toEqual([location.origin, 'null'])
-  expect(title.query()).toBeNull()
+test('a page that does not come can be asked for again, and leaves nothing to go back to', async () => {
+  const { length } = history
+  const { tell } = await openSite()
+  tell('下一页')
+  const refresh = page.getByRole('button', { name: '刷新' })
+  await expect.element(page.getByText('暂无网络')).toBeVisible()
+  await refresh.click()
+  await expect.element(refresh).toBeVisible()
+  await files.writeText(
+    '/temporary/web/next.html',
+    `<script>Tovi.setPageTitle('{"title":"到了"}')</script>`,
+  )
+  await refresh.click()
+  await expect.element(title).toHaveTextContent('到了')
+  await expect.element(refresh).not.toBeInTheDocument()
+  expect(history).toHaveLength(length)
+})
+
+test('a script is no address', async () => {
+  unawaited(open('javascript:document.title="taken"'), 'the script')
+  await expect.element(page.getByText('暂无网络')).toBeVisible()
+  expect(document.title).not.toBe('taken')
 })

@@ -4,12 +4,18 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import type { Params } from '#app/logger/event_record.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
-import { callBack, listenToFrame, type PlumoJsBridgeModel } from '#app/pages/web/tovi_channel.ts'
+import {
+  type Ask,
+  callBack,
+  type PlumoJsBridgeModel,
+  webPageOptions,
+} from '#app/pages/web/tovi_channel.ts'
+import { WebFrame } from '#app/pages/web/web_frame.tsx'
 import styles from '#app/pages/web/web_page.module.css'
 import { captchaResult } from '#app/service/account/captcha.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { LoadingView } from '#app/widgets/view_state_widget.tsx'
-import { webAddress } from '#platform/device_info.ts'
+import { webPages } from '#platform/web_pages.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 
 interface WebPageProps {
@@ -24,7 +30,7 @@ export default function WebPage({ url, pageName, pageParams }: WebPageProps) {
     <LoggerPageObserver pageName={pageName} params={pageParams}>
       <QNavigationBar title={title} showBorder borderColor="#e0e0e0">
         {url ? (
-          <WebView url={webAddress(url)} title={title} onTitle={setTitle} />
+          <WebView url={url} title={title} onTitle={setTitle} />
         ) : (
           <PMEmptyPage type="NoContent" />
         )}
@@ -41,41 +47,64 @@ interface WebViewProps {
 
 function WebView({ url, title, onTitle }: WebViewProps) {
   const { close } = useRoute()
-  const frame = useRef<HTMLIFrameElement>(null)
-  const [isLoaded, setLoaded] = useState(false)
+  const [status, setStatus] = useState<'loading' | 'loaded' | 'failed'>('loading')
+  const { address, open } = useFrameAddress(url, () => setStatus('failed'))
+  /** Loads the page that did not come; null where there is no frame yet. */
+  const reload = useRef<(() => void) | null>(null)
 
-  const receive = useEffectEvent((view: HTMLIFrameElement, model: PlumoJsBridgeModel) => {
-    const { method, callback, message } = model
+  function retry() {
+    setStatus('loading')
+    if (reload.current) reload.current()
+    else open()
+  }
+
+  function receive({ method, callback, message }: PlumoJsBridgeModel, ask: Ask) {
     if (method === 'setPageTitle') {
       const newTitle = message.title ?? ''
       if (typeof newTitle === 'string') onTitle(newTitle)
     }
     if (method === 'submitData') {
-      if (callback) callBack(view, callback)
+      callBack(callback, ask)
       const result = captchaResult(message)
       if (result) close(result)
     }
-  })
-  useEffect(() => {
-    const view = frame.current
-    return view ? listenToFrame(view, (model) => receive(view, model)) : undefined
-  }, [])
+  }
 
   return (
     <div className={styles.view}>
-      <iframe
-        ref={frame}
-        src={url}
-        title={title || '网页'}
-        // It may do what it likes, except take the whole app to another address.
-        sandbox="allow-forms allow-popups allow-popups-to-escape-sandbox allow-same-origin allow-scripts"
-        onLoad={() => setLoaded(true)}
-      />
-      {!isLoaded && (
+      {address && (
+        <WebFrame
+          address={address}
+          title={title || '网页'}
+          onLoad={() => setStatus((current) => (current === 'failed' ? current : 'loaded'))}
+          onMessage={receive}
+          onFailed={(ask) => {
+            reload.current = () => ask({ reload: true })
+            setStatus('failed')
+          }}
+        />
+      )}
+      {status === 'loading' && (
         <div className={styles.loading}>
           <LoadingView />
         </div>
       )}
+      {status === 'failed' && (
+        <div className={styles.failure}>
+          <PMEmptyPage type="NetworkError" onRefresh={retry} />
+        </div>
+      )}
     </div>
   )
+}
+
+/** Where the phone serves the page; null until it has answered. */
+function useFrameAddress(url: string, onFailed: () => void) {
+  const [address, setAddress] = useState<string | null>(null)
+  const open = () => {
+    webPages.open(url, webPageOptions()).then(setAddress, onFailed)
+  }
+  const openFirst = useEffectEvent(open)
+  useEffect(() => openFirst(), [])
+  return { address, open }
 }
