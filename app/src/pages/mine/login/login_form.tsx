@@ -1,6 +1,7 @@
 /** The fields of the login page: a phone number with a code, or an account with its password. */
 
 import { type FormEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
@@ -33,28 +34,39 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
   const form = useRef<HTMLFormElement>(null)
   const firstField = useRef<HTMLInputElement>(null)
   const failedPasswords = useRef(0)
+  const restoring = useRef<Promise<void>>(null)
 
   useEffect(() => {
     async function restoreAccount() {
       const previous = await previousLogin()
       const name = previous.account ?? previous.phone ?? ''
       if (previous.isAuthCode && !/^\d{11}$/.test(name)) return
+      // Whoever is in a field already would find his text behind the old one.
+      if (document.activeElement instanceof HTMLInputElement) return
       console.log(`restore account: ${previous.isAuthCode ? 'phone' : 'account'}`)
-      // What has been typed meanwhile stays.
-      if (previous.isAuthCode) setPhone((typed) => typed || name)
-      setAccount((typed) => typed || name)
+      flushSync(() => {
+        if (previous.isAuthCode) setPhone((typed) => typed || name)
+        setAccount((typed) => typed || name)
+      })
     }
-    unawaited(restoreAccount(), 'restoring the account')
+    restoring.current = restoreAccount()
+    unawaited(restoring.current, 'restoring the account')
   }, [])
 
   useEffect(() => {
-    // The page has moved in by then.
-    const timer = setTimeout(() => {
+    let isCurrent = true
+    const focus = () => {
+      if (!isCurrent) return
       console.log(`focus ${isAuthCode ? 'phone' : 'account'} input`)
       // Another field may have the focus by now: it keeps it.
       if (!(document.activeElement instanceof HTMLInputElement)) firstField.current?.focus()
-    }, 300)
-    return () => clearTimeout(timer)
+    }
+    // The page has moved in by then.
+    const timer = setTimeout(() => restoring.current?.then(focus, focus), 300)
+    return () => {
+      isCurrent = false
+      clearTimeout(timer)
+    }
   }, [isAuthCode])
 
   const follow = useEffectEvent((state: LoginState) => {

@@ -14,9 +14,13 @@ import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const stored = new Map<string, string>()
+let storageIsReady = Promise.resolve()
 const [app, host] = linkPair()
 serveHostService<SecureStorageService>(secureStorageChannel, host, {
-  read: async (key) => stored.get(key) ?? null,
+  async read(key) {
+    await storageIsReady
+    return stored.get(key) ?? null
+  },
   write: async () => {},
 })
 connectHost(app)
@@ -133,4 +137,18 @@ test.each([
   await expect.element(field('邮箱或手机号')).toHaveValue(shown[0])
   await button('验证码登录').click()
   await expect.element(field('手机号')).toHaveValue(shown[1])
+})
+
+test('the account of the last login does not mix with what somebody types', async () => {
+  stored.set('QAccountManagerPreviousAccountKey', 'old@plumo.example')
+  let answer = () => {}
+  storageIsReady = new Promise((resolve) => {
+    answer = resolve
+  })
+  openLoginPage()
+  await field('邮箱或手机号').click()
+  answer()
+  await new Promise(requestAnimationFrame)
+  await userEvent.keyboard('new@plumo.example')
+  await expect.element(field('邮箱或手机号')).toHaveValue('new@plumo.example')
 })
