@@ -1,0 +1,119 @@
+/** Where a row of pages stands, and how it moves. `SwipePager` shows it. */
+
+import { Notifier } from '#toolkit/notifier.ts'
+
+/** In milliseconds. */
+const settleTime = 300
+/** Pixels per second. */
+const flingSpeed = 400
+
+export const indexInLoop = (place: number, count: number) => ((place % count) + count) % count
+
+export class Pager {
+  /**
+   * Changes with every movement, with a fraction between two pages; in a loop it counts on beyond
+   * the last one. Listeners write styles.
+   */
+  readonly position: Notifier<number>
+  /** The index of the page that is nearest to the middle. */
+  readonly page: Notifier<number>
+  /** The index of the page that came to rest last. */
+  readonly settled: Notifier<number>
+  /** From the first movement of a finger, or of the pager itself, until it rests again. */
+  isMoving = false
+  private count = Number.POSITIVE_INFINITY
+  private loops = false
+  private frame = 0
+  private dragStart = 0
+  private dragged = 0
+
+  constructor(start = 0) {
+    this.position = new Notifier(start)
+    this.page = new Notifier(start)
+    this.settled = new Notifier(start)
+  }
+
+  /** In a loop it takes the shorter way, and forwards where both are equal. */
+  goTo(index: number, isAnimated = true): void {
+    const here = Math.round(this.position.value)
+    const way = this.loops ? this.shortestWay(index) : this.bounded(index) - here
+    const reducesMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
+    // Only the last step is seen: the pages on the way need not exist.
+    if (Math.abs(way) > 1) this.move(here + way - Math.sign(way))
+    if (isAnimated && !reducesMotion) this.glide(here + way)
+    else this.rest(here + way)
+  }
+
+  /** For the view: what there is to show. */
+  fit(count: number, loops: boolean): void {
+    this.count = count
+    this.loops = loops && count > 1
+    const place = this.bounded(Math.round(this.position.value))
+    if (!this.isMoving && count > 0) this.rest(place)
+  }
+
+  /** The three steps of a drag, for the view. */
+  grab(): void {
+    cancelAnimationFrame(this.frame)
+    this.isMoving = true
+    this.dragStart = Math.round(this.position.value)
+    this.dragged = this.position.value
+  }
+
+  /** Beyond the first and the last page it follows less. */
+  drag(pages: number): void {
+    this.dragged += pages
+    const within = this.bounded(this.dragged)
+    this.move(within + (this.dragged - within) / 3)
+  }
+
+  release(pixelsPerSecond: number): void {
+    const { value: place } = this.position
+    let wanted = Math.round(place)
+    if (pixelsPerSecond < -flingSpeed) wanted = Math.ceil(place)
+    if (pixelsPerSecond > flingSpeed) wanted = Math.floor(place)
+    // One page for each swipe.
+    const step = Math.max(-1, Math.min(1, wanted - this.dragStart))
+    this.glide(this.bounded(this.dragStart + step))
+  }
+
+  private glide(to: number) {
+    cancelAnimationFrame(this.frame)
+    const from = this.position.value
+    this.isMoving = true
+    const start = performance.now()
+    const step = (now: number) => {
+      const left = 1 - Math.min(1, Math.max(0, now - start) / settleTime)
+      if (left > 0) {
+        this.move(to + (from - to) * left ** 3)
+        this.frame = requestAnimationFrame(step)
+      } else this.rest(to)
+    }
+    this.frame = requestAnimationFrame(step)
+  }
+
+  private rest(place: number) {
+    cancelAnimationFrame(this.frame)
+    this.isMoving = false
+    this.move(place)
+    this.settled.value = this.indexOf(place)
+  }
+
+  private move(place: number) {
+    this.position.value = place
+    this.page.value = this.indexOf(this.bounded(Math.round(place)))
+  }
+
+  private indexOf(place: number) {
+    return this.loops ? indexInLoop(place, this.count) : place
+  }
+
+  private bounded(place: number) {
+    return this.loops ? place : Math.max(0, Math.min(this.count - 1, place))
+  }
+
+  private shortestWay(index: number) {
+    const forwards = this.indexOf(index - Math.round(this.position.value))
+    return forwards > this.count / 2 ? forwards - this.count : forwards
+  }
+}
