@@ -37,19 +37,25 @@ export function listenToPulls(scroller: HTMLElement, puller: Puller): () => void
     const options = { signal: AbortSignal.any([signal, finger.signal]), passive: false }
     puller.down(first)
     const { overflow } = scroller.style
+    let isHeld = false
+    /** A scroll that has begun cannot be prevented: there must be nothing to scroll. */
+    const hold = (held: boolean) => {
+      if (held === isHeld) return
+      isHeld = held
+      scroller.style.overflow = held ? 'hidden' : overflow
+    }
     const follow = (event: TouchEvent) => {
       const at = [...event.changedTouches].find(({ identifier }) => identifier === first.identifier)
       if (!at) return
       if (event.type === 'touchmove') {
         move(at)
         if (isPulling && event.cancelable) event.preventDefault()
-        // A scroll that has begun cannot be prevented: there must be nothing to scroll.
-        else scroller.style.overflow = isPulling ? 'hidden' : overflow
+        hold(isPulling && !event.cancelable)
         return
       }
       finger.abort()
       isPulling = false
-      scroller.style.overflow = overflow
+      hold(false)
       puller.up(event.type === 'touchcancel')
     }
     // The target gets the events of its finger also when it has left the document.
