@@ -8,6 +8,10 @@ import { finger, mouse } from '#toolkit/testing/hand.ts'
 
 let root: ReturnType<typeof createRoot>
 let told: string[]
+let lastPointer = 0
+window.addEventListener('pointerdown', ({ pointerId }) => {
+  lastPointer = pointerId
+})
 
 beforeEach(() => {
   told = []
@@ -167,6 +171,33 @@ test('inside a scroller one finger scrolls and two fingers pinch', async () => {
   await finger.up()
   await vi.waitFor(() => expect(scroller.scrollLeft).toBeGreaterThan(50))
   expect(told).toEqual([])
+})
+
+test('a handle has the finger at once, and learns whether it was lifted or taken away', async () => {
+  let way = 0
+  const handle: Gestures['pan'] = {
+    atOnce: true,
+    onStart: tell('handle starts'),
+    onMove({ dx }) {
+      way += dx
+    },
+    onEnd: ({ isCancelled }) => told.push(isCancelled ? 'taken' : 'lifted'),
+  }
+  show(
+    <Area pan={motion('outer')}>
+      <Area size={150} pan={handle} />
+    </Area>,
+  )
+  await finger.down(50, 50)
+  expect(told).toEqual(['handle starts'])
+  await finger.move(54, 50)
+  await finger.move(60, 50)
+  expect(way).toBeCloseTo(10, -0.5)
+  await finger.up()
+  await finger.down(50, 50)
+  window.dispatchEvent(new PointerEvent('pointercancel', { pointerId: lastPointer }))
+  await finger.up()
+  expect(told).toEqual(['handle starts', 'lifted', 'handle starts', 'taken'])
 })
 
 test('an area that goes away in the middle of a gesture still tells its end', async () => {

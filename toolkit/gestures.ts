@@ -23,10 +23,12 @@ export interface GestureMove extends GesturePoint {
   readonly scale: number
 }
 
-/** Pixels per second at the end; 0 where the fingers had come to rest. */
 export interface GestureEnd {
+  /** Pixels per second at the end; 0 where the fingers had come to rest. */
   readonly velocityX: number
   readonly velocityY: number
+  /** No finger was lifted: the phone or another gesture has taken it, or the area has gone. */
+  readonly isCancelled: boolean
 }
 
 /** Every start is followed by one end, also when the area goes away meanwhile. */
@@ -42,8 +44,11 @@ export interface Gestures {
   onDoubleTap?: ((at: GesturePoint) => void) | undefined
   /** Starts when the finger has rested for `after` milliseconds (500). */
   longPress?: (GestureHandlers & { after?: number }) | undefined
-  /** With an `axis`, movement across it is left to the browser, which may scroll. */
-  pan?: (GestureHandlers & { axis?: 'x' | 'y' }) | undefined
+  /**
+   * With an `axis`, movement across it is left to the browser, which may scroll. A handle that has
+   * no other use starts `atOnce`, when the finger comes down, and follows it without a slop.
+   */
+  pan?: (GestureHandlers & { axis?: 'x' | 'y'; atOnce?: boolean }) | undefined
   /** Ends the pan of the first finger; the finger that stays behind starts a new one. */
   pinch?: GestureHandlers | undefined
 }
@@ -136,7 +141,7 @@ class GestureArea {
     // The release of a mouse button outside of the window may send no event.
     this.release(event.pointerId)
     this.dropTaken()
-    const { longPress, pinch } = this.gestures()
+    const { longPress, pan, pinch } = this.gestures()
     if (this.fingers.size === (pinch ? 2 : 1)) return
     this.end()
     this.fingers.set(event.pointerId, { press, clientX: event.clientX, clientY: event.clientY })
@@ -157,6 +162,7 @@ class GestureArea {
     window.addEventListener('pointermove', (moved) => this.move(moved), options)
     window.addEventListener('pointerup', (raised) => this.up(raised), options)
     window.addEventListener('pointercancel', (lost) => this.release(lost.pointerId), options)
+    if (pan?.atOnce) this.begin('pan')
   }
 
   private move(event: PointerEvent) {
@@ -261,8 +267,10 @@ class GestureArea {
     this.currentHandlers().onMove?.({ ...this.pointAt(middle), dx, dy, scale })
   }
 
-  private end(time = performance.now()) {
+  /** With the time at which the fingers were lifted, if they were. */
+  private end(liftTime?: number) {
     clearTimeout(this.wheelTimer)
+    const time = liftTime ?? performance.now()
     const recent = this.trail.filter((passed) => time - passed.time < velocityTime)
     this.trail = []
     if (!this.active) return
@@ -272,7 +280,11 @@ class GestureArea {
     const seconds = first && last ? (last.time - first.time) / 1000 : 0
     const velocity = (axis: 'clientX' | 'clientY') =>
       first && last && seconds > 0 ? (last[axis] - first[axis]) / seconds : 0
-    handlers.onEnd?.({ velocityX: velocity('clientX'), velocityY: velocity('clientY') })
+    handlers.onEnd?.({
+      velocityX: velocity('clientX'),
+      velocityY: velocity('clientY'),
+      isCancelled: liftTime === undefined,
+    })
   }
 
   /** The latest ones; those from before where a render has removed them during the gesture. */
@@ -309,7 +321,7 @@ class GestureArea {
     const step = Math.max(-25, Math.min(25, event.deltaY))
     this.follow({ clientX, clientY, spread: this.middle.spread * 0.99 ** step }, event.timeStamp)
     clearTimeout(this.wheelTimer)
-    this.wheelTimer = window.setTimeout(() => this.end(), wheelRestTime)
+    this.wheelTimer = window.setTimeout(() => this.end(performance.now()), wheelRestTime)
   }
 }
 

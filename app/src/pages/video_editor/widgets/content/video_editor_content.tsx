@@ -5,6 +5,7 @@ import type { TrackScrollController } from '#app/pages/video_editor/tool/track_s
 import { VideoEditorImageDisplay } from '#app/pages/video_editor/tool/video_editor_image_display.tsx'
 import { totalDurationInUserTime } from '#app/pages/video_editor/tool/video_editor_time.ts'
 import styles from '#app/pages/video_editor/widgets/content/video_editor_content.module.css'
+import { VideoEditorPanelHost } from '#app/pages/video_editor/widgets/content/video_editor_panel_host.tsx'
 import { useStoreConnection } from '#app/redux/store.ts'
 import { Texture } from '#toolkit/texture.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -57,6 +58,7 @@ export function VideoEditorContent({
           <VideoEditorImageDisplay key={String(clip.base?.assetId)} clip={clip} time={0} />
         ))}
       </div>
+      <VideoEditorPanelHost />
     </div>
   )
 }

@@ -1,0 +1,53 @@
+import { useEffect, useRef, useState } from 'react'
+import styles from '#app/pages/video_editor/widgets/content/video_editor_panel_host.module.css'
+import { closePanel, panels } from '#app/pages/video_editor/widgets/panels.ts'
+import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
+import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
+import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
+import { LazyView } from '#toolkit/lazy_view.tsx'
+import { appear, disappear } from '#toolkit/motion.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const below = { translate: '0 100%' }
+const motion = { duration: 250, easing: 'cubic-bezier(0.32, 0.72, 0, 1)' }
+
+/** Shows the open panel at the lower end of the editor; it slides in, and out again. */
+export function VideoEditorPanelHost() {
+  const open = useEditorView(
+    'VideoEditorPanelHost',
+    ({ videoPageState }) => videoPageState.showDialogType,
+  )
+  const [shown, setShown] = useState(open)
+  const isOpen = open !== BottomDialogType.None
+  if (isOpen && shown !== open) setShown(open)
+
+  const place = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    if (!place.current) return
+    if (isOpen) {
+      // It may still be on its way out.
+      for (const leaving of place.current.getAnimations()) leaving.cancel()
+      unawaited(appear(place.current, below, motion), 'showing a panel')
+      return
+    }
+    let isLeaving = true
+    const hide = async (panel: HTMLElement) => {
+      await disappear(panel, below, motion)
+      if (isLeaving) setShown(BottomDialogType.None)
+    }
+    unawaited(hide(place.current), 'hiding a panel')
+    return () => {
+      isLeaving = false
+    }
+  }, [isOpen])
+
+  const load = panels.get(shown)
+  if (!load) return null
+  return (
+    <div className={styles.host} ref={place} inert={!isOpen}>
+      <ErrorBoundary key={shown} onBack={() => closePanel()}>
+        <LazyView load={load} />
+      </ErrorBoundary>
+    </div>
+  )
+}

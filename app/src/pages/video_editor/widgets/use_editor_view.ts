@@ -1,0 +1,18 @@
+import { useEffect } from 'react'
+import type { AppState } from '#app/redux/state/app_state.ts'
+import { useStoreConnection } from '#app/redux/store.ts'
+import * as QLog from '#app/utils/q_log.ts'
+
+/**
+ * Gives a view of the editor what `pick` takes from the store; see `useStoreConnection`. Event
+ * handlers read `videoEditorPageState()` and `videoEditorPageProjectWrapper()` instead: what was
+ * rendered last may be older than an event of the same moment.
+ */
+export function useEditorView<Picked>(name: string, pick: (state: AppState) => Picked): Picked {
+  const picked = useStoreConnection(pick)
+  useEffect(() => log('video_editor_build', name), [name])
+  useEffect(() => log('video_editor_build_redux', name))
+  return picked
+}
+
+const log = (event: string, name: string) => QLog.d(`${event} ${name}`, 'video_editor_page')
