@@ -37,10 +37,9 @@ export function initNetData(): void {
 }
 
 async function readServerConfig(): Promise<void> {
-  const { microFilmMaxUpNum, pollLiveDetailInterval } =
-    await MicroMovieNetService.getMicroMovieConfig()
-  Global.maxNum = microFilmMaxUpNum ?? Global.maxNum
-  Global.pollLiveDetailInterval = pollLiveDetailInterval ?? Global.pollLiveDetailInterval
+  const { data } = await MicroMovieNetService.getMicroMovieConfig()
+  Global.maxNum = data?.microFilmMaxUpNum ?? Global.maxNum
+  Global.pollLiveDetailInterval = data?.pollLiveDetailInterval ?? Global.pollLiveDetailInterval
 }
 
 const getHost = ({ customHost }: NetworkRequest): string => customHost || settings.apiBaseUrl

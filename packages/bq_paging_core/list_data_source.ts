@@ -2,13 +2,14 @@
 
 import { BehaviorSubject } from 'rxjs'
 import { type ListModel, PageException } from '#packages/bq_paging_core/list_model.ts'
+import { NewestQuestion } from '#toolkit/newest_question.ts'
 import type { ValueStream } from '#toolkit/use_stream.ts'
 
 export abstract class ListDataSource<T> {
   private current: ListModel<T> = { state: 'idle', data: [], hasMore: true }
   private readonly models = new BehaviorSubject(this.current)
   private transactions = 0
-  private newestLoad = 0
+  private readonly loads = new NewestQuestion()
   private running: Promise<ListModel<T> | undefined> | undefined
 
   /** Whether a load that is asked for now would be of no use. */
@@ -67,16 +68,16 @@ export abstract class ListDataSource<T> {
   }
 
   private async runLoad(isRefresh: boolean): Promise<ListModel<T> | undefined> {
-    const load = ++this.newestLoad
+    const isNewest = this.loads.begin()
     this.setModel({ ...this.current, state: 'loading' })
     try {
       const model = { ...(await this.internalRefreshLoad(isRefresh)), state: 'loaded' } as const
-      if (load === this.newestLoad) this.setModel(model)
+      if (isNewest()) this.setModel(model)
       return model
     } catch (error) {
       console.error('a page failed to load:', error)
       const exception = new PageException(error)
-      if (load === this.newestLoad) this.setModel({ ...this.current, state: 'error', exception })
+      if (isNewest()) this.setModel({ ...this.current, state: 'error', exception })
       return undefined
     }
   }

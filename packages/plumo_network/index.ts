@@ -8,6 +8,7 @@ export {
   type NetworkFields,
   type NetworkRequest,
   NetworkResponse,
+  successResult,
 } from '#packages/plumo_network/http_model.ts'
 export {
   fullUrl,

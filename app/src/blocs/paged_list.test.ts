@@ -77,10 +77,10 @@ test('a page that has failed can be asked for again; the list stays', async () =
     const before = ids(feed)
     await setSwitch({ path: ads, times: 1, refuse: true })
     await feed.getMoreData()
-    expect(feed).toMatchObject({ isLoading: false, noMore: true })
+    expect(feed).toMatchObject({ isLoading: false, noMore: false, failure: { offline: false } })
     expect(ids(feed)).toEqual(before)
     await feed.getMoreData()
-    expect(feed.noMore).toBe(false)
+    expect(feed).toMatchObject({ noMore: false, failure: null })
     expect(ids(feed)).toHaveLength(length)
   }
 })
@@ -107,8 +107,10 @@ test('the popular videos go on in the ranking that is shown', async () => {
   expect(likes).toEqual(likes.toSorted((one, other) => other - one))
 
   await setSwitch({ path: hotVideos, times: 1, refuse: true })
-  await hotVideo.getNewData('comment')
-  expect(hotVideo).toMatchObject({ isLoading: false, noMore: true, items: { value: [] } })
-  await hotVideo.getNewData()
+  const failed = hotVideo.getNewData('comment')
+  expect(hotVideo.items.value).toHaveLength(40)
+  await failed
+  expect(hotVideo).toMatchObject({ noMore: false, items: { value: [] } })
+  await hotVideo.getMoreData()
   expect(hotVideo.items.value).toHaveLength(20)
 })

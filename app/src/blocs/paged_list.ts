@@ -1,32 +1,45 @@
 /** What the stores of lists that come in numbered pages have in common. */
 
 import { BehaviorSubject } from 'rxjs'
+import { type Answer, type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { NewestQuestion } from '#toolkit/newest_question.ts'
 
-/** However late its pages come, the list holds what was asked for last, and each page once. */
+/**
+ * However late its pages come, the list holds what was asked for last, and each page once. At any
+ * time it is loading, has failed, is complete, or is none of these and can load more.
+ */
 export abstract class PagedList<T> {
-  /** Published after each answer, also where that has changed nothing. */
+  /** Published whenever the list or its state has changed. */
   readonly items = new BehaviorSubject<readonly T[]>([])
-  isLoading = false
-  /**
-   * The last answer has brought nothing. Whoever asks for more all the same asks for that page again.
-   * A list without items is known to be empty only when this is set.
-   */
-  noMore = false
+  private state: 'ready' | 'loading' | 'complete' | ServerFailure = 'ready'
+  private isOutdated = false
   private nextPage = 1
-  private question = 0
+  private readonly questions = new NewestQuestion()
   private answer = Promise.resolve()
 
-  /** Null where no page has come; the list then stays as it is. */
-  protected abstract requestPage(page: number): Promise<readonly T[] | null>
+  protected abstract requestPage(page: number): Promise<Answer<readonly T[]>>
+
+  get isLoading(): boolean {
+    return this.state === 'loading'
+  }
+
+  /** Why the last page has not come. `getMoreData` asks for it again. */
+  get failure(): ServerFailure | null {
+    return typeof this.state === 'object' ? this.state : null
+  }
+
+  /** The last page was empty. Whoever asks for more all the same asks for that page again. */
+  get noMore(): boolean {
+    return this.state === 'complete'
+  }
 
   /** Forgets what is on its way. Until the first page comes, the list is what is given here. */
   restart(items: readonly T[] = []): void {
-    this.question++
-    this.isLoading = false
-    this.noMore = false
+    this.questions.begin()
     this.nextPage = 1
-    this.items.next(items)
+    this.isOutdated = false
+    this.show('ready', items)
   }
 
   /** Fulfils when the first page has come or failed. */
@@ -39,23 +52,40 @@ export abstract class PagedList<T> {
     return this.isLoading ? this.answer : this.load(this.nextPage)
   }
 
+  /** Called when something else is asked for: the old items stay only until that has come or failed. */
+  protected outdate(): void {
+    this.isOutdated = true
+    this.nextPage = 1
+  }
+
   private load(page: number): Promise<void> {
     this.answer = this.ask(page)
     return this.answer
   }
 
   private async ask(page: number): Promise<void> {
-    const question = ++this.question
-    this.isLoading = true
-    const items = await this.requestPage(page).catch((error) => {
-      QLog.e(`a page cannot be read: ${error}`)
-      return null
-    })
-    if (question !== this.question) return
-    this.isLoading = false
-    this.noMore = !items?.length
-    if (items) this.nextPage = items.length ? page + 1 : page
-    const before = items && page === 1 ? [] : this.items.value
-    this.items.next([...before, ...(items ?? [])])
+    const isNewest = this.questions.begin()
+    this.show('loading')
+    const { data, failure } = await this.answerFor(page)
+    if (!isNewest()) return
+    const before = this.isOutdated || (data && page === 1) ? [] : this.items.value
+    this.isOutdated = false
+    if (failure) return this.show(failure, before)
+    this.nextPage = data.length ? page + 1 : page
+    this.show(data.length ? 'ready' : 'complete', [...before, ...data])
+  }
+
+  private async answerFor(page: number): Promise<Answer<readonly T[]>> {
+    try {
+      return await this.requestPage(page)
+    } catch (error) {
+      QLog.e(`a page cannot be asked for: ${error}`)
+      return { failure: serverFault }
+    }
+  }
+
+  private show(state: PagedList<T>['state'], items = this.items.value): void {
+    this.state = state
+    this.items.next(items)
   }
 }

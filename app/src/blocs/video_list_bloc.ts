@@ -32,6 +32,7 @@ export class VideoListBloc extends PagedList<VideoInfo> {
   }
 
   override getNewData(keyword = this.keyword): Promise<void> {
+    if (keyword !== this.keyword) this.outdate()
     this.keyword = keyword
     return super.getNewData()
   }
@@ -41,7 +42,7 @@ export class VideoListBloc extends PagedList<VideoInfo> {
     if (index >= this.items.value.length - 1) unawaited(this.getMoreData(), 'loading more ads')
   }
 
-  protected override requestPage(page: number): Promise<readonly VideoInfo[] | null> {
+  protected override requestPage(page: number) {
     const { keyword, filterBar } = this
     if (!filterBar) {
       return HttpService.requestAfflatusData(page, { queryCond: keyword, ...homeOrder })

@@ -27,12 +27,12 @@ export default function FeedbackPage() {
     if (!text) return showQToast('请输入内容', { position: 'center' })
     setSubmitted(true)
     field.current?.blur()
-    const { success, message } = await HttpService.submitFeedback(text)
-    if (success) {
+    const { failure } = await HttpService.submitFeedback(text)
+    if (!failure) {
       showQToast('提交成功', { position: 'center', duration: thanksTime })
       setTimeout(close, thanksTime)
     } else {
-      showQToast(message || '提交失败', { position: 'center' })
+      showQToast(failure.message, { position: 'center' })
       setSubmitted(false)
     }
   }

@@ -4,7 +4,8 @@ import { page } from 'vitest/browser'
 import FeedbackPage from '#app/pages/mine/feedback_page.tsx'
 import PrefessionPreference from '#app/pages/mine/prefession_preference.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { HttpManager, NetworkResponse } from '#packages/plumo_network/index.ts'
+import { replyOf } from '#app/service/network/testing/reply.ts'
+import { HttpManager, type NetworkResponse } from '#packages/plumo_network/index.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -12,7 +13,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 const request = vi.spyOn(HttpManager.instance, 'request')
 
 const reply = (resultCode: number, message: string, data: object | null = null) =>
-  new NetworkResponse({ code: 200, message, map: { data }, resultCode, isError: false, data })
+  replyOf({ result: resultCode, error_msg: message, data })
 
 /** Takes the next request; the server answers it when the test says so. */
 function nextAnswer() {

@@ -9,12 +9,12 @@ import {
 import { type Credentials, logInAtPassport } from '#app/service/account/passport_login.ts'
 import {
   readUCUserInfo,
-  readUserInfo,
   serviceTokenKey,
   type UCUserInfo,
   type UserInfo,
 } from '#app/service/account/user_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import { errorOf } from '#app/service/network/server_call.ts'
 import { removeAuthInfo, saveUserAuthInfo } from '#app/utils/permission/user_author_util.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -78,13 +78,13 @@ export class AccountManager {
   private async requestFreshTokens(): Promise<boolean> {
     const user = this.ucUserInfo
     if (!user?.passToken) return false
-    const reply = await HttpService.refreshToken(user.passToken)
+    const { data, failure } = await HttpService.refreshToken(user.passToken)
     // The answer is not about somebody who has logged in meanwhile.
     if (this.ucUserInfo !== user) return true
     // A broken answer has no result; a server that answers so has refused nobody.
-    if (reply.isError || reply.resultCode === 0) throw reply.error
-    if (!reply.success) return false
-    const fresh = readUCUserInfo(reply.map)
+    if (failure && !failure.refusal?.resultCode) throw errorOf(failure)
+    if (failure) return false
+    const fresh = readUCUserInfo(data)
     if (!fresh.ssecurity) throw new Error('the fresh tokens are not complete')
     this.ucUserInfo = {
       ...user,
@@ -122,7 +122,7 @@ export class AccountManager {
 }
 
 async function requestUserInfo(): Promise<UserInfo> {
-  const reply = await HttpService.requestUserInfo()
-  if (reply.success) return readUserInfo(reply.data)
-  throw reply.resultCode === 2301 ? new AccountInexistenceError() : reply.error
+  const { data, failure } = await HttpService.requestUserInfo()
+  if (!failure) return data
+  throw failure.refusal?.resultCode === 2301 ? new AccountInexistenceError() : errorOf(failure)
 }

@@ -2,6 +2,7 @@
 
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
+import type { JsonMap } from '#app/model/json_reader.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { passCaptcha } from '#app/service/account/captcha.ts'
 import {
@@ -10,7 +11,13 @@ import {
   type UCUserInfo,
 } from '#app/service/account/user_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
-import { NetworkError, type NetworkResponse } from '#packages/plumo_network/index.ts'
+import {
+  type Answer,
+  errorOf,
+  type ServerFailure,
+  serverFault,
+} from '#app/service/network/server_call.ts'
+import { NetworkError, successResult } from '#packages/plumo_network/index.ts'
 
 export interface Credentials {
   /** A phone number or, with a password, an e-mail address. */
@@ -22,26 +29,29 @@ export interface Credentials {
 
 export async function getSmsCode(phone: string): Promise<void> {
   const question = { name: 'get sms', captchaCode: 110110013 }
-  const reply = await ask(question, (verification) =>
+  const { failure } = await ask(question, (verification) =>
     HttpService.requestMobileCode(phone, verification),
   )
-  if (!reply.success) throw refusal(question, reply)
+  if (failure) throw refusal(question, failure)
 }
 
 export async function logInAtPassport(credentials: Credentials): Promise<UCUserInfo> {
   const question = { name: 'login uc', captchaCode: 100110013 }
-  const reply = await ask(question, (verification) => {
+  const { data, failure } = await ask(question, (verification) => {
     Logger.addCustomLog(LogConstant.kLoginType, loginType(credentials))
     const { account, password, isAuthCode } = credentials
     return isAuthCode
       ? HttpService.loginInWithSmsCode(account, password, verification)
       : HttpService.loginInWithPassword(account, password, verification)
   })
-  const { map } = reply
-  if (map && Array.isArray(map.userInfos) && map.userInfos.length > 1) return pickUser(map)
-  if (!reply.success) throw refusal(question, reply)
-  const user = readUCUserInfo(map)
-  if (!user.ssecurity) throw refusal(question, reply, 'error: ssecurity can not be null')
+  const reply = data ?? failure.refusal?.map
+  if (Array.isArray(reply?.userInfos) && reply.userInfos.length > 1) return pickUser(reply)
+  if (failure) throw refusal(question, failure)
+  const user = readUCUserInfo(data)
+  if (!user.ssecurity) {
+    report(question, 'error: ssecurity can not be null', 'P1', successResult)
+    throw errorOf(serverFault)
+  }
   return user
 }
 
@@ -59,30 +69,28 @@ interface Question {
 
 async function ask(
   question: Question,
-  request: (verification?: HttpService.Verification) => Promise<NetworkResponse>,
-): Promise<NetworkResponse> {
-  let reply = await request()
-  while (reply.resultCode === question.captchaCode && typeof reply.map?.captchaUrl === 'string') {
-    report(question, reply, 'need verify captcha', 'P2')
-    reply = await request(await passCaptcha(reply.map.captchaUrl))
+  request: (verification?: HttpService.Verification) => Promise<Answer<JsonMap>>,
+): Promise<Answer<JsonMap>> {
+  let answer = await request()
+  for (;;) {
+    const { map, resultCode } = answer.failure?.refusal ?? {}
+    if (resultCode !== question.captchaCode || typeof map?.captchaUrl !== 'string') return answer
+    report(question, 'need verify captcha', 'P2', resultCode)
+    answer = await request(await passCaptcha(map.captchaUrl))
   }
-  return reply
 }
 
-function refusal(
-  question: Question,
-  reply: NetworkResponse,
-  message = `unknown error: ${reply.message}`,
-): NetworkError {
-  report(question, reply, message, 'P1')
-  return reply.error
+function refusal(question: Question, failure: ServerFailure): NetworkError {
+  const { message, resultCode } = failure.refusal ?? { message: failure.message, resultCode: -1 }
+  report(question, `unknown error: ${message}`, 'P1', resultCode)
+  return errorOf(failure)
 }
 
 const report = (
   { name }: Question,
-  { resultCode }: NetworkResponse,
   message: string,
   level: Logger.ErrorLevel,
+  resultCode: number,
 ) => Logger.addCaughtErrorLog(`${name} failed`, message, level, 'STATE', String(resultCode))
 
 async function pickUser(map: object): Promise<UCUserInfo> {
@@ -91,7 +99,7 @@ async function pickUser(map: object): Promise<UCUserInfo> {
     users: userInfos,
   })
   if (userId === undefined) throw new NetworkError(null, '未选择登录账号')
-  const reply = await HttpService.requestMultiUser(multiUserToken, phone, userId)
-  if (!reply.success) throw reply.error
-  return readUCUserInfo(reply.map)
+  const { data, failure } = await HttpService.requestMultiUser(multiUserToken, phone, userId)
+  if (failure) throw errorOf(failure)
+  return readUCUserInfo(data)
 }

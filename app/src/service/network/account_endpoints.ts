@@ -1,8 +1,9 @@
 /** Logging in, and what the server knows about the user. */
 
 import { settings } from '#app/config/settings.ts'
-import { type JsonMap, texts } from '#app/model/json_reader.ts'
-import { answered, post, rawData, readData } from '#app/service/network/server_call.ts'
+import { int, type JsonMap, list, text, texts } from '#app/model/json_reader.ts'
+import { readUserInfo } from '#app/service/account/user_info.ts'
+import { type Answer, ask, askForReply, order } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
 
 /** What a passed captcha is worth to the passport service. */
@@ -58,31 +59,53 @@ export const requestMultiUser = (
 export const refreshToken = (passToken: string) =>
   postToPassport('/pass/brindle/login/passToken', {}, { passToken })
 
-export const requestUserInfo = () => post('/rest/vistaStudio/userCentor/user/info')
+export const requestUserInfo = () => ask('/rest/vistaStudio/userCentor/user/info', {}, readUserInfo)
 
 /** What the user may make. */
-export async function getUserAuthorityInfo(): Promise<{ readonly authorities: readonly string[] }> {
-  const response = await answered(post('/rest/vista/studio/u/auth'))
-  const authorities = readData(response, (data) => texts(data, 'authorities')) ?? []
-  QLog.d(`author result data : ${authorities}`, 'HttpService')
-  return { authorities }
+export async function getUserAuthorityInfo(): Promise<Answer<readonly string[]>> {
+  const answer = await ask(
+    '/rest/vista/studio/u/auth',
+    {},
+    (data) => texts(data, 'authorities') ?? [],
+  )
+  QLog.d(`author result data : ${answer.data}`, 'HttpService')
+  // Whom the server refuses to tell it may make nothing.
+  return answer.failure?.refusal ? { data: [] } : answer
 }
 
-/** The industries, and which of them the user follows. */
-export const requestJobProfessionList = async () =>
-  rawData(await post('/rest/vistaStudio/userCentor/preferenceIndustryId/list'))
+/** An industry, and whether the user follows it. */
+export interface JobProfession {
+  readonly firstIndustryId: number
+  readonly firstIndustryName: string
+  readonly isSelected: boolean
+}
+
+export const requestJobProfessionList = () =>
+  ask('/rest/vistaStudio/userCentor/preferenceIndustryId/list', {}, (data) =>
+    list(data, 'firstIndustryIds', readProfession),
+  )
+
+const readProfession = (map: JsonMap): JobProfession => ({
+  firstIndustryId: int(map, 'firstIndustryId') ?? 0,
+  firstIndustryName: text(map, 'firstIndustryName') ?? '',
+  isSelected: int(map, 'status') === 1,
+})
 
 export const requestSelectProfession = (firstIndustryId: number, selected: boolean) =>
-  post('/rest/vistaStudio/userCentor/operateIndustryPreference', {
+  order('/rest/vistaStudio/userCentor/operateIndustryPreference', {
     firstIndustryId,
     operate: selected ? 1 : 2,
   })
 
 export const submitFeedback = (msg: string) =>
-  post('/rest/vistaStudio/userCentor/feedback', { msg })
+  order('/rest/vistaStudio/userCentor/feedback', { msg })
 
+/** The data of its replies stand beside the verdict. */
 const postToPassport = (path: string, body: JsonMap, cookies = {}) =>
-  post(path, { sid: 'brindle.lumex', ...body }, { customHost: settings.passportBaseUrl, cookies })
+  askForReply(path, { sid: 'brindle.lumex', ...body }, (reply) => reply, {
+    customHost: settings.passportBaseUrl,
+    cookies,
+  })
 
 function extraMap(verification?: Verification): string {
   if (!verification) return '{}'

@@ -1,9 +1,10 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { texts } from '#app/model/json_reader.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
-import { readMultiUserInfo, readUCUserInfo, readUserInfo } from '#app/service/account/user_info.ts'
+import { readMultiUserInfo, readUCUserInfo } from '#app/service/account/user_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
+import type { Answer } from '#app/service/network/server_call.ts'
 import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
@@ -13,12 +14,18 @@ const { deviceSettings } = await startServer()
 startDevice(deviceSettings)
 beforeAll(initNetWork)
 
+async function dataOf<T>(call: Promise<Answer<T>>): Promise<T> {
+  const { data, failure } = await call
+  if (failure) throw new Error(failure.message)
+  return data
+}
+
 function carry(login: unknown): void {
   AccountManager.instance.ucUserInfo = readUCUserInfo(login)
 }
 
 beforeEach(async () => {
-  carry((await HttpService.loginInWithPassword('13800000001', 'plumo-1')).map)
+  carry(await dataOf(HttpService.loginInWithPassword('13800000001', 'plumo-1')))
 })
 
 /** The fields that a model has, but that are empty in each of its kind: misspelt, or not sent. */
@@ -43,11 +50,10 @@ const inspiration = {
 const templates = { pcursor: '', industryId: 0, classId: 0, sortType: 'hot' }
 const videoFigures = ['playingTimes', 'likeTimes', 'commentTimes', 'photoIdRequestId']
 const liveFields = ['liveStatus', 'beginTime', 'endTime']
-const data = async <T>(response: Promise<{ readonly data: T }>) => (await response).data
 
-test.each<[name: string, call: () => Promise<unknown>, empty: string[]]>([
+test.each<[name: string, call: () => Promise<Answer<unknown>>, empty: string[]]>([
   ['banners', () => HttpService.requestHomeBannerData(), []],
-  ['the home tab', () => data(HttpService.requestHomeArticleData()), []],
+  ['the home tab', () => HttpService.requestHomeArticleData(), []],
   ['hot videos', () => HttpService.requestHotVideoData({ pageNum: 1, sortType: 1 }), []],
   ['inspiration', () => HttpService.requestAfflatusData(1, inspiration), []],
   [
@@ -55,75 +61,71 @@ test.each<[name: string, call: () => Promise<unknown>, empty: string[]]>([
     () => HttpService.requestEffectAdData(1),
     ['detailUrl', 'brandName', 'nickName', 'headUrl', ...videoFigures],
   ],
-  [
-    'templates',
-    async () => (await HttpService.requestTemplatesByFilterCondition(templates)).response.data,
-    [],
-  ],
+  ['templates', () => HttpService.requestTemplatesByFilterCondition(templates), []],
   [
     'music',
-    async () => (await HttpService.requestEditorMusicData({ categoryId: 35001 })).response.data,
+    () => HttpService.requestEditorMusicData({ categoryId: 35001 }),
     ['selected', 'localUrl'],
   ],
-  ['sound effect categories', () => data(HttpService.requestEditorEffectData()), []],
-  ['sound effects', () => data(HttpService.requestEditorEffectList(1)), []],
+  ['sound effect categories', () => HttpService.requestEditorEffectData(), []],
+  ['sound effects', () => HttpService.requestEditorEffectList(1), []],
   [
     'the college',
-    () => data(HttpService.requestCollegeHomeData()),
+    () => HttpService.requestCollegeHomeData(),
     ['bannerList', ...liveFields, ...liveFields],
   ],
-  ['courses', () => data(HttpService.requestCollegeCourseList(1)), liveFields],
-  ['a live lesson', () => data(HttpService.requestLiveDetailInfo(3005)), ['liveId', 'pptImages']],
+  ['courses', () => HttpService.requestCollegeCourseList(1), liveFields],
+  ['a live lesson', () => HttpService.requestLiveDetailInfo(3005), ['liveId', 'pptImages']],
   [
     'an ad of the user',
     async () => {
-      const ads = await HttpService.requestAfflatusData(1, inspiration)
-      return HttpService.getAnalyseDetailInfo(String(ads?.[0]?.photoId))
+      const [ad] = await dataOf(HttpService.requestAfflatusData(1, inspiration))
+      return HttpService.getAnalyseDetailInfo(String(ad?.photoId))
     },
     [],
   ],
   ['settings', () => MicroMovieNetService.getMicroMovieConfig(), []],
-  ['the user', async () => readUserInfo(await data(HttpService.requestUserInfo())), []],
+  ['the user', () => HttpService.requestUserInfo(), []],
   ['rights', () => HttpService.getUserAuthorityInfo(), []],
   ['industries to follow', () => HttpService.requestJobProfessionList(), []],
   ['films of the user', () => HttpService.requestMyVideos(1, 3), []],
 ])('reads %s as the server sends them', async (_, call, empty) => {
-  expect(emptyFields(await call())).toEqual(empty)
+  expect(emptyFields(await dataOf(call()))).toEqual(empty)
 })
 
 test('a captcha that was passed opens the login', async () => {
   const account = ['13800000003', 'plumo-3'] as const
   const asked = await HttpService.loginInWithPassword(...account)
-  const captcha = await fetch(String(asked.map?.captchaUrl), { method: 'POST' })
+  const captcha = await fetch(String(asked.failure?.refusal?.map?.captchaUrl), { method: 'POST' })
   const { token } = (await captcha.json()) as { token: string }
   const verification = { type: '2', token }
   expect(await HttpService.loginInWithPassword(...account, verification)).toMatchObject({
-    success: true,
+    data: { result: 1 },
   })
 })
 
 test('one of two users who share a phone logs in by a code, and again by the pass token', async () => {
   const phone = '13800000002'
-  expect(await HttpService.requestMobileCode(phone)).toMatchObject({ success: true })
-  const { map } = await HttpService.loginInWithSmsCode(phone, '246810')
-  const { multiUserToken, userInfos } = readMultiUserInfo(map)
+  expect(await HttpService.requestMobileCode(phone)).toMatchObject({ data: { result: 1 } })
+  const { data, failure } = await HttpService.loginInWithSmsCode(phone, '246810')
+  const { multiUserToken, userInfos } = readMultiUserInfo(data ?? failure.refusal?.map)
   const login = await HttpService.requestMultiUser(multiUserToken, phone, userInfos[1]?.userId ?? 0)
-  const { passToken } = readUCUserInfo(login.map)
-  carry((await HttpService.refreshToken(passToken ?? '')).map)
+  const { passToken } = readUCUserInfo(login.data)
+  carry(await dataOf(HttpService.refreshToken(passToken ?? '')))
   expect(await HttpService.requestUserInfo()).toMatchObject({ data: { nickName: '听海民宿' } })
 })
 
 test('films are ordered from uploaded photos, and one of them is deleted', async () => {
-  const places = await MicroMovieNetService.requestTokenAndPointList(2)
+  const places = await dataOf(MicroMovieNetService.requestTokenAndPointList(2))
   for (const { endpoints, token } of places) {
     await fetch(`${endpoints?.[0]}/${token}`, { method: 'PUT', body: 'a photo' })
   }
   const tokens = places.map(({ token }) => token ?? '')
-  const resourceIds = await MicroMovieNetService.generateResource(tokens)
+  const resourceIds = await dataOf(MicroMovieNetService.generateResource(tokens))
   const order = { resourceIds, types: [2], expectNum: 2, format: 1 }
-  expect(await MicroMovieNetService.produce(order)).toBe(1)
+  expect(await MicroMovieNetService.produce(order)).toEqual({ data: undefined })
   const rendering = async () =>
-    texts((await HttpService.pollingMircoVideos()) ?? {}, 'unfinishedProductIds')
+    texts(await dataOf(HttpService.pollingMircoVideos()), 'unfinishedProductIds')
   const [first = '', second] = (await rendering()) ?? []
   await HttpService.mircoDeleteVideo(first)
   expect(await rendering()).toEqual([second])
@@ -131,13 +133,12 @@ test('films are ordered from uploaded photos, and one of them is deleted', async
 
 test('what the user wants is sent', async () => {
   await HttpService.requestSelectProfession(1003, true)
-  const industries = await HttpService.requestJobProfessionList()
-  expect(industries?.firstIndustryIds).toContainEqual({
+  expect(await dataOf(HttpService.requestJobProfessionList())).toContainEqual({
     firstIndustryId: 1003,
     firstIndustryName: '金融',
-    status: 1,
+    isSelected: true,
   })
-  expect(await HttpService.submitFeedback('很好用')).toMatchObject({ success: true })
+  expect(await HttpService.submitFeedback('很好用')).toEqual({ data: undefined })
 })
 
 test('the stored banners and sections come before those that the server sends now', async () => {
@@ -145,7 +146,7 @@ test('the stored banners and sections come before those that the server sends no
   const shown: string[] = []
   for (const _ of ['the first time', 'again']) {
     await HttpService.requestHomeBannerData((copy) => shown.push(`${copy.length} banners`))
-    await HttpService.requestHomeArticleData((copy) => shown.push(`${copy.data?.length} sections`))
+    await HttpService.requestHomeArticleData((copy) => shown.push(`${copy.length} sections`))
     shown.push('the end')
   }
   expect(shown).toEqual(['the end', '4 banners', '6 sections', 'the end'])

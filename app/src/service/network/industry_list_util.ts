@@ -12,7 +12,7 @@ export let secondIndustryInfo: readonly (readonly FilterInfo[])[] = []
 
 /** Called once, at start-up. Where the server names none, the app's own list serves. */
 export async function initIndustryList(): Promise<void> {
-  const data = (await HttpService.requestIndustryList()) ?? (await loadIndustryJson())
+  const data = (await HttpService.requestIndustryList()).data ?? (await loadIndustryJson())
   const industries = list(data, 'adIndustries', (map) => ({
     ...readIndustry(map),
     children: list(map, 'children', readIndustry) ?? [],

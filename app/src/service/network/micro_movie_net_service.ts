@@ -1,12 +1,10 @@
 /** What the server does for one-click films, and the limits that it sets for the app. */
 
 import { int, type JsonMap, list, text, texts } from '#app/model/json_reader.ts'
-import { answered, post, readData } from '#app/service/network/server_call.ts'
-import type { NetworkResponse } from '#packages/plumo_network/index.ts'
-import type { ServerInfo } from '#packages/plumo_pellam/index.ts'
+import { ask, order } from '#app/service/network/server_call.ts'
 
 export const getMicroMovieConfig = () =>
-  dataOf(post('/rest/vistaStudio/common/configs'), (data) => ({
+  ask('/rest/vistaStudio/common/configs', {}, (data) => ({
     /** How many photos and clips one film may take. */
     microFilmMaxUpNum: int(data, 'microFilmMaxUpNum'),
     microFilmMaxUpSize: int(data, 'microFilmMaxUpSize'),
@@ -15,9 +13,10 @@ export const getMicroMovieConfig = () =>
   }))
 
 /** Places for as many files; they are taken in this order. */
-export const requestTokenAndPointList = (tokenNum: number): Promise<readonly ServerInfo[]> =>
-  dataOf(
-    post('/rest/vistaStudio/common/app/batchGetIssueToken', { tokenNum }),
+export const requestTokenAndPointList = (tokenNum: number) =>
+  ask(
+    '/rest/vistaStudio/common/app/batchGetIssueToken',
+    { tokenNum },
     (data) => list(data, 'datas', readServerInfo) ?? [],
   )
 
@@ -27,13 +26,13 @@ const readServerInfo = (map: JsonMap) => ({
 })
 
 /** Gives the ids by which uploaded files go into a film, in the order of their tokens. */
-export const generateResource = (tokens: readonly string[]): Promise<readonly string[]> =>
-  dataOf(post('/rest/vistaStudio/common/batchPostUploadProcess', { tokens }), (data) =>
+export const generateResource = (tokens: readonly string[]) =>
+  ask('/rest/vistaStudio/common/batchPostUploadProcess', { tokens }, (data) =>
     texts(data, 'resourceIds'),
   )
 
-/** Orders the films; anything but 1 is a refusal. */
-export async function produce({
+/** Orders the films. */
+export function produce({
   resourceIds,
   types,
   expectNum,
@@ -46,24 +45,10 @@ export async function produce({
   readonly expectNum: number
   /** 1 wide, 2 tall. */
   readonly format: number
-}): Promise<number> {
+}) {
   const materialInfos = resourceIds.map((resourceId, index) => ({
     resourceId,
     type: types[index] ?? null,
   }))
-  const body = { materialInfos, expectNum, format }
-  const response = await answered(post('/rest/vistaStudio/microfilm/app/produce', body))
-  if (!response.success) console.log(`produce error msg: ${response.message}`)
-  return response.resultCode
-}
-
-/** Fails where there are no data. */
-async function dataOf<T>(
-  request: Promise<NetworkResponse>,
-  read: (data: JsonMap) => T,
-): Promise<NonNullable<T>> {
-  const response = await request
-  const data = readData(response, read)
-  if (data == null) throw response.error
-  return data
+  return order('/rest/vistaStudio/microfilm/app/produce', { materialInfos, expectNum, format })
 }

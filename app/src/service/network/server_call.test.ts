@@ -1,90 +1,43 @@
 import { expect, test } from 'vitest'
 import * as HttpService from '#app/service/network/http_service.ts'
-import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
 import { replyWith } from '#app/service/network/testing/reply.ts'
 
 const hotVideos = () => HttpService.requestHotVideoData({ pageNum: 1, sortType: 2 })
-const home = async () => (await HttpService.requestHomeArticleData()).data
 
-const refused = expect.objectContaining({ code: 200, message: '服务繁忙' })
-const unanswered = expect.objectContaining({ code: -1, message: '网络异常' })
+test.each<[outcome: string, reply: Parameters<typeof replyWith>[0], failure: object]>([
+  ['a refusal', { result: 503, error_msg: '服务繁忙' }, { message: '服务繁忙', offline: false }],
+  ['a refusal that says nothing', { result: 503 }, { message: '服务异常，请稍后重试' }],
+  ['a reply without data', { result: 1, msg: 'OK' }, { message: '服务异常，请稍后重试' }],
+  ['no reply', null, { message: '网络连接失败，请检查网络', offline: true }],
+])('tells of %s in a text for the user', async (_, reply, failure) => {
+  replyWith(reply)
+  expect(await hotVideos()).toMatchObject({ failure })
+})
 
-test.each<[name: string, call: () => Promise<unknown>, refusal: object, noReply: object]>([
-  ['banners', () => HttpService.requestHomeBannerData(), { value: [] }, { value: [] }],
-  ['the home tab', home, { value: null }, { value: null }],
-  ['hot videos', hotVideos, { value: refused }, { value: unanswered }],
-  ['a case', () => HttpService.requestEffectAdDetailData(), { value: null }, { error: unanswered }],
-  [
-    'templates',
-    () =>
-      HttpService.requestTemplatesByFilterCondition({
-        pcursor: '20',
-        industryId: 0,
-        classId: 0,
-        sortType: 'hot',
-      }),
-    { value: { pCursor: '', response: expect.objectContaining({ data: null }) } },
-    { value: { pCursor: '', response: expect.objectContaining({ data: null }) } },
-  ],
-  [
-    'rights',
-    () => HttpService.getUserAuthorityInfo(),
-    { value: { authorities: [] } },
-    { error: unanswered },
-  ],
-  [
-    'a place for a film',
-    () => HttpService.requestVideoUploadToken(),
-    { value: null },
-    { value: null },
-  ],
-  [
-    'an uploaded film',
-    () => HttpService.uploadVideo(3, 'token'),
-    { value: { produceStatus: -1, sourceType: null, videoId: null } },
-    { error: unanswered },
-  ],
-  [
-    'places for materials',
-    () => MicroMovieNetService.requestTokenAndPointList(1),
-    { error: refused },
-    { error: unanswered },
-  ],
-  [
-    'an order for films',
-    () => MicroMovieNetService.produce({ resourceIds: [], types: [], expectNum: 1, format: 1 }),
-    { value: 503 },
-    { error: unanswered },
-  ],
-])('tells callers that ask for %s of a refusal and of no reply', async (_, call, ...outcomes) => {
-  const outcome = () =>
-    call().then(
-      (value) => ({ value }),
-      (error) => ({ error }),
-    )
-  replyWith({ result: 503, error_msg: '服务繁忙' })
-  expect(await outcome()).toEqual(outcomes[0])
+test('whom the server refuses to tell what he may make may make nothing', async () => {
+  replyWith({ result: 503 })
+  expect(await HttpService.getUserAuthorityInfo()).toEqual({ data: [] })
   replyWith(null)
-  expect(await outcome()).toEqual(outcomes[1])
+  expect(await HttpService.getUserAuthorityInfo()).toMatchObject({ failure: { offline: true } })
 })
 
 test.each([
-  ['"photoId" must be an integer', { hotPhotoInfos: [{ photoId: '7' }] }],
-  ['"photoId" must be an integer', { hotPhotoInfos: [{ photoId: 7.5 }] }],
-  ['"caption" must be a text', { hotPhotoInfos: [{}, { caption: 7 }] }],
-  ['"hotPhotoInfos" must be a list of objects', { hotPhotoInfos: ['7'] }],
-  ['"mainMvUrls" must be a list of objects', { hotPhotoInfos: [{ mainMvUrls: {} }] }],
-  ['"data" must be an object', []],
-])('reads no reply where %s', async (message, data) => {
+  { hotPhotoInfos: [{ photoId: '7' }] },
+  { hotPhotoInfos: [{ photoId: 7.5 }] },
+  { hotPhotoInfos: [{}, { caption: 7 }] },
+  { hotPhotoInfos: ['7'] },
+  { hotPhotoInfos: [{ mainMvUrls: {} }] },
+  [],
+])('%j is a failure, not a broken list', async (data) => {
   replyWith({ result: 1, data })
-  await expect(hotVideos()).rejects.toThrow(new TypeError(message))
+  expect(await hotVideos()).toMatchObject({ failure: { message: '服务异常，请稍后重试' } })
 })
 
 test('what is missing or null in a reply is no error', async () => {
   replyWith({ result: 1, data: { hotPhotoInfos: [null, { photoId: 7, caption: null }] } })
-  expect(await hotVideos()).toMatchObject([
-    { photoId: 7, caption: null, mvUrl: null, likeModel: 'like' },
-  ])
+  expect(await hotVideos()).toMatchObject({
+    data: [{ photoId: 7, caption: null, mvUrl: null, likeModel: 'like' }],
+  })
 })
 
 test('the home tab has the sections that the server wants shown, also where one cannot be read', async () => {
@@ -105,7 +58,7 @@ test('the home tab has the sections that the server wants shown, also where one 
       creativeSearch: [{ theme: '研报', caseType: 4, photoId: 8 }],
     },
   })
-  expect(await home()).toMatchObject([
+  expect((await HttpService.requestHomeArticleData()).data).toMatchObject([
     { mode: 'goodAd', items: [{ photoId: 7, likeModel: 'hot' }] },
     { mode: 'goodCase', items: [] },
     {

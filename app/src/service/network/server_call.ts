@@ -1,62 +1,112 @@
-/** How the app asks its server, and how the data of a reply are read. */
+/** How the app asks its server. A call never rejects: it gives its data, or says why it has none. */
 
 import { type JsonMap, list, object, text } from '#app/model/json_reader.ts'
+import * as QLog from '#app/utils/q_log.ts'
 import {
   HttpManager,
+  NetworkError,
   type NetworkFields,
   type NetworkRequest,
   type NetworkResponse,
 } from '#packages/plumo_network/index.ts'
 
-type PostOptions = Omit<NetworkRequest, 'path' | 'fields'> &
-  Pick<NetworkFields, 'cookies'> & {
-    /** Gets the reply of the last time first, where one is stored. */
-    readonly onCopy?: (copy: NetworkResponse) => void
-  }
+export type Answer<T> =
+  | { readonly data: T; readonly failure?: undefined }
+  | { readonly data?: undefined; readonly failure: ServerFailure }
+
+export interface ServerFailure {
+  /** For the user. */
+  readonly message: string
+  /** Whether no reply has come: there is no network, or the server does not answer. */
+  readonly offline: boolean
+  /** What the server has said when it refused, for callers that know its codes. */
+  readonly refusal?: NetworkResponse
+}
+
+interface AskOptions<T> extends Pick<NetworkRequest, 'customHost' | 'cacheOptions'> {
+  readonly cookies?: NetworkFields['cookies']
+  /** Gets what was stored of the last reply, if anything was, always before the answer. */
+  readonly onCopy?: ((copy: T) => void) | undefined
+}
 
 export const cached = { cacheOptions: { memoryEnable: true, storageEnable: true } }
 
-export function post(
+/** Reads the "data" of the reply; an answer without any is a failure. */
+export function ask<T>(
   path: string,
-  body: JsonMap = {},
-  { cookies = {}, onCopy, ...options }: PostOptions = {},
-): Promise<NetworkResponse> {
-  return HttpManager.instance.request(
-    { path, fields: { body, cookies }, ...options },
-    onCopy ? { cacheResponseCallBack: onCopy } : {},
-  )
+  body: JsonMap,
+  read: (data: JsonMap) => T,
+  options?: AskOptions<NonNullable<T>>,
+): Promise<Answer<NonNullable<T>>> {
+  const readData = (reply: JsonMap) => {
+    const data = object(reply, 'data', read)
+    if (data == null) throw new TypeError('the reply has no data')
+    return data
+  }
+  return askForReply(path, body, readData, options)
 }
 
-/** Fails where no reply has come. */
-export async function answered(request: Promise<NetworkResponse>): Promise<NetworkResponse> {
-  const response = await request
-  if (response.isError) throw response.error
-  return response
+/** Asks for something to be done that has no result but that it is done. */
+export const order = (path: string, body: JsonMap): Promise<Answer<void>> =>
+  askForReply(path, body, () => {})
+
+/** Reads the whole JSON object of the reply. */
+export async function askForReply<T>(
+  path: string,
+  body: JsonMap,
+  read: (reply: JsonMap) => T,
+  { cookies = {}, onCopy, ...options }: AskOptions<T> = {},
+): Promise<Answer<T>> {
+  const showCopy = (response: NetworkResponse) => {
+    const copy = answerOf(response, read)
+    if (!copy.failure) onCopy?.(copy.data)
+  }
+  try {
+    const request = { path, fields: { body, cookies }, ...options }
+    const callBack = onCopy ? { cacheResponseCallBack: showCopy } : {}
+    return answerOf(await HttpManager.instance.request(request, callBack), read)
+  } catch (error) {
+    QLog.e(`${path} cannot be asked: ${error}`)
+    return { failure: serverFault }
+  }
 }
 
-/** Null where there are no data. */
-export function readData<T>({ map }: NetworkResponse, read: (data: JsonMap) => T): T | null {
-  return map && object(map, 'data', read)
+export const serverFault: ServerFailure = { message: '服务异常，请稍后重试', offline: false }
+
+/** For callers that pass a failure on by throwing. */
+export const errorOf = ({ message, refusal }: ServerFailure) =>
+  new NetworkError(refusal?.code ?? -1, message)
+
+function answerOf<T>(response: NetworkResponse, read: (reply: JsonMap) => T): Answer<T> {
+  const { map, resultCode, isError, success, data } = response
+  if (isError || !map) {
+    // Servers that have failed are known by their HTTP status.
+    if (resultCode !== -1) return { failure: serverFault }
+    return { failure: { message: '网络连接失败，请检查网络', offline: true } }
+  }
+  // A reply that has data but no verdict is as good as any.
+  if (!success && (resultCode !== 0 || data === null)) {
+    const said = map.msg ?? map.error_msg
+    const message = typeof said === 'string' && said !== '' ? said : serverFault.message
+    return { failure: { message, offline: false, refusal: response } }
+  }
+  try {
+    return { data: read(map) }
+  } catch (error) {
+    QLog.e(`a reply cannot be read: ${error}`)
+    return { failure: serverFault }
+  }
 }
-
-/** The same for data that count only if the server has done what it was asked. */
-export function readSuccess<T>(response: NetworkResponse, read: (data: JsonMap) => T): T | null {
-  return response.success ? readData(response, read) : null
-}
-
-export const rawData = (response: NetworkResponse) => readData(response, (data) => data)
-
-export const withModel = <T>(response: NetworkResponse, read: (data: JsonMap) => T) =>
-  response.withData(readData(response, read))
 
 export interface CursorPage<T> {
-  readonly response: NetworkResponse<readonly T[] | null>
-  /** Where the next page starts: "no_more" after the last one, an empty text after a failure. */
+  readonly items: readonly T[]
+  /** Where the next page starts: "no_more" after the last one. */
   readonly pCursor: string
 }
 
-export function cursorPage<T>(response: NetworkResponse, read: (map: JsonMap) => T): CursorPage<T> {
-  const items = readSuccess(response, (data) => list(data, 'dataList', read) ?? [])
-  const pCursor = readSuccess(response, (data) => text(data, 'pcursor') ?? 'no_more') ?? ''
-  return { response: response.withData(items), pCursor }
-}
+export const cursorPage =
+  <T>(read: (map: JsonMap) => T) =>
+  (data: JsonMap): CursorPage<T> => ({
+    items: list(data, 'dataList', read) ?? [],
+    pCursor: text(data, 'pcursor') ?? 'no_more',
+  })

@@ -1,7 +1,6 @@
 /** The styles and industries of the template library: built-in ones until the server names its own. */
 
 import type { FilterInfo } from '#app/model/filter_condition.ts'
-import { int, list, text } from '#app/model/json_reader.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 
 export interface TemplateFilterInfo extends FilterInfo {
@@ -48,14 +47,7 @@ export const getIndustryList = () => industries
 
 /** Called once, at start-up. Where the server names nothing, the built-in lists stay. */
 export async function initTemplateFilterList(): Promise<void> {
-  const data = await HttpService.requestTemplateFilterCondition()
-  if (!data) return
-  const classes = list(data, 'classificationList', (map) =>
-    entry(int(map, 'classId'), text(map, 'className')),
-  )
-  const named = list(data, 'industryList', (map) =>
-    entry(int(map, 'industryId'), text(map, 'industryName')),
-  )
-  if (classes?.length) styles = classes
-  if (named?.length) industries = named
+  const { data } = await HttpService.requestTemplateFilterCondition()
+  if (data?.classes?.length) styles = data.classes.map(({ id, name }) => entry(id, name))
+  if (data?.industries?.length) industries = data.industries.map(({ id, name }) => entry(id, name))
 }

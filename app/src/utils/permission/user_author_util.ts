@@ -1,7 +1,9 @@
 /** What the server lets an account make, kept on the phone so that no screen has to ask. */
 
 import * as HttpService from '#app/service/network/http_service.ts'
+import { errorOf } from '#app/service/network/server_call.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
+import { NewestQuestion } from '#toolkit/newest_question.ts'
 
 const keys = {
   VIDEO_EDIT: 'QAccountManagerVideoEditPermissionKey',
@@ -13,18 +15,19 @@ export type CreationRight = keyof typeof keys
 
 export const hasRight = (right: CreationRight): boolean => SpUtil.getBool(keys[right])
 
-let latestChange = 0
+const changes = new NewestQuestion()
 
 /** Where the server cannot be asked, it fails and the rights stay as they were. */
 export async function saveUserAuthInfo(): Promise<void> {
-  const change = ++latestChange
-  const { authorities } = await HttpService.getUserAuthorityInfo()
+  const isNewest = changes.begin()
+  const { data, failure } = await HttpService.getUserAuthorityInfo()
+  if (failure) throw errorOf(failure)
   // A late answer may be about somebody who has logged out.
-  if (change === latestChange) await save(authorities)
+  if (isNewest()) await save(data)
 }
 
 export async function removeAuthInfo(): Promise<void> {
-  latestChange++
+  changes.begin()
   await save([])
 }
 

@@ -15,6 +15,7 @@ export class HotVideoBloc extends PagedList<VideoInfo> {
   private ranking: Ranking = 'hot'
 
   override getNewData(ranking = this.ranking): Promise<void> {
+    if (ranking !== this.ranking) this.outdate()
     this.ranking = ranking
     return super.getNewData()
   }
@@ -24,10 +25,8 @@ export class HotVideoBloc extends PagedList<VideoInfo> {
     if (index >= this.items.value.length - 2) unawaited(this.getMoreData(), 'loading more videos')
   }
 
-  /** Empty also where none has come, so that no other ranking stays on the screen. */
-  protected override async requestPage(pageNum: number): Promise<readonly VideoInfo[]> {
+  protected override requestPage(pageNum: number) {
     const sortType = sortTypes[this.ranking]
-    const videos = await HttpService.requestHotVideoData({ pageNum, pageSize: 20, sortType })
-    return videos instanceof Error ? [] : videos
+    return HttpService.requestHotVideoData({ pageNum, pageSize: 20, sortType })
   }
 }

@@ -78,7 +78,7 @@ test.each([
   const states = restart()
   await vi.waitFor(() => expect(states.value).toBe('authenticated'))
   expect(account.userInfo?.nickName).toBe('林晓晴')
-  expect(await HttpService.requestUserInfo()).toMatchObject({ success: true })
+  expect(await HttpService.requestUserInfo()).toMatchObject({ data: {} })
   const { password, ...remembered } = credentials
   expect(await previousLogin()).toEqual({ ...remembered, phone: credentials.account })
 
@@ -154,7 +154,7 @@ test('a logout takes the session away from the phone and from all calls', async 
   await vi.waitFor(() => expect(told).toEqual([false]))
   listening.unsubscribe()
   expect(authentication.states.value).toBe('unauthenticated')
-  expect(await HttpService.requestUserInfo()).toMatchObject({ message: '请先登录' })
+  expect(await HttpService.requestUserInfo()).toMatchObject({ failure: { message: '请先登录' } })
   expect(hasRight('VIDEO_EDIT')).toBe(false)
   expect(await previousLogin()).toMatchObject({ account: '13800000005' })
   const states = restart()
@@ -182,7 +182,7 @@ test.each([refresh, '/rest/vista/studio/u/auth'])(
     await vi.waitFor(() => expect(states.value).not.toBe('uninitialized'), 4500)
     await setSwitch({ path })
     expect(states.value).toBe('authenticated')
-    expect(await HttpService.requestUserInfo()).toMatchObject({ success: true })
+    expect(await HttpService.requestUserInfo()).toMatchObject({ data: {} })
     expect(hasRight('MAKE_TEMPLATE_VIDEO')).toBe(true)
   },
 )

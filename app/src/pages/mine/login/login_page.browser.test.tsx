@@ -5,7 +5,8 @@ import { AuthenticationBloc } from '#app/pages/mine/authentication/authenticatio
 import LoginPage from '#app/pages/mine/login/login_page.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { AccountInexistenceError, AccountManager } from '#app/service/account/account_manager.ts'
-import { HttpManager, NetworkResponse } from '#packages/plumo_network/index.ts'
+import { replyOf } from '#app/service/network/testing/reply.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { type SecureStorageService, secureStorageChannel } from '#platform/secure_storage.ts'
@@ -35,9 +36,7 @@ const login = vi.spyOn(AccountManager.instance, 'login')
 const loggedIn = vi.spyOn(AuthenticationBloc.instance, 'loggedIn').mockReturnValue()
 const request = vi.spyOn(HttpManager.instance, 'request')
 const answerSmsCall = (resultCode: number, message = '') =>
-  request.mockResolvedValueOnce(
-    new NetworkResponse({ code: 200, message, map: {}, resultCode, isError: false, data: null }),
-  )
+  request.mockResolvedValueOnce(replyOf({ result: resultCode, error_msg: message }))
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const field = (name: string) => page.getByRole('textbox', { name, exact: true })

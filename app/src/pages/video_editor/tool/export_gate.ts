@@ -68,8 +68,8 @@ async function sendToExport(project: VideoProjectWrapper): Promise<void> {
     await videoEditorChannelApi.updateVideoProject(exported)
     return exported
   })
-  const sessionID = await HttpService.requestVideoUploadToken()
-  if (!sessionID) {
+  const { data: sessionID, failure } = await HttpService.requestVideoUploadToken()
+  if (failure) {
     showQToast('网络状况异常,请检查网络')
     return
   }

@@ -3,9 +3,11 @@
 import { vi } from 'vitest'
 import { HttpManager, NetworkResponse } from '#packages/plumo_network/index.ts'
 
-/** The next calls get this reply; null stands for a server that cannot be reached. */
-export function replyWith(map: Readonly<Record<string, unknown>> | null): void {
-  const response = new NetworkResponse({
+type Reply = Readonly<Record<string, unknown>>
+
+/** Null stands for a server that cannot be reached. */
+export const replyOf = (map: Reply | null) =>
+  new NetworkResponse({
     code: map ? 200 : -1,
     message: String(map?.error_msg ?? '网络异常'),
     map,
@@ -13,5 +15,8 @@ export function replyWith(map: Readonly<Record<string, unknown>> | null): void {
     isError: !map,
     data: map?.data ?? null,
   })
-  vi.spyOn(HttpManager.instance, 'request').mockResolvedValue(response)
+
+/** The next calls get this reply. */
+export function replyWith(map: Reply | null): void {
+  vi.spyOn(HttpManager.instance, 'request').mockResolvedValue(replyOf(map))
 }
