@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import styles from '#app/pages/video_editor/widgets/content/video_editor_panel_host.module.css'
-import { closePanel, panels } from '#app/pages/video_editor/widgets/panels.ts'
+import { panels } from '#app/pages/video_editor/widgets/panel_registry.ts'
+import { closePanel } from '#app/pages/video_editor/widgets/panels.ts'
 import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
 import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
