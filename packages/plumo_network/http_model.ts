@@ -66,6 +66,7 @@ export class NetworkResponse<T = unknown> {
 export class NetworkError extends Error {
   override readonly name = 'NetworkError'
   constructor(
+    /** The HTTP status; -1 without a reply, null where it is not about one. */
     readonly code: number | null,
     message: string,
   ) {

@@ -78,6 +78,18 @@ test('shows page after page, by finger and by wheel, and keeps them without a ne
   await expect.element(lesson(25)).toBeInTheDocument()
 })
 
+test('a further page that has not come can be asked for again', async () => {
+  const lessons = new Lessons(15)
+  show(lessons)
+  await expect.element(lesson(10)).toBeInTheDocument()
+  lessons.isOnline = false
+  await lessons.loadMore()
+  lessons.isOnline = true
+  await page.getByRole('button', { name: '加载失败，点击重试' }).click()
+  await expect.element(lesson(15)).toBeInTheDocument()
+  await expect.element(page.getByText('没有更多了哦～')).toBeInTheDocument()
+})
+
 test('says that there is nothing', async () => {
   show(new Lessons(0))
   await expect.element(page.getByText('暂无内容')).toBeVisible()

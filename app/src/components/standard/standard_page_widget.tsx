@@ -11,6 +11,7 @@ import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
 import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
 import type { ListModel } from '#packages/bq_paging_core/index.ts'
 import { PageContainer, page2PageType } from '#packages/bq_paging_ui/index.ts'
+import { NetworkError } from '#packages/plumo_network/index.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { useStream } from '#toolkit/use_stream.ts'
 
@@ -57,6 +58,7 @@ export function PMPageWidget<T>({
                 area={area}
                 onLoad={() => dataSource.loadMore()}
                 noMore={!model.hasMore}
+                hasFailed={model.state === 'error'}
                 enableInfiniteLoad={false}
               />
             )}
@@ -64,7 +66,13 @@ export function PMPageWidget<T>({
         </div>
       }
       error={
-        errorView ?? <PMEmptyPage type="NetworkError" colorStyle={colorStyle} onRefresh={refresh} />
+        errorView ?? (
+          <PMEmptyPage
+            type={isServerFault(model) ? 'DataError' : 'NetworkError'}
+            colorStyle={colorStyle}
+            onRefresh={refresh}
+          />
+        )
       }
       empty={
         emptyView ?? <PMEmptyPage type="NoContent" colorStyle={colorStyle} title={emptyTitle} />
@@ -79,3 +87,7 @@ export function PMPageWidget<T>({
     />
   )
 }
+
+/** Whoever has a network is not told to look after it. */
+const isServerFault = ({ exception }: ListModel<unknown>) =>
+  exception?.exception instanceof NetworkError && exception.exception.code !== -1

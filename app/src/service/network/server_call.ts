@@ -74,8 +74,8 @@ export async function askForReply<T>(
 export const serverFault: ServerFailure = { message: '服务异常，请稍后重试', offline: false }
 
 /** For callers that pass a failure on by throwing. */
-export const errorOf = ({ message, refusal }: ServerFailure) =>
-  new NetworkError(refusal?.code ?? -1, message)
+export const errorOf = ({ message, offline, refusal }: ServerFailure) =>
+  new NetworkError(offline ? -1 : (refusal?.code ?? null), message)
 
 function answerOf<T>(response: NetworkResponse, read: (reply: JsonMap) => T): Answer<T> {
   const { map, resultCode, isError, success, data } = response

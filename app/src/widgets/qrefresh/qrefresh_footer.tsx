@@ -10,6 +10,8 @@ interface QClassicalFooterProps {
   /** The footer stays open until its promise is settled. */
   onLoad: () => unknown
   noMore: boolean
+  /** The last page has not come: the footer says so, and nothing loads before somebody asks. */
+  hasFailed?: boolean
   noMoreText?: string
   /** Loads also when the end comes near. Such a list says nothing at its end. */
   enableInfiniteLoad?: boolean
@@ -20,37 +22,43 @@ export function QClassicalFooter({
   area,
   onLoad,
   noMore,
+  hasFailed = false,
   noMoreText = '没有更多了哦～',
   enableInfiniteLoad = true,
 }: QClassicalFooterProps) {
+  const isInfinite = enableInfiniteLoad && !hasFailed
   const edge = useEdge(area, 'end', {
     extent: 40,
     work: noMore ? undefined : onLoad,
-    isInfinite: enableInfiniteLoad,
+    isInfinite,
   })
   useEffect(() => {
-    if (enableInfiniteLoad && !noMore) area.loadNearEnd()
-  }, [area, enableInfiniteLoad, noMore])
+    if (isInfinite && !noMore) area.loadNearEnd()
+  }, [area, isInfinite, noMore])
   return (
     <div
       ref={edge}
       className={styles.footer}
       data-direction={area.direction}
-      data-infinite={enableInfiniteLoad || undefined}
+      data-infinite={isInfinite || undefined}
     >
       <div className={styles.indicator}>
         {noMore ? (
-          !enableInfiniteLoad && <span className={styles.noMore}>{noMoreText}</span>
+          !enableInfiniteLoad && <span className={styles.note}>{noMoreText}</span>
         ) : (
           <button
             type="button"
-            aria-label="加载更多"
+            aria-label={hasFailed ? undefined : '加载更多'}
             onClick={({ currentTarget }) => {
               focusBefore(currentTarget)
               area.pull('end')
             }}
           >
-            <QRefreshArrow />
+            {hasFailed ? (
+              <span className={styles.note}>加载失败，点击重试</span>
+            ) : (
+              <QRefreshArrow />
+            )}
           </button>
         )}
         <span className={styles.spinner}>
