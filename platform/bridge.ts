@@ -39,7 +39,10 @@ export function serveHostCalls<AppMethods>(
   serveByName(contract, link, handlers, (value) => [value])
 }
 
-/** Carries out what the app asks of its host. Some bridges greet the host before their first call. */
+/**
+ * Carries out what the app asks of its host. Some bridges announce themselves before their first
+ * call.
+ */
 export function serveBridge<HostMethods>(
   contract: MethodContract<HostMethods, unknown>,
   link: HostLink,
@@ -54,7 +57,7 @@ export function callsByName<Methods>(
 ): Methods {
   return new Proxy({} as Methods & object, {
     get(methods, name) {
-      // Whoever awaits the object asks for "then".
+      // An `await` of the object asks for "then".
       if (typeof name !== 'string' || name === 'then') return undefined
       const made = Reflect.get(methods, name)
       if (made) return made

@@ -19,5 +19,5 @@ const service = hostService(connectivityChannel)
 
 export const currentConnection = () => service.current()
 
-/** Every change; nothing when somebody begins to listen. */
+/** Every change, without the current value first. */
 export const connectionChanges = eventChannel(connectivityChangesChannel)

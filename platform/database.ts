@@ -31,7 +31,7 @@ export interface DatabaseService {
   query(path: string, sql: string, values: readonly SqlValue[]): Promise<SqlRow[]>
   /** All statements in one transaction: every one is carried out, or none. */
   run(path: string, statements: readonly SqlStatement[]): Promise<SqlOutcome[]>
-  /** Whoever still uses the file may go on: it is opened again for the next statement. */
+  /** The file is opened again for the next statement, if there is one. */
   close(path: string): Promise<void>
 }
 

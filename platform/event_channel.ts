@@ -1,4 +1,4 @@
-/** A stream of events that the host sends while somebody listens. */
+/** A stream of events that the host sends while the app listens. */
 
 import { Observable, share } from 'rxjs'
 import type { EventContract } from '#platform/channel_contract.ts'
@@ -11,13 +11,16 @@ import {
   encodeSuccess,
 } from '#platform/standard_codec.ts'
 
-/** Who hears each channel now, so that an older listener that leaves does not silence a newer one. */
+/**
+ * The current listener of each channel, so that an older one that unsubscribes does not stop a
+ * newer one.
+ */
 const listeners = new WeakMap<HostLink, Map<string, object>>()
 
 /**
- * The events of one channel. The host is asked to start with the first subscriber and to stop with
- * the last; an empty message from the host ends the stream. A second stream made for the same
- * channel takes it over.
+ * The events of one channel. The host starts with the first subscriber and stops with the last; an
+ * empty message from the host ends the stream. A second stream for the same channel replaces the
+ * first.
  */
 export function eventChannel<T>(
   name: EventContract<T>,
@@ -44,7 +47,7 @@ export function eventChannel<T>(
       if (current.get(name) !== subscriber) return
       current.delete(name)
       link.setHandler(name, null)
-      // The host may be gone already; then there is nothing left to stop.
+      // Without a connection to the host there is nothing to stop.
       channel.invokeMethod('cancel', listenArguments).catch(() => {})
     }
   }).pipe(share())
@@ -76,7 +79,7 @@ export class EventSource<T> {
   }
 
   private post(message: Uint8Array): void {
-    // An event that finds no app is lost, as on every phone.
+    // An event is lost while no app is connected, as on every phone.
     this.link.send(this.name, message).catch(() => {})
   }
 }

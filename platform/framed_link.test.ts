@@ -6,14 +6,14 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-function joined() {
+function connected() {
   const [app, host] = [new FramedLink(), new FramedLink()]
-  const join = () => {
-    app.join((frame) => host.receive(frame))
-    host.join((frame) => app.receive(frame))
+  const connect = () => {
+    app.connect((frame) => host.receive(frame))
+    host.connect((frame) => app.receive(frame))
   }
-  join()
-  return { app, host, join }
+  connect()
+  return { app, host, connect }
 }
 
 test.each([
@@ -21,18 +21,18 @@ test.each([
   ['nothing in it', new Uint8Array()],
   ['bytes', Uint8Array.of(1, 2, 255)],
 ])('a message and its answer arrive with %s', async (_, message) => {
-  const { app, host } = joined()
-  const heard: unknown[] = []
+  const { app, host } = connected()
+  const received: unknown[] = []
   host.setHandler('频道', async (given) => {
-    heard.push(given)
+    received.push(given)
     return given
   })
   expect(await app.send('频道', message)).toEqual(message)
-  expect(heard).toEqual([message])
+  expect(received).toEqual([message])
 })
 
 test('calls are answered in any order, in both directions at once', async () => {
-  const { app, host } = joined()
+  const { app, host } = connected()
   const answers: (() => void)[] = []
   const late = (message: Uint8Array | null) =>
     new Promise<Uint8Array | null>((resolve) => answers.push(() => resolve(message)))
@@ -50,7 +50,7 @@ test('calls are answered in any order, in both directions at once', async () => 
 })
 
 test('a handler that fails is told, and a channel without one answers null', async () => {
-  const { app, host } = joined()
+  const { app, host } = connected()
   host.setHandler('broken', async () => {
     throw new Error('no space left')
   })
@@ -58,26 +58,26 @@ test('a handler that fails is told, and a channel without one answers null', asy
   expect(await app.send('unknown', null)).toBeNull()
 })
 
-test('a break fails the calls under way; new ones wait for the road and keep their order', async () => {
-  const { app, host, join } = joined()
-  const heard: unknown[] = []
+test('a break fails the calls under way; new ones wait for the connection and keep their order', async () => {
+  const { app, host, connect } = connected()
+  const received: unknown[] = []
   host.setHandler('lost', () => new Promise(() => {}))
   host.setHandler('kept', async (message) => {
-    heard.push(message?.[0])
+    received.push(message?.[0])
     return message
   })
   const lost = app.send('lost', null)
-  app.part()
+  app.disconnect()
   await expect(lost).rejects.toBeInstanceOf(LinkBrokenError)
   const kept = [app.send('kept', Uint8Array.of(1)), app.send('kept', Uint8Array.of(2))]
-  app.part() // another try that failed
-  join()
+  app.disconnect() // another try that failed
+  connect()
   kept.push(app.send('kept', Uint8Array.of(3)))
   await Promise.all(kept)
-  expect(heard).toEqual([1, 2, 3])
+  expect(received).toEqual([1, 2, 3])
 })
 
-test('without a road a call fails after a while', async () => {
+test('without a connection a call fails after a while', async () => {
   vi.useFakeTimers()
   const failing = expect(new FramedLink().send('any', null)).rejects.toBeInstanceOf(LinkBrokenError)
   await vi.advanceTimersByTimeAsync(5_000)
@@ -91,7 +91,7 @@ test.each([
   ['a channel name longer than the frame', [1, 1, 0, 0, 0, 200, 97]],
   ['a channel name that is no text', [1, 1, 0, 0, 0, 1, 255]],
 ])('a frame with %s is refused and harms nothing', async (_, frame) => {
-  const { app, host } = joined()
+  const { app, host } = connected()
   host.setHandler('echo', async (message) => message)
   const running = app.send('echo', Uint8Array.of(7))
   expect(() => host.receive(Uint8Array.from(frame))).toThrow()

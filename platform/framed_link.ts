@@ -1,5 +1,5 @@
 /**
- * A host link as frames on a two-way road that may break and come back, such as a WebSocket. Both
+ * A host link over a connection that may break and come back, such as a WebSocket. Both
  * ends use it.
  *
  * A frame is its kind (one byte), the number of the call (four, little-endian) and what the kind
@@ -20,8 +20,8 @@ enum Kind {
 }
 
 const headerLength = 5
-/** How long a call waits for a road that is not there. */
-const patience = 5_000
+/** How long a call waits for a connection, in milliseconds. */
+const connectTimeout = 5_000
 
 const utf8 = new TextEncoder()
 const text = new TextDecoder('utf-8', { fatal: true })
@@ -34,9 +34,10 @@ interface Call {
 export class FramedLink implements HostLink {
   private readonly handlers = new Map<string, MessageHandler>()
   private readonly calls = new Map<number, Call>()
-  /** Calls that were made while there was no road, in their order. */
+  /** Calls that were made while there was no connection, in their order. */
   private readonly unsent = new Map<number, Uint8Array<ArrayBuffer>>()
-  private road: ((frame: Uint8Array<ArrayBuffer>) => void) | null = null
+  /** Null while there is no connection. */
+  private transmit: ((frame: Uint8Array<ArrayBuffer>) => void) | null = null
   private lastCall = 0
 
   send(channel: string, message: Uint8Array | null): Promise<Uint8Array | null> {
@@ -44,12 +45,13 @@ export class FramedLink implements HostLink {
       const id = ++this.lastCall
       const frame = callFrame(id, channel, message)
       this.calls.set(id, { resolve, reject })
-      if (this.road) this.road(frame)
+      if (this.transmit) this.transmit(frame)
       else {
         this.unsent.set(id, frame)
         setTimeout(() => {
-          if (this.unsent.delete(id)) this.fail(id, `nobody took a message on "${channel}"`)
-        }, patience)
+          if (this.unsent.delete(id))
+            this.fail(id, `there was no connection for a message on "${channel}"`)
+        }, connectTimeout)
       }
     })
   }
@@ -59,17 +61,17 @@ export class FramedLink implements HostLink {
     else this.handlers.delete(channel)
   }
 
-  /** Frames leave over this road from now on, those of waiting calls first. */
-  join(road: (frame: Uint8Array<ArrayBuffer>) => void): void {
-    this.road = road
+  /** Sends the frames of waiting calls, and all later ones, with this function. */
+  connect(transmit: (frame: Uint8Array<ArrayBuffer>) => void): void {
+    this.transmit = transmit
     const waiting = [...this.unsent.values()]
     this.unsent.clear()
-    waiting.forEach(road)
+    waiting.forEach(transmit)
   }
 
-  /** The road has gone: nobody knows whether the calls that had left were carried out. */
-  part(): void {
-    this.road = null
+  /** Fails the calls that are under way. The other end may or may not have carried them out. */
+  disconnect(): void {
+    this.transmit = null
     for (const id of this.calls.keys()) {
       if (!this.unsent.has(id)) this.fail(id, 'the link broke before the answer came')
     }
@@ -112,7 +114,7 @@ export class FramedLink implements HostLink {
     } catch (error) {
       frame = newFrame(Kind.Failure, id, utf8.encode(String(error)))
     }
-    this.road?.(frame)
+    this.transmit?.(frame)
   }
 
   private fail(id: number, reason: string): void {

@@ -1,5 +1,5 @@
 /**
- * The one road between the app and the phone: bytes on named channels, in both directions.
+ * The one connection between the app and the phone: bytes on named channels, in both directions.
  * Method channels, event channels and host services are thin layers over it.
  */
 
@@ -7,15 +7,15 @@ export type MessageHandler = (message: Uint8Array | null) => Promise<Uint8Array 
 
 export interface HostLink {
   /**
-   * Sends a message and gives the answer; null where the other side has nothing to say, which is
-   * also the answer of a channel that nobody serves. Rejects when the road itself is broken.
+   * Sends a message and gives the answer; null where there is none, also where no handler serves
+   * the channel. Rejects when the connection is lost.
    */
   send(channel: string, message: Uint8Array | null): Promise<Uint8Array | null>
   /** Serves the messages of one channel; null stops serving it. */
   setHandler(channel: string, handler: MessageHandler | null): void
 }
 
-/** The road was cut before an answer came. The call may or may not have been carried out. */
+/** The connection was lost before the answer. The call may or may not have been carried out. */
 export class LinkBrokenError extends Error {
   override readonly name = 'LinkBrokenError'
 }
@@ -23,13 +23,13 @@ export class LinkBrokenError extends Error {
 let connected: HostLink | null = null
 const handlers = new Map<string, MessageHandler>()
 
-/** Joins the app to its host. Handlers that were set before are served from here on. */
+/** Connects the app to its host. Handlers that were set before are served from here on. */
 export function connectHost(link: HostLink): void {
   connected = link
   for (const [channel, handler] of handlers) link.setHandler(channel, handler)
 }
 
-/** The host that the app is joined to. Channels may be made before there is one. */
+/** The host that the app is connected to. Channels may be made before there is one. */
 export const hostLink: HostLink = {
   async send(channel, message) {
     if (!connected) throw new LinkBrokenError(`no host to take a message on "${channel}"`)
@@ -42,7 +42,7 @@ export const hostLink: HostLink = {
   },
 }
 
-/** Two ends of a road within one process: what one end sends, the other serves. */
+/** Both ends of a link within one process: what one end sends, the other serves. */
 export function linkPair(): [HostLink, HostLink] {
   const served: [Map<string, MessageHandler>, Map<string, MessageHandler>] = [new Map(), new Map()]
   const end = (own: 0 | 1): HostLink => ({

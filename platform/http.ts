@@ -109,7 +109,7 @@ export async function sendHttp(
   if (signal?.aborted) throw new HttpFailure('cancelled', 'cancelled before it was sent')
   const id = crypto.randomUUID()
   const cancel = () => {
-    service.cancel(id).catch(() => {}) // the host has gone, and the request with it
+    service.cancel(id).catch(() => {}) // without a connection to the host the request has ended too
   }
   const listening = onProgress
     ? progress.pipe(filter((event) => event.id === id)).subscribe({ next: onProgress, error() {} })

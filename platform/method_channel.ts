@@ -12,7 +12,7 @@ import {
   PlatformException,
 } from '#platform/standard_codec.ts'
 
-/** Nobody on the other side serves this channel, or it does not know the method. */
+/** The other side has no handler for this channel, or for the method. */
 export class MissingPluginException extends Error {
   override readonly name = 'MissingPluginException'
 }

@@ -1,4 +1,4 @@
-/** Texts that nobody but this app may read, such as the tokens of a login. */
+/** Encrypted texts of this app, such as the tokens of a login. */
 
 import { hostService, serviceContract } from '#platform/host_service.ts'
 

@@ -11,15 +11,15 @@ export interface SocketLink extends HostLink {
   readonly state: Observable<LinkState>
 }
 
-/** With these codes the host says that another try would end the same way. */
+/** With these close codes the host says that reconnecting is of no use. */
 const isRefusal = (closeCode: number) => closeCode >= 4400 && closeCode < 4500
 
 const firstPause = 100
 const longestPause = 5_000
 
 /**
- * Joins the host at this address and joins it again whenever the link breaks, as the same page: the
- * host goes on with what it did for it. Calls that had left by then fail; new ones wait a little.
+ * Connects to the host at this address, and reconnects whenever the connection is lost, as the same
+ * page: the host keeps its state. Calls that were under way fail; new ones wait a little.
  */
 export function socketLink(address: string | URL = new URL('/link', location.href)): SocketLink {
   const link = new FramedLink()
@@ -35,7 +35,7 @@ export function socketLink(address: string | URL = new URL('/link', location.hre
     socket.onopen = () => {
       pause = firstPause
       url.searchParams.set('returns', '1')
-      link.join((frame) => socket.send(frame))
+      link.connect((frame) => socket.send(frame))
       state.next('open')
     }
     socket.onmessage = ({ data }) => {
@@ -47,7 +47,7 @@ export function socketLink(address: string | URL = new URL('/link', location.hre
       }
     }
     socket.onclose = ({ code }) => {
-      link.part()
+      link.disconnect()
       if (isRefusal(code)) {
         state.next('ended')
         return

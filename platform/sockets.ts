@@ -78,7 +78,7 @@ export interface SocketServer {
 
 const service = hostService(socketsChannel)
 const servers = new Map<string, SocketServerHandlers>()
-/** Who hears each open socket, also when its server has been closed. */
+/** The handlers of each open socket, also after its server has been closed. */
 const sockets = new Map<string, SocketServerHandlers>()
 
 export async function listen(

@@ -1,4 +1,4 @@
-/** Lets the phone be felt. */
+/** Vibration feedback. */
 
 import { methodContract } from '#platform/channel_contract.ts'
 

@@ -8,7 +8,7 @@ export interface User {
   readonly id: number
   readonly name: string
   readonly portrait: OwnAddress
-  /** Somebody without a profile has a login, but was never registered as an advertiser. */
+  /** An account without a profile can log in, but was never registered as an advertiser. */
   readonly hasProfile: boolean
   readonly rights: readonly Right[]
 }
@@ -19,7 +19,7 @@ export interface Account {
   readonly password: string
   readonly users: readonly User[]
   readonly needsCaptcha: boolean
-  /** What a curious person should know about it. */
+  /** What the overview page says about it. */
   readonly note: string
 }
 

@@ -1,6 +1,6 @@
 /**
- * Content names the server's own files and pages by path, since nobody knows the port before the
- * server listens; every reply then carries whole addresses.
+ * Content names the server's own files and pages by path, since the port is not known before the
+ * server listens; every reply carries whole addresses.
  */
 
 export type OwnAddress = `own:/${string}`

@@ -93,7 +93,7 @@ function buildSite(world: World): Hono<{ Bindings: HttpBindings }> {
   ])
   return switchSite().all('*', ({ req, env, text }) => {
     const site = sites.get(new URL(req.url).hostname)
-    // A foreign page can make its own host name lead here, and would then read along.
+    // Against DNS rebinding: another site can make its own host name resolve to this machine.
     return site?.fetch(req.raw, env) ?? text('There is no such site here.', 421)
   })
 }

@@ -1,4 +1,4 @@
-/** What the server learns while it runs. With a folder of its own it still knows it the next time. */
+/** The server's state. With a folder it is kept for the next start. */
 
 import { mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -29,11 +29,11 @@ export interface Product {
 }
 
 export interface Memory {
-  /** By the hash of the token: the file must not let anybody in. */
+  /** By the hash of the token, so that the file holds no valid one. */
   readonly tokens: Record<string, Token>
   products: Product[]
   lastProductId: number
-  /** By user: the first-level industries that somebody follows. */
+  /** By user: the first-level industries that they follow. */
   readonly followedIndustries: Record<number, number[]>
   /** By lesson: how often it was watched since the first start. */
   readonly lessonViews: Record<number, number>
@@ -42,7 +42,7 @@ export interface Memory {
 export interface OpenMemory {
   readonly memory: Memory
   readonly uploadFolder: string
-  /** Writes down what is new. */
+  /** Saves what has changed. */
   save(): void
   close(): void
 }
@@ -80,6 +80,6 @@ function read(file: string): Memory | null {
   try {
     return JSON.parse(readFileSync(file, 'utf8'))
   } catch {
-    return null // the first start, or a file that nobody can read any more
+    return null // the first start, or a damaged file
   }
 }

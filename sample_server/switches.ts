@@ -1,4 +1,7 @@
-/** Lets tests and curious people make the server slow, unwilling or silent, one path at a time. */
+/**
+ * Switches with which tests and users make the server slow, let it refuse calls or drop
+ * connections, one path at a time.
+ */
 
 import { setTimeout as wait } from 'node:timers/promises'
 import type { HttpBindings } from '@hono/node-server'

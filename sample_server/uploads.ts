@@ -1,6 +1,6 @@
 /**
- * Files that phones bring: whoever has asked for a ticket may PUT one file to its address, again
- * if need be; from then on it can be read under its own name.
+ * Uploads: a client with an upload token may PUT one file to its address, also repeatedly; from
+ * then on the file can be read under its own name.
  */
 
 import { createWriteStream } from 'node:fs'

@@ -1,8 +1,8 @@
-/** All that one running server has at hand to answer with. */
+/** The state that all endpoints of one running server share. */
 
 import type { OpenMemory } from '#sample_server/memory.ts'
 
-/** A place for one file; its ticket lets the phone put the file there. */
+/** An upload of one file; its token lets the phone send the file. */
 export interface Upload {
   readonly userId: number
   readonly fileName: string
@@ -12,7 +12,7 @@ export interface Upload {
   productId?: number
 }
 
-/** A finished call, for tests and for curious people. */
+/** A finished call, for tests and the overview page. */
 export interface FinishedCall {
   readonly time: number
   readonly path: string

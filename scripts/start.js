@@ -87,15 +87,15 @@ function startPart(name, program) {
 }
 
 /**
- * Waits until somebody answers at the address.
+ * Waits for an answer at the address.
  * @param {string} address
  */
 async function firstAnswer(address) {
-  const patience = AbortSignal.timeout(30_000)
+  const timeout = AbortSignal.timeout(30_000)
   while (!ending) {
-    const answer = await fetch(address, { signal: patience }).catch(() => null)
+    const answer = await fetch(address, { signal: timeout }).catch(() => null)
     if (answer) return
-    if (patience.aborted) throw new Obstacle(`Nobody answers at ${address}.`)
+    if (timeout.aborted) throw new Obstacle(`There is no answer at ${address}.`)
     await wait(20)
   }
 }

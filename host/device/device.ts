@@ -1,4 +1,4 @@
-/** The stand-in phone without its screen: all its services, for every page that joins it. */
+/** The stand-in phone without its screen: all its services, for every page that connects. */
 
 import { BehaviorSubject } from 'rxjs'
 import { serveConnectivity } from '#host/device/connectivity.ts'
@@ -33,7 +33,7 @@ const services: readonly DeviceService[] = [
 export interface ConnectOptions {
   /** The address below which the page finds the files of the app. */
   readonly filesUrl?: string
-  /** Aborted by the caller when the page has gone. */
+  /** Aborted by the caller when the page has disconnected for good. */
   readonly pageGone?: AbortSignal
 }
 

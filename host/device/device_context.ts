@@ -13,11 +13,11 @@ export interface DeviceContext {
   readonly connection: BehaviorSubject<Connection>
   /** The address below which the page finds the files of the app. */
   readonly filesUrl: string
-  /** Aborts when the page has gone: whatever was begun for it alone ends then. */
+  /** Aborts when the page has disconnected for good: what runs for it alone ends then. */
   readonly pageGone: AbortSignal
   /** Aborts when the device is closed. */
   readonly deviceClosed: AbortSignal
 }
 
-/** Serves one page that has joined the device. */
+/** Serves one page that has connected to the device. */
 export type DeviceService = (context: DeviceContext, link: HostLink) => void

@@ -1,4 +1,4 @@
-/** Answers a request with a file from the disk: all of it, one range, or "as you have it". */
+/** Answers a request with a file from the disk: all of it, one range, or "not modified". */
 
 import { open } from 'node:fs/promises'
 import { Readable } from 'node:stream'
@@ -53,7 +53,7 @@ export async function answerWithFile(
   return new Response(null, { status, headers })
 }
 
-/** Whoever asks for the rest of a file wants all of it when it has changed since. */
+/** A client that asks for the rest of a file gets all of it when it has changed since. */
 function isStillMeant(request: Request, tag: string): boolean {
   return [null, tag].includes(request.headers.get('if-range'))
 }

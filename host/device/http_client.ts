@@ -38,10 +38,10 @@ interface Body {
 /** Milliseconds between two reports on one request; the last one always comes. */
 const reportInterval = 100
 
-/** Silence to which the caller has set no limit ends here, so that nothing waits for ever. */
+/** The time-out, in milliseconds, where the caller has set none. */
 const longestSilence = 60_000
 
-// Many servers close a connection that rests for five seconds; a request must not run into that.
+// Many servers close an idle connection after five seconds; no request may be sent on it just then.
 const connections = { keepAlive: true, timeout: 4_000 }
 const agents = new Map([
   ['http:', new http.Agent(connections)],
@@ -99,13 +99,14 @@ export async function streamHttp<Result>(
 function staysOnPhone({ url }: HttpRequest, { settings }: Context): boolean {
   if (!URL.canParse(url)) return false
   const { hostname, port } = new URL(url)
-  // A server that stands in for the product's sites is out there, wherever it runs.
+  // A server that stands in for the product's sites counts as one on the Internet, wherever it
+  // runs.
   const standsIn = Object.values(settings.siteAddresses).some((site) => new URL(site).port === port)
   return ['localhost', '127.0.0.1', '[::1]'].includes(hostname) && !standsIn
 }
 
 class Exchange {
-  /** Whatever ends the exchange early, by the caller's wish or not. */
+  /** Aborts when the exchange is cancelled or fails. */
   readonly signal: AbortSignal
   private readonly failing = new AbortController()
   private silence: NodeJS.Timeout | undefined
@@ -145,7 +146,7 @@ class Exchange {
     }
   }
 
-  /** Closes what is still open, such as a reply that nobody reads to its end. */
+  /** Closes what is still open, such as a reply that is not read to its end. */
   end(): void {
     this.failing.abort()
     clearTimeout(this.silence)
@@ -197,7 +198,7 @@ class Exchange {
       })
       outgoing.on('error', reject)
       outgoing.on('response', resolve)
-      // A server that wants to speak another protocol gives neither.
+      // A server that switches to another protocol gives neither.
       outgoing.on('close', () => reject(new HttpFailure('socket', 'there was no reply')))
       outgoing.on('finish', () => this.limit('receiveTimeout'))
       outgoing.on('socket', (socket) => {
@@ -212,7 +213,7 @@ class Exchange {
   private countSent(total: number) {
     const count = (done: number) => {
       this.report({ direction: 'send', done, total })
-      // A limit of the caller is for the whole body, the one for silence is not.
+      // The caller's time-out is for the whole body, the default one for each part.
       if (!this.request.sendTimeout) this.limit('sendTimeout')
     }
     return async function* (chunks: AsyncIterable<Uint8Array>) {
@@ -254,7 +255,7 @@ class Exchange {
 
   private countReceived(total: number) {
     const count = (done: number) => {
-      // The reader may take its time; only the server's silence has a limit.
+      // The time that the reader takes does not count as silence of the server.
       clearTimeout(this.silence)
       this.report({ direction: 'receive', done, total })
     }
@@ -271,7 +272,7 @@ class Exchange {
   }
 }
 
-/** Straight to the address, or by way of the request's proxy. */
+/** Directly to the address, or through the request's proxy. */
 async function routeTo(
   address: URL,
   { proxy, proxyCertificate }: HttpRequest,

@@ -6,7 +6,7 @@ import { replacePrivateFile } from '#host/device/replace_file.ts'
 export class KeyValueFile<Value> {
   constructor(private readonly path: string) {}
 
-  /** A file that cannot be understood is laid aside, so that the app can start. */
+  /** A file that cannot be parsed is renamed, so that the app can start. */
   read(): Map<string, Value> {
     if (!existsSync(this.path)) return new Map()
     try {

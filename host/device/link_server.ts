@@ -1,6 +1,6 @@
 /**
- * The device's end of the link: one WebSocket for each page. A page whose socket breaks may come
- * back for a while and finds everything as it was.
+ * The device's end of the link: one WebSocket for each page. A page whose socket breaks can
+ * reconnect for a while and keeps its state on the device.
  */
 
 import type { IncomingMessage } from 'node:http'
@@ -15,20 +15,21 @@ interface Page {
   readonly link: FramedLink
   readonly gone: AbortController
   socket: WebSocket | null
-  farewell?: NodeJS.Timeout
+  /** Forgets the page while it has no socket. */
+  expiry?: NodeJS.Timeout
 }
 
 export interface LinkServer {
-  /** Takes over a request that wants to become a WebSocket. */
+  /** Handles a request for an upgrade to a WebSocket. */
   upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void
   close(): void
 }
 
-/** How long a page whose link broke can come back. */
-const patience = 30_000
+/** How long a page can reconnect, in milliseconds. */
+const reconnectTimeout = 30_000
 const largestFrame = 1024 ** 3
 
-/** The browser closes a socket with these codes when its page is left. */
+/** With these codes a browser closes the sockets of a page that is unloaded. */
 const leavingCodes = [1000, 1001]
 
 export function createLinkServer(
@@ -40,11 +41,11 @@ export function createLinkServer(
     noServer: true,
     perMessageDeflate: false,
     maxPayload: largestFrame,
-    // Each message is dealt with before the next one comes, as in a browser.
+    // Each message is handled before the next one is received, as in a browser.
     allowSynchronousEvents: false,
   })
 
-  function welcome(id: string): Page {
+  function register(id: string): Page {
     const page: Page = { link: new FramedLink(), gone: new AbortController(), socket: null }
     pages.set(id, page)
     connect(page.link, page.gone.signal)
@@ -52,18 +53,18 @@ export function createLinkServer(
   }
 
   function forget(id: string, page: Page) {
-    clearTimeout(page.farewell)
+    clearTimeout(page.expiry)
     pages.delete(id)
     page.socket?.terminate()
     page.socket = null
-    page.link.part()
+    page.link.disconnect()
     page.gone.abort()
   }
 
-  function join(id: string, page: Page, socket: WebSocket) {
-    clearTimeout(page.farewell)
+  function attach(id: string, page: Page, socket: WebSocket) {
+    clearTimeout(page.expiry)
     page.socket?.terminate()
-    page.link.part()
+    page.link.disconnect()
     page.socket = socket
     socket.on('message', (data: Buffer, isBinary) => {
       try {
@@ -76,11 +77,11 @@ export function createLinkServer(
     socket.on('close', (code) => {
       if (page.socket !== socket) return
       page.socket = null
-      page.link.part()
+      page.link.disconnect()
       if (leavingCodes.includes(code)) forget(id, page)
-      else page.farewell = setTimeout(() => forget(id, page), patience)
+      else page.expiry = setTimeout(() => forget(id, page), reconnectTimeout)
     })
-    page.link.join((frame) => socket.send(frame))
+    page.link.connect((frame) => socket.send(frame))
   }
 
   return {
@@ -94,12 +95,12 @@ export function createLinkServer(
       const id = searchParams.get('page')
       webSockets.handleUpgrade(request, socket, head, (webSocket) => {
         webSocket.on('error', () => {}) // "close" follows
-        // Told within the socket, since a page cannot read why a socket did not open.
+        // Sent as a close code, since a page cannot read why a socket did not open.
         if (!guard.hasPageCookie(header)) {
           webSocket.close(4401, 'The token is not the one of this start.')
         } else if (!id || (!pages.has(id) && searchParams.has('returns'))) {
           webSocket.close(4410, 'The phone does not know this page.')
-        } else join(id, pages.get(id) ?? welcome(id), webSocket)
+        } else attach(id, pages.get(id) ?? register(id), webSocket)
       })
     },
     close() {

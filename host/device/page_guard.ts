@@ -1,6 +1,6 @@
 /**
- * Keeps the phone to its own page. The device reads files and sends any request for whoever it
- * serves, and every web page in the browser could try its port.
+ * Authenticates the phone's own page. The device reads files and sends any request for its clients,
+ * and every web page in the browser could connect to its port.
  */
 
 import { randomBytes, timingSafeEqual } from 'node:crypto'
@@ -14,12 +14,12 @@ export interface PageGuard {
   hasPageCookie(header: ReadHeader): boolean
 }
 
-/** A foreign site can make its own host name lead here, and would then count as this one. */
+/** Against DNS rebinding: another site can make its own host name resolve to this machine. */
 export function isOwnHost(header: ReadHeader): boolean {
   return /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/.test(header('host') ?? '')
 }
 
-/** Whether no other site has asked the browser for this request. */
+/** Whether the request comes from the phone's own origin. */
 export function isOwnOrigin(header: ReadHeader): boolean {
   const origin = header('origin')
   const site = header('sec-fetch-site') ?? 'none'
@@ -31,7 +31,7 @@ export function isOwnOrigin(header: ReadHeader): boolean {
 
 export function createPageGuard(): PageGuard {
   const token = randomBytes(32).toString('base64url')
-  // The browser sends one port's cookies to all others, so two phones need different names.
+  // Cookies are shared by all ports of a host, so two phones need different names.
   const nameFor = (header: ReadHeader) => `phone_${header('host')?.split(':').at(-1) ?? ''}`
   return {
     pageCookie: (header) => `${nameFor(header)}=${token}; Path=/; HttpOnly; SameSite=Strict`,

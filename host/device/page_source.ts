@@ -33,7 +33,7 @@ export async function developedPage(server: Server): Promise<PageSource> {
     server: { middlewareMode: true, ws: { server } },
   })
   return async ({ env: { incoming, outgoing } }) => {
-    // The router answers HEAD with a reply of its own, which must not meet another one.
+    // The router answers HEAD itself; a second reply would be an error.
     if (incoming.method === 'HEAD') return new Response()
     return new Promise((resolve, reject) => {
       outgoing.once('close', () => resolve(RESPONSE_ALREADY_SENT))

@@ -63,7 +63,7 @@ async function get(path: string, headers: Record<string, string> = {}, method = 
   return { status: reply.statusCode, headers: reply.headers, body: await text(reply) }
 }
 
-function joinPhone() {
+function connectToPhone() {
   const link = socketLink(`http://${host}/link`)
   const states: LinkState[] = []
   link.state.subscribe((state) => states.push(state))
@@ -102,7 +102,7 @@ describe('the page', () => {
 
 describe('files', () => {
   const path = `/files${encodeURI('/documents/新 视频.mp4')}`
-  beforeAll(() => joinPhone().files.write('/documents/新 视频.mp4', Buffer.from('0123456789')))
+  beforeAll(() => connectToPhone().files.write('/documents/新 视频.mp4', Buffer.from('0123456789')))
 
   test.each([
     ['all of it', undefined, 200, '0123456789', undefined],
@@ -123,7 +123,7 @@ describe('files', () => {
   })
 
   test('come to players in portions, so that a paused film keeps no connection', async () => {
-    const { files } = joinPhone()
+    const { files } = connectToPhone()
     await files.write('/documents/long.mp4', new Uint8Array(5_000_000))
     const ask = (range: string, kind: string) =>
       get('/files/documents/long.mp4', { cookie, range, 'sec-fetch-dest': kind }, 'HEAD')
@@ -135,7 +135,7 @@ describe('files', () => {
   })
 
   test('are sent again only when they have changed', async () => {
-    const { files } = joinPhone()
+    const { files } = connectToPhone()
     const tag = (await get(path, { cookie })).headers.etag ?? ''
     expect(await get(path, { cookie, 'if-none-match': tag })).toMatchObject({
       status: 304,
@@ -160,7 +160,7 @@ describe('files', () => {
   })
 })
 
-describe('nobody but the page may come in', () => {
+describe('only the page can connect', () => {
   test.each<[string, () => Record<string, string>]>([
     ['without the cookie', () => ({})],
     [
@@ -181,15 +181,15 @@ describe('nobody but the page may come in', () => {
     expect(outcome).toBeOneOf([403, 4401])
   })
 
-  test('a stranger whose frames are broken harms nobody', async () => {
+  test('a client that sends broken frames harms no other', async () => {
     const headers = {
       connection: 'Upgrade',
       upgrade: 'websocket',
       'sec-websocket-version': '13',
       'sec-websocket-key': Buffer.alloc(16).toString('base64'),
     }
-    const stranger = request(new URL('/link?page=stranger', phone.url), { headers }).end()
-    const [, socket] = await once(stranger, 'upgrade')
+    const client = request(new URL('/link?page=stranger', phone.url), { headers }).end()
+    const [, socket] = await once(client, 'upgrade')
     // Without the mask that every frame of a client has.
     socket.resume().end(Uint8Array.of(0x82, 1, 0))
     await once(socket, 'close')
@@ -199,14 +199,14 @@ describe('nobody but the page may come in', () => {
 
 describe('the link', () => {
   test('carries large messages both ways', async () => {
-    const { files } = joinPhone()
+    const { files } = connectToPhone()
     const content = Buffer.alloc(5_000_000, 'video')
     await files.write('/documents/large', content)
     expect(content.equals(await files.read('/documents/large'))).toBe(true)
   })
 
   test('comes back by itself, and the phone goes on with what it did for the page', async () => {
-    const { link, states, files } = joinPhone()
+    const { link, states, files } = connectToPhone()
     const connections: unknown[] = []
     eventChannel(connectivityChangesChannel, null, link).subscribe((next) => connections.push(next))
     await files.list('/documents')
@@ -224,7 +224,7 @@ describe('the link', () => {
   })
 
   test('a broken frame ends its socket only', async () => {
-    const [first, second] = [joinPhone(), joinPhone()]
+    const [first, second] = [connectToPhone(), connectToPhone()]
     await Promise.all([first.files.freeSpace(), second.files.freeSpace()])
     const [socket] = sockets.slice(-2)
     socket?.send(Uint8Array.of(99, 0, 0, 0, 0))
@@ -234,7 +234,7 @@ describe('the link', () => {
   })
 
   test('has ended for a page when the phone was started anew', async () => {
-    const { states, files } = joinPhone()
+    const { states, files } = connectToPhone()
     await files.freeSpace()
     phone.close()
     await startAgain(Number(host.split(':')[1]))

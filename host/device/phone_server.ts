@@ -50,14 +50,14 @@ export async function startPhone(
       context.req.raw,
       device.roots.resolve(decodeURIComponent(path)),
     )
-    // Shown as a page of its own, a file must not speak for this one.
+    // Opened as a document, a file must not run scripts with this origin.
     response.headers.set('Content-Security-Policy', 'sandbox')
     response.headers.set('Cross-Origin-Resource-Policy', 'same-origin')
     return response
   })
   app.get('*', (context) => {
     const { outgoing } = context.env
-    // Framed by another site, the page could get taps that its user means for something else.
+    // Against clickjacking.
     outgoing.setHeader('Content-Security-Policy', "frame-ancestors 'none'")
     if (context.req.path === '/') {
       outgoing.setHeader('Set-Cookie', guard.pageCookie(headersOf(context)))
@@ -72,7 +72,7 @@ export async function startPhone(
 
   server.on('upgrade', (request, socket, head) => {
     if (request.url?.startsWith('/link?')) links.upgrade(request, socket, head)
-    // While the page is being developed, its tools have a socket of their own.
+    // During development Vite handles its own WebSocket.
     else if (server.listenerCount('upgrade') === 1) refuseSocket(socket, 'There is no such socket.')
   })
   server.listen(port, 'localhost')

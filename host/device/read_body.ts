@@ -1,4 +1,7 @@
-/** Reads a body into memory, up to a largest size: a small compressed one can become any amount. */
+/**
+ * Reads a body into memory, up to a largest size, since a small compressed body can decode to
+ * gigabytes.
+ */
 
 export const largestBody = 64 * 1024 ** 2
 

@@ -2,7 +2,7 @@ import type { Duplex } from 'node:stream'
 
 /** Answers a request to become a WebSocket with a refusal in plain HTTP. */
 export function refuseSocket(socket: Duplex, reason: string): void {
-  socket.on('error', () => {}) // whoever asked may have left
+  socket.on('error', () => {}) // the client may have disconnected
   socket.end(
     [
       'HTTP/1.1 403 Forbidden',

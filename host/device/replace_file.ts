@@ -1,11 +1,11 @@
-/** Files that are written as a whole or not at all, whatever ends the writing. */
+/** Atomic writes: the old file stays until the new one is complete. */
 
 import { mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { mkdir, rename, rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import type { Roots } from '#host/device/roots.ts'
 
-/** Lets `write` make a file or folder elsewhere, which takes the path's place once it is whole. */
+/** Lets `write` make a temporary file or folder, which then replaces the path. */
 export async function replaceFile(
   path: string,
   roots: Roots,
@@ -23,9 +23,9 @@ export async function replaceFile(
   }
 }
 
-/** The same at once, for small files of the device that no other user may read. */
+/** The same, synchronously, for small files that only their owner may read. */
 export function replacePrivateFile(target: string, content: string | Uint8Array): void {
-  // Always the same name: what an interrupted start has left is replaced by the next one.
+  // Always the same name, so that an interrupted write leaves one file at most.
   const part = `${target}.part`
   mkdirSync(dirname(target), { recursive: true })
   try {

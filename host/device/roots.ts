@@ -14,10 +14,7 @@ export interface Roots {
   readonly folder: string
   /** The place of a path on disk, whether there is anything or not; throws for a foreign path. */
   resolve(path: string): string
-  /**
-   * A place for what is not whole yet, from where it can be moved at once. The next start clears
-   * away what is still there.
-   */
+  /** A path for a temporary file on the same disk. The next start deletes what is left there. */
   newPart(): string
 }
 
@@ -33,7 +30,7 @@ export function createRoots(dataFolder: string): Roots {
   return {
     folder,
     resolve(path) {
-      // Paths come from outside, so the type promises nothing.
+      // Paths come from outside and may be of any type.
       if (typeof path !== 'string' || !path.startsWith('/')) refuse(path)
       // On some systems a backslash separates folders too.
       if (/[\0\\]/.test(path)) refuse(path)
@@ -54,7 +51,7 @@ function isLink(place: string): boolean {
   try {
     return lstatSync(place, { throwIfNoEntry: false })?.isSymbolicLink() ?? false
   } catch {
-    // What lies below a file, or has too long a name, is no link; whoever uses it will be told.
+    // A path below a file, or with too long a name, is no link; using it fails later.
     return false
   }
 }

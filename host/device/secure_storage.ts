@@ -32,7 +32,7 @@ export const serveSecureStorage: DeviceService = ({ settings }, link) => {
   serveHostService(secureStorageChannel, link, service)
 }
 
-/** A damaged secret is made anew; what it protected is lost either way. */
+/** A damaged key is replaced; what it encrypted is lost either way. */
 function loadSecret(path: string): Uint8Array {
   const stored = existsSync(path) ? readFileSync(path) : null
   if (stored?.length === secretLength) return stored
@@ -41,7 +41,10 @@ function loadSecret(path: string): Uint8Array {
   return made
 }
 
-/** The key is sealed in as well: an entry that was moved to another key does not open there. */
+/**
+ * The entry's name is authenticated too: a value that was moved to another name cannot be
+ * decrypted.
+ */
 function encrypt(secret: Uint8Array, key: string, text: string): string {
   const nonce = randomBytes(nonceLength)
   const cipher = createCipheriv(cipherName, secret, nonce, { authTagLength: tagLength })
@@ -50,7 +53,7 @@ function encrypt(secret: Uint8Array, key: string, text: string): string {
   return Buffer.concat([nonce, cipher.getAuthTag(), sealed]).toString('base64')
 }
 
-/** Null for a damaged entry: the user logs in again instead of never getting that far. */
+/** Null for a damaged entry: the user has to log in again, but the app starts. */
 function decrypt(secret: Uint8Array, key: string, entry: string): string | null {
   try {
     const bytes = Buffer.from(entry, 'base64')

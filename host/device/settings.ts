@@ -1,4 +1,4 @@
-/** What the stand-in phone tells about itself and where it keeps its things. */
+/** The settings of the stand-in phone: what it says about itself, and its data folder. */
 
 import { randomUUID } from 'node:crypto'
 import { resolve } from 'node:path'
@@ -32,7 +32,7 @@ export function readSettings(environment: NodeJS.ProcessEnv = process.env): Devi
     appVersion: '1.0.0',
     packageName: 'com.plumo.dock',
     installedApps: environment.PLUMO_INSTALLED_APPS?.split(',') ?? [],
-    // A device that is told no key signs with one that no server accepts.
+    // Without a key the device signs with one that no server accepts.
     signKey: environment.PLUMO_SIGN_KEY || randomUUID(),
     siteAddresses: server ? { '.plumo.example': new URL(server).origin } : {},
     openServers: environment.PLUMO_OPEN_SERVERS === '1',

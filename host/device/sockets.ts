@@ -1,5 +1,5 @@
 /**
- * The servers that the app opens on the phone. They listen here; what comes in is carried to the
+ * The servers that the app opens on the phone. They listen here and pass each request on to the
  * page of the app, which answers it.
  */
 
@@ -25,7 +25,7 @@ import {
   socketsChannel,
 } from '#platform/sockets.ts'
 
-/** Somebody who stays after the first answer: a socket, or the reader of a reply without an end. */
+/** A client that stays connected: a WebSocket, or the reader of a streamed reply. */
 interface Peer {
   send(message: string | Uint8Array): Promise<void>
   close(code: number | null, reason: string | null): void
@@ -33,7 +33,7 @@ interface Peer {
 
 const goingAway = 1001
 
-/** A page that has gone need not be told anything. */
+/** Calls to a page that has disconnected fail as expected. */
 function report(error: unknown): void {
   if (!(error instanceof LinkBrokenError)) console.error(error)
 }
@@ -105,7 +105,7 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
       close: () => response.end(),
     }
     peers.set(id, Promise.resolve(peer))
-    if (response.destroyed) return forget(id) // whoever asked has left
+    if (response.destroyed) return forget(id) // the client has disconnected
     response.once('close', () => forget(id))
     writeHead(reply, response)
     response.flushHeaders()
@@ -207,7 +207,7 @@ function writeHead({ status, headers }: OutgoingReply, response: ServerResponse)
   for (const [name, value] of headers) response.appendHeader(name, value)
 }
 
-/** Settles when the bytes have left, or cannot any more. */
+/** Settles when the bytes have been sent, or fails with the connection. */
 function whenSent(send: (sent: (error?: Error | null) => void) => void): Promise<void> {
   return new Promise((resolve, reject) => {
     send((error) => (error ? reject(error) : resolve()))

@@ -5,8 +5,8 @@ import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { serveEngine } from '#host/engine/serve_engine.ts'
 import { serveAlbum } from '#host/page/album.ts'
 import { serveAppLife } from '#host/page/app_life.ts'
-import { joinLinks } from '#host/page/joined_link.ts'
 import { servePermissions } from '#host/page/permissions.ts'
+import { phoneLink } from '#host/page/phone_link.ts'
 import { showSurroundings } from '#host/page/surroundings.tsx'
 import { type AlbumItem, albumChannel } from '#platform/album.ts'
 import { bridgeToHost } from '#platform/bridge.ts'
@@ -25,7 +25,7 @@ test('what is dropped onto the phone is in its album, as long as the user allows
   const settings = servePermissions(page, album, appLife)
   serveEngine(page)
   serveAlbum(page, album, hostService(picturesChannel, app), settings.open)
-  connectHost(joinLinks(app, device))
+  connectHost(phoneLink(app, device))
   await loadDeviceInfo()
   showSurroundings({ appLife, settings, album, page, device })
 

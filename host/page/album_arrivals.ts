@@ -12,14 +12,14 @@ export interface Arrival {
 export interface Progress {
   readonly total: number
   readonly kept: number
-  /** Why the others did not come in, a sentence for each. */
+  /** Why the others were refused, a sentence for each. */
   readonly failures: readonly string[]
-  /** How much of the file on its way has come, from 0 to 1. */
+  /** How much of the current file has been uploaded, from 0 to 1. */
   readonly fraction: number
 }
 
 export interface AlbumEntrance {
-  /** Null before the first files, and once their news has been read. */
+  /** Null before the first files, and once the user has closed the message. */
   readonly progress: BehaviorSubject<Progress | null>
   bring(arrivals: readonly Arrival[]): void
 }
@@ -74,5 +74,8 @@ export function openAlbumEntrance(album: AlbumFolderService): AlbumEntrance {
   }
 }
 
-/** Spares large files the way when the browser knows better. The device looks into the others. */
+/**
+ * Skips the upload of files that the browser knows to be something else. The device checks the
+ * others.
+ */
 const mayBeMedia = ({ type }: File) => type === '' || /^(image|video)\//.test(type)

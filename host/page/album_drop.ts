@@ -4,7 +4,7 @@ import type { Arrival } from '#host/page/album_arrivals.ts'
 
 /** All files of a drop. Each folder that was dropped becomes an album with all that is in it. */
 export async function droppedFiles({ items }: DataTransfer): Promise<Arrival[]> {
-  // Taken at once: when the event is over, the drop is empty.
+  // Read synchronously: after the event the data are gone.
   const entries = Array.from(items, (item) => item.webkitGetAsEntry()).filter((entry) => !!entry)
   const found = await Promise.all(
     entries.map(async (entry) => {
@@ -23,7 +23,7 @@ async function filesIn(entry: FileSystemEntry): Promise<File[]> {
   const files: File[] = []
   const reader = entry.createReader()
   for (;;) {
-    // It gives some at a time, and none at the end.
+    // It returns the entries in batches, and an empty batch at the end.
     const some = await new Promise<FileSystemEntry[]>((...settle) => reader.readEntries(...settle))
     if (some.length === 0) return files
     files.push(...(await Promise.all(some.map(filesIn))).flat())

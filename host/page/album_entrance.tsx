@@ -8,7 +8,7 @@ import styles from '#host/page/album_entrance.module.css'
 import { Icon } from '#host/page/icon.tsx'
 import { useStream } from '#toolkit/use_stream.ts'
 
-/** How long good news stays, in milliseconds. */
+/** How long a message of success stays, in milliseconds. */
 const newsTime = 4000
 
 export function AlbumEntrance({ entrance }: { entrance: Entrance }) {
@@ -21,9 +21,9 @@ export function AlbumEntrance({ entrance }: { entrance: Entrance }) {
       type: 'dragstart' | 'dragover' | 'dragleave' | 'drop',
       act: (event: DragEvent) => void,
     ) => window.addEventListener(type, act, { signal: leaving.signal })
-    // The phone's own pictures stay where they are.
+    // Pictures of the page itself cannot be dragged.
     on('dragstart', (event) => event.preventDefault())
-    // Files that fall beside the phone must not take the place of the page, so they come in too.
+    // Dropped beside the phone, a file would replace the page; so the whole window takes files.
     on('dragover', (event) => {
       if (!event.dataTransfer?.types.includes('Files')) return
       event.preventDefault()

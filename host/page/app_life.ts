@@ -1,4 +1,6 @@
-/** Where the app is: on the phone's screen, behind it, or gone. The app hears of it. */
+/**
+ * Whether the app is in the foreground, in the background or closed, and the events that tell it.
+ */
 
 import {
   BehaviorSubject,
@@ -14,7 +16,7 @@ import { reportsToApp } from '#platform/bridge.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 
-/** "left" by its user, "lost" with the device that it ran on, "failed" to start. */
+/** "left": closed by its user; "lost": the device process has ended; "failed": it did not start. */
 export type Presence = 'shown' | 'hidden' | 'left' | 'lost' | 'failed'
 
 const spareEntry = 'phone'
@@ -50,8 +52,8 @@ export function serveAppLife(link: HostLink): AppLife {
     if (presence.value === 'shown') app.back()
   }
 
-  // The browser's back button is the phone's, as long as the app is there to answer it: one spare
-  // entry in the history lies between the app and the page that was open before.
+  // The browser's back button is the phone's back key while the app runs: an extra history entry
+  // keeps it from leaving the page.
   const keepSpareEntry = () => {
     if (history.state !== spareEntry) history.pushState(spareEntry, '')
   }

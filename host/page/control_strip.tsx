@@ -1,4 +1,4 @@
-/** The phone's keys and switches, for whoever sits at a desk. */
+/** The phone's keys and switches, beside the phone on a desk. */
 
 import backIcon from 'lucide-static/icons/arrow-left.svg'
 import albumIcon from 'lucide-static/icons/image.svg'

@@ -1,4 +1,4 @@
-/** What the phone shows while the app is behind its screen, or gone. */
+/** What the phone shows while the app is in the background or closed. */
 
 import type { Presence } from '#host/page/app_life.ts'
 import styles from '#host/page/home_screen.module.css'

@@ -1,4 +1,4 @@
-/** Tells how long the phone took on its way to the app. */
+/** Measures how long the phone took to start the app. */
 
 import { serveBridge } from '#platform/bridge.ts'
 import { toJson } from '#platform/channel_contract.ts'

@@ -1,4 +1,6 @@
-/** The page of the stand-in phone: joins the app to its host and starts it on the phone's screen. */
+/**
+ * The page of the stand-in phone: connects the app to its host and starts it on the phone's screen.
+ */
 
 import { main } from '#app/main.tsx'
 import { albumFolderChannel } from '#host/device/native/album_contract.ts'
@@ -7,9 +9,9 @@ import { serveEngine } from '#host/engine/serve_engine.ts'
 import { serveAlbum } from '#host/page/album.ts'
 import { serveAppLife } from '#host/page/app_life.ts'
 import { serveClipboard } from '#host/page/clipboard.ts'
-import { joinLinks } from '#host/page/joined_link.ts'
 import { serveLaunchProbe } from '#host/page/launch_probe.ts'
 import { servePermissions } from '#host/page/permissions.ts'
+import { phoneLink } from '#host/page/phone_link.ts'
 import { serveScreenWakeLock } from '#host/page/screen_wake_lock.ts'
 import { serveVibration } from '#host/page/vibration.ts'
 import { linkPair } from '#platform/host_link.ts'
@@ -33,7 +35,7 @@ device.state.subscribe((state) => {
 
 async function start() {
   try {
-    await main(joinLinks(appEnd, device), document.getElementById('app') as HTMLElement)
+    await main(phoneLink(appEnd, device), document.getElementById('app') as HTMLElement)
   } catch (error) {
     console.error(error)
     appLife.presence.next('failed')

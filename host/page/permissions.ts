@@ -30,7 +30,7 @@ export function servePermissions(
   appLife: AppLife,
 ): PhoneSettings {
   const areShown = new BehaviorSubject(false)
-  // As on every phone, the app is behind them and hears when the user is back.
+  // As on every phone, the app is in the background meanwhile, and is told when the user is back.
   const open = () => {
     areShown.next(true)
     appLife.presence.next('hidden')

@@ -2,13 +2,13 @@ import { serveBridge } from '#platform/bridge.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { screenChannel } from '#platform/screen.ts'
 
-/** Keeps the screen from going dark. The browser lets go of it whenever the page is hidden. */
+/** Keeps the screen on. The browser releases the lock whenever the page is hidden. */
 export function serveScreenWakeLock(link: HostLink): void {
   let isWanted = false
   let held: WakeLockSentinel | null = null
   let adjusting = Promise.resolve()
 
-  /** One after the other, since a lock that nobody remembers would never be released. */
+  /** One after the other, so that no lock is lost without being released. */
   function adjust(): Promise<void> {
     adjusting = adjusting
       .catch(() => {})

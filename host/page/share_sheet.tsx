@@ -15,7 +15,7 @@ export function ShareSheet({ device }: { device: HostLink }) {
     let current: Answer | null = null
     const service: ShareSheetService = {
       offer() {
-        // A newer question takes the place of one that is still open.
+        // A new request replaces one that is still open.
         current?.(false)
         return new Promise((resolve) => {
           current = (shared) => {

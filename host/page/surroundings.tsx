@@ -1,4 +1,4 @@
-/** What lies around the app: the phone's own pictures on its screen, and the control strip beside it. */
+/** What surrounds the app: the phone's own views on its screen, and the control strip beside it. */
 
 import { useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
@@ -25,7 +25,7 @@ interface SurroundingsProps {
   readonly appLife: AppLife
   readonly settings: PhoneSettings
   readonly album: AlbumFolderService
-  /** The page's end of its road to the app. */
+  /** The page's end of its link to the app. */
   readonly page: HostLink
   readonly device: HostLink
 }

@@ -1,4 +1,4 @@
-/** Lets pages under test find the real device at their own address, as the app's page does. */
+/** Serves the real device at the address of pages under test, as for the app's page. */
 
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'

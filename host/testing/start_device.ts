@@ -1,4 +1,4 @@
-/** The real device for tests in Node, joined to the platform modules within the same process. */
+/** The real device for tests in Node, connected to the platform modules within the same process. */
 
 import { randomUUID } from 'node:crypto'
 import { rm } from 'node:fs/promises'

@@ -1,8 +1,10 @@
-/** The media engine and the real device for tests in the browser, joined to the platform modules. */
+/**
+ * The media engine and the real device for tests in the browser, connected to the platform modules.
+ */
 
 import { beforeAll } from 'vitest'
 import { serveEngine } from '#host/engine/serve_engine.ts'
-import { joinLinks } from '#host/page/joined_link.ts'
+import { phoneLink } from '#host/page/phone_link.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { socketLink } from '#platform/socket_link.ts'
@@ -12,7 +14,7 @@ export function startEngine(): void {
   beforeAll(async () => {
     const [app, page] = linkPair()
     serveEngine(page)
-    connectHost(joinLinks(app, socketLink()))
+    connectHost(phoneLink(app, socketLink()))
     await loadDeviceInfo()
   })
 }

@@ -31,7 +31,8 @@ export class BaseMethodChannel<HostMethods, AppMethods = object> {
   ) {
     this.host = bridgeToHost(contract, link)
     serveByName(contract, link, handlers, (values) => (Array.isArray(values) ? values : []))
-    // A host without this channel fails the first real call; nobody waits for this one.
+    // A host without this channel fails the first real call; the answer to this one does not
+    // matter.
     new MethodChannel(contract, link).invokeMethod('_connectReady').catch(() => {})
   }
 }
@@ -49,8 +50,8 @@ type NamedEvents<Event extends readonly [string, ...unknown[]]> = {
 }
 
 /**
- * Hears the host's events, and goes on after a failure that the host reports. A later object for
- * the same channel takes it over.
+ * Listens to the host's events, and continues after a failure that the host reports. A later object
+ * for the same channel replaces it.
  */
 export class BaseEventChannel<Event extends readonly [string, ...unknown[]]> {
   constructor(

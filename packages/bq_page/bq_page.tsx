@@ -1,4 +1,7 @@
-/** Tells the app's monitors of each named page: made, seen, in use, and all of it backwards. */
+/**
+ * Reports the lifecycle of each named page to the app's monitors: created, visible, focused, and
+ * back.
+ */
 
 import { type ReactNode, useLayoutEffect, useState } from 'react'
 import type { MonitoredPage, PageMonitor } from '#packages/bq_perf_base/index.ts'
@@ -7,7 +10,7 @@ import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 
 export interface BQPageObserver extends PageMonitor {
-  /** The user can use the page. */
+  /** The page is on top and takes input. */
   onPageFocus?(): void
   onPageUnFocus?(): void
 }
@@ -19,7 +22,7 @@ export function observePages(...monitors: readonly BQPageObserver[]): void {
   observers = monitors
 }
 
-/** Each step up to a page in use, and the way back down. */
+/** The steps from a new page to a focused one, each with its reverse. */
 const steps = [
   { up: 'onPageInit', down: 'onPageDestroy' },
   { up: 'onPageAppear', down: 'onPageDisappear' },

@@ -11,7 +11,7 @@ import { FrameRecorder } from '#packages/bq_perf_fps/frame_recorder.ts'
 import { frameProbeChannel } from '#platform/performance_probes.ts'
 import { movingFrameTimings } from '#toolkit/frame_timings.ts'
 
-/** Pages that have drawn for less say nothing. In milliseconds. */
+/** Pages with less drawing time are not reported. In milliseconds. */
 const reportThreshold = 3000
 
 export class FPSMonitor implements PageMonitor {

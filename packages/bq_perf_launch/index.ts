@@ -28,7 +28,7 @@ export class LaunchMonitor implements NavigatorObserver {
         const velaPagePush = span(pushTime, Math.floor(end))
         logPerformance('bq_vela_page_time', { vela: { pushType: 'none', velaPagePush } })
       },
-      // An app out of sight draws nothing.
+      // A hidden page draws nothing.
       error: () => console.warn('postFrameCallback not response.'),
     })
   }

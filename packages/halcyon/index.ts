@@ -1,6 +1,6 @@
 /**
- * The way of the app's records into the host's logging SDK. Nobody waits for a record, and one that
- * the host does not take is lost in silence: a report of that failure would only fail again.
+ * Sends the app's records to the host's logging SDK, without waiting. A record that the host
+ * refuses is dropped silently: reporting that failure would only fail again.
  */
 
 import { BaseMethodChannel } from '#packages/bq_channel_manager/index.ts'
@@ -44,7 +44,7 @@ interface Page extends HalcyonEvent {
 
 const blankCommonParams = { sdkName: null, subBiz: null, needEncrypt: null, realtime: null }
 
-/** All that the SDK wants to find in a record, also where the app has nothing to say. */
+/** The fields that the SDK expects in each record, also where the app has no value. */
 const blankEvents = {
   addElementShowEvent: { commonParams: null, action: null, params: null, details: null },
   addCustomStatEvent: { commonParams: null, key: null, value: null },
@@ -77,7 +77,7 @@ const blankEvents = {
 let channel: BaseMethodChannel<LogSdkMethods> | undefined
 
 function send(method: keyof LogSdkMethods, event: HalcyonEvent): void {
-  // Made with the first record, since the channel greets a host that must be there by then.
+  // Created with the first record, since the channel calls the host at once.
   channel ??= new BaseMethodChannel(logSdkChannel)
   const commonParams = { ...blankCommonParams, ...event.commonParams }
   const record = toJson({ ...blankEvents[method], ...event, commonParams })

@@ -1,7 +1,7 @@
 import { type AppState, appStates } from '#platform/app_life.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-/** Where the app is now: it starts in sight. */
+/** The app's lifecycle state; it starts as "resumed". */
 export const appState = new Notifier<AppState>('resumed')
 
 appStates.subscribe((state) => {

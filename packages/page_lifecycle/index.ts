@@ -1,3 +1,5 @@
+/** Tells views when their page, or the whole app, comes to the front and when it is covered. */
+
 export { appState } from '#packages/page_lifecycle/app_state.ts'
 export {
   type PageLifecycleChangedReason,

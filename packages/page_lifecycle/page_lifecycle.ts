@@ -1,6 +1,6 @@
 /**
- * Tells the views of a page when it becomes the one that the user looks at, when another page or the
- * phone covers it, and when it has been closed. Popups change nothing for the page below.
+ * Tells the views of a page when it becomes the visible one, when another page or the phone covers
+ * it, and when it has been closed. Popups change nothing for the page below.
  */
 
 import { useEffect, useEffectEvent } from 'react'
@@ -84,7 +84,7 @@ function cover(route: Route): void {
 function uncover(route: Route): void {
   const wasTop = route === pages.at(-1)
   pages = pages.filter((other) => other !== route)
-  // Behind the phone's other apps a page waits until the app comes back.
+  // While the app is in the background, the page resumes with the app.
   if (wasTop && appState.value === 'resumed') tell(pages.at(-1), 'resume', 'didPopNext')
 }
 

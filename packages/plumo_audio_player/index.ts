@@ -30,7 +30,7 @@ serveHostCalls(audioPlayerChannel, {
   },
 })
 
-/** One player of the host. Whoever makes it disposes it, or it plays on. */
+/** One player of the host. It plays until it is disposed of. */
 export class AudioPlayer {
   /** Null until something has happened. */
   readonly state = new BehaviorSubject<AudioPlayerState | null>(null)
@@ -39,7 +39,7 @@ export class AudioPlayer {
   readonly position = new Subject<number>()
   readonly errors = new Subject<string>()
   private readonly playerId = crypto.randomUUID()
-  /** What every call brings. */
+  /** The values of every call. */
   private readonly call = { playerId: this.playerId, mode: 'PlayerMode.MEDIA_PLAYER' } as const
 
   constructor() {

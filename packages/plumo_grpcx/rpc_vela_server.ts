@@ -1,4 +1,4 @@
-/** The services of the app that its host calls, mostly to report how long work goes on. */
+/** The services of the app that its host calls, mostly to report progress. */
 
 import type { DescService } from '@bufbuild/protobuf'
 import { hostLink } from '#platform/host_link.ts'
@@ -25,7 +25,7 @@ export function addService<Service extends DescService>(
   services.set(service.typeName, rpcService(service, methods))
 }
 
-/** Whatever goes wrong here, the host gets an empty reply. */
+/** A call that fails is answered with an empty reply. */
 async function answer(message: Uint8Array | null): Promise<Uint8Array | null> {
   const call = message && readCall(message)
   if (!call) return null

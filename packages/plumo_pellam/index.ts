@@ -22,7 +22,7 @@ export interface CompleteInfo {
   readonly message: string
 }
 
-/** Hears of each file under its place in the list. */
+/** Receives the events of each file under its index in the list. */
 export interface FileUploadListener {
   /** From 0 to 1. */
   onProgress(key: number, progress: number): void
@@ -30,7 +30,7 @@ export interface FileUploadListener {
   onCompleteSuccess(key: number, info: CompleteInfo): void
 }
 
-/** One run of uploads. A new one takes the reports over. */
+/** One run of uploads. A new one replaces the listener of the one before. */
 export class PlumoPellam {
   private readonly channel: BaseMethodChannel<UploadMethods>
 

@@ -37,7 +37,7 @@ serveHostCalls(recorderChannel, {
   },
 })
 
-/** One recorder of the host. Whoever makes it disposes it, or the microphone stays on. */
+/** One recorder of the host. The microphone is released when it is disposed of. */
 export class PlumoRecord {
   /** Whether the host is ready to record. */
   readonly initialized = new Subject<boolean>()

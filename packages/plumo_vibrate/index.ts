@@ -1,4 +1,4 @@
-/** Lets the phone be felt. */
+/** Vibration feedback. */
 
 import { bridgeToHost } from '#platform/bridge.ts'
 import { type FeedbackType, vibrationChannel } from '#platform/vibration.ts'

@@ -70,6 +70,6 @@ function createObserver(): IntersectionObserver {
   return visible
 }
 
-/** React notes at each element the fragments that hold it. */
+/** React lists in this property the fragments that contain the element. */
 const fragmentsOf = (element: Element & { reactFragments?: Set<FragmentInstance> }) =>
   element.reactFragments ?? []

@@ -1,4 +1,4 @@
-/** Who somebody is here, what they may do and what they are interested in. */
+/** The user's profile, rights and interests. */
 
 import { type Endpoints, numberField, Refusal, signedIn, textField } from '#sample_server/calls.ts'
 import { firstIndustries } from '#sample_server/content/industries.ts'

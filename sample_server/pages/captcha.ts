@@ -1,4 +1,4 @@
-/** The page on which somebody shows to be human; it hands the proof to the app. */
+/** The captcha page; it hands its token to the app. */
 
 import { Hono } from 'hono'
 import { html, raw } from 'hono/html'

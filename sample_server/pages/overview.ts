@@ -1,4 +1,4 @@
-/** The front page for curious people: who can log in, what was asked, and the switches. */
+/** The overview page: the accounts, the latest requests, and the switches. */
 
 import { Hono } from 'hono'
 import { html, raw } from 'hono/html'

@@ -1,4 +1,4 @@
-/** The product's server for tests, as a phone and a curious person find it. */
+/** The sample server for tests. */
 
 import { afterAll } from 'vitest'
 import { startSampleServer } from '#sample_server/app.ts'

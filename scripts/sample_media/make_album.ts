@@ -126,7 +126,7 @@ const brokenFilm = { name: 'VID_20260704_001210.mp4', whole: 'VID_20260703_21354
 const folder = new URL('../../assets/sample/album/', import.meta.url)
 const file = (name: string) => fileURLToPath(new URL(name, folder))
 
-const named = process.argv.slice(2)
+const named = process.argv.slice(3)
 const isWanted = ({ name }: { readonly name: string }) =>
   named.length > 0 ? named.includes(name) : !existsSync(file(name))
 

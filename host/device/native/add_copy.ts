@@ -16,7 +16,7 @@ export async function addCopy(path: string, folder: string, roots: Roots): Promi
   await mkdir(roots.resolve(folder), { recursive: true })
   try {
     await copyFile(source, part)
-    // At once after the look, so that no other copy gets the same name.
+    // Synchronous with the check, so that no other copy gets the same name.
     const copy = freePath(path, folder, roots)
     renameSync(part, roots.resolve(copy))
     return copy

@@ -56,7 +56,7 @@ export const serveAlbum: DeviceService = (context, link) => {
   serveHostService(albumFolderChannel, link, service)
 }
 
-/** Whether the user lets the app into the album. */
+/** Whether the app may read the album. */
 function albumAccess({ dataFolder }: DeviceSettings) {
   const permissions = new KeyValueFile<boolean>(join(dataFolder, 'permissions.json'))
   return {

@@ -49,5 +49,5 @@ export function albumArrivals({
   }
 }
 
-/** Names from outside lead nowhere else, and hide nothing. */
+/** Makes a name from outside one plain path segment, and no hidden file. */
 const plainSegment = (name: string) => name.replace(/^\.+|[/\\\p{Cc}]/gu, '_')

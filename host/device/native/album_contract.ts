@@ -3,22 +3,22 @@
 import type { AlbumInfo, AlbumItem } from '#platform/album.ts'
 import { serviceContract } from '#platform/host_service.ts'
 
-/** What is told by looking into the file. */
+/** What the content of a file tells. */
 export type MediaLook = Pick<AlbumItem, 'type' | 'width' | 'height' | 'duration'>
 
 export interface AlbumFolderService {
-  /** Whether the user lets the app into the album. */
+  /** Whether the app may read the album. */
   isOpenToApp(): Promise<boolean>
   openToApp(open: boolean): Promise<void>
   /** The first one holds everything. */
   albums(): Promise<readonly AlbumInfo[]>
   /** The newest first. An empty id stands for everything. */
   items(albumId: string, first: number, count: number): Promise<readonly AlbumItem[]>
-  /** Takes the next piece of a file that is on its way; `arrival` tells which one. */
+  /** Appends the next chunk of a file that is being uploaded; `arrival` is the id of the upload. */
   receive(arrival: string, piece: Uint8Array): Promise<void>
   /**
-   * Puts the whole file into the album of that name, or into none. Answers whether it did: what is
-   * neither photo nor film is thrown away.
+   * Moves the uploaded file into the album of that name, or into none. False for what is neither
+   * photo nor film: that is deleted.
    */
   keep(arrival: string, album: string, name: string): Promise<boolean>
 }

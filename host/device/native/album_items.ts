@@ -46,7 +46,7 @@ export function albumLister({ settings, roots }: DeviceContext): () => Promise<A
     }
     const waiting = names.values()
     async function findSome() {
-      // What goes away meanwhile, or cannot be opened now, is left out this time.
+      // Files that are deleted meanwhile, or cannot be opened, are left out this time.
       for (const name of waiting) await find(name).catch(() => {})
     }
     await Promise.all(Array.from({ length: looksAtOnce }, findSome))
@@ -56,7 +56,7 @@ export function albumLister({ settings, roots }: DeviceContext): () => Promise<A
     return items.sort(newestFirst)
   }
 
-  // One after the other: the next one finds what the one before has learnt.
+  // One after the other, since each run uses the results of the one before.
   let latest = Promise.resolve<AlbumItem[]>([])
   return () => {
     latest = latest.then(list, list)
@@ -76,8 +76,8 @@ async function lookAt(place: string): Promise<MediaLook | null> {
 }
 
 /**
- * What cannot be read is listed all the same, so that whoever picks it is told. It passes for a film
- * of one second: the app leaves out films without a length.
+ * Files that cannot be decoded are listed too, so that the app can say so when one is picked. They
+ * count as films of one second, since the app leaves out films without a duration.
  */
 function lookAtName(place: string): MediaLook | null {
   const size = { width: 0, height: 0 }

@@ -14,7 +14,7 @@ export async function lookAtMedia(place: string): Promise<MediaLook | null> {
   return (
     (await lookAtPhoto(place, 128 * 1024)) ??
     (await lookAtFilm(place)) ??
-    // Some cameras lay whole pictures before the size.
+    // Some cameras store thumbnails in front of the size.
     (await lookAtPhoto(place, 8 * 1024 ** 2))
   )
 }

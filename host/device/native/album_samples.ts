@@ -42,7 +42,9 @@ export function fillNewAlbum(roots: Roots): void {
   renameSync(part, folder)
 }
 
-/** Adds emptiness that takes no room on the disk. False where it would. */
+/**
+ * Appends a hole that takes no space on the disk. False where the file system has no sparse files.
+ */
 function addLargeFilm(place: string, like: string, size: number): boolean {
   copyFileSync(like, place)
   const emptiness = Buffer.from('....free')

@@ -1,10 +1,13 @@
-/** Files of lines that people read while the phone runs. */
+/** Log files with one record a line. */
 
 import { appendFileSync, renameSync, statSync } from 'node:fs'
 
 const largestSize = 10 * 1024 ** 2
 
-/** Gives what appends a line. A full file is kept as "….old", in the place of the one before. */
+/**
+ * Gives the function that appends a line. A full file is renamed to "….old" and replaces the
+ * previous one.
+ */
 export function logFile(path: string): (line: string) => void {
   return (line) => {
     const size = statSync(path, { throwIfNoEntry: false })?.size ?? 0

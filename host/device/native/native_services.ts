@@ -1,4 +1,4 @@
-/** The services that the app's own host brings along, beside those of every phone. */
+/** The services of the product's own host, in addition to those of every phone. */
 
 import type { DeviceService } from '#host/device/device_context.ts'
 import { albumService, serveAlbum } from '#host/device/native/album.ts'

@@ -1,4 +1,4 @@
-/** Small questions and requests of the app that belong to no other service. */
+/** Small calls of the app that belong to no other service. */
 
 import { createHmac } from 'node:crypto'
 import { join } from 'node:path'

@@ -27,7 +27,7 @@ export function templateService(context: DeviceContext, link: HostLink): RpcServ
       const { bavail, bsize } = await statfs(context.roots.folder)
       return { value: bavail * bsize >= roomForTemplate }
     },
-    // A page that cannot ask its user unlocks nothing.
+    // Without a page that can ask the user, the template stays locked.
     shareUnlock: async ({ mvId }) => ({ value: await shareSheet.offer(mvId).catch(() => false) }),
     getResPath: ({ fileInfo }) => findResource(fileInfo, context),
     unzip: ({ fileInfo }) =>

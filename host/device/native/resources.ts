@@ -28,7 +28,7 @@ interface Resource {
 
 const nothing: Resource = { hash: '', url: '' }
 
-/** By their places on disk: who asks for a resource that is on its way waits for the same fetch. */
+/** By their places on disk: all callers that ask for the same resource share one download. */
 const fetches = new Map<string, Subject<FetchReport>>()
 
 export function findResource({ hash }: Resource = nothing, { roots }: DeviceContext) {
@@ -47,12 +47,12 @@ export function fetchResource(
   const running = fetches.get(place) ?? startFetch(url, path, context)
   fetches.set(place, running)
   running.pipe(takeUntil(fromEvent(context.pageGone, 'abort'))).subscribe((report) => {
-    // A report that finds no app is lost, as on every phone.
+    // A report is lost while no page is connected, as on every phone.
     tell(report).catch(() => {})
   })
 }
 
-/** Goes on when the page is loaded anew, so that the next one need not begin again. */
+/** Continues when the page is reloaded, so that the download does not start again. */
 function startFetch(url: string, path: string, context: DeviceContext) {
   const reports = new Subject<FetchReport>()
   const end = (report: FetchReport) => {

@@ -16,5 +16,5 @@ self.onmessage = ({ data }: MessageEvent<Uint8Array | MessagePort>) => {
   if (data instanceof MessagePort) serveAppCalls(page, [editorService(page, workerScreens(data))])
   else page.receive(data)
 }
-page.join((frame) => self.postMessage(frame, { transfer: [frame.buffer] }))
+page.connect((frame) => self.postMessage(frame, { transfer: [frame.buffer] }))
 connectHost(socketLink())

@@ -16,9 +16,9 @@ export function lateWorker(create: () => Worker): HostLink {
       console.error('A worker of the media engine cannot be loaded.')
       started.terminate()
       worker = null
-      link.part() // outstanding calls fail; the next one starts a new worker
+      link.disconnect() // outstanding calls fail; the next one starts a new worker
     }
-    link.join((frame) => started.postMessage(frame, [frame.buffer]))
+    link.connect((frame) => started.postMessage(frame, [frame.buffer]))
     worker = started
   }
 

@@ -15,7 +15,7 @@ import { socketLink } from '#platform/socket_link.ts'
 
 const page = new FramedLink()
 self.onmessage = ({ data }) => page.receive(data)
-page.join((frame) => self.postMessage(frame, { transfer: [frame.buffer] }))
+page.connect((frame) => self.postMessage(frame, { transfer: [frame.buffer] }))
 connectHost(socketLink())
 
 serveAppCalls(page, [transcodeService(page), ...imageServices])

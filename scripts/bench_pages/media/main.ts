@@ -1,7 +1,7 @@
 /** A page with the phone's media engine. `bench/media.ts` calls its `measure`. */
 
 import { serveEngine } from '#host/engine/serve_engine.ts'
-import { joinLinks } from '#host/page/joined_link.ts'
+import { phoneLink } from '#host/page/phone_link.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
 import { files } from '#platform/files.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
@@ -14,7 +14,7 @@ import { encode, picturesInMemory, transcode } from './transcoding.ts'
 
 const [app, page] = linkPair()
 serveEngine(page)
-connectHost(joinLinks(app, socketLink()))
+connectHost(phoneLink(app, socketLink()))
 
 const folder = '/temporary/bench'
 const lying = `${folder}/lying.mp4`

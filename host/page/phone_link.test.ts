@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { joinLinks } from '#host/page/joined_link.ts'
+import { phoneLink } from '#host/page/phone_link.ts'
 import { linkPair } from '#platform/host_link.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
 
@@ -14,7 +14,7 @@ test.each([
   new MethodChannel(channel, page).setMethodCallHandler(() => 'page')
   new MethodChannel(channel, device).setMethodCallHandler(() => 'device')
 
-  const app = new MethodChannel(channel, joinLinks(toPage, toDevice))
+  const app = new MethodChannel(channel, phoneLink(toPage, toDevice))
   expect(await app.invokeMethod(method)).toBe(place)
 
   app.setMethodCallHandler(() => 'heard')

@@ -1,4 +1,6 @@
-/** Gives each message of the app to the part of the phone that serves it: this page, or the device. */
+/**
+ * Routes each message of the app to the part of the phone that serves it: this page, or the device.
+ */
 
 import { engineServices } from '#host/engine/engine_channels.ts'
 import { albumChannel } from '#platform/album.ts'
@@ -35,7 +37,7 @@ const pageChannels: ReadonlySet<string> = new Set([
   videoThumbnailChannel,
 ])
 
-export function joinLinks(page: HostLink, device: HostLink): HostLink {
+export function phoneLink(page: HostLink, device: HostLink): HostLink {
   return {
     send: (channel, message) =>
       (isServedInPage(channel, message) ? page : device).send(channel, message),
