@@ -50,8 +50,8 @@ test.each<Opening>([
     opens: 'about',
     given: { alias: 'plumo://dock/about' },
   },
-])('asks, then opens a page of the app: $url', async ({ url, args, opens, given }) => {
-  const result = navigator.pushNamed(url, args)
+])('asks, then opens a page of the app: $url', async ({ url, args = {}, opens, given }) => {
+  const result = navigator.pushWithObjects(url, args)
   await vi.waitFor(() => expect(navigator.routes.value).toHaveLength(2))
   const name = `plumo://dock/${opens}`
   expect(navigator.top).toMatchObject({ name, arguments: given })
@@ -100,7 +100,8 @@ test('opens nothing that an interceptor refuses', async () => {
 })
 
 test('prints no value that the app hands over', () => {
-  void navigator.pushNamed('plumo://dock/login', { users: [{ passToken: 'secret' }], id: 'secret' })
+  const args = { users: [{ passToken: 'secret' }], id: 'secret' }
+  void navigator.pushWithObjects('plumo://dock/login', args)
   expect(print).toHaveBeenCalledWith('QRoute-param:{users: object, id: string}')
   expect(JSON.stringify(print.mock.calls)).not.toContain('secret')
 })

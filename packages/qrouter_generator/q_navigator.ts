@@ -15,6 +15,9 @@ export interface RoutedPage {
 /** Asked before a page opens; throws to keep it closed. */
 export type Interceptor = (routeName: string) => void | Promise<void>
 
+/** What could as well stand in the URL. */
+type AddressArguments = Readonly<Record<string, string | number | boolean>>
+
 interface Router {
   /** By route name. */
   readonly pages: ReadonlyMap<string, RoutedPage>
@@ -44,7 +47,15 @@ export class QNavigator extends Navigator {
    * Fulfils with what the page is closed with, and rejects where it does not open. Throws at once
    * before `init` and for a broken URL.
    */
-  pushNamed<Result = unknown>(url: string, args: PageArguments = {}): Promise<Result | undefined> {
+  pushNamed<Result = unknown>(
+    url: string,
+    args: AddressArguments = {},
+  ): Promise<Result | undefined> {
+    return this.pushWithObjects<Result>(url, args)
+  }
+
+  /** The same for functions that open one page and say in their types what it takes. */
+  pushWithObjects<Result = unknown>(url: string, args: PageArguments): Promise<Result | undefined> {
     const { pages } = this.startedRouter()
     const destination = urlForm.test(url)
       ? findByUrl(url, args, pages)

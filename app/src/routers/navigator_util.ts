@@ -1,8 +1,13 @@
-/** Opens the pages that many others lead to. Nobody waits for their end. */
+/**
+ * Opens pages that take more than an address can hold. Whoever adds such a page adds its function
+ * here, or beside this file with those that belong together.
+ */
 
+import type { Params } from '#app/logger/event_record.ts'
+import type { Article } from '#app/model/article.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import type { UCUserInfo } from '#app/service/account/user_info.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
-import type { PageArguments } from '#packages/qrouter_generator/index.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** One video of a list. */
@@ -17,11 +22,15 @@ export const goVideoWrapperPage = (
 export const goVideoListPage = (videoDetailInterface: VideoDetailInterface, pageName: string) =>
   open('videoFullScreenPlay', { videoDetailInterface, pageName })
 
-export const goCaseDetailPage = (model: object) => open('caseDetail', { model })
+export const goCaseDetailPage = (model: Article) => open('caseDetail', { model })
 
-export const goWebPage = (url: string, log: { pageName?: string; pageParams?: object } = {}) =>
+export const goWebPage = (url: string, log: { pageName?: string; pageParams?: Params } = {}) =>
   open('webView', { url, ...log })
 
-function open(page: string, args: PageArguments): void {
-  unawaited(appNavigator.pushNamed(`plumo://dock/${page}`, args), `opening ${page}`)
+/** Fulfils with the id of the user who was picked, if one was. */
+export const pickUserOf = (users: readonly UCUserInfo[]) =>
+  appNavigator.pushWithObjects<number>('plumo://dock/multiUser', { users })
+
+function open(page: string, args: object): void {
+  unawaited(appNavigator.pushWithObjects(`plumo://dock/${page}`, { ...args }), `opening ${page}`)
 }

@@ -9,10 +9,10 @@ import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 /** With a new project of these photos and films. */
 export const openVideoEditor = (pickedMedia: readonly Media[], scaleType: PhotoGenerateScaleType) =>
-  appNavigator.pushNamed('plumo://dock/video/editor', { pickedMedia, scaleType })
+  appNavigator.pushWithObjects('plumo://dock/video/editor', { pickedMedia, scaleType })
 
 export const openVideoEditorFromDraft = (videoProjectWrapper: VideoProjectWrapper) =>
-  appNavigator.pushNamed('plumo://dock/video/editor', {
+  appNavigator.pushWithObjects('plumo://dock/video/editor', {
     videoProjectWrapper,
     scaleType:
       videoProjectWrapper.videoHeight < videoProjectWrapper.videoWidth
@@ -22,7 +22,7 @@ export const openVideoEditorFromDraft = (videoProjectWrapper: VideoProjectWrappe
 
 /** For more clips, which go behind that one. */
 export const openClipPicker = (trackIndex: number) =>
-  appNavigator.pushNamed('plumo://dock/common/photoPick', {
+  appNavigator.pushWithObjects('plumo://dock/common/photoPick', {
     pickMode: PhotoPickMode.MULTI_MODE,
     tabMode: TabMode.MIX,
     pickType: PhotoPickType.EDIT_VIDEO,
@@ -41,7 +41,7 @@ interface VideoExport {
 }
 
 export const openExport = (videoExport: VideoExport) =>
-  appNavigator.pushNamed('plumo://dock/export', {
+  appNavigator.pushWithObjects('plumo://dock/export', {
     type: ExportPageType.VideoEditor,
     ...videoExport,
   })

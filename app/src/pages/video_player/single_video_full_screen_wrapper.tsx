@@ -1,11 +1,10 @@
 /** The one of the user's own videos that their list is at. */
 
 import type { OwnVideoPageProps } from '#app/pages/video_player/video_full_screen_play_wrapper.tsx'
-import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
 import { SingleVideoFullScreen } from '#app/service/video_player/single_video_full_screen.tsx'
 
 export default function SingleVideoFullScreenWrapper(props: OwnVideoPageProps) {
-  const source = props.videoDetailInterface as VideoDetailInterface | undefined
+  const source = props.videoDetailInterface
   const place = source && source.currentIndex in source.items.value ? source.currentIndex : 0
   return <SingleVideoFullScreen {...props} place={place} />
 }

@@ -7,16 +7,15 @@ import { useOfflineToast } from '#app/service/video_player/use_offline_toast.ts'
 import { VideoPlayList } from '#app/service/video_player/video_play_list.tsx'
 
 interface VideoFullScreenPlayProps {
-  videoDetailInterface?: object
+  videoDetailInterface?: VideoDetailInterface
   pageName?: string
 }
 
 export default function VideoFullScreenPlay({
-  videoDetailInterface,
+  videoDetailInterface: source,
   pageName,
 }: VideoFullScreenPlayProps) {
   useOfflineToast()
-  const source = videoDetailInterface as VideoDetailInterface | undefined
   return (
     <LoggerPageObserver pageName={pageName}>
       {source?.items.value.length ? <VideoPlayList source={source} /> : <NoVideo />}

@@ -1,9 +1,10 @@
 /** One of the user's own videos, by its place in its list. */
 
+import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
 import { SingleVideoFullScreen } from '#app/service/video_player/single_video_full_screen.tsx'
 
 export interface OwnVideoPageProps {
-  videoDetailInterface?: object
+  videoDetailInterface?: VideoDetailInterface
   pageName?: string
   index?: number
   tab?: string

@@ -3,7 +3,7 @@
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import type { JsonMap } from '#app/model/json_reader.ts'
-import { appNavigator } from '#app/routers/app_navigator.ts'
+import { pickUserOf } from '#app/routers/navigator_util.ts'
 import { passCaptcha } from '#app/service/account/captcha.ts'
 import {
   readMultiUserInfo,
@@ -95,9 +95,7 @@ const report = (
 
 async function pickUser(map: object): Promise<UCUserInfo> {
   const { multiUserToken, phone, userInfos } = readMultiUserInfo(map)
-  const userId = await appNavigator.pushNamed<number>('plumo://dock/multiUser', {
-    users: userInfos,
-  })
+  const userId = await pickUserOf(userInfos)
   if (userId === undefined) throw new NetworkError(null, '未选择登录账号')
   const { data, failure } = await HttpService.requestMultiUser(multiUserToken, phone, userId)
   if (failure) throw errorOf(failure)

@@ -11,7 +11,7 @@ import { useOfflineToast } from '#app/service/video_player/use_offline_toast.ts'
 import { VideoPlayFullScreenItemWrapper } from '#app/service/video_player/video_play_fullscreen_item_wrapper.tsx'
 
 interface SingleVideoFullScreenProps {
-  videoDetailInterface?: object
+  videoDetailInterface?: VideoDetailInterface
   /** Of the video in its list. */
   place: number
   pageName?: string
@@ -21,14 +21,13 @@ interface SingleVideoFullScreenProps {
 }
 
 export function SingleVideoFullScreen({
-  videoDetailInterface,
+  videoDetailInterface: source,
   place,
   pageName,
   index = 0,
   tab = '',
 }: SingleVideoFullScreenProps) {
   useOfflineToast()
-  const source = videoDetailInterface as VideoDetailInterface | undefined
   // A list that changes meanwhile does not change the video.
   const [video] = useState(() => source?.items.value[place])
 
