@@ -40,7 +40,8 @@ export class VideoPlayerDelegate {
   playVideo({ loop = this.loop, playFromStart = false }: PlayOptions = {}): void {
     this.loop = loop
     const player = this.hold()
-    if (playFromStart) player.seekTo(0)
+    // A film that is there already keeps its picture.
+    if (playFromStart && player.value.value.position > 0) player.seekTo(0)
     player.play()
   }
 

@@ -42,8 +42,13 @@ export class VideoPlayerManagerController {
 
   /** For the player views. */
   leave(delegate: VideoPlayerDelegate): void {
-    if (this.options.closesLeft) delegate.dispose()
-    else delegate.stopVideo()
+    if (!this.options.closesLeft) {
+      delegate.stopVideo()
+      return
+    }
+    delegate.dispose()
+    const { streamId } = delegate.film
+    if (this.delegates.get(streamId) === delegate) this.delegates.delete(streamId)
   }
 
   dispose(): void {

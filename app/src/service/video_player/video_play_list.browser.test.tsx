@@ -1,0 +1,112 @@
+import { createRoot } from 'react-dom/client'
+import { BehaviorSubject } from 'rxjs'
+import { afterEach, beforeAll, expect, type MockInstance, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { readVideoInfo, type VideoInfo } from '#app/model/video_info.ts'
+import { VideoPlayList } from '#app/service/video_player/video_play_list.tsx'
+import { colourFilm } from '#host/engine/media/testing/colour_film.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { pageNavigatorObserver } from '#packages/page_lifecycle/index.ts'
+import { files } from '#platform/files.ts'
+import { Navigator } from '#toolkit/navigator/navigator.ts'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { finger } from '#toolkit/testing/hand.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+startEngine()
+const path = '/temporary/pager/film.mp4'
+const navigator = new Navigator([pageNavigatorObserver])
+const videosFrom = (first: number, count: number) =>
+  Array.from({ length: count }, (_, index) =>
+    readVideoInfo({
+      photoId: first + index,
+      caption: `第${first + index}个`,
+      mainMvUrls: [{ url: path }],
+    }),
+  )
+
+/** A list that notes what it is told, and grows only when the test wants it. */
+class Feed {
+  readonly items: BehaviorSubject<readonly VideoInfo[]>
+  readonly updateCurrentPlayIndex = vi.fn()
+
+  constructor(
+    count: number,
+    readonly currentIndex = 0,
+  ) {
+    this.items = new BehaviorSubject<readonly VideoInfo[]>(videosFrom(0, count))
+  }
+}
+
+/** All that the engine has played in this test: it asks for their frames. */
+let frameCalls: MockInstance<HTMLVideoElement['requestVideoFrameCallback']>
+const films = () => [...new Set(frameCalls.mock.contexts as HTMLVideoElement[])]
+const playing = () => films().filter(({ paused }) => !paused)
+const openFilms = () => films().filter((film) => film.networkState !== film.NETWORK_EMPTY).length
+
+beforeAll(async () => {
+  await files.write(path, await colourFilm(3))
+  const screen = document.body.appendChild(document.createElement('div'))
+  screen.style.cssText = 'position: fixed; inset: 0'
+  createRoot(screen).render(<NavigatorView navigator={navigator} />)
+  unawaited(navigator.push({ name: 'home', view: null, transition: 'none' }), 'home')
+})
+
+afterEach(async () => {
+  navigator.popUntil(() => false)
+  await expect.poll(openFilms).toBe(0)
+  vi.restoreAllMocks()
+})
+
+function open(feed: Feed): void {
+  frameCalls = vi.spyOn(HTMLVideoElement.prototype, 'requestVideoFrameCallback')
+  const view = <VideoPlayList source={feed} />
+  unawaited(navigator.push({ name: 'player', view, transition: 'none' }), 'player')
+}
+
+async function swipe(direction: 'up' | 'down') {
+  const step = direction === 'up' ? -80 : 80
+  const start = direction === 'up' ? 700 : 200
+  await finger.down(200, start)
+  for (let move = 1; move <= 6; move++) await finger.move(200, start + move * step)
+  await finger.up()
+}
+
+async function expectInView(index: number) {
+  const caption = page.getByText(`第${index}个`, { exact: true })
+  await expect.poll(() => caption.element().getBoundingClientRect().bottom).toBeLessThan(844)
+  await expect.poll(() => caption.element().getBoundingClientRect().top).toBeGreaterThan(0)
+}
+
+test('a swipe leads to the next video, which plays alone; the list is told once of each', async () => {
+  const feed = new Feed(6, 2)
+  open(feed)
+  await expectInView(2)
+  await expect.poll(() => playing().length, { timeout: 5000 }).toBe(1)
+  const [first] = playing()
+  await swipe('up')
+  await expectInView(3)
+  await expect.poll(() => playing().length === 1 && playing()[0] !== first).toBe(true)
+  await expect.poll(openFilms).toBe(3)
+  await swipe('down')
+  await expectInView(2)
+  await expect.poll(playing).toEqual([first])
+  expect(feed.updateCurrentPlayIndex.mock.calls).toEqual([[2], [3], [2]])
+})
+
+test('the end of a list asks for no more than one page; a longer list goes on from there', async () => {
+  const feed = new Feed(2, 1)
+  open(feed)
+  await expect.poll(() => playing().length, { timeout: 5000 }).toBe(1)
+  const [film] = playing()
+  await swipe('up')
+  // As after an answer that has brought nothing, and after one that has.
+  feed.items.next([...feed.items.value])
+  feed.items.next([...feed.items.value, ...videosFrom(2, 2)])
+  await expectInView(1)
+  expect(feed.updateCurrentPlayIndex.mock.calls).toEqual([[1]])
+  expect(playing()).toEqual([film])
+  await swipe('up')
+  await expectInView(2)
+  await expect.poll(() => feed.updateCurrentPlayIndex.mock.calls).toEqual([[1], [2]])
+})

@@ -1,0 +1,70 @@
+/** The full-screen player on a list of 300 films. `bench/player.ts` swipes through it. */
+
+import { createRoot } from 'react-dom/client'
+import { BehaviorSubject } from 'rxjs'
+import { readVideoInfo } from '#app/model/video_info.ts'
+import { VideoPlayList } from '#app/service/video_player/video_play_list.tsx'
+import { serveEngine } from '#host/engine/serve_engine.ts'
+import { joinLinks } from '#host/page/joined_link.ts'
+import { serveScreenWakeLock } from '#host/page/screen_wake_lock.ts'
+import { pageNavigatorObserver } from '#packages/page_lifecycle/index.ts'
+import { loadDeviceInfo } from '#platform/device_info.ts'
+import { connectHost, linkPair } from '#platform/host_link.ts'
+import { socketLink } from '#platform/socket_link.ts'
+import { Navigator } from '#toolkit/navigator/navigator.ts'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const films = new Set<HTMLVideoElement>()
+const counts = { frames: 0, mostPlayers: 0, rests: 0, restsWithoutPicture: 0 }
+Object.assign(window, { counts })
+
+const createElement = document.createElement.bind(document)
+document.createElement = (name: string) => {
+  const element = createElement(name)
+  if (element instanceof HTMLVideoElement) films.add(element)
+  return element
+}
+
+function countFrame() {
+  counts.frames++
+  for (const film of films) if (film.networkState === film.NETWORK_EMPTY) films.delete(film)
+  counts.mostPlayers = Math.max(counts.mostPlayers, films.size)
+  requestAnimationFrame(countFrame)
+}
+
+document.addEventListener(
+  'scrollend',
+  () => {
+    counts.rests++
+    const picture = document.elementsFromPoint(200, 400).find(({ tagName }) => tagName === 'CANVAS')
+    if (!picture) counts.restsWithoutPicture++
+  },
+  { capture: true },
+)
+
+const [app, page] = linkPair()
+serveEngine(page)
+serveScreenWakeLock(page)
+connectHost(joinLinks(app, socketLink()))
+await loadDeviceInfo()
+
+const videos = Array.from({ length: 300 }, (_, index) =>
+  readVideoInfo({
+    photoId: index,
+    caption: `Film ${index}`,
+    mainMvUrls: [{ url: `${location.origin}/clip_0${(index % 7) + 1}.mp4?${index}` }],
+  }),
+)
+const source = {
+  items: new BehaviorSubject(videos),
+  currentIndex: 0,
+  updateCurrentPlayIndex() {},
+}
+const navigator = new Navigator([pageNavigatorObserver])
+createRoot(document.getElementById('screen') as HTMLElement).render(
+  <NavigatorView navigator={navigator} />,
+)
+const view = <VideoPlayList source={source} />
+unawaited(navigator.push({ name: 'player', view, transition: 'none' }), 'the player')
+requestAnimationFrame(countFrame)
