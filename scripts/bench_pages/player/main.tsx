@@ -5,7 +5,7 @@ import { BehaviorSubject } from 'rxjs'
 import { readVideoInfo } from '#app/model/video_info.ts'
 import { VideoPlayList } from '#app/service/video_player/video_play_list.tsx'
 import { serveEngine } from '#host/engine/serve_engine.ts'
-import { joinLinks } from '#host/page/joined_link.ts'
+import { phoneLink } from '#host/page/phone_link.ts'
 import { serveScreenWakeLock } from '#host/page/screen_wake_lock.ts'
 import { pageNavigatorObserver } from '#packages/page_lifecycle/index.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
@@ -46,7 +46,7 @@ document.addEventListener(
 const [app, page] = linkPair()
 serveEngine(page)
 serveScreenWakeLock(page)
-connectHost(joinLinks(app, socketLink()))
+connectHost(phoneLink(app, socketLink()))
 await loadDeviceInfo()
 
 const videos = Array.from({ length: 300 }, (_, index) =>
