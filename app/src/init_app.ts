@@ -1,12 +1,12 @@
 /** All that the first view can do without: it starts as soon as that view is there. */
 
 import { from, merge } from 'rxjs'
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { settings } from '#app/config/settings.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LinkStateEvent } from '#app/events/link_state_event.ts'
 import { initVelaService } from '#app/grpcx_init/vela_service_manager.ts'
 import * as Logger from '#app/logger/logger.ts'
-import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'
 import { updateLinkState } from '#app/redux/actions.ts'
 import { downloadFont } from '#app/res_manager/font_res_manager.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'

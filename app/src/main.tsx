@@ -5,10 +5,10 @@ import { createRoot } from 'react-dom/client'
 import '#app/components/standard/palette.css'
 import { initApp } from '#app/init_app.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
-import { recordPageShow } from '#app/pages/index/page_show.ts'
+import { recordPageShow } from '#app/logger/page_show.ts'
 import { RootPage } from '#app/root_page.tsx'
 import { kRoutes } from '#app/routers/root_page.q.ts'
-import { startPages } from '#app/routers/start_pages.ts'
+import { showPrivacyIfNeeded, startPages } from '#app/routers/start_pages.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { initNetWork } from '#app/start_network.ts'
 import * as Utils from '#app/utils/common_utils/ui_utils.ts'
@@ -49,12 +49,6 @@ export async function main(link: HostLink, element: HTMLElement): Promise<void> 
   flushSync(() => root.render(<RootPage />))
   new LaunchMonitor().start()
   initApp()
-}
-
-/** Already over the first view, so that nobody sees or touches what lies below. */
-async function showPrivacyIfNeeded(): Promise<void> {
-  const PrivacyDialogManager = await import('#app/pages/mine/privacy_dialog_manager.tsx')
-  if (await PrivacyDialogManager.isNeedShow()) PrivacyDialogManager.show()
 }
 
 /** How long the first view waits for an answer of the phone. What comes later is taken then. */

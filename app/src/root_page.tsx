@@ -23,8 +23,8 @@ export function RootPage() {
 
 async function closeFilterPanels(): Promise<void> {
   updateAfflatusBgState(0)
-  // Loaded long since: a panel is open, and its store is among them.
-  const { searchSort, sort } = await import('#app/blocs/home_glabal_provider.ts')
+  // Loaded long since: one of their panels is open.
+  const { searchSort, sort } = await import('#app/blocs/inspiration_feeds.ts')
   sort.closeTab()
   searchSort.closeTab()
 }

@@ -8,3 +8,9 @@ export function startPages(isLogin: () => boolean): void {
   appNavigator.init({ pages: kRoutes, interceptors: globalInterceptors(isLogin) })
   unawaited(appNavigator.pushPage('/'), 'opening the first page')
 }
+
+/** Already over the first view, so that nobody sees or touches what lies below. */
+export async function showPrivacyIfNeeded(): Promise<void> {
+  const PrivacyDialogManager = await import('#app/pages/mine/privacy_dialog_manager.tsx')
+  if (await PrivacyDialogManager.isNeedShow()) PrivacyDialogManager.show()
+}

@@ -2,7 +2,7 @@
 
 import { Global } from '#app/global.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
-import { recordPageShow } from '#app/pages/index/page_show.ts'
+import { recordPageShow } from '#app/logger/page_show.ts'
 
 /** The rankings of the popular videos. */
 const rankings = ['热度榜', '评论榜', '点赞榜']

@@ -1,8 +1,8 @@
 import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { creation } from '#app/blocs/home_glabal_provider.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
+import { CreationBloc } from '#app/pages/creation/bloc/creation_bloc.ts'
 import IndexPage from '#app/pages/index/index_page.tsx'
 import { AppTab } from '#app/redux/state/app_tab.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
@@ -74,6 +74,7 @@ test('only who is not logged in is asked to log in for the analysis', async () =
 
 test('the filter panel of the creation tab shades the bar until the shade is tapped', async () => {
   const shade = page.getByRole('button', { name: '关闭' })
+  const creation = CreationBloc.instance
   creation.setTabOpened(true)
   await shade.click({ position: { x: 10, y: 10 } })
   await expect.element(shade).not.toBeInTheDocument()

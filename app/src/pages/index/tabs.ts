@@ -2,8 +2,8 @@
 
 import { tabBarList } from '#app/config/data.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
+import { recordPageShow } from '#app/logger/page_show.ts'
 import { addPageLogger } from '#app/pages/afflatus/afflatus_page_shows.ts'
-import { recordPageShow } from '#app/pages/index/page_show.ts'
 import type { Load } from '#toolkit/lazy_view.tsx'
 
 export interface Tab {

@@ -1,8 +1,10 @@
 /** Dims the tab bar while the filter panel of the creation tab is open above it. */
 
-import { creation } from '#app/blocs/home_glabal_provider.ts'
+import { CreationBloc } from '#app/pages/creation/bloc/creation_bloc.ts'
 import styles from '#app/pages/index/index_page.module.css'
 import { useStream } from '#toolkit/use_stream.ts'
+
+const creation = CreationBloc.instance
 
 export default function TemplateBackground() {
   if (!useStream(creation.filterTabOpenedStream)) return null

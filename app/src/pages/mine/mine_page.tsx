@@ -1,6 +1,6 @@
 /** The tab of the user's own things: who is logged in, with the links to account and settings. */
 
-import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import styles from '#app/pages/mine/mine_page.module.css'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'

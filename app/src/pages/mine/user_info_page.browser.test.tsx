@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import UserInfoPage from '#app/pages/mine/user_info_page.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'

@@ -1,11 +1,8 @@
 /** Shows who is logged in, and lets that user log out or ask for changes. */
 
 import { useEffect, useEffectEvent, useState } from 'react'
+import { AuthenticationBloc, type AuthenticationState } from '#app/blocs/authentication_bloc.ts'
 import { settings } from '#app/config/settings.ts'
-import {
-  AuthenticationBloc,
-  type AuthenticationState,
-} from '#app/pages/mine/authentication/authentication_bloc.ts'
 import styles from '#app/pages/mine/user_info_page.module.css'
 import { goWebPage } from '#app/routers/navigator_util.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'

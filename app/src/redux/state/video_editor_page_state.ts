@@ -1,9 +1,9 @@
 /** What the views of the editor's screen share: panels, selection, play position. */
 
+import type { Music } from '#app/model/music.ts'
 import type { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import type { SoundEffect } from '#app/model/sound_effect.ts'
 import { userTimeRange, type VideoEditorUserTimeRange } from '#app/model/video_editor_time_range.ts'
-import type { Music } from '#app/pages/video_editor/music/bean/music.ts'
-import type { SoundEffect } from '#app/pages/video_editor/music/bean/sound_effect.ts'
 import type {
   AudioChangerBean,
   AudioVoiceSpeedBean,

@@ -1,13 +1,13 @@
 /** Courses and live lessons, and the facts about the user's own ads. */
 
-import { object } from '#app/model/json_reader.ts'
-import { readAnalyseDetailInfoModel } from '#app/pages/analyze/model/analyse_model.ts'
+import { readAnalyseDetailInfoModel } from '#app/model/analyse_model.ts'
 import {
   type CollegeCourseListData,
   readCollegeCourseListData,
   readCollegeHomeData,
-} from '#app/pages/college/model/college_home_data.ts'
-import { readLiveDetailModel } from '#app/pages/live/model/live_detail_model.ts'
+} from '#app/model/college_home_data.ts'
+import { object } from '#app/model/json_reader.ts'
+import { readLiveDetailModel } from '#app/model/live_detail_model.ts'
 import { ask, askForReply, cached, order } from '#app/service/network/server_call.ts'
 
 export const requestCollegeHomeData = () =>

@@ -1,12 +1,9 @@
 /** Sounds for the editor, and the films that the user has made. */
 
 import { list, text } from '#app/model/json_reader.ts'
+import { readMusic } from '#app/model/music.ts'
+import { readSoundEffect, readSoundEffectCategory } from '#app/model/sound_effect.ts'
 import { readUploadVideoInfo } from '#app/model/upload_video_info.ts'
-import { readMusic } from '#app/pages/video_editor/music/bean/music.ts'
-import {
-  readSoundEffect,
-  readSoundEffectCategory,
-} from '#app/pages/video_editor/music/bean/sound_effect.ts'
 import { ask, cursorPage, order } from '#app/service/network/server_call.ts'
 
 /** All music of a category or, without one, a page of all there is; no cursor asks for the first. */

@@ -2,10 +2,10 @@
 
 import { readArticle } from '#app/model/article.ts'
 import { type Banner, readBanner } from '#app/model/banner.ts'
+import { type HomeItem, readHomeItems } from '#app/model/home_item.ts'
 import { int, list, object, text } from '#app/model/json_reader.ts'
+import { type MvInfo, readMvInfo } from '#app/model/mv_info.ts'
 import { type LikeModel, readVideoInfo } from '#app/model/video_info.ts'
-import { type HomeItem, readHomeItems } from '#app/pages/home/model/home_item.ts'
-import { type MvInfo, readMvInfo } from '#app/pages/template/model/mv_info.ts'
 import {
   type Answer,
   ask,

@@ -10,6 +10,9 @@ export type Ranking = Exclude<LikeModel, 'nothing'>
 const sortTypes: Readonly<Record<Ranking, number>> = { hot: 1, like: 2, comment: 3 }
 
 export class HotVideoBloc extends PagedList<VideoInfo> {
+  /** The one that lives as long as the app. */
+  static readonly instance = new HotVideoBloc()
+
   /** The video that the full-screen player opens with, and then the one that it shows. */
   currentIndex = 0
   private ranking: Ranking = 'hot'

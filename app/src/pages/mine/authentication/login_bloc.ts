@@ -1,7 +1,7 @@
 /** Runs the login of the login page, also after the page has been closed. */
 
 import { BehaviorSubject } from 'rxjs'
-import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { AccountInexistenceError, AccountManager } from '#app/service/account/account_manager.ts'
 import { CaptchaNotValidError } from '#app/service/account/captcha.ts'
 import type { Credentials } from '#app/service/account/passport_login.ts'

@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import LoginPage from '#app/pages/mine/login/login_page.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { AccountInexistenceError, AccountManager } from '#app/service/account/account_manager.ts'

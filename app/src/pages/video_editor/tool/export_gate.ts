@@ -1,11 +1,11 @@
 /** Hands the open project to the export page, if it may be exported. */
 
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
-import { AuthenticationBloc } from '#app/pages/mine/authentication/authentication_bloc.ts'
 import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
 import { resendProject, runEdit } from '#app/pages/video_editor/tool/edit_queue.ts'
 import {

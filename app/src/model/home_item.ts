@@ -1,10 +1,10 @@
 /** The sections of the home tab. The server says which are shown, in what order and under what title. */
 
 import { readArticle } from '#app/model/article.ts'
+import { readCourseSummary } from '#app/model/course_summary.ts'
 import { readOneClickMovie } from '#app/model/feed_movie.ts'
 import { flag, type JsonMap, list, text } from '#app/model/json_reader.ts'
 import { readVideoInfo } from '#app/model/video_info.ts'
-import { readCourseSummary } from '#app/pages/college/model/course_summary.ts'
 import * as QLog from '#app/utils/q_log.ts'
 
 /** Its mode tells what its items are. */

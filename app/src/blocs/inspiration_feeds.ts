@@ -1,0 +1,12 @@
+/** The feeds of ads that several pages share, each with its filter bar. They live as long as the app. */
+
+import { SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
+import { VideoListBloc } from '#app/blocs/video_list_bloc.ts'
+
+/** Of the inspiration page. */
+export const sort = new SortTabBloc()
+export const video = new VideoListBloc(sort)
+
+/** What a search on that page has found. */
+export const searchSort = new SortTabBloc()
+export const searchVideo = new VideoListBloc(searchSort)

@@ -1,2 +1,0 @@
-/** The editor's drafts on this phone. */
-export class MineDraftBloc {}

@@ -1,2 +1,0 @@
-/** The user's videos from the editor. */
-export class MineEditorVideoBloc {}

@@ -1,2 +1,0 @@
-/** The user's videos from templates. */
-export class MineTemplateVideoBloc {}
