@@ -1,6 +1,9 @@
 /** Typed calls over the method channels that have a contract, in both directions. */
 
 import type {
+  Functions,
+  JsonCalls,
+  JsonMethods,
   MethodCalls,
   MethodContract,
   MethodHandlers,
@@ -17,6 +20,19 @@ export function bridgeToHost<HostMethods>(
 ): MethodCalls<HostMethods> {
   const channel = new MethodChannel(contract, link)
   return callsByName((method, [value]) => channel.invokeMethod(method, value))
+}
+
+/** The methods of a host whose requests and answers are JSON texts. */
+export function jsonBridgeToHost<Methods extends Functions<Methods>>(
+  contract: MethodContract<JsonMethods<Methods>, unknown>,
+  link: HostLink = hostLink,
+): JsonCalls<Methods> {
+  const channel = new MethodChannel(contract, link)
+  return callsByName(async (method, [request]) => {
+    const answer = await channel.invokeMethod<string | null>(method, JSON.stringify(request))
+    // Methods without a result answer no text.
+    return answer === null ? undefined : JSON.parse(answer)
+  })
 }
 
 /** The methods of the app, for the host: reports, of which the host awaits no answer. */

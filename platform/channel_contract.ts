@@ -62,5 +62,22 @@ export type ReceivedList<Values extends readonly unknown[]> = {
 /** A JSON text, with the type of what it holds. */
 export type JsonText<Content> = string & { readonly [content]: Content }
 
+/** Functions of one value, whichever it is. */
+export type Functions<Methods> = { readonly [Name in keyof Methods]: (request: never) => unknown }
+
+/** The methods of a channel on which each request and each answer is one JSON text. */
+export type JsonMethods<Methods extends Functions<Methods>> = {
+  readonly [Name in keyof Methods]: (
+    request: JsonText<Parameters<Methods[Name]>[0]>,
+  ) => JsonText<ReturnType<Methods[Name]>>
+}
+
+/** The same methods for a caller that does not see the texts. */
+export type JsonCalls<Methods extends Functions<Methods>> = {
+  readonly [Name in keyof Methods]: (
+    request: Parameters<Methods[Name]>[0],
+  ) => Promise<ReturnType<Methods[Name]>>
+}
+
 export const toJson = <Content>(value: Content) => JSON.stringify(value) as JsonText<Content>
 export const fromJson = <Content>(text: JsonText<Content>): Content => JSON.parse(text)

@@ -3,7 +3,7 @@
  * picture. Every message is one JSON text, also those that report to the app.
  */
 
-import { type JsonText, methodContract } from '#platform/channel_contract.ts'
+import { type JsonMethods, type JsonText, methodContract } from '#platform/channel_contract.ts'
 
 export interface PlayerRequest {
   readonly textureId: number
@@ -101,18 +101,12 @@ export const videoPlayerEvents = {
   firstVideoRenderingStartAfterSeek: 10,
 } as const
 
-type RequestsInJson = {
-  readonly [Name in keyof VideoPlayerRequests]: (
-    request: JsonText<Parameters<VideoPlayerRequests[Name]>[0]>,
-  ) => JsonText<ReturnType<VideoPlayerRequests[Name]>>
-}
-
 type ReportsInJson = {
   readonly [Name in keyof VideoPlayerReports]: (
     report: readonly [JsonText<Parameters<VideoPlayerReports[Name]>[0]>],
   ) => void
 }
 
-export const videoPlayerChannel = methodContract<RequestsInJson, ReportsInJson>(
+export const videoPlayerChannel = methodContract<JsonMethods<VideoPlayerRequests>, ReportsInJson>(
   'com.brindle.vela/video_player',
 )

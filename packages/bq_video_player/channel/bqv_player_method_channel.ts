@@ -1,7 +1,8 @@
 /** The one channel to the phone's players, and which player's reports go where. */
 
 import { BaseMethodChannel } from '#packages/bq_channel_manager/index.ts'
-import { fromJson, type JsonText, toJson } from '#platform/channel_contract.ts'
+import { jsonBridgeToHost } from '#platform/bridge.ts'
+import { fromJson, type JsonText } from '#platform/channel_contract.ts'
 import {
   type VideoPlayerReports,
   type VideoPlayerRequests,
@@ -26,20 +27,14 @@ const reportNames = [
 ] as const satisfies readonly (keyof VideoPlayerReports)[]
 
 class PlayerMethodChannel {
+  readonly host = jsonBridgeToHost<VideoPlayerRequests>(videoPlayerChannel)
   private readonly players = new Map<number, PlayerReports>()
-  private readonly channel = new BaseMethodChannel(
-    videoPlayerChannel,
-    Object.fromEntries(reportNames.map((name) => [name, this.reportTo(name)])),
-  )
 
-  async call<Name extends keyof VideoPlayerRequests>(
-    name: Name,
-    request: Parameters<VideoPlayerRequests[Name]>[0],
-  ): Promise<ReturnType<VideoPlayerRequests[Name]>> {
-    const send = this.channel.host[name] as (text: JsonText<unknown>) => Promise<JsonText<never>>
-    const reply = await send(toJson<unknown>(request))
-    // Those that answer nothing answer no text either.
-    return reply ? fromJson(reply) : (undefined as never)
+  constructor() {
+    new BaseMethodChannel(
+      videoPlayerChannel,
+      Object.fromEntries(reportNames.map((name) => [name, this.reportTo(name)])),
+    )
   }
 
   /** Reports on a texture that nobody listens to are dropped. */

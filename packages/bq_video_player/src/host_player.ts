@@ -20,7 +20,7 @@ export class HostPlayer {
   private isDisposed = false
 
   async create(film: CreatePlayerRequest, reports: PlayerReports): Promise<void> {
-    const { textureId } = await playerMethodChannel().call('create', film)
+    const { textureId } = await playerMethodChannel().host.create(film)
     this.textureId = textureId
     if (this.isDisposed) this.release(textureId)
     else playerMethodChannel().listen(textureId, reports)
@@ -34,7 +34,7 @@ export class HostPlayer {
     const { textureId, isDisposed } = this
     if (textureId === null || isDisposed) return undefined
     const request = { textureId, ...values } as unknown
-    return playerMethodChannel().call(name, request as Parameters<VideoPlayerRequests[Name]>[0])
+    return playerMethodChannel().host[name](request as Parameters<VideoPlayerRequests[Name]>[0])
   }
 
   /** From here on it only shows its last picture. */
@@ -52,6 +52,6 @@ export class HostPlayer {
 
   private release(textureId: number): void {
     playerMethodChannel().forget(textureId)
-    unawaited(playerMethodChannel().call('dispose', { textureId }), 'releasing a player')
+    unawaited(playerMethodChannel().host.dispose({ textureId }), 'releasing a player')
   }
 }
