@@ -56,7 +56,7 @@ const middle = () => document.elementFromPoint(195, 100)?.textContent
 test.each([
   { what: 'a finger', hand: finger, way: -250, page: 2 },
   { what: 'the mouse', hand: mouse, way: 250, page: 0 },
-  { what: 'a short fling', hand: finger, way: -90, rests: false, page: 2 },
+  { what: 'a short fling', hand: mouse, way: -90, rests: false, page: 2 },
   { what: 'too short a way', hand: finger, way: -90, page: 1 },
   { what: 'the first page', start: 0, hand: finger, way: 250, page: 0 },
   { what: 'the last page', start: 4, hand: finger, way: -250, page: 4 },

@@ -100,8 +100,13 @@ test('a second tap on the way back does not reach the page below', async () => {
   open('two', <Page name="same" />)
   await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
   const { x, y } = button('same closes').element().getBoundingClientRect()
+  // Asked at once: on a busy machine a second tap would come when the page has gone.
+  const below = new Promise<Element | null>((resolve) => {
+    const look = () => setTimeout(() => resolve(document.elementFromPoint(x + 10, y + 10)))
+    window.addEventListener('click', look, { once: true })
+  })
   await finger.tap(x + 10, y + 10)
-  await finger.tap(x + 10, y + 10)
+  expect((await below)?.closest('button')).toBeNull()
   await vi.waitFor(() => expect(document.getAnimations()).toHaveLength(0))
   expect(names()).toEqual(['home', 'one'])
 })
