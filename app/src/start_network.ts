@@ -1,4 +1,4 @@
-/** Tells the network client how this app speaks to its server, and asks the first questions. */
+/** Configures the network client for the product's server, and sends the first requests. */
 
 import { settings } from '#app/config/settings.ts'
 import { Global } from '#app/global.ts'

@@ -5,7 +5,7 @@ import { asapScheduler, filter, type Observable, observeOn, Subject } from 'rxjs
 const events = new Subject<object>()
 
 export const eventBus = {
-  /** Whoever listens at this moment hears of it, once the caller has gone on. */
+  /** Calls the present listeners, after the caller has returned. */
   fire(event: object): void {
     events.next(event)
   },

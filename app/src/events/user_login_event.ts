@@ -1,4 +1,4 @@
-/** Somebody has logged in or out. */
+/** Fired after each login and logout. */
 export class UserLoginEvent {
   constructor(readonly isLogin: boolean) {}
 }

@@ -7,7 +7,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 export interface RunningApp {
   /** Opens a page of the app or of the web. */
   openUrl(url: string): Promise<unknown>
-  /** Undefined while nobody is logged in. */
+  /** Undefined without a login. */
   currentUserId(): string | undefined
 }
 

@@ -9,7 +9,7 @@ export const sdkName = 'tovi_creator'
 
 /**
  * Calls `send` when the event at hand has been dealt with; the order of the calls is kept. A record
- * that cannot be written is told on the console: whoever reports has something else to do.
+ * that cannot be written is logged on the console and does not fail the caller.
  */
 export function sendLater(send: () => void): void {
   setTimeout(() => {

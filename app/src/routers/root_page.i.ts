@@ -9,7 +9,7 @@ export const globalInterceptors = (isLogin: () => boolean): readonly Interceptor
   () => console.log('日志拦截器'),
 ]
 
-/** Shows the login page instead. Whoever wanted the other page opens it again after the login. */
+/** Shows the login page instead. The user opens the other page again after the login. */
 function loginInterceptor(isLogin: () => boolean): Interceptor {
   return async (routeName) => {
     if (!kRoutes.get(routeName)?.needsLogin || isLogin()) return

@@ -22,7 +22,7 @@ export const i = (object: unknown, tag?: string) => log(LogLevel.info, object, t
 export const d = (object: unknown, tag?: string) => log(LogLevel.debug, object, tag)
 export const v = (object: unknown, tag?: string) => log(LogLevel.verbose, object, tag)
 
-/** Never fails: whoever logs has something else to do. */
+/** Never throws. */
 function log(logLevel: LogLevel, object: unknown, logTag = settings.tag): void {
   try {
     // As text only: an object on the console would show its secrets.

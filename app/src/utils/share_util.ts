@@ -1,4 +1,4 @@
-/** Hands a finished video on to the phone's other apps. */
+/** Shares a finished video with the phone's other apps. */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { videoProjectChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
@@ -6,7 +6,7 @@ import * as QLog from '#app/utils/q_log.ts'
 import { shareVideo } from '#packages/plumo_share/index.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 
-/** Nobody waits for the sharing; the user is told if it fails. */
+/** Returns at once; a toast tells the user of a failure. */
 export function startToShare(path: string): void {
   share(path).catch((error) => {
     QLog.e(`sharing "${path}": ${error}`)

@@ -1,6 +1,6 @@
 /**
- * What the host tells of its long work: a stream for each kind of report, heard by whoever has
- * subscribed when the report arrives.
+ * The host's reports on its long-running work: a stream for each kind, without replay for late
+ * subscribers.
  */
 
 import type { DescService, MessageShape } from '@bufbuild/protobuf'

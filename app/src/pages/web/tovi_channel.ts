@@ -1,5 +1,5 @@
 /**
- * How web pages speak with the app: each of their documents has the global object "Tovi", whose
+ * The messages between web pages and the app: each document has the global object "Tovi", whose
  * methods take a JSON text.
  */
 
@@ -8,7 +8,7 @@ import type { DocumentMessage, DocumentRequest, WebPageOptions } from '#platform
 /** A message of a web page. */
 export interface PlumoJsBridgeModel {
   readonly method: string
-  /** The function of the page that wants to hear of the end. */
+  /** The function of the page that gets the result. */
   readonly callback?: string
   readonly message: Readonly<Record<string, unknown>>
 }
@@ -61,7 +61,7 @@ export function listenToFrame(frame: HTMLIFrameElement, listener: FrameListener)
   return () => window.removeEventListener('message', receive)
 }
 
-/** A frame may also show what the phone has not brought; that does not speak with the app. */
+/** A frame may also show pages that the phone does not serve; their messages do not count. */
 function isServedByPhone(origin: string, { src }: HTMLIFrameElement): boolean {
   return URL.canParse(origin) && new URL(origin).hostname === new URL(src).hostname
 }
@@ -72,7 +72,7 @@ export function callBack(callback: string | undefined, ask: Ask): void {
   if (/^[\w$]+(\.[\w$]+)*$/.test(callback ?? '')) ask({ callback: callback ?? '', argument: '{}' })
 }
 
-/** Null for what nobody can read. */
+/** Null where it cannot be parsed. */
 function readMessage(text: string): PlumoJsBridgeModel | null {
   const message = parseObject(text)
   const { _method: method, callback } = message

@@ -1,4 +1,4 @@
-/** Shows what the phone serves at an address, and hears what the web page there says. */
+/** Shows the web page that the phone serves at an address, and receives its messages. */
 
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { type FrameListener, listenToFrame } from '#app/pages/web/tovi_channel.ts'

@@ -51,7 +51,7 @@ export async function deleteUser(): Promise<void> {
   ])
 }
 
-/** What the login page offers to somebody who comes back; a logout leaves it. */
+/** What the login page offers at the next login; a logout leaves it. */
 export interface PreviousLogin {
   readonly account: string | null
   readonly phone: string | null

@@ -1,4 +1,4 @@
-/** Finds out at the passport service who somebody is, with all that it asks on the way. */
+/** Logs a user in at the passport service, with the captchas and questions that it may ask. */
 
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
