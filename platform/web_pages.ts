@@ -29,6 +29,8 @@ export const webPages = hostService(webPagesChannel)
 /** What a document tells the app. */
 export type DocumentMessage =
   | { readonly channel: string; readonly message: string }
+  /** It begins to load. */
+  | { readonly started: true }
   /** The page did not come, or not whole. This document stands in its place. */
   | { readonly failed: true }
 

@@ -51,12 +51,12 @@ export async function main(link: HostLink, element: HTMLElement): Promise<void> 
   initApp()
 }
 
-/** How long the first view waits for an answer of the phone. What comes later is taken then. */
-const patience = 1000
+/** Milliseconds that the first view waits for an answer of the phone. Later answers count too. */
+const firstAnswerTimeout = 1000
 
 async function attempt(what: string, step: Promise<unknown>): Promise<void> {
   const late = new Promise((_, reject) => {
-    setTimeout(reject, patience, new Error('there is no answer yet'))
+    setTimeout(reject, firstAnswerTimeout, new Error('there is no answer yet'))
   })
   await Promise.race([step, late]).catch((error) => QLog.e(`${what} failed: ${error}`))
 }

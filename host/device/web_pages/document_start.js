@@ -6,9 +6,10 @@
  */
 // biome-ignore lint/correctness/noUnusedVariables: called by the text that is put behind it
 function startDocument({ appOrigin, channel, openPath }) {
+  const tell = (/** @type {object} */ message) => parent.postMessage(message, appOrigin)
+  tell({ started: true })
   Reflect.set(window, channel, {
-    postMessage: (/** @type {string} */ message) =>
-      parent.postMessage({ channel, message }, appOrigin),
+    postMessage: (/** @type {string} */ message) => tell({ channel, message }),
   })
 
   addEventListener('message', ({ source, origin, data }) => {

@@ -5,7 +5,7 @@ import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
 
 /** Milliseconds for which the films stay open: stills are mostly asked for in groups. */
-const patience = 2000
+const idleTimeout = 2000
 
 let drawer: FilmDrawer | null = null
 let rest: ReturnType<typeof setTimeout> | undefined
@@ -28,7 +28,7 @@ export function drawFilmStill(
     try {
       return await encode(await drawCovering(drawer, film, seconds, size), size)
     } finally {
-      rest = setTimeout(() => drawer?.rest(), patience)
+      rest = setTimeout(() => drawer?.rest(), idleTimeout)
     }
   })
   last = still.catch(() => {})

@@ -38,7 +38,7 @@ const liveType = 1
 /** So many failures are answered with a new player before the user hears of one. */
 const reopenLimit = 3
 /** Milliseconds that a film waits for its network. */
-const networkPatience = 5000
+const networkTimeout = 5000
 
 export class BQVideoPlayer {
   readonly value = new Notifier(initialPlayerValue)
@@ -257,7 +257,7 @@ export class BQVideoPlayer {
     this.whilePlaying.end()
     if (this.needsNetwork && (await currentConnection()) === 'none') {
       // When the network is back before that, another player takes over.
-      setTimeout(() => this.giveUp(player, code), networkPatience)
+      setTimeout(() => this.giveUp(player, code), networkTimeout)
     } else if (this.reopened < reopenLimit) {
       this.reopened += 1
       await this.reopen()

@@ -50,6 +50,7 @@ export function listenToFrame(frame: HTMLIFrameElement, listener: FrameListener)
   const receive = ({ source, origin, data }: MessageEvent<DocumentMessage | null>) => {
     if (source !== frame.contentWindow || !isServedByPhone(origin, frame) || !data) return
     const ask: Ask = (request) => frame.contentWindow?.postMessage(request, origin)
+    if ('started' in data) console.log('onPageStarted')
     if ('failed' in data) listener.onFailed(ask)
     const model = 'message' in data && data.channel === channel && readMessage(data.message)
     if (!model) return

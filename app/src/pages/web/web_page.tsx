@@ -76,7 +76,10 @@ function WebView({ url, title, onTitle }: WebViewProps) {
         <WebFrame
           address={address}
           title={title || '网页'}
-          onLoad={() => setStatus((current) => (current === 'failed' ? current : 'loaded'))}
+          onLoad={() => {
+            console.log('onPageFinished')
+            setStatus((current) => (current === 'failed' ? current : 'loaded'))
+          }}
           onMessage={receive}
           onFailed={(ask) => {
             reload.current = () => ask({ reload: true })
