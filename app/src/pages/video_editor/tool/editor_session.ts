@@ -35,6 +35,7 @@ import {
   checkKeyType,
   VideoEditorTrackType,
 } from '#app/redux/state/track_display_key.ts'
+import { store } from '#app/redux/store.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import * as PlumoVideoThumbnailPlugin from '#packages/plumo_video_thumbnail_plugin/index.ts'
@@ -58,47 +59,57 @@ export function openEditor(
   leave: () => void,
 ): () => void {
   let isOpen = true
+  let session: number | undefined
   unawaited(PlumoVideoThumbnailPlugin.init(), 'preparing frames of videos')
   const reports = followPreview(timeline)
-  openProject(source, () => isOpen).catch((error) => {
+  open().catch((error) => {
     QLog.e(`the project cannot be opened: ${error}`, 'video_editor_page')
     if (!isOpen) return
     showBrokenMediaNotice()
     leave()
   })
+
+  async function open() {
+    const project = await findProject(source)
+    if (isOpen) {
+      OpenProjectActions.newVideoProject(updateData(project))
+      session = store.getState().videoState.session
+      await updatePreview(true, source.scaleType ?? PhotoGenerateScaleType.VERTICAL_SCALE)
+    } else await deleteUnsavedFiles(project.projectId)
+  }
+
   return () => {
     isOpen = false
     for (const report of reports) report.unsubscribe()
-    const project = videoEditorPageProjectWrapper()
-    OpenProjectActions.newVideoProject(undefined)
-    // An edit that is still running may write another file.
-    if (project) {
-      unawaited(
-        runEdit(() => deleteUnsavedFiles(project.projectId)),
-        'deleting unsaved files',
-      )
-    }
-    doReleasePreview()
-    disposeState()
-    releaseClipFrames()
     unawaited(PlumoVideoThumbnailPlugin.dispose(), 'forgetting frames of videos')
+    // The next visit may have begun while this page was on its way out of sight.
+    const { videoState } = store.getState()
+    if (session === videoState.session || !videoState.projectWrapper) closeProject()
   }
 }
 
-async function openProject(
-  { pickedMedia = [], videoProjectWrapper, scaleType }: ProjectSource,
-  isOpen: () => boolean,
-): Promise<void> {
-  const isNew = pickedMedia.length > 0
-  const project = isNew ? await newVideoProject(pickedMedia) : videoProjectWrapper
+async function findProject({
+  pickedMedia = [],
+  videoProjectWrapper,
+}: ProjectSource): Promise<VideoProjectWrapper> {
+  if (pickedMedia.length > 0) return newVideoProject(pickedMedia)
   // A draft that could not be read has nothing for the engine.
-  if (!project?.videoEditorProject) throw new Error('there is no project')
-  if (!isOpen()) {
-    if (isNew) await deleteUnsavedFiles(project.projectId)
-    return
-  }
-  OpenProjectActions.newVideoProject(updateData(project))
-  await updatePreview(true, scaleType ?? PhotoGenerateScaleType.VERTICAL_SCALE)
+  if (!videoProjectWrapper?.videoEditorProject) throw new Error('there is no project')
+  return videoProjectWrapper
+}
+
+function closeProject(): void {
+  const projectId = videoEditorPageProjectWrapper()?.projectId
+  OpenProjectActions.newVideoProject(undefined)
+  doReleasePreview()
+  disposeState()
+  releaseClipFrames()
+  if (projectId === undefined) return
+  // An edit that is still running may write another file.
+  unawaited(
+    runEdit(() => deleteUnsavedFiles(projectId)),
+    'deleting unsaved files',
+  )
 }
 
 function followPreview(timeline: TrackScrollController) {

@@ -2,6 +2,7 @@
 
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { createSavePath } from '#packages/plumo_directory/index.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { directories, files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
@@ -49,6 +50,17 @@ export async function saveMediaToApp(
     saved.push(changed(media, { path }))
   }
   return saved
+}
+
+/** Copies a sound into the project and gives its new path. The name may come from a server. */
+export async function copySource(
+  source: string,
+  fileName: string,
+  projectId: bigint,
+): Promise<string> {
+  const path = createSavePath(`videoeditor/${projectId}/res/${VideoEditorResType.Music}`, fileName)
+  await files.copy(source, path)
+  return path
 }
 
 async function freePlace(folder: string, name: string): Promise<string> {
