@@ -1,6 +1,8 @@
 /** Fixed tables of the first screens. */
 
-const tab = (title: string, icon: string) => ({
+const tab = <Id extends string>(id: Id, title: string, icon: string) => ({
+  /** By this the rest of the app names the tab, whatever its place. */
+  id,
   title,
   icon: `assets/images/${icon}.png`,
   /** Moves once when the tab is selected. */
@@ -9,12 +11,14 @@ const tab = (title: string, icon: string) => ({
 
 /** The tabs of the app, in their order. */
 export const tabBarList = [
-  tab('首页', 'tab_home_icon'),
-  tab('灵感', 'tab_inspiration_icon'),
-  tab('创作', 'tab_creation_icon'),
-  tab('数据', 'tab_analysis_icon'),
-  tab('我的', 'tab_me_icon'),
-] as const
+  tab('home', '首页', 'tab_home_icon'),
+  tab('inspiration', '灵感', 'tab_inspiration_icon'),
+  tab('creation', '创作', 'tab_creation_icon'),
+  tab('analysis', '数据', 'tab_analysis_icon'),
+  tab('mine', '我的', 'tab_me_icon'),
+]
+
+export type TabId = (typeof tabBarList)[number]['id']
 
 /** The cards at the top of the home tab. */
 export const homeTopNavList = [

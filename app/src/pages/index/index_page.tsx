@@ -1,6 +1,7 @@
 /** The app's bottom page: five tabs, each made when it is first selected and kept from then on. */
 
 import { useEffect, useState } from 'react'
+import type { TabId } from '#app/config/data.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
@@ -23,16 +24,16 @@ const loadTemplateBackground = () => import('#app/pages/index/template_backgroun
 
 const preload = async ({ load }: Tab) => loadView(load)
 
-const [home] = tabs
+const home = tabs.find(({ id }) => id === 'home')
 // The first tab is there together with the bar.
 if (home) await preload(home)
 
 export default function IndexPage() {
-  const [selected, setSelected] = useState(0)
+  const [selected, setSelected] = useState<TabId>('home')
   useDoubleTapBackExitApp(2500)
 
   useEffect(() => {
-    const wishes = eventBus.on(AppTab).subscribe(({ index }) => setSelected(index))
+    const wishes = eventBus.on(AppTab).subscribe(({ tabId }) => setSelected(tabId))
     return () => wishes.unsubscribe()
   }, [])
 
@@ -46,27 +47,27 @@ export default function IndexPage() {
     if (tab.asksForLogin && !AccountManager.instance.isLogin) {
       unawaited(appNavigator.pushNamed('plumo://dock/login'), 'opening the login page')
     }
-    setSelected(index)
+    setSelected(tab.id)
   }
 
   return (
     <div className={styles.frame}>
       <main className={styles.views}>
-        {tabs.map((tab, index) => (
-          <TabView key={tab.title} tab={tab} isSelected={index === selected} />
+        {tabs.map((tab) => (
+          <TabView key={tab.id} tab={tab} isSelected={tab.id === selected} />
         ))}
       </main>
       <nav className={styles.bar}>
         {tabs.map((tab, index) => (
           <button
-            key={tab.title}
+            key={tab.id}
             type="button"
-            aria-current={index === selected ? 'page' : undefined}
+            aria-current={tab.id === selected ? 'page' : undefined}
             // A tap takes long enough to have the view ready at its end.
             onPointerDown={() => unawaited(preload(tab), `loading ${tab.title}`)}
             onClick={() => tap(tab, index)}
           >
-            {index === selected ? (
+            {tab.id === selected ? (
               <PlumoAnimatedImage src={tab.active} still={tab.icon} size={24} />
             ) : (
               <img src={tab.icon} alt="" width="24" height="24" />

@@ -1,15 +1,12 @@
-/** The pages behind the tabs, in the order of the bar. */
+/** The pages behind the tabs. */
 
-import { tabBarList } from '#app/config/data.ts'
+import { type TabId, tabBarList } from '#app/config/data.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { recordPageShow } from '#app/logger/page_show.ts'
 import { addPageLogger } from '#app/pages/afflatus/afflatus_page_shows.ts'
 import type { Load } from '#toolkit/lazy_view.tsx'
 
-export interface Tab {
-  readonly title: string
-  readonly icon: string
-  readonly active: string
+interface TabPage {
   readonly load: Load
   /** What the monitors call the page; missing where it has several pages within it. */
   readonly monitoredAs?: string
@@ -20,42 +17,39 @@ export interface Tab {
   readonly asksForLogin?: boolean
 }
 
-const [home, inspiration, creation, analysis, mine] = tabBarList
-
 const recordedAs = (pageName: string) => ({
   pageName,
   recordShow: (current: boolean) => recordPageShow(pageName, current),
 })
 
-export const tabs: readonly Tab[] = [
-  {
-    ...home,
+const pages: Readonly<Record<TabId, TabPage>> = {
+  home: {
     ...recordedAs(LogConstant.homePage),
     load: () => import('#app/pages/home/home_page.tsx'),
     monitoredAs: 'home',
   },
-  {
-    ...inspiration,
+  inspiration: {
     load: () => import('#app/pages/afflatus/afflatus_page.tsx'),
     pageName: LogConstant.kPageAfflatusAD,
     recordShow: addPageLogger,
   },
-  {
-    ...creation,
+  creation: {
     ...recordedAs(LogConstant.kPageProduct),
     load: () => import('#app/pages/creation/creation_tab_page.tsx'),
     monitoredAs: 'creationTab',
   },
-  {
-    ...analysis,
+  analysis: {
     ...recordedAs(LogConstant.kPageDataAnalyse),
     load: () => import('#app/pages/analyze/analyze_tab_page.tsx'),
     monitoredAs: 'analysisTab',
     asksForLogin: true,
   },
-  {
-    ...mine,
+  mine: {
     ...recordedAs(LogConstant.kPageCreativeMy),
     load: () => import('#app/pages/mine/mine_page.tsx'),
   },
-]
+}
+
+/** In the order of the bar. */
+export const tabs = tabBarList.map((tab) => ({ ...tab, ...pages[tab.id] }))
+export type Tab = (typeof tabs)[number]
