@@ -1,3 +1,4 @@
+import type { ServerResponse } from 'node:http'
 import { afterEach, expect, test, vi } from 'vitest'
 import { LogPoolManager } from '#packages/plumo_network/index.ts'
 import { json, startNetwork } from '#packages/plumo_network/testing/network.ts'
@@ -86,6 +87,25 @@ test('a server that keeps silent is given up after 15 seconds', async () => {
     name: 'plumo_network_exception',
     values: { en: text, code: 'receiveTimeout' },
   })
+})
+
+test('a reply that comes in drops is given up after a minute', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const answering = new Promise<ServerResponse>((resolve) => answerWith(resolve))
+  let seconds = 0
+  const lasted = network
+    .startApp()
+    .request({ path: '/x' })
+    .then(({ message }) => ({ seconds, message }))
+  const reply = await answering
+  while (!reply.destroyed) {
+    reply.write(' ')
+    // Server, phone and app share this thread: after some turns the drop has arrived.
+    for (let turn = 0; turn < 20; turn++) await new Promise(setImmediate)
+    vi.advanceTimersByTime(1000)
+    seconds++
+  }
+  expect(await lasted).toEqual({ seconds: 60, message: 'errorCode：-1，MSG：响应超时' })
 })
 
 test('the same request object ends its older call, and the newer one can be cancelled', async () => {

@@ -48,7 +48,10 @@ export class HttpManager {
     this.options = options
     this.steps = [
       new CookieInterceptor(options),
-      retryInterceptor((call) => this.send(call)),
+      retryInterceptor({
+        send: (call) => this.send(call),
+        hasCopy: (call) => this.cache.hasCopy(call),
+      }),
       networkStatistics(options.logger),
       LogPoolManager.instance,
       this.cache,

@@ -8,6 +8,8 @@ export interface NetworkRequest {
   readonly fields?: NetworkFields
   /** A reply is kept nowhere unless the request asks for it. */
   readonly cacheOptions?: NetworkCacheOptions
+  /** Where the phone has no network, the request waits for it unless this says to fail at once. */
+  readonly failsOffline?: boolean
 }
 
 export interface NetworkFields {
@@ -40,7 +42,7 @@ export class NetworkResponse<T = unknown> {
   /** "data" of the reply, or what was read from it; null when there is none. */
   readonly data: T
 
-  constructor(fields: Omit<NetworkResponse<T>, 'success' | 'error' | 'withData'>) {
+  constructor(fields: Omit<NetworkResponse<T>, 'success'>) {
     this.code = fields.code
     this.message = fields.message
     this.map = fields.map
@@ -52,19 +54,11 @@ export class NetworkResponse<T = unknown> {
   get success(): boolean {
     return this.resultCode === successResult
   }
-
-  get error(): NetworkError {
-    return new NetworkError(this.code, this.message)
-  }
-
-  /** The same response with the model that was read from its data. */
-  withData<U>(data: U): NetworkResponse<U> {
-    return new NetworkResponse({ ...this, data })
-  }
 }
 
+/** Its message is for the user. */
 export class NetworkError extends Error {
-  override readonly name = 'NetworkError'
+  override readonly name: string = 'NetworkError'
   constructor(
     /** The HTTP status; -1 without a reply, null where it is not about one. */
     readonly code: number | null,

@@ -31,7 +31,7 @@ export class QCacheManager implements HttpInterceptor {
 
   async onReply(reply: NetworkReply, call: HttpCall): Promise<void> {
     const { memoryEnable, storageEnable } = call.request?.cacheOptions ?? {}
-    if (!(memoryEnable || storageEnable) || !isWorthKeeping(reply)) return
+    if (!isCached(call) || !isWorthKeeping(reply)) return
     const { 'set-cookie': _, ...headers } = Object.fromEntries(
       [...reply.headers].map(([name, value]) => [name, [value]]),
     )
@@ -49,14 +49,18 @@ export class QCacheManager implements HttpInterceptor {
   }
 
   async onFailure({ kind }: NetworkFailure, call: HttpCall): Promise<NetworkReply | undefined> {
-    const { memoryEnable, storageEnable } = call.request?.cacheOptions ?? {}
-    if (kind === 'cancelled' || !(memoryEnable || storageEnable)) return undefined
+    if (kind === 'cancelled' || !isCached(call)) return undefined
     const copy = await this.stored(call)
-    if (copy && memoryEnable) {
+    if (copy && call.request?.cacheOptions?.memoryEnable) {
       // No longer than any other copy, or the page would stay old after the network is back.
       this.memory.set(keyOf(call), { ...copy, expiredTime: Date.now() + memoryAge })
     }
     return copy && replyFrom(copy, 'db_cache', call)
+  }
+
+  /** Whether a failure of the call would be answered from a copy. */
+  async hasCopy(call: HttpCall): Promise<boolean> {
+    return isCached(call) && (await this.stored(call)) !== undefined
   }
 
   /** The copy that outlived the last start, if there is one. */
@@ -81,6 +85,11 @@ export class QCacheManager implements HttpInterceptor {
 /** The same fields sent to the same place share a copy. */
 function keyOf({ url, body }: HttpCall): string {
   return bytesToHex(md5(utf8ToBytes(`${url}/${body}`))).toUpperCase()
+}
+
+function isCached({ request }: HttpCall): boolean {
+  const { memoryEnable, storageEnable } = request?.cacheOptions ?? {}
+  return Boolean(memoryEnable || storageEnable)
 }
 
 function isWorthKeeping(reply: NetworkReply): boolean {

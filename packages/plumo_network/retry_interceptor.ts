@@ -12,12 +12,20 @@ const mostRetries = 3
 const pause = 1_000
 const longestWait = 15_000
 
-export function retryInterceptor(send: (call: HttpCall) => Promise<NetworkReply>): HttpInterceptor {
+interface Retrier {
+  send(call: HttpCall): Promise<NetworkReply>
+  /** Whether a stored reply can answer the call instead. */
+  hasCopy(call: HttpCall): Promise<boolean>
+}
+
+export function retryInterceptor({ send, hasCopy }: Retrier): HttpInterceptor {
   const retries = new WeakMap<HttpCall, number>()
   return {
     async onFailure({ kind }, call) {
       const done = retries.get(call) ?? 0
       if (kind !== 'socket' || done === mostRetries) return undefined
+      const failsOffline = call.request?.failsOffline || (await hasCopy(call))
+      if (failsOffline && (await currentConnection()) === 'none') return undefined
       if (!(await isWorthAnotherTry(call.signal))) return undefined
       retries.set(call, done + 1)
       return send(call)

@@ -11,6 +11,8 @@ import {
 import { HttpFailure, sendHttp } from '#platform/http.ts'
 
 const timeout = 15_000
+/** For a reply that comes in drops, each of them in time. A download may take as long as it needs. */
+const longestCall = 60_000
 
 /** Whatever goes wrong is thrown as a `NetworkFailure`. */
 export async function sendCall(
@@ -57,7 +59,9 @@ async function recover(
 }
 
 async function exchange(call: HttpCall): Promise<NetworkReply> {
-  const { headers, body, saveAs, onProgress, signal } = call
+  const { headers, body, saveAs, onProgress } = call
+  const late = new AbortController()
+  const limit = saveAs === null ? setTimeout(() => late.abort(), longestCall) : undefined
   const { connection: _, ...reply } = await sendHttp(
     {
       method: body === null ? 'GET' : 'POST',
@@ -69,12 +73,17 @@ async function exchange(call: HttpCall): Promise<NetworkReply> {
         : { saveAs, maxRedirects: 5 }),
     },
     {
-      signal,
+      signal: AbortSignal.any([call.signal, late.signal]),
       ...(onProgress && {
         onProgress: ({ done, total }) => total > 0 && onProgress((100 * done) / total),
       }),
     },
   )
+    .catch((error) => {
+      if (!late.signal.aborted) throw error
+      throw new NetworkFailure('receiveTimeout', `no whole reply within ${longestCall} ms`)
+    })
+    .finally(() => clearTimeout(limit))
   const answered: NetworkReply = {
     ...reply,
     headers: headersOf(reply.headers),

@@ -1,10 +1,17 @@
 /** What the filter bar of the inspiration feeds offers beside the industries. */
 
+import { int, type JsonMap, text } from '#app/model/json_reader.ts'
+
 export interface FilterInfo {
   readonly name: string
   /** The server's; 0 stands for all. */
   readonly id: number
 }
+
+/** The server has other names for the fields of each kind of filter. */
+export const readFilter =
+  (idKey: string, nameKey: string) =>
+  (map: JsonMap): FilterInfo => ({ id: int(map, idKey) ?? 0, name: text(map, nameKey) ?? '' })
 
 export type FilterCondition = readonly FilterInfo[]
 

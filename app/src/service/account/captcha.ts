@@ -3,6 +3,7 @@
 import * as Logger from '#app/logger/logger.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { Verification } from '#app/service/network/http_service.ts'
+import { NetworkError } from '#packages/plumo_network/index.ts'
 
 /** What the captcha page is closed with. */
 export interface CaptchaResult {
@@ -10,10 +11,10 @@ export interface CaptchaResult {
   readonly token: unknown
 }
 
-export class CaptchaNotValidError extends Error {
+export class CaptchaNotValidError extends NetworkError {
   override readonly name = 'CaptchaNotValidError'
   constructor() {
-    super('验证码验证失败')
+    super(null, '验证码验证失败')
   }
 }
 

@@ -3,8 +3,9 @@
 import { settings } from '#app/config/settings.ts'
 import { int, type JsonMap, list, text, texts } from '#app/model/json_reader.ts'
 import { readUserInfo } from '#app/service/account/user_info.ts'
-import { type Answer, ask, askForReply, order } from '#app/service/network/server_call.ts'
+import { type Answer, ask, askForReply, order, tapped } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import type { NetworkFields, NetworkRequest } from '#packages/plumo_network/index.ts'
 
 /** What a passed captcha is worth to the passport service. */
 export interface Verification {
@@ -57,7 +58,7 @@ export const requestMultiUser = (
   })
 
 export const refreshToken = (passToken: string) =>
-  postToPassport('/pass/brindle/login/passToken', {}, { passToken })
+  postToPassport('/pass/brindle/login/passToken', {}, { cookies: { passToken } })
 
 export const requestUserInfo = () => ask('/rest/vistaStudio/userCentor/user/info', {}, readUserInfo)
 
@@ -100,11 +101,13 @@ export const requestSelectProfession = (firstIndustryId: number, selected: boole
 export const submitFeedback = (msg: string) =>
   order('/rest/vistaStudio/userCentor/feedback', { msg })
 
+type PassportOptions = Pick<NetworkRequest, 'failsOffline'> & Pick<NetworkFields, 'cookies'>
+
 /** The data of its replies stand beside the verdict. */
-const postToPassport = (path: string, body: JsonMap, cookies = {}) =>
+const postToPassport = (path: string, body: JsonMap, options: PassportOptions = tapped) =>
   askForReply(path, { sid: 'brindle.lumex', ...body }, (reply) => reply, {
     customHost: settings.passportBaseUrl,
-    cookies,
+    ...options,
   })
 
 function extraMap(verification?: Verification): string {

@@ -4,7 +4,7 @@ import { list, text } from '#app/model/json_reader.ts'
 import { readMusic } from '#app/model/music.ts'
 import { readSoundEffect, readSoundEffectCategory } from '#app/model/sound_effect.ts'
 import { readUploadVideoInfo } from '#app/model/upload_video_info.ts'
-import { ask, cursorPage, order } from '#app/service/network/server_call.ts'
+import { ask, cursorPage, order, tapped } from '#app/service/network/server_call.ts'
 
 /** All music of a category or, without one, a page of all there is; no cursor asks for the first. */
 export const requestEditorMusicData = ({
@@ -34,8 +34,11 @@ export const requestEditorEffectList = (categoryId: number) =>
 
 /** Where an exported film goes. */
 export const requestVideoUploadToken = () =>
-  ask('/rest/vista/studio/media/upload/prepare', { ext: 'mp4' }, (data) =>
-    text(data, 'uploadSignature'),
+  ask(
+    '/rest/vista/studio/media/upload/prepare',
+    { ext: 'mp4' },
+    (data) => text(data, 'uploadSignature'),
+    tapped,
   )
 
 /** Makes an uploaded file one of the user's films: made from a template (1) or edited (3). */

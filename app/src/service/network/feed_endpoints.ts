@@ -2,8 +2,10 @@
 
 import { readArticle } from '#app/model/article.ts'
 import { type Banner, readBanner } from '#app/model/banner.ts'
+import { readFilter } from '#app/model/filter_condition.ts'
 import { type HomeItem, readHomeItems } from '#app/model/home_item.ts'
-import { int, list, object, text } from '#app/model/json_reader.ts'
+import { readIndustries } from '#app/model/industry.ts'
+import { list, object } from '#app/model/json_reader.ts'
 import { type MvInfo, readMvInfo } from '#app/model/mv_info.ts'
 import { type LikeModel, readVideoInfo } from '#app/model/video_info.ts'
 import {
@@ -120,16 +122,10 @@ export async function requestTemplatesByFilterCondition({
 /** The styles and industries that templates can be filtered by. */
 export const requestTemplateFilterCondition = () =>
   ask('/rest/vista/studio/classification/template/option', {}, (data) => ({
-    classes: list(data, 'classificationList', (map) => ({
-      id: int(map, 'classId'),
-      name: text(map, 'className'),
-    })),
-    industries: list(data, 'industryList', (map) => ({
-      id: int(map, 'industryId'),
-      name: text(map, 'industryName'),
-    })),
+    styles: list(data, 'classificationList', readFilter('classId', 'className')) ?? [],
+    industries: list(data, 'industryList', readFilter('industryId', 'industryName')) ?? [],
   }))
 
 /** The industries that inspiration can be filtered by, on two levels. */
 export const requestIndustryList = () =>
-  ask('/rest/vistaStudio/inspired/adIndustryList', {}, (data) => data)
+  ask('/rest/vistaStudio/inspired/adIndustryList', {}, readIndustries)

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
-import * as IndustryListUtil from '#app/service/network/industry_list_util.ts'
-import * as TemplateFilterConditionUtil from '#app/service/network/template_filter_condition_util.ts'
+import { industries, initIndustryList } from '#app/service/network/industry_list_util.ts'
+import {
+  initTemplateFilterList,
+  templateFilters,
+} from '#app/service/network/template_filter_condition_util.ts'
 import { replyWith } from '#app/service/network/testing/reply.ts'
 
 test('the styles and industries of templates are built in until the server names its own', async () => {
-  const { getIndustryList, getStylesList, initTemplateFilterList } = TemplateFilterConditionUtil
-  const names = () => [getStylesList(), getIndustryList()].map(([, second]) => second?.name)
-  expect(names()).toEqual(['轻松愉快', '通用模版'])
+  const names = () => Object.values(templateFilters.value).map(([, second]) => second?.name)
   replyWith(null)
   await initTemplateFilterList()
   expect(names()).toEqual(['轻松愉快', '通用模版'])
@@ -17,25 +18,20 @@ test('the styles and industries of templates are built in until the server names
   expect(names()).toEqual(['轻松愉快', '5号'])
 })
 
-test('the industries of inspiration come from the server, or else from the app', async () => {
-  expect(IndustryListUtil.firstIndustryInfo).toEqual([])
+test('the industries of inspiration are built in until the server names its own', async () => {
   replyWith(null)
-  await IndustryListUtil.initIndustryList()
-  const { firstIndustryInfo, secondIndustryInfo } = IndustryListUtil
-  expect(firstIndustryInfo.slice(0, 2)).toMatchObject([{ name: '全部', id: 0 }, { name: '游戏' }])
-  expect(secondIndustryInfo).toHaveLength(firstIndustryInfo.length)
+  await initIndustryList()
+  expect(industries.value.slice(0, 2)).toMatchObject([{ name: '全部', id: 0 }, { name: '游戏' }])
 
   const children = [{ industryId: 71, industryName: '甲' }]
   replyWith({
     result: 1,
     data: { adIndustries: [{ industryId: 7, industryName: '乙', children }] },
   })
-  await IndustryListUtil.initIndustryList()
-  expect(IndustryListUtil.secondIndustryInfo).toEqual([
-    [{ name: '全部(默认)', id: 0 }],
-    [
-      { name: '全部', id: 0 },
-      { name: '甲', id: 71 },
-    ],
+  await initIndustryList()
+  const all = { name: '全部', id: 0 }
+  expect(industries.value).toEqual([
+    { ...all, children: [{ name: '全部(默认)', id: 0 }] },
+    { name: '乙', id: 7, children: [all, { name: '甲', id: 71 }] },
   ])
 })

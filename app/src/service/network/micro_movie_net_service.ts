@@ -1,7 +1,7 @@
 /** What the server does for one-click films, and the limits that it sets for the app. */
 
 import { int, type JsonMap, list, text, texts } from '#app/model/json_reader.ts'
-import { ask, order } from '#app/service/network/server_call.ts'
+import { ask, order, tapped } from '#app/service/network/server_call.ts'
 
 export const getMicroMovieConfig = () =>
   ask('/rest/vistaStudio/common/configs', {}, (data) => ({
@@ -18,6 +18,7 @@ export const requestTokenAndPointList = (tokenNum: number) =>
     '/rest/vistaStudio/common/app/batchGetIssueToken',
     { tokenNum },
     (data) => list(data, 'datas', readServerInfo) ?? [],
+    tapped,
   )
 
 const readServerInfo = (map: JsonMap) => ({

@@ -23,11 +23,15 @@ export interface ServerFailure {
   readonly refusal?: NetworkResponse
 }
 
-interface AskOptions<T> extends Pick<NetworkRequest, 'customHost' | 'cacheOptions'> {
+interface AskOptions<T>
+  extends Pick<NetworkRequest, 'customHost' | 'cacheOptions' | 'failsOffline'> {
   readonly cookies?: NetworkFields['cookies']
   /** Gets what was stored of the last reply, if anything was, always before the answer. */
   readonly onCopy?: ((copy: T) => void) | undefined
 }
+
+/** For what a tap asks for: the user hears at once that there is no network. */
+export const tapped = { failsOffline: true }
 
 export const cached = { cacheOptions: { memoryEnable: true, storageEnable: true } }
 
@@ -46,9 +50,9 @@ export function ask<T>(
   return askForReply(path, body, readData, options)
 }
 
-/** Asks for something to be done that has no result but that it is done. */
+/** Has something done for a tap, with no result but that it is done. */
 export const order = (path: string, body: JsonMap): Promise<Answer<void>> =>
-  askForReply(path, body, () => {})
+  askForReply(path, body, () => {}, tapped)
 
 /** Reads the whole JSON object of the reply. */
 export async function askForReply<T>(
@@ -76,6 +80,10 @@ export const serverFault: ServerFailure = { message: '服务异常，请稍后�
 /** For callers that pass a failure on by throwing. */
 export const errorOf = ({ message, offline, refusal }: ServerFailure) =>
   new NetworkError(offline ? -1 : (refusal?.code ?? null), message)
+
+/** What a screen says of an error. The texts of other errors are not for users. */
+export const userTextOf = (error: unknown): string =>
+  error instanceof NetworkError ? error.message : serverFault.message
 
 function answerOf<T>(response: NetworkResponse, read: (reply: JsonMap) => T): Answer<T> {
   const { map, resultCode, isError, success, data } = response

@@ -1,20 +1,17 @@
 /** The styles and industries of the template library: built-in ones until the server names its own. */
 
+import { BehaviorSubject } from 'rxjs'
 import type { FilterInfo } from '#app/model/filter_condition.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 
 export interface TemplateFilterInfo extends FilterInfo {
   /** How the templates of an industry are sorted: 0 recommended, 1 hottest, 2 newest. */
-  type: number
+  readonly type: number
 }
 
-const entry = (id: number | null, name: string | null): TemplateFilterInfo => ({
-  id: id ?? 0,
-  name: name ?? '',
-  type: 0,
-})
+const entry = (id: number, name: string): TemplateFilterInfo => ({ id, name, type: 0 })
 
-let styles: readonly TemplateFilterInfo[] = [
+const styles: readonly TemplateFilterInfo[] = [
   entry(0, '全部'),
   entry(60, '轻松愉快'),
   entry(59, '动感震撼'),
@@ -26,7 +23,7 @@ let styles: readonly TemplateFilterInfo[] = [
   entry(53, '吸引注意'),
 ]
 
-let industries: readonly TemplateFilterInfo[] = [
+const industries: readonly TemplateFilterInfo[] = [
   entry(0, '全部'),
   entry(100, '通用模版'),
   entry(99, '美妆穿搭'),
@@ -42,12 +39,16 @@ let industries: readonly TemplateFilterInfo[] = [
   entry(89, '生活服务'),
 ]
 
-export const getStylesList = () => styles
-export const getIndustryList = () => industries
+export const templateFilters = new BehaviorSubject({ styles, industries })
 
 /** Called once, at start-up. Where the server names nothing, the built-in lists stay. */
 export async function initTemplateFilterList(): Promise<void> {
   const { data } = await HttpService.requestTemplateFilterCondition()
-  if (data?.classes?.length) styles = data.classes.map(({ id, name }) => entry(id, name))
-  if (data?.industries?.length) industries = data.industries.map(({ id, name }) => entry(id, name))
+  if (!data) return
+  const named = data.styles.map(({ id, name }) => entry(id, name))
+  const namedIndustries = data.industries.map(({ id, name }) => entry(id, name))
+  templateFilters.next({
+    styles: named.length ? named : styles,
+    industries: namedIndustries.length ? namedIndustries : industries,
+  })
 }

@@ -5,6 +5,7 @@ import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { AccountInexistenceError, AccountManager } from '#app/service/account/account_manager.ts'
 import { CaptchaNotValidError } from '#app/service/account/captcha.ts'
 import type { Credentials } from '#app/service/account/passport_login.ts'
+import { userTextOf } from '#app/service/network/server_call.ts'
 
 export type LoginState =
   /** "inexistence": the user has no account in this app. */
@@ -29,7 +30,7 @@ async function logIn(credentials: Credentials): Promise<LoginState> {
   } catch (error) {
     if (error instanceof AccountInexistenceError) return { kind: 'inexistence' }
     if (error instanceof CaptchaNotValidError) return { kind: 'captchaNotValid' }
-    return { kind: 'failure', error: error instanceof Error ? error.message : String(error) }
+    return { kind: 'failure', error: userTextOf(error) }
   }
   AuthenticationBloc.instance.loggedIn()
   return { kind: 'complete' }

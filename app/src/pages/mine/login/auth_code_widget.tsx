@@ -6,6 +6,7 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import styles from '#app/pages/mine/login/auth_code_widget.module.css'
 import { ModifiedTextField } from '#app/pages/mine/login/modified_text_field.tsx'
 import { getSmsCode } from '#app/service/account/passport_login.ts'
+import { userTextOf } from '#app/service/network/server_call.ts'
 import { cutText } from '#toolkit/text_rules.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { useStream } from '#toolkit/use_stream.ts'
@@ -35,7 +36,7 @@ export function AuthCodeWidget({ phone, code, onCodeChanged }: AuthCodeWidgetPro
       showQToast('验证码发送成功', { position: 'bottom' })
     } catch (error) {
       countdown.reset()
-      showQToast(error instanceof Error ? error.message : String(error), { position: 'bottom' })
+      showQToast(userTextOf(error), { position: 'bottom' })
     }
   }
 

@@ -1,0 +1,17 @@
+import { type FilterInfo, readFilter, unfiltered } from '#app/model/filter_condition.ts'
+import { type JsonMap, list } from '#app/model/json_reader.ts'
+
+/** An industry that ads can be filtered by, with those below it. On both levels the first is "all". */
+export interface Industry extends FilterInfo {
+  readonly children: readonly FilterInfo[]
+}
+
+const readName = readFilter('industryId', 'industryName')
+
+export function readIndustries(data: JsonMap): readonly Industry[] | null {
+  const industries = list(data, 'adIndustries', (map) => ({
+    ...readName(map),
+    children: [unfiltered, ...(list(map, 'children', readName) ?? [])],
+  }))
+  return industries && [{ ...unfiltered, children: [{ name: '全部(默认)', id: 0 }] }, ...industries]
+}
