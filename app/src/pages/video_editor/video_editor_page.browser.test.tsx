@@ -3,6 +3,7 @@ import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
+import * as SqliteHander from '#app/cache/sqlite_hander.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
 import * as VideoEditorTool from '#app/pages/video_editor/tool/video_editor_tool.ts'
@@ -63,7 +64,7 @@ const open = (view: React.ReactNode) =>
   unawaited(appNavigator.push({ name: 'editor', view, transition: 'none' }), 'the editor')
 const project = () => store.getState().videoState.projectWrapper
 const state = () => store.getState().videoPageState
-const isReady = () => expect.poll(() => Boolean(state().coverData), { timeout: 15_000 }).toBe(true)
+const isReady = () => expect.poll(() => Boolean(state().coverData)).toBe(true)
 const projectFolders = () => files.list('/documents/videoeditor')
 /** The back key, and what the sheet then offers. */
 async function leave(choice: string) {
@@ -88,6 +89,11 @@ test('an edited project is saved and found again; what is not saved leaves no tr
 
   const [draft] = await getProjectDraftList(0)
   expect(draft?.trackAssets).toHaveLength(3)
+  // What was set is stored, zeros too; the rest is not.
+  const row = await SqliteHander.getVideoDarft(draft?.projectId ?? 0n)
+  const stored = JSON.parse(row?.data ?? '')
+  expect(stored).toMatchObject({ 1: String(row?.darft_id), 12: 0, 28: 0 })
+  expect(stored).not.toHaveProperty('11')
   open(<VideoEditorPage {...(draft && { videoProjectWrapper: draft })} />)
   await isReady()
   const cover = project()?.coverUrl ?? ''
@@ -107,7 +113,7 @@ test('playing stops at the end and then begins anew', async () => {
   const length = project()?.duration ?? 0
   VideoEditorTool.seekToTime(VideoEditorTool.userTimeRange(length - 0.3, 0))
   VideoEditorTool.playOrPauseVideo(true)
-  await expect.poll(() => state().isPlaying, { timeout: 10_000 }).toBe(false)
+  await expect.poll(() => state().isPlaying).toBe(false)
   expect(state().currentTime.start).toBeCloseTo(length, 1)
   VideoEditorTool.playOrPauseVideo(true)
   await expect.poll(() => state().currentTime.start).toBeLessThan(length - 0.3)
