@@ -4,7 +4,7 @@ import { int, type JsonMap, text } from '#app/model/json_reader.ts'
 export type UploadVideoInfo = Readonly<ReturnType<typeof readUploadVideoInfo>>
 
 export const readUploadVideoInfo = (map: JsonMap) => ({
-  /** 1 when it is now one of the user's films, -1 when the server refused it. */
+  /** 1 when it is now one of the user's films. */
   produceStatus: int(map, 'produceStatus'),
   /** 1 made from a template, 3 edited. */
   sourceType: int(map, 'sourceType'),

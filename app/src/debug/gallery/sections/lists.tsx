@@ -16,22 +16,19 @@ interface Numbered {
 const rest = () => new Promise((resolve) => setTimeout(resolve, 800))
 
 class Numbers extends PMListDataSource<Numbered> {
-  constructor(private readonly pageLength: number) {
+  constructor(
+    private readonly pageLength: number,
+    private readonly failsFrom = Number.POSITIVE_INFINITY,
+  ) {
     super()
   }
 
   protected override async loadData(_: boolean, cursor: string) {
     await rest()
     const from = Number(cursor)
+    if (from >= this.failsFrom) throw new Error('出错了')
     const data = Array.from({ length: this.pageLength }, (_, index) => ({ number: from + index }))
     return { data, hasMore: from < 40, cursor: String(from + this.pageLength) }
-  }
-}
-
-class Failure extends PMListDataSource<Numbered> {
-  protected override async loadData(): Promise<never> {
-    await rest()
-    throw new Error('出错了')
   }
 }
 
@@ -88,7 +85,8 @@ export default function Lists() {
   const [sources] = useState(() => ({
     'a list in pages': new Numbers(10),
     'an empty list': new Numbers(0),
-    'a list that fails': new Failure(),
+    'a list that fails': new Numbers(10, 0),
+    'a list that fails after its first page': new Numbers(10, 10),
   }))
   return (
     <>
