@@ -3,6 +3,7 @@
 import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import styles from '#app/pages/mine/setting_page.module.css'
+import { clearTrackCache } from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
@@ -33,7 +34,7 @@ function Cell({ title, onTap }: { title: string; onTap: () => void }) {
 
 async function clearCaches(): Promise<void> {
   try {
-    await HttpManager.instance.cache.clearCache()
+    await Promise.all([HttpManager.instance.cache.clearCache(), clearTrackCache()])
     showQToast('缓存已清除')
   } catch (error) {
     showQToast('缓存清除失败')
