@@ -1,15 +1,20 @@
 /** The pictures of one film, for somebody who mostly asks for the next one. */
 
-import { type VideoSample, VideoSampleSink } from 'mediabunny'
+import {
+  EncodedPacketSink,
+  type InputVideoTrack,
+  type VideoSample,
+  VideoSampleSink,
+} from 'mediabunny'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
 
-/** So many seconds ahead it is quicker to go on decoding than to begin at another key frame. */
+/** For a way of so many seconds nobody looks for a shorter one. */
 const shortWay = 0.5
 /** Seconds by which a picture may begin later than asked: times are never quite exact. */
 const tolerance = 0.001
 
 export class FilmPictures {
-  private readonly sink: Promise<VideoSampleSink>
+  private readonly track: Promise<InputVideoTrack>
   private endReading = () => {}
   private running: AsyncGenerator<VideoSample, void> | null = null
   private current: VideoSample | null = null
@@ -17,16 +22,16 @@ export class FilmPictures {
 
   /** The film stays open until `close`. What cannot be read fails with the first picture. */
   constructor(path: string) {
-    this.sink = new Promise((resolve, reject) => {
+    this.track = new Promise((resolve, reject) => {
       const isClosed = new Promise<void>((end) => {
         this.endReading = end
       })
       readFilm(path, async (film) => {
-        resolve(new VideoSampleSink(await pictureTrack(film)))
+        resolve(await pictureTrack(film))
         await isClosed
       }).catch(reject)
     })
-    this.sink.catch(() => {}) // told with the first picture
+    this.track.catch(() => {}) // told with the first picture
   }
 
   /**
@@ -35,7 +40,7 @@ export class FilmPictures {
    */
   async at(seconds: number): Promise<VideoSample> {
     const time = seconds + tolerance
-    if (!this.isOnTheWay(time)) await this.startAt(time)
+    if (!(await this.isOnTheWay(time))) await this.startAt(time)
     for (;;) {
       const { current } = this
       if (current && endOf(current) > time) return current
@@ -54,14 +59,19 @@ export class FilmPictures {
     this.endReading()
   }
 
-  private isOnTheWay(time: number): boolean {
+  /** Whether the running decoder gets there before another one that begins at a later key frame. */
+  private async isOnTheWay(time: number): Promise<boolean> {
     const from = this.current?.timestamp
-    return from !== undefined && time >= from && time < from + shortWay
+    if (from === undefined || time < from) return false
+    if (time < from + shortWay) return true
+    const packets = new EncodedPacketSink(await this.track)
+    const key = await packets.getKeyPacket(time, { metadataOnly: true })
+    return !key || key.timestamp <= from
   }
 
   private async startAt(time: number): Promise<void> {
     this.stop()
-    this.running = (await this.sink).samples(time)
+    this.running = new VideoSampleSink(await this.track).samples(time)
   }
 
   private stop(): void {

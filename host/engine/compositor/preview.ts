@@ -1,7 +1,7 @@
 /** Shows a film on a screen: plays it with its sound, or stands where the user has put it. */
 
 import type { Film } from '#host/engine/compositor/film.ts'
-import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
+import { ScreenDrawer } from '#host/engine/compositor/screen_drawer.ts'
 import { SoundPlayer } from '#host/engine/compositor/sound_player.ts'
 import type { Screen } from '#host/engine/compositor/worker_screens.ts'
 import { PlayStatusType } from '#proto/gen/preview_pb.js'
@@ -15,7 +15,7 @@ export interface PreviewReports {
 const picturesPerSecond = 30
 
 export class Preview {
-  private readonly drawer: FilmDrawer
+  private readonly drawer: ScreenDrawer
   private film: Film | null = null
   /** Project seconds. */
   private position = 0
@@ -29,7 +29,7 @@ export class Preview {
     private readonly reports: PreviewReports,
     private readonly loops = false,
   ) {
-    this.drawer = new FilmDrawer(screen.canvas)
+    this.drawer = new ScreenDrawer(screen.canvas)
   }
 
   get textureId(): number {
@@ -91,7 +91,7 @@ export class Preview {
   private async drawNewest(): Promise<void> {
     while (this.isOutdated && this.film) {
       this.isOutdated = false
-      await this.drawer.draw(this.film, this.position, true)
+      await this.drawer.draw(this.film, this.position)
     }
   }
 
@@ -121,7 +121,7 @@ export class Preview {
     while (!signal.aborted) {
       const { played } = sound
       this.position = played < end ? clock.projectAt(played) : length
-      await this.drawer.draw(film, this.position, true)
+      await this.drawer.draw(film, this.position)
       if (signal.aborted) return
       this.reports.onTime(this.position)
       if (played >= end) break

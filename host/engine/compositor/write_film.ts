@@ -31,12 +31,18 @@ export async function writeDrawnFilm(
       ...{ width, height, turn: 0, length },
       async addPictures(encoder) {
         const count = Math.max(1, Math.round(length * picturesPerSecond))
-        for (let index = 0; index < count; index++) {
-          const time = index / picturesPerSecond
-          await drawer.draw(film, clock.projectAt(time))
+        const times = Array.from({ length: count }, (_, index) => index / picturesPerSecond)
+        const frame = { format: 'RGBX', codedWidth: width, codedHeight: height } as const
+        let done = 0
+        for await (const { data } of drawer.frames(
+          film,
+          times.map((time) => clock.projectAt(time)),
+        )) {
           signal.throwIfAborted()
-          await encoder.add(new VideoFrame(drawer.canvas, { timestamp: time * 1e6 }))
-          progress((index + 1) / count)
+          const timestamp = (times[done] ?? 0) * 1e6
+          await encoder.add(new VideoFrame(data, { ...frame, timestamp }))
+          done += 1
+          progress(done / count)
         }
       },
       sound: {

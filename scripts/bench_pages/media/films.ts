@@ -26,8 +26,42 @@ interface Shape {
 }
 
 /** A photo that moves past, with a tone. */
-export async function takeFilm(path: string, { width, height, rotation }: Shape): Promise<void> {
+export async function takeFilm(path: string, shape: Shape): Promise<void> {
+  const { width, height } = shape
   const photo = await readPhoto('/external/album/IMG_20260611_093027.jpg')
+  await record(path, shape, {
+    soundAt: (time) => Math.sin(time * 4000) / 2,
+    paint(context, time) {
+      const way = (1 + Math.sin(time / 2)) / 2
+      photo.draw(context, way * -300, way * -200, width + 300, height + 300)
+    },
+  })
+  photo.close()
+}
+
+/** Black and silent but for the tenth of a second that begins at `flash`. */
+export async function takeFlashes(path: string, flash: number): Promise<void> {
+  const isOn = (time: number) => time > flash - 0.001 && time < flash + 0.099
+  await record(
+    path,
+    { width: 720, height: 1280, rotation: 0 },
+    {
+      soundAt: (time) => (isOn(time) ? Math.sin(time * 4000) / 2 : 0),
+      paint(context, time) {
+        context.fillStyle = isOn(time) ? 'white' : 'black'
+        context.fillRect(0, 0, 720, 1280)
+      },
+    },
+  )
+}
+
+interface Content {
+  soundAt(time: number): number
+  paint(context: OffscreenCanvasRenderingContext2D, time: number): void
+}
+
+async function record(path: string, shape: Shape, { soundAt, paint }: Content): Promise<void> {
+  const { width, height, rotation } = shape
   const canvas = new OffscreenCanvas(width, height)
   const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
   const pictures = new CanvasSource(canvas, {
@@ -41,13 +75,12 @@ export async function takeFilm(path: string, { width, height, rotation }: Shape)
   output.addVideoTrack(pictures, { rotation })
   output.addAudioTrack(sound)
   await output.start()
-  const data = Float32Array.from({ length: filmLength * 48_000 }, (_, at) => Math.sin(at / 12) / 2)
+  const data = Float32Array.from({ length: filmLength * 48_000 }, (_, at) => soundAt(at / 48_000))
   const tone = { format: 'f32', numberOfChannels: 1, sampleRate: 48_000, timestamp: 0 } as const
   using sample = new AudioSample({ data, ...tone })
   await sound.add(sample)
   for (let index = 0; index < filmLength * picturesPerSecond; index++) {
-    const way = (1 + Math.sin(index / 60)) / 2
-    photo.draw(context, way * -300, way * -200, width + 300, height + 300)
+    paint(context, index / picturesPerSecond)
     await pictures.add(index / picturesPerSecond, 1 / picturesPerSecond)
   }
   await output.finalize()

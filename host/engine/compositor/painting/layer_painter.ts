@@ -36,8 +36,14 @@ export class LayerPainter {
     const names = conversion ? ['brightness', 'blueness', 'redness'] : ['image']
     for (const [index, plane] of planes.entries()) values[names[index] ?? ''] = plane
     if (conversion) Object.assign(values, conversion)
-    const [cube] = filter?.planes ?? []
-    if (cube) Object.assign(values, { cube, filterStrength: layer.filter?.strength ?? 0 })
+    if (filter) {
+      const {
+        planes: [cube],
+        size,
+      } = filter
+      const side = Math.round(Math.cbrt(size.width * size.height))
+      Object.assign(values, { cube, side, filterStrength: layer.filter?.strength ?? 0 })
+    }
     this.program(kind).draw(values)
   }
 

@@ -65,16 +65,16 @@ vec4 pictureAround(vec2 at) {
 const filter = `
 uniform sampler2D cube;
 uniform float filterStrength;
-vec3 sliceAt(vec3 colour, float slice, float side, vec2 size) {
+uniform float side;
+vec3 sliceAt(vec3 colour, float slice) {
+  vec2 size = vec2(textureSize(cube, 0));
   float columns = size.x / side;
   vec2 corner = vec2(mod(slice, columns), floor(slice / columns)) * side;
   return texture(cube, (corner + 0.5 + colour.rg * (side - 1.0)) / size).rgb;
 }
 vec3 filtered(vec3 colour) {
-  vec2 size = vec2(textureSize(cube, 0));
-  float side = floor(pow(size.x * size.y, 1.0 / 3.0) + 0.5);
   float blue = colour.b * (side - 1.0);
-  vec3 below = sliceAt(colour, floor(blue), side, size);
-  vec3 above = sliceAt(colour, min(floor(blue) + 1.0, side - 1.0), side, size);
+  vec3 below = sliceAt(colour, floor(blue));
+  vec3 above = sliceAt(colour, min(floor(blue) + 1.0, side - 1.0));
   return mix(colour, mix(below, above, fract(blue)), filterStrength);
 }`

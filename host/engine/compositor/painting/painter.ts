@@ -93,7 +93,9 @@ export class Painter {
       this.backdrops.draw({ layer, picture, filter, quad: covering }, layer.backdrop, surface)
     }
     drawOn(gl, surface)
-    gl.enable(gl.BLEND)
+    const isOpaque = picture.conversion !== null && layer.opacity === 1 && !layer.hasMask
+    if (isOpaque) gl.disable(gl.BLEND)
+    else gl.enable(gl.BLEND)
     this.layers.draw({ layer, picture, filter, quad }, frame.width / surface.width)
   }
 
