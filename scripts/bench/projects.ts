@@ -1,13 +1,18 @@
 /** How quickly projects are shown, played and exported. */
 
-import type { measure as measurePage } from '../bench_pages/projects/main.ts'
+import type { Measurements } from '../bench_pages/projects/main.ts'
 import { onEnginePage } from './engine_page.ts'
 import type { Measurement } from './measurement.ts'
 
 export async function measure(): Promise<Measurement[]> {
   return onEnginePage('projects', async (page) => {
-    const { late, seeks, exporting, soundDelay } =
-      await page.evaluate<Awaited<ReturnType<typeof measurePage>>>('measure()')
+    await page.evaluate('takeFilms()')
+    const measured = <Name extends keyof Measurements>(name: Name) =>
+      page.evaluate<Awaited<ReturnType<Measurements[Name]>>>(`measurements.${name}()`)
+    const late = await measured('late')
+    const seeks = await measured('seeks')
+    const exporting = await measured('exporting')
+    const soundDelay = await measured('soundDelay')
     return [
       {
         name: 'export of 10 s with a filter, a subtitle and music, beside decoding and encoding',

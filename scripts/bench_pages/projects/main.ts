@@ -1,7 +1,7 @@
-/** A page with the phone's media engine. `bench/projects.ts` calls its `measure`. */
+/** A page with the phone's media engine. `bench/projects.ts` calls its measurements. */
 
 import { serveEngine } from '#host/engine/serve_engine.ts'
-import { joinLinks } from '#host/page/joined_link.ts'
+import { phoneLink } from '#host/page/phone_link.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { socketLink } from '#platform/socket_link.ts'
@@ -12,18 +12,21 @@ import { costOfSeeks } from './seeking.ts'
 
 const [app, page] = linkPair()
 serveEngine(page)
-connectHost(joinLinks(app, socketLink()))
+connectHost(phoneLink(app, socketLink()))
 
 const film = '/temporary/bench/film.mp4'
 
-export async function measure() {
+const measurements = {
+  late: () => playing(film),
+  seeks: () => costOfSeeks(film),
+  exporting: () => costOfExport(film),
+  soundDelay,
+}
+
+async function takeFilms() {
   await loadDeviceInfo()
   await takeFilm(film, { width: 1080, height: 1920, rotation: 0 })
-  return {
-    late: await playing(film),
-    seeks: await costOfSeeks(film),
-    exporting: await costOfExport(film),
-    soundDelay: await soundDelay(),
-  }
 }
-Object.assign(window, { measure })
+
+export type Measurements = typeof measurements
+Object.assign(window, { takeFilms, measurements })
