@@ -5,7 +5,7 @@ import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { PhotoPickMode, PhotoPickType, TabMode } from '#app/model/photo_pick.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { Media } from '#proto/gen/media_pb.js'
-import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import type { PMVideoCoverModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 /** With a new project of these photos and films. */
 export const openVideoEditor = (pickedMedia: readonly Media[], scaleType: PhotoGenerateScaleType) =>
@@ -30,6 +30,10 @@ export const openClipPicker = (trackIndex: number) =>
     fromPickedMedia: true,
     trackIndex,
   })
+
+/** Gives the cover that the user has made, if any. */
+export const openCover = () =>
+  appNavigator.pushNamed<PMVideoCoverModel | undefined>('plumo://dock/video/editorCover')
 
 interface VideoExport {
   readonly projectWrapper: VideoProjectWrapper

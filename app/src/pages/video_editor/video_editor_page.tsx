@@ -1,13 +1,12 @@
 /** The video editor: a project of picked photos and films, or one of the drafts. */
 
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
 import { openEditor, type ProjectSource } from '#app/pages/video_editor/tool/editor_session.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/tool/editor_store.ts'
 import { exitPreview } from '#app/pages/video_editor/tool/leave_editor.ts'
 import { playOrPauseVideo } from '#app/pages/video_editor/tool/preview_control.ts'
-import { TrackScrollController } from '#app/pages/video_editor/tool/track_scroll_controller.ts'
 import styles from '#app/pages/video_editor/video_editor_page.module.css'
 import { VideoEditorContent } from '#app/pages/video_editor/widgets/content/video_editor_content.tsx'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
@@ -15,8 +14,7 @@ import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
 
 export default function VideoEditorPage(source: ProjectSource) {
   const { close } = useRoute()
-  const [trackScrollController] = useState(() => new TrackScrollController())
-  const open = useEffectEvent(() => openEditor(source, trackScrollController, close))
+  const open = useEffectEvent(() => openEditor(source, close))
   useEffect(() => open(), [])
 
   useBackGuard(askBeforeLeaving)
@@ -35,7 +33,7 @@ export default function VideoEditorPage(source: ProjectSource) {
   return (
     <LoggerPageObserver pageName={LogConstant.kPageProductVideoEdit}>
       <div className={styles.page}>
-        <VideoEditorContent trackScrollController={trackScrollController} />
+        <VideoEditorContent />
       </div>
     </LoggerPageObserver>
   )

@@ -2,7 +2,6 @@
 
 import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
-import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
 import { showBrokenMediaNotice } from '#app/pages/video_editor/tool/clip_actions.ts'
 import { releaseClipFrames } from '#app/pages/video_editor/tool/clip_frames.ts'
 import { runEdit } from '#app/pages/video_editor/tool/edit_queue.ts'
@@ -16,9 +15,6 @@ import {
   isAtEnd,
   updatePreview,
 } from '#app/pages/video_editor/tool/preview_control.ts'
-import { itemWidthForTime } from '#app/pages/video_editor/tool/timeline_geometry.ts'
-import { getCurrentTrackAndIndex } from '#app/pages/video_editor/tool/timeline_lookups.ts'
-import type { TrackScrollController } from '#app/pages/video_editor/tool/track_scroll_controller.ts'
 import { realCurrentTime } from '#app/pages/video_editor/tool/video_editor_time.ts'
 import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
 import { deleteUnsavedFiles } from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
@@ -28,13 +24,7 @@ import {
   disposeState,
   updateCurrentTime,
   updateIsPlayingAction,
-  updateSelectedKey,
 } from '#app/redux/actions_video_editor_page.ts'
-import {
-  checkKeyId,
-  checkKeyType,
-  VideoEditorTrackType,
-} from '#app/redux/state/track_display_key.ts'
 import { store } from '#app/redux/store.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -53,15 +43,11 @@ export interface ProjectSource {
 }
 
 /** Returns what ends the visit. `leave` is called where there is nothing to edit. */
-export function openEditor(
-  source: ProjectSource,
-  timeline: TrackScrollController,
-  leave: () => void,
-): () => void {
+export function openEditor(source: ProjectSource, leave: () => void): () => void {
   let isOpen = true
   let session: number | undefined
   unawaited(PlumoVideoThumbnailPlugin.init(), 'preparing frames of videos')
-  const reports = followPreview(timeline)
+  const reports = followPreview()
   open().catch((error) => {
     QLog.e(`the project cannot be opened: ${error}`, 'video_editor_page')
     if (!isOpen) return
@@ -112,9 +98,9 @@ function closeProject(): void {
   )
 }
 
-function followPreview(timeline: TrackScrollController) {
+function followPreview() {
   return [
-    PlayStateService.onPlayTimeUpdate.subscribe(({ time }) => followPlaying(time, timeline)),
+    PlayStateService.onPlayTimeUpdate.subscribe(({ time }) => followPlaying(time)),
     PlayStateService.onPlayStatusChanged.subscribe(({ status }) => {
       if (status === PlayStatusType.Error) updateIsPlayingAction(false)
     }),
@@ -125,28 +111,15 @@ function followPreview(timeline: TrackScrollController) {
   ]
 }
 
-function followPlaying(engineSeconds: number, timeline: TrackScrollController): void {
+function followPlaying(engineSeconds: number): void {
   const project = videoEditorPageProjectWrapper()
-  if (!project) return
+  if (!project || !videoEditorPageState().isPlaying) return
   const time = realCurrentTime(engineSeconds, project.trackAssets)
-  deselectPassedClip(project)
-  const { isPlaying, currentVideoTimeUnit } = videoEditorPageState()
-  if (!isPlaying) return
   updateCurrentTime(time)
-  timeline.jumpTo(itemWidthForTime(time.start, currentVideoTimeUnit))
   if (!isAtEnd(time, project)) return
   QLog.d(
     `video play completed,realCurrentTime: ${time.start}, mark as stopped.`,
     'video_editor_page',
   )
   updateIsPlayingAction(false)
-}
-
-/** A clip stays selected while the playhead is on it, or one of its edges is being dragged. */
-function deselectPassedClip(project: VideoProjectWrapper): void {
-  const { selectedKey, movingKey, currentTime } = videoEditorPageState()
-  const { Video } = VideoEditorTrackType
-  if (checkKeyType(selectedKey) !== Video || checkKeyType(movingKey) === Video) return
-  const { clip } = getCurrentTrackAndIndex(project, currentTime)
-  if (clip && assetIdOf(clip) !== checkKeyId(selectedKey)) updateSelectedKey(undefined)
 }

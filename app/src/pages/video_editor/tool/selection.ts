@@ -3,11 +3,16 @@
  * every deletion selects through here, so that no sheet stays open for something else.
  */
 
-import { findById, type ProjectElement } from '#app/pages/video_editor/models/project_element.ts'
+import {
+  assetIdOf,
+  findById,
+  type ProjectElement,
+} from '#app/pages/video_editor/models/project_element.ts'
 import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/tool/editor_store.ts'
+import { getCurrentTrackAndIndex } from '#app/pages/video_editor/tool/timeline_lookups.ts'
 import {
   updateActionSheetType,
   updateBottomDialogType,
@@ -83,6 +88,15 @@ export function dropLostSelection(): void {
   const { selectedKey } = videoEditorPageState()
   const project = videoEditorPageProjectWrapper()
   if (selectedKey && project && !elementOfKey(project, selectedKey)) clearSelection()
+}
+
+/** To be called when the playhead has moved: a clip stays selected while it is there or is trimmed. */
+export function deselectPassedClip(): void {
+  const { selectedKey, movingKey, currentTime } = videoEditorPageState()
+  const { Video } = VideoEditorTrackType
+  if (checkKeyType(selectedKey) !== Video || checkKeyType(movingKey) === Video) return
+  const { clip } = getCurrentTrackAndIndex(videoEditorPageProjectWrapper(), currentTime)
+  if (clip && assetIdOf(clip) !== checkKeyId(selectedKey)) updateSelectedKey(undefined)
 }
 
 /** Undefined if the project has no such element, or no more. */

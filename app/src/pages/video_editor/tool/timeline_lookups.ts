@@ -37,7 +37,9 @@ export function getCurrentTrackAndIndex(
   { start }: VideoEditorUserTimeRange,
 ): TrackAndIndex {
   const clips = project?.trackAssets ?? []
-  const found = clips.findIndex((clip) => project && userRange(clip, project).end >= start)
+  const found = clips.findIndex(
+    (clip) => project && VideoEditorTimeTool.userRangeOf(clip, project).end >= start,
+  )
   const index = found < 0 ? Math.max(0, clips.length - 1) : found
   return { clip: clips[index], index }
 }
@@ -120,7 +122,7 @@ export function maxDurationWithCurrentTime(
   elements: readonly ProjectElement[],
   project: VideoProjectWrapper,
 ): number {
-  const starts = elements.map((element) => userRange(element, project).start)
+  const starts = elements.map((element) => VideoEditorTimeTool.userRangeOf(element, project).start)
   const next = Math.min(...starts.filter((other) => other > start))
   const end = Number.isFinite(next) ? next : userDuration(project)
   return userTimeRange(0, end - start).duration
@@ -132,7 +134,7 @@ export function leftSideMoveDurationWithCheckTime(
   elements: readonly ProjectElement[],
   project: VideoProjectWrapper,
 ): number {
-  const ends = elements.map((element) => userRange(element, project).end)
+  const ends = elements.map((element) => VideoEditorTimeTool.userRangeOf(element, project).end)
   if (!ends.some((end) => end > start)) return 0
   const previous = Math.max(0, ...ends.filter((end) => end <= start))
   return userTimeRange(0, start - previous).duration
@@ -151,13 +153,10 @@ export function canAddAsset(
   return checkDurationAvailable(maxDurationWithCurrentTime(time, elements, project))
 }
 
-const userRange = (element: ProjectElement, project: VideoProjectWrapper) =>
-  VideoEditorTimeTool.displayRangeInUserTime(displayRangeOf(element), project)
-
 const userDuration = (project: VideoProjectWrapper) =>
   VideoEditorTimeTool.totalDurationInUserTime(project).duration
 
 function contains(element: ProjectElement, time: number, project: VideoProjectWrapper): boolean {
-  const { start, end } = userRange(element, project)
+  const { start, end } = VideoEditorTimeTool.userRangeOf(element, project)
   return start <= time && time <= end
 }

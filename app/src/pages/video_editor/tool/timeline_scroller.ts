@@ -1,113 +1,142 @@
 /**
- * How far the timeline is scrolled, in pixels: the width of the time under the playhead. It is not
- * the browser's scrolling, which rounds to whole pixels and knows the width of the content only when
- * it has been drawn. Whoever shows something that scrolls listens and moves it.
+ * Moves the timeline under a finger: the moment below the playhead, and how wide a second is. It is
+ * not the browser's scrolling, which rounds to whole pixels and knows the width of the content only
+ * when it has been drawn. Whoever draws something that moves along listens.
  */
 
 import { Notifier } from '#toolkit/notifier.ts'
 
-/** Milliseconds in which a flying timeline loses two thirds of its speed. */
+export interface TimelineView {
+  /** Seconds of user time. For a moment it may lie beyond the ends, where a finger has pulled it. */
+  readonly time: number
+  /** Pixels for each second. */
+  readonly scale: number
+}
+
+/** Milliseconds in which a gliding timeline loses two thirds of its speed. */
 const kGlideTime = 325
 /** The same for one that comes back from beyond an end. */
 const kReturnTime = 70
 /** Pixels per second. */
 const kSlowest = 10
-/** How far a finger can pull the timeline beyond its ends. */
+/** Pixels that a finger can pull the timeline beyond its ends. */
 const kReach = 120
 
 export class TimelineScroller {
-  private readonly position = new Notifier(0)
-  private end = 0
+  private readonly shown = new Notifier<TimelineView>({ time: 0, scale: 45 })
+  private length = 0
   private frame = 0
   /** While an edge is being dragged, fingers and wheels do not scroll. */
   isLocked = false
 
-  /** For a moment it may lie beyond the ends, where the timeline has been pulled. */
-  get offset(): number {
-    return this.position.value
+  get view(): TimelineView {
+    return this.shown.value
+  }
+
+  /** The moment under the playhead, which lies within the project. */
+  get time(): number {
+    return this.limited(this.view.time)
+  }
+
+  get isMoving(): boolean {
+    return this.frame !== 0
   }
 
   /** Each listener is told at once. Returns what ends it. */
-  readonly listen = (listener: (offset: number) => void): (() => void) =>
-    this.position.listen(listener)
+  readonly listen = (listener: (view: TimelineView) => void): (() => void) =>
+    this.shown.listen(listener)
 
-  /** The timeline has become longer or shorter. */
-  setLength(width: number): void {
-    this.end = width
-    if (this.offset > width) this.jumpTo(width)
-  }
-
-  /** Ends any movement. Offsets beyond the ends become the ends. */
-  jumpTo(offset: number): void {
+  /** The moment under the playhead stays there. */
+  setScale(scale: number): void {
+    if (scale === this.view.scale) return
     this.stop()
-    this.position.value = this.limited(offset)
+    this.shown.value = { ...this.view, scale }
   }
 
+  /** The project has become longer or shorter. */
+  setLength(seconds: number): void {
+    this.length = seconds
+    if (this.view.time > seconds) this.jumpTo(seconds)
+  }
+
+  /** Ends any movement. */
+  jumpTo(time: number): void {
+    this.stop()
+    this.show(this.limited(time))
+  }
+
+  /** Called when a finger comes down. */
   stop(): void {
     cancelAnimationFrame(this.frame)
     this.frame = 0
   }
 
-  /** With a finger, which feels the ends as a pull. */
+  /** With a finger, by pixels. The ends give way, and less the further they are pulled. */
   pull(distance: number): void {
     if (this.isLocked) return
     this.stop()
-    const beyond = this.offset - this.limited(this.offset)
+    const { time, scale } = this.view
+    const beyond = (time - this.limited(time)) * scale
     const isOutward = beyond * distance > 0
     const grip = isOutward ? Math.max(0, 1 - Math.abs(beyond) / kReach) ** 2 : 1
-    this.position.value = this.offset + distance * grip
+    this.show(time + (distance * grip) / scale)
   }
 
   /** Pixels per second. The timeline glides on, and comes back from beyond its ends. */
   release(velocity: number): void {
     if (this.isLocked) return
     this.stop()
-    if (this.offset === this.limited(this.offset)) this.glide(velocity)
-    else this.comeBack(velocity)
+    const { time, scale } = this.view
+    if (time === this.limited(time)) this.glide(velocity / scale)
+    else this.comeBack(velocity / scale)
   }
 
-  /** With a wheel. */
+  /** With a wheel, by pixels. */
   roll(distance: number): void {
-    if (!this.isLocked) this.jumpTo(this.offset + distance)
+    if (!this.isLocked) this.jumpTo(this.time + distance / this.view.scale)
   }
 
-  private glide(velocity: number) {
-    const from = this.offset
-    this.animate((time) => {
-      const left = Math.exp(-time / kGlideTime)
-      const offset = from + (velocity * kGlideTime * (1 - left)) / 1000
-      this.position.value = offset
-      if (offset === this.limited(offset)) return Math.abs(velocity * left) > kSlowest
-      this.comeBack(velocity * left)
+  private glide(speed: number) {
+    const { time: from, scale } = this.view
+    this.animate((milliseconds) => {
+      const left = Math.exp(-milliseconds / kGlideTime)
+      const time = from + (speed * kGlideTime * (1 - left)) / 1000
+      this.show(time)
+      if (time === this.limited(time)) return Math.abs(speed * left * scale) > kSlowest
+      this.comeBack(speed * left)
       return false
     })
   }
 
-  private comeBack(velocity: number) {
-    const from = this.offset
+  private comeBack(speed: number) {
+    const { time: from, scale } = this.view
     const end = this.limited(from)
-    const pull = velocity / 1000 + (from - end) / kReturnTime
-    this.animate((time) => {
-      const beyond = (from - end + pull * time) * Math.exp(-time / kReturnTime)
-      const isBack = time > kReturnTime && Math.abs(beyond) < 0.5
-      this.position.value = isBack ? end : end + beyond
+    const pull = speed / 1000 + (from - end) / kReturnTime
+    this.animate((milliseconds) => {
+      const beyond = (from - end + pull * milliseconds) * Math.exp(-milliseconds / kReturnTime)
+      const isBack = milliseconds > kReturnTime && Math.abs(beyond * scale) < 0.5
+      this.show(isBack ? end : end + beyond)
       return !isBack
     })
   }
 
   /** For as long as `step`, which is given the milliseconds since the start, returns true. */
-  private animate(step: (time: number) => boolean) {
+  private animate(step: (milliseconds: number) => boolean) {
     const start = performance.now()
     const draw = (now: number) => {
       const { frame } = this
       const goesOn = step(Math.max(0, now - start))
       // A listener may have stopped it, or a step has begun another movement.
-      if (goesOn && this.frame === frame) this.frame = requestAnimationFrame(draw)
+      if (this.frame === frame) this.frame = goesOn ? requestAnimationFrame(draw) : 0
     }
     this.frame = requestAnimationFrame(draw)
   }
 
-  private limited(offset: number) {
-    return Math.min(Math.max(offset, 0), this.end)
+  private show(time: number) {
+    if (time !== this.view.time) this.shown.value = { ...this.view, time }
+  }
+
+  private limited(time: number) {
+    return Math.min(Math.max(time, 0), this.length)
   }
 }

@@ -9,7 +9,11 @@ import {
   type VideoEditorSDKTimeRange,
   type VideoEditorUserTimeRange,
 } from '#app/model/video_editor_time_range.ts'
-import { clipRangeOf, displayRangeOf } from '#app/pages/video_editor/models/project_element.ts'
+import {
+  clipRangeOf,
+  displayRangeOf,
+  type ProjectElement,
+} from '#app/pages/video_editor/models/project_element.ts'
 import type { PMTimeRangeModel } from '#proto/gen/saved_element_pb.js'
 import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
@@ -41,6 +45,21 @@ export const displayRangeInUserTime = (
   { startTime, duration }: PMTimeRangeModel,
   { trackAssets }: Project,
 ): VideoEditorUserTimeRange => userTimeBetween(startTime, startTime + duration, trackAssets)
+
+/** Where an element lies in user time; worked out once for as long as the clips stay the same. */
+export function userRangeOf(
+  element: ProjectElement,
+  { trackAssets }: Project,
+): VideoEditorUserTimeRange {
+  const ranges = userRanges.get(trackAssets) ?? new WeakMap()
+  userRanges.set(trackAssets, ranges)
+  const range =
+    ranges.get(element) ?? displayRangeInUserTime(displayRangeOf(element), { trackAssets })
+  ranges.set(element, range)
+  return range
+}
+
+const userRanges = new WeakMap<Clips, WeakMap<ProjectElement, VideoEditorUserTimeRange>>()
 
 export const changeToUserTimeRange = (
   { start, end }: VideoEditorSDKTimeRange,

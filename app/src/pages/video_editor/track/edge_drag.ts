@@ -1,0 +1,138 @@
+/**
+ * The drag of an edge of the selected element. While the finger moves, only the page's state changes;
+ * the project does when it is lifted.
+ */
+
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
+import { type Change, changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/tool/editor_store.ts'
+import { pauseVideoIfNeed } from '#app/pages/video_editor/tool/preview_control.ts'
+import type { TimelineScroller } from '#app/pages/video_editor/tool/timeline_scroller.ts'
+import { type DragLimits, dragLimits } from '#app/pages/video_editor/track/drag_limits.ts'
+import { moveElement, stretchElement } from '#app/pages/video_editor/utils/edits/place_element.ts'
+import { type Edge, trimClip } from '#app/pages/video_editor/utils/edits/trim_clip.ts'
+import {
+  updateIsLeftMoved,
+  updateMovedPosition,
+  updateMovingKey,
+} from '#app/redux/actions_video_editor_page.ts'
+import {
+  checkKeyId,
+  checkKeyType,
+  type TrackDisplayKey,
+  VideoEditorTrackType,
+} from '#app/redux/state/track_display_key.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import type { GestureEnd, GestureMove } from '#toolkit/gestures.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Pixels from the screen's edges, and how far the timeline goes there with each move. */
+const kScrollZone = 50
+const kScrollStep = 10
+
+const { Video, Music } = VideoEditorTrackType
+
+export class EdgeDrag {
+  private limits: DragLimits | undefined
+  private startTime = 0
+  /** Pixels that the edge would have gone outwards without its limits. */
+  private way = 0
+  private hasToldEnd = false
+  private readonly isClip: boolean
+
+  constructor(
+    private readonly key: TrackDisplayKey,
+    private readonly edge: Edge,
+    private readonly scroller: TimelineScroller,
+  ) {
+    this.isClip = checkKeyType(key) === Video
+  }
+
+  readonly onStart = (): void => {
+    const project = videoEditorPageProjectWrapper()
+    // The edit of an earlier drag may still be under way.
+    if (!project || videoEditorPageState().movingKey) return
+    this.limits = dragLimits(project, this.key, this.edge)
+    if (!this.limits) return
+    this.startTime = this.scroller.time
+    this.way = 0
+    this.hasToldEnd = false
+    updateIsLeftMoved(this.edge === 'left')
+    updateMovingKey(this.key)
+    unawaited(pauseVideoIfNeed(), 'pausing the preview')
+  }
+
+  /** `fromLeft` and `fromRight`: how far the finger is from the sides of the screen. */
+  move({ dx }: GestureMove, fromLeft: number, fromRight: number): void {
+    if (!this.limits) return
+    this.go(dx)
+    if (this.isClip) return
+    if (fromRight < kScrollZone) this.scroll(kScrollStep)
+    else if (fromLeft < kScrollZone) this.scroll(-kScrollStep)
+  }
+
+  readonly onEnd = ({ isCancelled }: GestureEnd): void => {
+    if (!this.limits) return
+    this.limits = undefined
+    const seconds = videoEditorPageState().movedPosition / this.scroller.view.scale
+    if (isCancelled || seconds === 0) this.letGo()
+    else unawaited(this.apply(seconds), 'trimming')
+  }
+
+  private go(distance: number): boolean {
+    if (!this.limits) return false
+    this.way += this.edge === 'left' ? -distance : distance
+    const { scale } = this.scroller.view
+    const { most, least } = this.limits
+    const moved = Math.min(Math.max(this.way, least * scale), most * scale)
+    updateMovedPosition(moved)
+    if (this.way > moved) this.tellEndOfMusic()
+    return moved === this.way
+  }
+
+  /** The timeline goes on below the finger, and the edge with the finger. */
+  private scroll(distance: number) {
+    const { view } = this.scroller
+    const before = this.way
+    if (this.go(distance)) this.scroller.jumpTo(view.time + distance / view.scale)
+    else this.way = before
+  }
+
+  private async apply(seconds: number) {
+    const edit = changeProject(this.change(seconds))
+    tellFailure(edit)
+    const isDone = await edit.then(
+      () => true,
+      () => false,
+    )
+    this.letGo()
+    // What lies behind the clip stays where it is seen.
+    if (isDone && this.isClip && this.edge === 'left') {
+      this.scroller.jumpTo(this.startTime + seconds)
+    }
+  }
+
+  private change(seconds: number): Change<VideoProjectWrapper> {
+    const id = checkKeyId(this.key) ?? 0n
+    if (this.isClip) return (project) => trimClip(project, id, this.edge, seconds)
+    // The left edge takes the whole element along.
+    if (this.edge === 'left') return (project) => moveElement(project, id, -seconds)
+    return (project) => stretchElement(project, id, seconds)
+  }
+
+  private letGo() {
+    updateMovingKey(undefined)
+    updateMovedPosition(0)
+    updateIsLeftMoved(false)
+  }
+
+  private tellEndOfMusic() {
+    if (this.hasToldEnd || !this.limits?.isEndOfFile || checkKeyType(this.key) !== Music) return
+    this.hasToldEnd = true
+    showQToast('已经到达音乐最大时长了')
+  }
+}

@@ -1,0 +1,37 @@
+import type { CSSProperties } from 'react'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { transImageWithType } from '#app/pages/video_editor/models/transition_bean.ts'
+import styles from '#app/pages/video_editor/widgets/content/transition_icon.module.css'
+import { openPanel } from '#app/pages/video_editor/widgets/panels.ts'
+import { updateSelectedTransitionIndex } from '#app/redux/actions_video_editor_page.ts'
+import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
+import type { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
+
+interface TransitionIconProps {
+  /** Of the places between the clips. */
+  readonly position: number
+  readonly type: VideoTransitionType
+  /** Seconds that the shorter of its neighbours lasts: where clips are narrow, there are no icons. */
+  readonly room: number
+}
+
+/** Between two clips, or in front of the first; opens the transitions. */
+export function TransitionIcon({ position, type, room }: TransitionIconProps) {
+  const image = transImageWithType(false, true, type)
+  return (
+    <button
+      type="button"
+      className={styles.icon}
+      style={{ '--room': room } as CSSProperties}
+      aria-label={`转场 ${position + 1}`}
+      onClick={() => {
+        Logger.addClickEventLog(LogConstant.kActionClickTransition)
+        updateSelectedTransitionIndex(position)
+        openPanel(BottomDialogType.Transition)
+      }}
+    >
+      {image && <img src={image} alt="" width={18} height={18} draggable={false} />}
+    </button>
+  )
+}

@@ -1,0 +1,62 @@
+import { useEffect, useState } from 'react'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { editProject } from '#app/pages/video_editor/tool/edit_project.ts'
+import { resendProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { videoEditorPageState } from '#app/pages/video_editor/tool/editor_store.ts'
+import { pauseVideoIfNeed, seekToTime } from '#app/pages/video_editor/tool/preview_control.ts'
+import styles from '#app/pages/video_editor/widgets/content/video_editor_page_change_cover.module.css'
+import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
+import { openCover } from '#app/routers/video_editor_pages.ts'
+import { changed } from '#proto/changed.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** In front of the first clip: the video's cover, and the way to another one. */
+export function VideoEditorPageChangeCover() {
+  const picture = useEditorView(
+    'VideoEditorPageChangeCover',
+    ({ videoPageState }) => videoPageState.coverData,
+  )
+  const address = usePictureAddress(picture)
+  const [isOpening, setIsOpening] = useState(false)
+  const open = () => {
+    setIsOpening(true)
+    unawaited(
+      changeCover().finally(() => setIsOpening(false)),
+      'changing the cover',
+    )
+  }
+  return (
+    <button type="button" className={styles.cover} disabled={isOpening} onClick={open}>
+      <span className={styles.picture}>
+        {address && <img src={address} alt="" draggable={false} />}
+      </span>
+      修改封面
+    </button>
+  )
+}
+
+/** The cover's pages show the same preview: afterwards it returns to where it was. */
+async function changeCover(): Promise<void> {
+  const { currentTime } = videoEditorPageState()
+  await pauseVideoIfNeed()
+  Logger.addClickEventLog(LogConstant.kActionClickVideoEditCover)
+  const coverModel = await openCover()
+  if (coverModel) {
+    const coverUrl = coverModel.base?.path ?? ''
+    editProject((project) => changed(project, { coverModel, coverUrl }))
+  }
+  await resendProject()
+  seekToTime(currentTime)
+}
+
+function usePictureAddress(picture: Uint8Array | undefined): string | undefined {
+  const [address, setAddress] = useState<string>()
+  useEffect(() => {
+    if (!picture) return
+    const made = URL.createObjectURL(new Blob([new Uint8Array(picture)]))
+    setAddress(made)
+    return () => URL.revokeObjectURL(made)
+  }, [picture])
+  return picture && address
+}

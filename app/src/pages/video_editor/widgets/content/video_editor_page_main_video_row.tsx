@@ -1,0 +1,105 @@
+import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
+import type { TimelineScroller } from '#app/pages/video_editor/tool/timeline_scroller.ts'
+import { userRangeOf } from '#app/pages/video_editor/tool/video_editor_time.ts'
+import type { DrawnPart } from '#app/pages/video_editor/track/drawn_part.ts'
+import { ElementFrame } from '#app/pages/video_editor/track/element_frame.tsx'
+import { type DragRole, placed } from '#app/pages/video_editor/track/place.ts'
+import { tapClip } from '#app/pages/video_editor/track/tap_clip.ts'
+import { transitionAtIndex } from '#app/pages/video_editor/utils/edits/place_transition.ts'
+import { FocusFrame } from '#app/pages/video_editor/widgets/content/focus_frame.tsx'
+import { TransitionIcon } from '#app/pages/video_editor/widgets/content/transition_icon.tsx'
+import { VideoEditorPageChangeCover } from '#app/pages/video_editor/widgets/content/video_editor_page_change_cover.tsx'
+import styles from '#app/pages/video_editor/widgets/content/video_editor_page_main_video_row.module.css'
+import { VideoTrackSingleTrack } from '#app/pages/video_editor/widgets/content/video_track_single_track.tsx'
+import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
+import {
+  checkKeyType,
+  keyByType,
+  VideoEditorTrackType,
+} from '#app/redux/state/track_display_key.ts'
+import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
+
+interface VideoEditorPageMainVideoRowProps {
+  readonly drawn: DrawnPart
+  readonly scroller: TimelineScroller
+}
+
+const { Video } = VideoEditorTrackType
+
+/** The clips, the places between them, and the cover in front. */
+export function VideoEditorPageMainVideoRow({ drawn, scroller }: VideoEditorPageMainVideoRowProps) {
+  const { project, selectedKey, movingKey, isLeftMoved } = useEditorView(
+    'VideoEditorPageMainVideoRow',
+    ({ videoState, videoPageState }) => ({
+      project: videoState.projectWrapper,
+      selectedKey: videoPageState.selectedKey,
+      movingKey: videoPageState.movingKey,
+      isLeftMoved: videoPageState.isLeftMoved,
+    }),
+  )
+  if (!project) return null
+  const clips = project.trackAssets.map((clip, index, { length }) => {
+    const { start, end, duration } = userRangeOf(clip, project)
+    return {
+      clip,
+      index,
+      start,
+      end,
+      key: keyByType(Video, assetIdOf(clip)),
+      place: {
+        start,
+        duration,
+        gapBefore: index === 0 ? 0 : kHalfGap,
+        gapAfter: index === length - 1 ? 0 : kHalfGap,
+      },
+    }
+  })
+  const moving = clips.findIndex(({ key }) => key === movingKey)
+  const roleOf = (index: number): DragRole => {
+    if (moving < 0 || index < moving) return undefined
+    return index === moving ? 'grows' : 'follows'
+  }
+  const shown = clips.filter(
+    ({ start, end, key }) => (start < drawn.to && end > drawn.from) || key === movingKey,
+  )
+  const selected = clips.find(({ key }) => key === selectedKey)
+  return (
+    <div className={styles.row}>
+      <VideoEditorPageChangeCover />
+      {shown.map(({ clip, index, start, end, key, place }) => (
+        <button
+          key={key}
+          type="button"
+          {...placed(place, roleOf(index))}
+          aria-label={`片段 ${index + 1}`}
+          aria-pressed={key === selectedKey}
+          onClick={() => tapClip(key)}
+        >
+          <VideoTrackSingleTrack
+            {...{ clip, start, end, drawn }}
+            draggedEdge={index === moving ? (isLeftMoved ? 'left' : 'right') : undefined}
+          />
+        </button>
+      ))}
+      <FocusFrame />
+      {checkKeyType(selectedKey) !== Video &&
+        shown.map(({ index, start, place: { duration } }) => (
+          <div key={index} {...placed({ start, duration: 0 })}>
+            <TransitionIcon
+              position={index}
+              type={transitionAtIndex(index, project)?.type ?? VideoTransitionType.NONE}
+              room={Math.min(duration, clips[index - 1]?.place.duration ?? duration)}
+            />
+          </div>
+        ))}
+      {selected && (
+        <div key={selected.key} {...placed(selected.place, roleOf(selected.index))}>
+          <ElementFrame elementKey={selected.key} scroller={scroller} />
+        </div>
+      )}
+    </div>
+  )
+}
+
+/** Pixels that each clip gives to the gap between two. */
+const kHalfGap = 2.5

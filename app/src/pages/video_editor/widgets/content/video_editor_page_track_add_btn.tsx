@@ -1,0 +1,40 @@
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/tool/editor_store.ts'
+import { getCurrentVideoTrack } from '#app/pages/video_editor/tool/timeline_lookups.ts'
+import { EditorIconButton } from '#app/pages/video_editor/widgets/content/editor_icon_button.tsx'
+import styles from '#app/pages/video_editor/widgets/content/video_editor_page_track_add_btn.module.css'
+import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
+import { updateIsPickMediaTrack } from '#app/redux/actions_video_editor_page.ts'
+import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
+import { openClipPicker } from '#app/routers/video_editor_pages.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Adds clips. Panels need its place. */
+export function VideoEditorPageTrackAddBtn() {
+  const isShown = useEditorView(
+    'VideoEditorPageTrackAddBtn',
+    ({ videoPageState }) => videoPageState.showDialogType === BottomDialogType.None,
+  )
+  if (!isShown) return null
+  return (
+    <div className={styles.place}>
+      <EditorIconButton
+        icon="material_icon_add_white_m_normal@3x"
+        label="添加片段"
+        size={32}
+        onPressed={pickClips}
+      />
+    </div>
+  )
+}
+
+function pickClips(): void {
+  updateIsPickMediaTrack(true)
+  Logger.addClickEventLog(LogConstant.kActionClickVideoEditAdd)
+  const { index } = getCurrentVideoTrack(videoEditorPageProjectWrapper(), videoEditorPageState())
+  unawaited(openClipPicker(index), 'picking clips')
+}

@@ -1,0 +1,87 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { videoEditorPageState } from '#app/pages/video_editor/tool/editor_store.ts'
+import { pauseVideoIfNeed, playOrPauseVideo } from '#app/pages/video_editor/tool/preview_control.ts'
+import { clearSelection } from '#app/pages/video_editor/tool/selection.ts'
+import { checkTimeUnit } from '#app/pages/video_editor/tool/timeline_geometry.ts'
+import { TimelineScroller } from '#app/pages/video_editor/tool/timeline_scroller.ts'
+import { connectTimeline } from '#app/pages/video_editor/tool/timeline_sync.ts'
+import { useDrawnPart } from '#app/pages/video_editor/track/drawn_part.ts'
+import { followTimeline } from '#app/pages/video_editor/track/timeline_content.ts'
+import { VideoEditorPageMainAssetRow } from '#app/pages/video_editor/widgets/content/video_editor_page_main_asset_row.tsx'
+import { VideoEditorPageMainVideoRow } from '#app/pages/video_editor/widgets/content/video_editor_page_main_video_row.tsx'
+import { VideoEditorPageSubAssetRow } from '#app/pages/video_editor/widgets/content/video_editor_page_sub_asset_row.tsx'
+import { VideoEditorPageTimeRow } from '#app/pages/video_editor/widgets/content/video_editor_page_time_row.tsx'
+import { VideoEditorPageTrackAddBtn } from '#app/pages/video_editor/widgets/content/video_editor_page_track_add_btn.tsx'
+import styles from '#app/pages/video_editor/widgets/content/video_editor_page_track_area.module.css'
+import { VideoEditorPageVerLine } from '#app/pages/video_editor/widgets/content/video_editor_page_ver_line.tsx'
+import { updateIsScaling, updateTimeUnit } from '#app/redux/actions_video_editor_page.ts'
+import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
+import { type GestureHandlers, useGestures } from '#toolkit/gestures.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** The timeline: it moves under a playhead that stands in the middle. */
+export function VideoEditorPageTrackArea() {
+  const [scroller] = useState(() => new TimelineScroller())
+  const [drawn, part] = useDrawnPart(scroller)
+  useEffect(() => connectTimeline(scroller), [scroller])
+  const content = useCallback(
+    (element: HTMLDivElement) => followTimeline(element, scroller),
+    [scroller],
+  )
+
+  const pan: GestureHandlers = {
+    onStart: pausePlaying,
+    onMove: ({ dx }) => scroller.pull(-dx),
+    onEnd: ({ velocityX }) => scroller.release(-velocityX),
+  }
+  const unitBefore = useRef(1)
+  const pinch: GestureHandlers = {
+    onStart() {
+      unitBefore.current = videoEditorPageState().currentVideoTimeUnit
+      updateIsScaling(true)
+      endSelection()
+    },
+    onMove: ({ scale }) => updateTimeUnit(checkTimeUnit(unitBefore.current / scale)),
+    onEnd() {
+      updateIsScaling(false)
+      part.centre()
+    },
+  }
+  return (
+    <div
+      className={styles.area}
+      data-timeline
+      ref={useGestures({ onTap: endSelection, pan, pinch })}
+      onPointerDown={() => {
+        scroller.stop()
+        part.centre()
+      }}
+      onWheel={({ ctrlKey, deltaX, deltaY }) => {
+        if (ctrlKey) return
+        pausePlaying()
+        scroller.roll(Math.abs(deltaX) > Math.abs(deltaY) ? deltaX : deltaY)
+      }}
+    >
+      <div className={styles.content} ref={content}>
+        <VideoEditorPageTimeRow drawn={drawn} />
+        <VideoEditorPageMainVideoRow drawn={drawn} scroller={scroller} />
+        <VideoEditorPageMainAssetRow drawn={drawn} scroller={scroller} />
+        <VideoEditorPageSubAssetRow drawn={drawn} scroller={scroller} />
+      </div>
+      <VideoEditorPageVerLine />
+      <VideoEditorPageTrackAddBtn />
+    </div>
+  )
+}
+
+/** Else playing would pull the timeline out of the hand. */
+function pausePlaying(): void {
+  if (videoEditorPageState().isPlaying) playOrPauseVideo(false)
+}
+
+/** What a panel is about stays selected. */
+function endSelection(): void {
+  if (videoEditorPageState().showDialogType !== BottomDialogType.None) return
+  clearSelection()
+  unawaited(pauseVideoIfNeed(), 'pausing the preview')
+}
