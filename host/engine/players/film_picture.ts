@@ -82,7 +82,7 @@ export class FilmPicture {
     const begun = [...awaited].filter((beginning) => beginning === 'start' || hasArrived)
     for (const beginning of begun) awaited.delete(beginning)
     if (hasArrived) for (const resolve of this.awaitedStills.splice(0)) resolve(encode(frame))
-    await this.texture.show(frame)
+    await this.texture.show(frame, begun.length > 0)
     for (const beginning of begun) this.onFirst(beginning)
   }
 }

@@ -1,5 +1,6 @@
 /** A texture that shows the frames it is given. It keeps the last one, and takes the size of each. */
 
+import type { PaintOrder } from '#host/engine/players/texture_painter.ts'
 import { addTexture, removeTexture } from '#platform/textures.ts'
 
 let painter: Worker | null = null
@@ -16,26 +17,32 @@ function startPainter(): Worker {
 export class PaintedTexture {
   readonly canvas = document.createElement('canvas')
   readonly id = addTexture(this.canvas)
-  private readonly frames: MessagePort
-  private readonly waiting: (() => void)[] = []
+  private readonly orders: MessagePort
+  private readonly waiting = new Map<number, () => void>()
+  private lastNumber = 0
 
   constructor() {
     const { port1, port2 } = new MessageChannel()
-    this.frames = port1
-    this.frames.onmessage = () => this.waiting.shift()?.()
+    this.orders = port1
+    this.orders.onmessage = ({ data: number }: MessageEvent<number>) => {
+      this.waiting.get(number)?.()
+      this.waiting.delete(number)
+    }
     const canvas = this.canvas.transferControlToOffscreen()
     painter ??= startPainter()
-    painter.postMessage({ canvas, frames: port2 }, [canvas, port2])
+    painter.postMessage({ canvas, orders: port2 }, [canvas, port2])
   }
 
-  /** Takes the frame over; it has been drawn when the promise settles. */
-  show(frame: VideoFrame): Promise<void> {
-    this.frames.postMessage(frame, [frame])
-    return new Promise((resolve) => this.waiting.push(resolve))
+  /** Takes the frame over; it has been drawn when the promise settles, or can even be seen. */
+  show(frame: VideoFrame, untilSeen = false): Promise<void> {
+    this.lastNumber += 1
+    const order: PaintOrder = { number: this.lastNumber, frame, untilSeen }
+    this.orders.postMessage(order, [frame])
+    return new Promise((resolve) => this.waiting.set(order.number, resolve))
   }
 
   remove(): void {
     removeTexture(this.id)
-    this.frames.close()
+    this.orders.close()
   }
 }
