@@ -6,6 +6,7 @@
 
 import { editorService } from '#host/engine/compositor/editor_service.ts'
 import { workerScreens } from '#host/engine/compositor/worker_screens.ts'
+import { templateService } from '#host/engine/templates/template_service.ts'
 import { FramedLink } from '#platform/framed_link.ts'
 import { connectHost } from '#platform/host_link.ts'
 import { serveAppCalls } from '#platform/rpc.ts'
@@ -13,8 +14,10 @@ import { socketLink } from '#platform/socket_link.ts'
 
 const page = new FramedLink()
 self.onmessage = ({ data }: MessageEvent<Uint8Array | MessagePort>) => {
-  if (data instanceof MessagePort) serveAppCalls(page, [editorService(page, workerScreens(data))])
-  else page.receive(data)
+  if (data instanceof MessagePort) {
+    const openScreen = workerScreens(data)
+    serveAppCalls(page, [editorService(page, openScreen), templateService(page, openScreen)])
+  } else page.receive(data)
 }
 page.connect((frame) => self.postMessage(frame, { transfer: [frame.buffer] }))
 connectHost(socketLink())

@@ -1,0 +1,37 @@
+/**
+ * Where the pictures of a template lie in its frame, and when they are seen. Each template brings
+ * this in a file of its own, "layers.json", which only the engine reads.
+ */
+
+import type { Size } from '#host/engine/media/canvas.ts'
+import { files } from '#platform/files.ts'
+
+/** All times are seconds, all lengths pixels of the frame. */
+export interface TemplateLayers extends Size {
+  readonly duration: number
+  /** The lowest first. */
+  readonly layers: readonly TemplateLayer[]
+}
+
+export interface TemplateLayer extends Size {
+  readonly refId: string
+  /** Its upper left corner, before it is turned about its centre by so many degrees. */
+  readonly x: number
+  readonly y: number
+  readonly turn?: number
+  readonly times: readonly (readonly [start: number, end: number])[]
+  /** What the template itself shows there: a file of its folder. */
+  readonly picture: string
+  /** A text of the template that the user may change. All other layers are slots to fill. */
+  readonly textId?: string
+  /** Shows all of the user's clip, however long it is. */
+  readonly timeAdapt?: boolean
+  readonly requireFace?: boolean
+}
+
+export async function readLayers(templateFolder: string): Promise<TemplateLayers> {
+  const template: TemplateLayers = JSON.parse(await files.readText(`${templateFolder}/layers.json`))
+  const stranger = template.layers.find(({ picture }) => !/^([\w-]+\/)*[\w-]+\.\w+$/.test(picture))
+  if (stranger) throw new Error(`"${stranger.picture}" is no file of a template`)
+  return template
+}
