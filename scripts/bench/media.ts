@@ -10,22 +10,28 @@ export async function measure(): Promise<Measurement[]> {
       await page.evaluate<Awaited<ReturnType<typeof measurePage>>>('measure()')
     return [
       {
-        name: '10 s of 1080p film to a slot, beside encoding its pictures',
+        name: '10 s of 1080p film to a slot, beside bare decoding and encoding',
         value: transcoding.upright,
         unit: '×',
-        aim: 1.5,
+        aim: 1.3,
       },
       {
         name: 'the same of a film that is stored lying',
         value: transcoding.lying,
         unit: '×',
-        aim: 1.5,
+        aim: 1.3,
       },
       {
         name: '20 thumbnails of 3 minutes, beside decoding their key frames',
-        value: strip,
+        value: strip.usual,
         unit: '×',
         aim: 2,
+      },
+      {
+        name: 'the same with a key frame every 10 s, beside decoding all that is needed',
+        value: strip.rare,
+        unit: '×',
+        aim: 1.3,
       },
       {
         name: 'frame while a slot and a strip are filled, beside one at rest',

@@ -24,8 +24,8 @@ interface Picture {
  * A single encoder scales and encodes on one core only, slower than the pictures are decoded.
  * Several by turns keep up: each takes a stretch of pictures that begins with a key frame.
  */
-const encoderCount = 3
-const stretch = 15
+export const encoderCount = 3
+export const stretch = 15
 const mostBytesOnTheirWay = 120 * 1024 ** 2
 
 export function encoderSettings({ width, height }: Size): VideoEncoderConfig {

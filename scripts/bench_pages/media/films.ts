@@ -1,4 +1,4 @@
-/** Makes the films that are measured, as phones take them: a key frame every two seconds. */
+/** Makes the films that are measured, as phones and other apps make them. */
 
 import {
   AudioSample,
@@ -16,13 +16,15 @@ import { newFile } from '#host/engine/media/new_file.ts'
 import { readPhoto } from '#host/engine/media/photo_file.ts'
 
 /** Seconds. */
-export const filmLength = 10
-export const picturesPerSecond = 30
+const filmLength = 10
+const picturesPerSecond = 30
 
 interface Shape {
   readonly width: number
   readonly height: number
   readonly rotation: Rotation
+  /** Seconds; phones put one every two. */
+  readonly keyFrameInterval?: number
 }
 
 /** A photo that moves past, with a tone. */
@@ -61,13 +63,13 @@ interface Content {
 }
 
 async function record(path: string, shape: Shape, { soundAt, paint }: Content): Promise<void> {
-  const { width, height, rotation } = shape
+  const { width, height, rotation, keyFrameInterval = 2 } = shape
   const canvas = new OffscreenCanvas(width, height)
   const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
   const pictures = new CanvasSource(canvas, {
     codec: 'avc',
     quality: new Quality({ bitrate: 12_000_000 }),
-    keyFrameInterval: 2,
+    keyFrameInterval,
   })
   const sound = new AudioSampleSource({ codec: 'opus', quality: new Quality('high') })
   const file = newFile(path)

@@ -9,8 +9,8 @@ import { socketLink } from '#platform/socket_link.ts'
 import { ratio } from '../../bench/ratio.ts'
 import { repeatFilm, takeFilm } from './films.ts'
 import { framesDuring } from './frames.ts'
-import { decodeKeyFrames, fillStrip } from './strip.ts'
-import { encode, picturesInMemory, transcode } from './transcoding.ts'
+import { decode, fillStrip } from './strip.ts'
+import { recode, transcode } from './transcoding.ts'
 
 const [app, page] = linkPair()
 serveEngine(page)
@@ -19,6 +19,10 @@ connectHost(phoneLink(app, socketLink()))
 const folder = '/temporary/bench'
 const lying = `${folder}/lying.mp4`
 const upright = `${folder}/upright.mp4`
+const long = `${folder}/long.mp4`
+/** Few of its frames stand for themselves. */
+const rare = `${folder}/rare.mp4`
+const longRare = `${folder}/long_rare.mp4`
 const slot = `${folder}/slot.mp4`
 
 export async function measure() {
@@ -27,30 +31,40 @@ export async function measure() {
   await takeFilm(upright, { width: 1080, height: 1920, rotation: 0 })
   const transcoding = { lying: await costOfSlot(lying), upright: await costOfSlot(upright) }
 
-  let long = `${folder}/long.mp4`
   await repeatFilm(lying, long, 18)
-  const fillNewStrip = async () => {
-    const newName = `${folder}/${crypto.randomUUID()}.mp4` // a film that the engine does not know
-    await files.rename(long, newName)
-    long = newName
-    await fillStrip(long)
+  await takeFilm(rare, { width: 1920, height: 1080, rotation: 90, keyFrameInterval: 10 })
+  await repeatFilm(rare, longRare, 18)
+  const strip = {
+    usual: await ratio(
+      () => fillNewStrip(long),
+      () => decode(long, 'key frames'),
+      7,
+    ),
+    rare: await ratio(
+      () => fillNewStrip(longRare),
+      () => decode(longRare, 'frames'),
+      3,
+    ),
   }
-  const strip = await ratio(fillNewStrip, () => decodeKeyFrames(long), 7)
 
   const atRest = await framesDuring(() => new Promise((resolve) => setTimeout(resolve, 2000)))
-  const busy = await framesDuring(() => Promise.all([transcode(lying, slot), fillNewStrip()]))
+  const busy = await framesDuring(() => Promise.all([transcode(lying, slot), fillNewStrip(long)]))
   return { transcoding, strip, frame: busy.mean / atRest.mean, longestFrame: busy.longest }
 }
 Object.assign(window, { measure })
 
-async function costOfSlot(film: string): Promise<number> {
-  await transcode(film, slot)
-  const pictures = await picturesInMemory(slot)
-  const cost = await ratio(
+function costOfSlot(film: string): Promise<number> {
+  return ratio(
     () => transcode(film, slot),
-    () => encode(pictures),
+    () => recode(film),
     5,
   )
-  for (const picture of pictures) picture.close()
-  return cost
+}
+
+/** As if the engine had never seen the film. */
+async function fillNewStrip(film: string): Promise<void> {
+  const newName = `${folder}/${crypto.randomUUID()}.mp4`
+  await files.rename(film, newName)
+  await fillStrip(newName)
+  await files.rename(newName, film)
 }

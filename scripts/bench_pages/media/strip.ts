@@ -1,4 +1,4 @@
-/** Fills a time strip as the app does, and decodes the key frames that this needs without all else. */
+/** Fills a time strip as the app does, and decodes the frames that this needs without all else. */
 
 import { ALL_FORMATS, EncodedPacketSink, Input, UrlSource } from 'mediabunny'
 import { pictureTrack } from '#host/engine/media/film_file.ts'
@@ -17,16 +17,21 @@ export async function fillStrip(path: string): Promise<void> {
   )
 }
 
-export async function decodeKeyFrames(path: string): Promise<void> {
+/** Only the key frames before the times, or also all frames from there to the times. */
+export async function decode(path: string, what: 'key frames' | 'frames'): Promise<void> {
   const source = new UrlSource(new URL(files.url(path), location.href))
   using film = new Input({ source, formats: ALL_FORMATS })
   const track = await pictureTrack(film)
+  const packets = new EncodedPacketSink(track)
   const decoder = new VideoDecoder({ output: (frame) => frame.close(), error: console.error })
   decoder.configure((await track.getDecoderConfig()) as VideoDecoderConfig)
   for (const time of times) {
-    const packet = await new EncodedPacketSink(track).getKeyPacket(time)
-    if (packet) decoder.decode(packet.toEncodedVideoChunk())
+    let packet = await packets.getKeyPacket(time)
+    while (packet && packet.timestamp <= time) {
+      decoder.decode(packet.toEncodedVideoChunk())
+      packet = what === 'frames' ? await packets.getNextPacket(packet) : null
+    }
+    await decoder.flush()
   }
-  await decoder.flush()
   decoder.close()
 }

@@ -1,8 +1,8 @@
-/** Brings a film to a slot as the app asks for it, and encodes as many pictures without all else. */
+/** Brings a film to a slot as the app asks for it, and does the same with bare decoders and encoders. */
 
-import { VideoSampleSink } from 'mediabunny'
+import { EncodedPacketSink } from 'mediabunny'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
-import { encoderSettings } from '#host/engine/transcode/picture_encoder.ts'
+import { encoderCount, encoderSettings, stretch } from '#host/engine/transcode/picture_encoder.ts'
 import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import {
   StateCode,
@@ -10,8 +10,8 @@ import {
   TransCodeChannel,
   type TransCodeStateRequest,
 } from '#proto/gen/transcode_pb.js'
-import { filmLength, picturesPerSecond } from './films.ts'
 
+const slot = { width: 720, height: 1280 }
 const transcoder = createRpcClient(TransCodeChannel)
 let take = (_report: TransCodeStateRequest) => {}
 addService(TransCodeCallBackChannel, { transCodeStateChanged: (report) => take(report) })
@@ -23,32 +23,46 @@ export async function transcode(path: string, targetPath: string): Promise<void>
       if (state === StateCode.ERROR) reject(new Error(transCodeError?.errorMessage))
     }
   })
-  const item = { path, type: 1, reqWidth: 720, reqHeight: 1280, targetPath }
+  const item = { path, type: 1, reqWidth: slot.width, reqHeight: slot.height, targetPath }
   await transcoder.startTransCode({ transCodeCropInfo: [item] })
   await finished
 }
 
-/** The first two seconds of a film, there and back. */
-export function picturesInMemory(path: string): Promise<VideoFrame[]> {
+/**
+ * The pictures of a film, decoded and encoded for the slot without all else: as many encoders take
+ * turns as in the engine.
+ */
+export function recode(path: string): Promise<void> {
   return readFilm(path, async (film) => {
-    const pictures: VideoFrame[] = []
-    for await (using sample of new VideoSampleSink(await pictureTrack(film)).samples(0, 2)) {
-      pictures.push(sample.toVideoFrame())
+    const track = await pictureTrack(film)
+    const isLying = (await track.getCodedWidth()) > (await track.getCodedHeight())
+    const settings = encoderSettings(
+      isLying ? { width: slot.height, height: slot.width } : { ...slot },
+    )
+    const encoders = Array.from({ length: encoderCount }, () => {
+      const encoder = new VideoEncoder({ output() {}, error: console.error })
+      encoder.configure(settings)
+      return encoder
+    })
+    let count = 0
+    const decoder = new VideoDecoder({
+      output(picture) {
+        const encoder = encoders[Math.floor(count / stretch) % encoderCount]
+        encoder?.encode(picture, { keyFrame: count % stretch === 0 })
+        picture.close()
+        count += 1
+      },
+      error: console.error,
+    })
+    decoder.configure((await track.getDecoderConfig()) as VideoDecoderConfig)
+    const isFull = () =>
+      decoder.decodeQueueSize > 8 || encoders.some(({ encodeQueueSize }) => encodeQueueSize > 20)
+    for await (const packet of new EncodedPacketSink(track).packets()) {
+      decoder.decode(packet.toEncodedVideoChunk())
+      while (isFull()) await new Promise((resolve) => setTimeout(resolve, 1))
     }
-    return [...pictures, ...pictures.toReversed()]
+    await decoder.flush()
+    await Promise.all(encoders.map((encoder) => encoder.flush()))
+    for (const coder of [decoder, ...encoders]) coder.close()
   })
-}
-
-export async function encode(pictures: readonly VideoFrame[]): Promise<void> {
-  const { codedWidth: width = 0, codedHeight: height = 0 } = pictures[0] ?? {}
-  const encoder = new VideoEncoder({ output() {}, error: console.error })
-  encoder.configure(encoderSettings({ width, height }))
-  for (let index = 0; index < filmLength * picturesPerSecond; index++) {
-    const timestamp = (index / picturesPerSecond) * 1e6
-    const picture = new VideoFrame(pictures[index % pictures.length] as VideoFrame, { timestamp })
-    encoder.encode(picture)
-    picture.close()
-  }
-  await encoder.flush()
-  encoder.close()
 }
