@@ -1,7 +1,7 @@
 /** Recipes for videos: a preview to look at and an archive to fill with one's own pictures. */
 
 import { ownFile } from '#sample_server/addresses.ts'
-import { type VideoFile, videoFile } from '#sample_server/content/media.ts'
+import type { VideoFile } from '#sample_server/content/media.ts'
 import { steadyCount } from '#sample_server/content/steady.ts'
 
 export interface Template extends VideoFile {
@@ -13,10 +13,12 @@ export interface Template extends VideoFile {
   readonly recipe: Recipe
 }
 
+/** What `scripts/sample_media/make_templates.ts` has made. */
 interface Recipe {
   readonly archive: string
-  readonly materialType: 'mv_normal' | 'mv_video' | 'mv_mix'
+  readonly materialType: 'mv_normal' | 'mv_video' | 'mv_mix' | 'mv_photo_movie_normal'
   readonly features: readonly string[]
+  readonly seconds: number
   /** Seconds at which the user's pictures come, one for each. */
   readonly times: readonly number[]
 }
@@ -101,21 +103,29 @@ export const templateIndustries = names.map(({ industryId, industry }) => ({
 }))
 
 const recipes: readonly Recipe[] = [
-  { archive: 'three_photos', materialType: 'mv_normal', features: [], times: [0.5, 3, 5.5] },
-  { archive: 'one_clip', materialType: 'mv_video', features: [], times: [0] },
   {
-    archive: 'photo_movie',
-    materialType: 'mv_mix',
-    features: [],
-    times: [0.5, 2.5, 4.5, 6.5, 8.5],
+    ...{ archive: 'three_photos', materialType: 'mv_normal', features: [] },
+    ...{ seconds: 9, times: [1.5, 4.5, 7.5] },
   },
   {
-    archive: 'photos_with_text',
-    materialType: 'mv_mix',
-    features: ['feature_text'],
-    times: [1, 4, 7],
+    ...{ archive: 'two_clips', materialType: 'mv_video', features: [] },
+    ...{ seconds: 6, times: [1, 4] },
+  },
+  {
+    ...{ archive: 'photo_movie', materialType: 'mv_photo_movie_normal', features: [] },
+    ...{ seconds: 13, times: [1, 3, 5, 7, 9] },
+  },
+  {
+    ...{ archive: 'two_roles', materialType: 'mv_normal', features: ['feature_face_replace'] },
+    ...{ seconds: 6, times: [1.5, 4.5] },
+  },
+  {
+    ...{ archive: 'photos_with_text', materialType: 'mv_mix', features: ['feature_text'] },
+    ...{ seconds: 9, times: [1.5, 4.5, 7.5] },
   },
 ]
+/** Each is shown with goods, with food and with views. */
+const themeCount = 3
 
 const styleIds = Object.keys(styles).map(Number)
 
@@ -125,8 +135,11 @@ export const templates: readonly Template[] = recipes.flatMap((_, row) =>
     const recipe = recipes[(row + column) % recipes.length]
     if (!name || !recipe) return []
     const id = 6_000 + row * names.length + column
+    const preview = `templates/${recipe.archive}_${1 + (column % themeCount)}-${id}`
     return {
-      ...videoFile(id),
+      videoUrl: ownFile(`${preview}.mp4`),
+      coverUrl: ownFile(`${preview}.jpg`),
+      ...{ width: 540, height: 960, milliseconds: recipe.seconds * 1000 },
       id,
       name,
       industryId,

@@ -13,8 +13,12 @@ const soundOutput = (kilobits = 112) => [
   ...['-c:a', 'aac', '-b:a', `${kilobits}k`, '-movflags', '+faststart'],
 ]
 
+const songOutput = ['-c:a', 'libmp3lame', '-b:a', '96k']
+
+/** The ending of the name decides the format. */
 export function saveSound(file: string, sound: Stereo, title: string) {
-  const output = [...soundOutput(), '-metadata', `title=${title}`, file]
+  const format = file.endsWith('.mp3') ? songOutput : soundOutput()
+  const output = [...format, '-metadata', `title=${title}`, file]
   return run([...soundInput, 'pipe:0', ...output], [interleaved(sound)])
 }
 
@@ -23,7 +27,8 @@ export interface Film {
   readonly framesPerSecond: number
   /** Raw RGB pictures, one after the other. */
   readonly frames: AsyncIterable<Buffer>
-  readonly sound: Stereo
+  /** Without it the film is silent. */
+  readonly sound?: Stereo
   /** For each second of sound. */
   readonly soundKilobits?: number
   /** Smaller is better and larger; 23 is usual. */
@@ -35,12 +40,15 @@ export async function saveFilm(
   { size, framesPerSecond, frames, sound, soundKilobits, quality }: Film,
 ) {
   const soundFile = join(tmpdir(), `film_sound_${process.pid}.f32`)
-  await writeFile(soundFile, interleaved(sound))
+  if (sound) await writeFile(soundFile, interleaved(sound))
   const picture = ['-f', 'rawvideo', '-pix_fmt', 'rgb24', '-s', size.join('x')]
   try {
     await run(
       [
-        ...[...picture, '-r', `${framesPerSecond}`, '-i', 'pipe:0', ...soundInput, soundFile],
+        ...[...picture, '-r', `${framesPerSecond}`, '-i', 'pipe:0'],
+        ...(sound ? [...soundInput, soundFile] : []),
+        // Players take large films for such ones, also where they do not say so.
+        ...['-vf', 'scale=out_color_matrix=bt709:out_range=tv', '-colorspace', 'bt709'],
         ...[
           '-c:v',
           'libx264',
@@ -53,12 +61,17 @@ export async function saveFilm(
           '-pix_fmt',
           'yuv420p',
         ],
-        ...['-g', `${framesPerSecond * 2}`, ...soundOutput(soundKilobits), '-shortest', file],
+        ...[
+          '-g',
+          `${framesPerSecond * 2}`,
+          ...(sound ? [...soundOutput(soundKilobits), '-shortest'] : []),
+          file,
+        ],
       ],
       frames,
     )
   } finally {
-    await rm(soundFile)
+    await rm(soundFile, { force: true })
   }
 }
 
