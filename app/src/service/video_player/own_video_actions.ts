@@ -8,12 +8,16 @@ import { videoProjectChannelApi } from '#app/grpcx_init/vela_clients/channels.ts
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import { downloadVideoUrl } from '#app/redux/actions.ts'
+import * as QLog from '#app/utils/q_log.ts'
 import { startToShare } from '#app/utils/share_util.ts'
 import { createSavePath, parseFileNameFromUrl } from '#packages/plumo_directory/index.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 
-type Download = 'failed' | 'running' | { readonly path: string }
+type Outcome = 'done' | 'failed' | 'running'
 
+const downloadTexts = { failed: '下载失败', running: '视频正在下载中' } as const
+/** Each film is fetched and handed over once at a time. */
+const underWay = new Set<string>()
 const weekInSeconds = 7 * 24 * 60 * 60
 
 /** While the film is on its way, every view of the video tells so. */
@@ -26,12 +30,17 @@ export async function publishVideo(video: VideoInfo): Promise<void> {
     showQToast('请安装青禾APP后重试')
     return
   }
+  if (underWay.has(url)) {
+    showQToast(downloadTexts.running)
+    return
+  }
   downloadVideoUrl(url)
-  const download = await getFilm(video)
+  const outcome = await withFilm(video, async (path) => {
+    startToShare(path)
+    return true
+  })
   downloadVideoUrl('')
-  if (download === 'running') showQToast('视频正在下载中')
-  else if (download === 'failed') showQToast('下载失败')
-  else startToShare(download.path)
+  if (outcome !== 'done') showQToast(downloadTexts[outcome])
 }
 
 export async function saveVideoToAlbum(video: VideoInfo): Promise<void> {
@@ -41,11 +50,8 @@ export async function saveVideoToAlbum(video: VideoInfo): Promise<void> {
     return
   }
   showQToast('视频已开始下载')
-  const download = await getFilm(video)
-  if (download === 'running') showQToast('视频正在下载中')
-  else if (download !== 'failed' && (await addToAlbum(url, download.path))) {
-    showQToast('已保存到本地相册')
-  } else showQToast('下载失败')
+  const outcome = await withFilm(video, (path) => addToAlbum(url, path))
+  showQToast(outcome === 'done' ? '已保存到本地相册' : downloadTexts[outcome])
 }
 
 /** The album takes the file away. */
@@ -56,21 +62,38 @@ async function addToAlbum(url: string, path: string): Promise<boolean> {
   return status
 }
 
-async function getFilm({ mvUrl, photoId }: VideoInfo): Promise<Download> {
+async function withFilm(
+  { mvUrl, photoId }: VideoInfo,
+  use: (path: string) => Promise<boolean>,
+): Promise<Outcome> {
   if (!mvUrl) return 'failed'
-  // A film that this phone has exported is known by the video's id.
-  const known =
-    (await fileCacheManager.getCache(mvUrl)) ?? (await fileCacheManager.getCache(String(photoId)))
-  if (known) return { path: known }
+  if (underWay.has(mvUrl)) return 'running'
+  underWay.add(mvUrl)
+  try {
+    // A film that this phone has exported is known by the video's id.
+    const known =
+      (await fileCacheManager.getCache(mvUrl)) ?? (await fileCacheManager.getCache(String(photoId)))
+    const film = known ? { path: known } : await download(mvUrl)
+    if (typeof film === 'string') return film
+    return (await use(film.path)) ? 'done' : 'failed'
+  } catch (error) {
+    QLog.e(`the film ${mvUrl} cannot be used: ${error}`)
+    return 'failed'
+  } finally {
+    underWay.delete(mvUrl)
+  }
+}
 
-  const path = createSavePath('res', parseFileNameFromUrl(mvUrl), { saveToExternal: true })
+async function download(url: string): Promise<'failed' | 'running' | { readonly path: string }> {
+  const path = createSavePath('res', parseFileNameFromUrl(url), { saveToExternal: true })
   let hasFailed = false
-  const hasCome = await HttpManager.instance.download(mvUrl, path, {
+  const hasCome = await HttpManager.instance.download(url, path, {
     onDownloadFailure() {
       hasFailed = true
     },
   })
+  // Without a failure another part of the app is fetching it.
   if (!hasCome) return hasFailed ? 'failed' : 'running'
-  await fileCacheManager.putCache(mvUrl, weekInSeconds, path)
+  await fileCacheManager.putCache(url, weekInSeconds, path)
   return { path }
 }
