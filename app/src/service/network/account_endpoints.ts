@@ -1,7 +1,7 @@
 /** Logging in, and what the server knows about the user. */
 
 import { settings } from '#app/config/settings.ts'
-import { int, type JsonMap, list, text, texts } from '#app/model/json_reader.ts'
+import { int, type JsonMap, list, object, text, texts } from '#app/model/json_reader.ts'
 import { readUserInfo } from '#app/service/account/user_info.ts'
 import { type Answer, ask, askForReply, order, tapped } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -64,14 +64,14 @@ export const requestUserInfo = () => ask('/rest/vistaStudio/userCentor/user/info
 
 /** What the user may make. */
 export async function getUserAuthorityInfo(): Promise<Answer<readonly string[]>> {
-  const answer = await ask(
+  const answer = await askForReply(
     '/rest/vista/studio/u/auth',
     {},
-    (data) => texts(data, 'authorities') ?? [],
+    (reply) => object(reply, 'data', (data) => texts(data, 'authorities')) ?? [],
   )
   QLog.d(`author result data : ${answer.data}`, 'HttpService')
-  // Whom the server refuses to tell it may make nothing.
-  return answer.failure?.refusal ? { data: [] } : answer
+  // Whom the server refuses to tell it may make nothing. A broken answer has no result.
+  return answer.failure?.refusal?.resultCode ? { data: [] } : answer
 }
 
 /** An industry, and whether the user follows it. */

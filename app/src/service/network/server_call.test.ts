@@ -15,10 +15,14 @@ test.each<[outcome: string, reply: Parameters<typeof replyWith>[0], failure: obj
 })
 
 test('whom the server refuses to tell what he may make may make nothing', async () => {
-  replyWith({ result: 503 })
-  expect(await HttpService.getUserAuthorityInfo()).toEqual({ data: [] })
-  replyWith(null)
-  expect(await HttpService.getUserAuthorityInfo()).toMatchObject({ failure: { offline: true } })
+  for (const result of [503, 1]) {
+    replyWith({ result })
+    expect(await HttpService.getUserAuthorityInfo()).toEqual({ data: [] })
+  }
+  for (const broken of [null, { result: 0 }]) {
+    replyWith(broken)
+    expect(await HttpService.getUserAuthorityInfo()).toMatchObject({ failure: {} })
+  }
 })
 
 test.each([
