@@ -8,16 +8,17 @@ import {
   type BQVideoPlayerValue,
   initialPlayerValue,
 } from '#packages/bq_video_player/src/bqv_player_defines.ts'
+import { HostPlayer } from '#packages/bq_video_player/src/host_player.ts'
 import {
-  type CallValues,
-  HostPlayer,
-  type PlayerCall,
-} from '#packages/bq_video_player/src/host_player.ts'
+  type PlayerSetting,
+  settingCall,
+  settingsOf,
+} from '#packages/bq_video_player/src/player_settings.ts'
 import { watchSurroundings } from '#packages/bq_video_player/src/surroundings.ts'
 import { WhilePlaying } from '#packages/bq_video_player/src/while_playing.ts'
 import { currentConnection } from '#platform/connectivity.ts'
 import { deviceInfo } from '#platform/device_info.ts'
-import { videoPlayerEvents } from '#platform/video_player.ts'
+import { type CreatePlayerRequest, videoPlayerEvents } from '#platform/video_player.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -39,6 +40,17 @@ const liveType = 1
 const reopenLimit = 3
 /** Milliseconds that a film waits for its network. */
 const networkTimeout = 5000
+
+const requestFor = ({ url, type, streamId = url }: Film): CreatePlayerRequest => ({
+  type: type === 'Live' ? liveType : 0,
+  url,
+  streamId,
+  streamHost: null,
+  headerJsonString: null,
+  config: null,
+  enterType: 0,
+  clickTime: null,
+})
 
 export class BQVideoPlayer {
   readonly value = new Notifier(initialPlayerValue)
@@ -103,14 +115,14 @@ export class BQVideoPlayer {
     this.change({ isPlaying: true, isCompleted: false, position: isCompleted ? 0 : position })
     if (errorCode !== null) unawaited(this.retry(), 'trying a film again')
     else if (this.isStale) this.refresh()
-    else this.applyPlaying()
+    else this.apply('playing')
   }
 
   pause(): void {
     if (!this.value.value.isPlaying) return
     this.isStale = this.isLive
     this.change({ isPlaying: false })
-    this.applyPlaying()
+    this.apply('playing')
   }
 
   /** Plays from the start and counts its time anew. */
@@ -122,24 +134,26 @@ export class BQVideoPlayer {
 
   /** Milliseconds. */
   seekTo(position: number): void {
-    this.change({ position, isCompleted: false })
-    this.applyPosition()
+    const end = this.value.value.duration ?? Number.POSITIVE_INFINITY
+    const place = Math.trunc(Math.max(0, Math.min(position, end)))
+    this.change({ position: place, isCompleted: false })
+    this.apply('position')
   }
 
   /** From 0 to 1. */
   setVolume(leftVolume: number, rightVolume = leftVolume): void {
     this.change({ leftVolume, rightVolume })
-    this.applyVolume()
+    this.apply('volume')
   }
 
   setSpeed(speed: number): void {
     this.change({ speed })
-    this.applySpeed()
+    this.apply('speed')
   }
 
   setShouldLoop(isLooping: boolean): void {
     this.change({ isLooping })
-    this.applyLooping()
+    this.apply('looping')
   }
 
   /** Asks the phone where the film is. */
@@ -170,6 +184,11 @@ export class BQVideoPlayer {
     return /^https?:/i.test(this.film.url)
   }
 
+  /** Films of the phone play without a network. */
+  private async isOffline(): Promise<boolean> {
+    return this.needsNetwork && (await currentConnection().catch(() => null)) === 'none'
+  }
+
   private change(changes: Partial<BQVideoPlayerValue>): void {
     this.value.value = { ...this.value.value, ...changes }
   }
@@ -178,24 +197,12 @@ export class BQVideoPlayer {
     const player = new HostPlayer()
     this.active = player
     try {
-      if (this.needsNetwork && (await currentConnection()) === 'none') {
+      if (await this.isOffline()) {
         this.giveUp(player, playerErrors.noNetwork)
         return
       }
       if (player !== this.active) return
-      await player.create(
-        {
-          type: this.isLive ? liveType : 0,
-          url: this.film.url,
-          streamId: this.film.streamId ?? this.film.url,
-          streamHost: null,
-          headerJsonString: null,
-          config: null,
-          enterType: 0,
-          clickTime: null,
-        },
-        this.reportsOf(player),
-      )
+      await player.create(requestFor(this.film), this.reportsOf(player))
       if (player !== this.active) return
       if (!this.shown) this.show(player)
       await player.call('prepare', {})
@@ -209,12 +216,9 @@ export class BQVideoPlayer {
     return {
       onPrepared: ({ duration, width, height }) => {
         player.state = 'prepared'
-        this.change({ duration, size: { width, height }, errorCode: null })
-        this.applyPosition()
-        this.applyLooping()
-        this.applyVolume()
-        this.applyPlaying()
-        this.applySpeed()
+        const position = Math.min(this.value.value.position, duration)
+        this.change({ duration, position, size: { width, height }, errorCode: null })
+        for (const setting of settingsOf(this.isLive)) this.apply(setting)
       },
       onEvent: ({ what }) => {
         if (what === videoPlayerEvents.bufferingStart) this.change({ isBuffering: true })
@@ -255,7 +259,9 @@ export class BQVideoPlayer {
   private async recover(player: HostPlayer, code: string): Promise<void> {
     player.state = 'failed'
     this.whilePlaying.end()
-    if (this.needsNetwork && (await currentConnection()) === 'none') {
+    const isOffline = await this.isOffline()
+    if (player !== this.active) return
+    if (isOffline) {
       // When the network is back before that, another player takes over.
       setTimeout(() => this.giveUp(player, code), networkTimeout)
     } else if (this.reopened < reopenLimit) {
@@ -303,45 +309,20 @@ export class BQVideoPlayer {
 
   private refresh(): void {
     this.isStale = false
-    this.send('refresh', { type: liveType, url: this.film.url, headerJsonString: '' })
-    if (this.active?.state === 'prepared') this.active.state = 'loading'
-  }
-
-  private applyPosition(): void {
-    if (this.isLive) return
-    const { position: wanted, duration } = this.value.value
-    const position = Math.trunc(Math.max(0, Math.min(wanted, duration ?? wanted)))
-    if (position !== wanted) this.change({ position })
-    this.send('seekTo', { location: position })
-  }
-
-  private applyLooping(): void {
-    if (!this.isLive) this.send('setShouldLoop', { loop: this.value.value.isLooping })
-  }
-
-  private applyVolume(): void {
-    const { leftVolume: left, rightVolume: right } = this.value.value
-    this.send('setVolume', { left, right })
-  }
-
-  private applySpeed(): void {
-    this.send('playbackRate', { rate: this.value.value.speed })
-  }
-
-  private applyPlaying(): void {
-    if (this.active?.state !== 'prepared') return
-    if (!this.value.value.isPlaying) {
-      this.whilePlaying.end()
-      this.send('pause', {})
-      return
-    }
-    this.send('play', {})
-    this.whilePlaying.begin()
+    const player = this.active
+    if (player?.state !== 'prepared') return
+    player.state = 'loading'
+    const request = { type: liveType, url: this.film.url, headerJsonString: '' }
+    unawaited(player.call('refresh', request), 'joining a live stream again')
   }
 
   /** Until the film is prepared nothing is sent: all of it follows then. */
-  private send<Name extends PlayerCall>(name: Name, values: CallValues<Name>): void {
-    if (this.active?.state !== 'prepared') return
-    unawaited(this.active.call(name, values), `"${name}" of a film`)
+  private apply(setting: PlayerSetting): void {
+    const player = this.active
+    if (player?.state !== 'prepared' || !settingsOf(this.isLive).includes(setting)) return
+    const [name, values] = settingCall(setting, this.value.value)
+    unawaited(player.call(name, values), `"${name}" of a film`)
+    if (name === 'play') this.whilePlaying.begin()
+    if (name === 'pause') this.whilePlaying.end()
   }
 }

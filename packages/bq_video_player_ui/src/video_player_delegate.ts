@@ -107,6 +107,7 @@ export class VideoPlayerDelegate {
 
   private letGo(): void {
     this.leavePlayer()
+    this.player?.pause()
     this.player = null
     this.value.value = initialPlayerValue
   }

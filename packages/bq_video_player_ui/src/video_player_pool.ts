@@ -56,7 +56,6 @@ function rest(film: Film): void {
   const key = keyOf(film)
   const pooled = pool.get(key)
   if (!pooled) return
-  pooled.player.pause()
   pool.delete(key)
   pool.set(key, pooled)
   const idle = [...pool].filter(([, { holders }]) => holders.size === 0)
