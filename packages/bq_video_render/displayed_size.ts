@@ -17,7 +17,7 @@ export function trackAssetSize({ probedAssetFile: file }: TrackAsset): Size {
 }
 
 /** As the stream is stored, not turned. Pixels that are not square shorten one of the sides. */
-export function probedStreamSize({ width, height, sampleAspectRatio }: ProbedStream): Size {
+function probedStreamSize({ width, height, sampleAspectRatio }: ProbedStream): Size {
   const ratio = Number(sampleAspectRatio?.num ?? 0) / Number(sampleAspectRatio?.den ?? 0)
   if (!(ratio > 0 && ratio < Number.POSITIVE_INFINITY)) return { width, height }
   return ratio < 1

@@ -7,7 +7,7 @@ import {
   type AudioEffectType,
   AudioFilterParamSchema,
 } from '#proto/gen/engine/audio_pb.js'
-import { RationalSchema, TimeRangeSchema, Vec2fSchema } from '#proto/gen/engine/basics_pb.js'
+import { RationalSchema, TimeRangeSchema } from '#proto/gen/engine/basics_pb.js'
 import {
   type ColorFilterParam,
   ColorFilterParamSchema,
@@ -56,7 +56,3 @@ export const createSorrelBeautyFilterParam = (
 /** 20 frames a second. */
 export const createDefaultBfrOptions = () =>
   create(InputFileOptionsSchema, { frameRate: createRational(20n, 1n) })
-
-/** The handles of a key frame in a map of times. */
-export const createDefaultBazierIn = () => create(Vec2fSchema, { x: 0, y: 0 })
-export const createDefaultBazierOut = () => create(Vec2fSchema, { x: 1, y: 1 })

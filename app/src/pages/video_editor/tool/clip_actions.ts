@@ -11,11 +11,6 @@ import {
 } from '#app/events/video_editor_change_scroll_event.ts'
 import { editProject, tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
-import {
-  videoEditorPageProjectWrapper,
-  videoEditorPageState,
-} from '#app/pages/video_editor/tool/editor_store.ts'
-import { getCurrentVideoTrack } from '#app/pages/video_editor/tool/timeline_lookups.ts'
 import { copyClip } from '#app/pages/video_editor/utils/edits/copy_clip.ts'
 import { cutClip } from '#app/pages/video_editor/utils/edits/cut_clip.ts'
 import { deleteClip } from '#app/pages/video_editor/utils/edits/delete_clip.ts'
@@ -23,10 +18,8 @@ import { insertClips } from '#app/pages/video_editor/utils/edits/insert_clips.ts
 import { saveMediaToApp } from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
 import { buildTrackAsset } from '#app/pages/video_editor/utils/video_editor_track_utils.ts'
 import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
-import { openClipPicker } from '#app/routers/video_editor_pages.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import type { Media } from '#proto/gen/media_pb.js'
-import { unawaited } from '#toolkit/unawaited.ts'
 
 /** `offset` counts engine seconds from the clip's start. */
 export const cutTrack = (clipId: bigint, offset: number): void =>
@@ -62,12 +55,6 @@ export function addTrackAssets(
     { undoType: VideoEditorActionType.add },
   )
   addition.catch(showBrokenMediaNotice)
-}
-
-/** Lets the user pick media to go behind the selected clip, or the one under the playhead. */
-export function gotoCommonPickPage(): void {
-  const { index } = getCurrentVideoTrack(videoEditorPageProjectWrapper(), videoEditorPageState())
-  unawaited(openClipPicker(index), 'opening the picker')
 }
 
 export function showBrokenMediaNotice(): void {

@@ -1,7 +1,7 @@
 import type { PMTimeRangeModel, PMVideoAssetModel } from '#proto/gen/saved_element_pb.js'
 import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-export const searchTrackById = (
+const searchTrackById = (
   id: bigint,
   project: VideoProjectWrapper,
 ): PMVideoTrackAssetModel | undefined =>

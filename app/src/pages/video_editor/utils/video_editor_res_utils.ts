@@ -21,7 +21,7 @@ export enum VideoEditorResType {
 /** Files that belong to no project yet are kept under "tmp". */
 type ProjectFolder = bigint | 'tmp'
 
-export const getProjectResPath = (project: ProjectFolder) =>
+const getProjectResPath = (project: ProjectFolder) =>
   `${directories.documents}/videoeditor/${project}`
 
 export const getSavePath = (type: VideoEditorResType, project: ProjectFolder = 'tmp') =>
@@ -71,11 +71,7 @@ async function freePlace(folder: string, name: string): Promise<string> {
   }
 }
 
-export async function saveImageToLocal(
-  bytes: Uint8Array,
-  folder: string,
-  name: string,
-): Promise<string> {
+async function saveImageToLocal(bytes: Uint8Array, folder: string, name: string): Promise<string> {
   const path = `${folder}/${name}`
   await files.write(path, bytes)
   return path
