@@ -3,11 +3,9 @@
  * Nothing renders while it scrolls: listeners write styles to elements.
  */
 
-import { Children, type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react'
-import { useGestures } from '#toolkit/gestures.ts'
-import { appear } from '#toolkit/motion.ts'
+import { Children, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import styles from '#toolkit/page_scroller.module.css'
-import { unawaited } from '#toolkit/unawaited.ts'
+import { useTabMotion } from '#toolkit/tab_motion.ts'
 
 /** Made by the page, for all that follow its scroller or move it. */
 export class PageScroll {
@@ -49,11 +47,23 @@ export class PageScroll {
   /** For the scroller itself: it puts the tab back to where it was left. */
   showTab(tab: number): void {
     if (tab === this.tab) return
+    const offset = this.offset()
     this.tab = tab
-    const offset = this.innerOffsets.get(tab)
-    this.jump((headerHeight) =>
-      offset ? headerHeight + offset : Math.min(headerHeight, this.element?.scrollTop ?? 0),
-    )
+    this.jump((headerHeight) => this.offsetIn(tab, headerHeight, offset))
+  }
+
+  /** For the scroller itself: where the page stands, and where it would stand with this tab. */
+  offset(): number {
+    return this.headerOffset + this.innerOffset
+  }
+
+  offsetOf(tab: number): number {
+    return this.offsetIn(tab, this.header?.offsetHeight ?? 0, this.offset())
+  }
+
+  private offsetIn(tab: number, headerHeight: number, present: number) {
+    const inner = this.innerOffsets.get(tab)
+    return inner ? headerHeight + inner : Math.min(headerHeight, present)
   }
 
   showHeader(): void {
@@ -111,28 +121,22 @@ export function PageScroller(props: Props) {
   const { scroll, header, bar, children, tab = 0, onTab, locked = false } = props
   const scroller = useRef<HTMLDivElement>(null)
   const headerView = useRef<HTMLDivElement>(null)
-  const tabView = useRef<HTMLDivElement>(null)
-  const tabBefore = useRef(tab)
   const [made, setMade] = useState<readonly number[]>([tab])
-  if (!made.includes(tab)) setMade([...made, tab])
 
   useLayoutEffect(() => {
     if (!scroller.current || !headerView.current) return
     return scroll.attach(scroller.current, headerView.current)
   }, [scroll])
 
-  useLayoutEffect(() => {
-    scroll.showTab(tab)
-    const side = Math.sign(tab - tabBefore.current)
-    tabBefore.current = tab
-    if (side) slideIn(tabView, { translate: `${side * 64}px`, opacity: 0 })
-  }, [scroll, tab])
+  const motion = useTabMotion(scroll, tab, Children.count(children), onTab)
+  const { swipe, tabView, beside, besideView } = motion
+  const seen = beside === null ? [tab] : [tab, beside]
+  if (seen.some((index) => !made.includes(index))) setMade([...new Set([...made, ...seen])])
 
   useLayoutEffect(() => {
     if (locked) scroll.showHeader()
   }, [scroll, locked])
 
-  const swipe = useTabSwipe(tabView, tab, Children.count(children), onTab)
   return (
     <div ref={scroller} className={styles.scroller} data-locked={locked || undefined}>
       <div ref={headerView}>{header}</div>
@@ -140,7 +144,13 @@ export function PageScroller(props: Props) {
         <div className={styles.bar}>{bar}</div>
         <div ref={swipe} className={styles.tabs}>
           {Children.map(children, (view, index) => (
-            <div ref={index === tab ? tabView : null} className={styles.tab} hidden={index !== tab}>
+            <div
+              ref={index === tab ? tabView : index === beside ? besideView : null}
+              className={styles.tab}
+              data-beside={index === beside || undefined}
+              hidden={!seen.includes(index)}
+              inert={index !== tab}
+            >
               {made.includes(index) && view}
             </div>
           ))}
@@ -148,45 +158,4 @@ export function PageScroller(props: Props) {
       </div>
     </div>
   )
-}
-
-/** Pixels per second. */
-const flingSpeed = 400
-
-/** The shown tab goes along with the finger, and unwillingly where there is no other beside it. */
-function useTabSwipe(
-  tabView: RefObject<HTMLElement | null>,
-  tab: number,
-  count: number,
-  onTab: ((tab: number) => void) | undefined,
-) {
-  const distance = useRef(0)
-  const pull = (to: number) => {
-    distance.current = to
-    const next = tab - Math.sign(to)
-    const hasNext = next >= 0 && next < count
-    const shift = hasNext ? to : to / 4
-    if (tabView.current) tabView.current.style.translate = to ? `${shift}px` : ''
-    return { shift, next: hasNext ? next : null }
-  }
-  return useGestures({
-    pan: onTab && {
-      axis: 'x',
-      onMove: ({ dx }) => pull(distance.current + dx),
-      onEnd: ({ velocityX }) => {
-        const { current: swiped } = distance
-        const { shift, next } = pull(swiped)
-        pull(0)
-        const isFling = Math.abs(velocityX) > flingSpeed
-        const isFar = Math.abs(swiped) > (tabView.current?.clientWidth ?? 0) / 3
-        const goesOn = isFling ? velocityX * swiped > 0 : isFar
-        if (next !== null && goesOn) onTab(next)
-        else slideIn(tabView, { translate: `${shift}px` })
-      },
-    },
-  })
-}
-
-function slideIn({ current: view }: RefObject<HTMLElement | null>, from: Keyframe) {
-  if (view) unawaited(appear(view, from, { duration: 200 }), 'sliding a tab in')
 }
