@@ -57,7 +57,11 @@ export default function NestedScrolling() {
           <PageScroller
             scroll={scroll}
             header={<div className={styles.header}>林晓晴</div>}
-            bar={<QTabBar titles={titles} index={tab} onTap={setTab} showBottomLine />}
+            bar={
+              <div className={styles.bar}>
+                <QTabBar titles={titles} index={tab} onTap={setTab} showBottomLine />
+              </div>
+            }
             tab={tab}
             onTab={setTab}
           >
