@@ -4,6 +4,7 @@ import {
   YYDialogRow,
   YYDialogText,
 } from '#app/components/dialog/vela_custom_dialog.tsx'
+import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import { PMDialogButton } from '#app/components/standard/standard_button_widget.tsx'
 import {
   showAlertDialog,
@@ -67,6 +68,16 @@ const free = {
     ),
 }
 
+const wait = () => new Promise((resolve) => setTimeout(resolve, 2000))
+const waits = {
+  'work that succeeds': () => underLoadingDialog(wait),
+  'work that fails': () =>
+    underLoadingDialog(async () => {
+      await wait()
+      throw new Error('an example')
+    }),
+}
+
 export default function Dialogs() {
   return (
     <>
@@ -75,6 +86,9 @@ export default function Dialogs() {
       </Example>
       <Example title="showBottomDialog">
         <Actions actions={sheets} />
+      </Example>
+      <Example title="underLoadingDialog">
+        <Actions actions={waits} />
       </Example>
       <Example title="YYDialog">
         <Actions actions={free} />

@@ -1,0 +1,40 @@
+/** The dialog that keeps the user waiting while something is done that nothing else can go beside. */
+
+import styles from '#app/components/dialog/widget_progress_dialog.module.css'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import * as AssetUtils from '#app/utils/asset_utils.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { overlays } from '#toolkit/overlays.tsx'
+
+/**
+ * Does the work under the loading dialog, which goes when the work ends, however it ends. Never
+ * rejects: a failure is told to the user, and gives undefined.
+ */
+export async function underLoadingDialog<T>(
+  work: () => T | Promise<T>,
+  failureText = '操作失败，请重试',
+): Promise<T | undefined> {
+  const dialog = overlays.open(<LoadingContent />, {
+    barrier: 'rgb(0 0 0 / 54%)',
+    closesOnTapBeside: false,
+    onBack: () => {},
+    duration: 100,
+  })
+  try {
+    return await work()
+  } catch (error) {
+    QLog.e(error, 'underLoadingDialog')
+    showQToast(failureText, { position: 'center' })
+    return undefined
+  } finally {
+    dialog.close()
+  }
+}
+
+function LoadingContent() {
+  return (
+    <div className={styles.box} role="progressbar" aria-label="加载中">
+      <img src={AssetUtils.img('dialog_loading_img')} alt="" />
+    </div>
+  )
+}
