@@ -1,8 +1,8 @@
 /** Shares a finished video with the phone's other apps. */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
-import { videoProjectChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { loadFileToAlbum } from '#app/utils/video_project_callback.ts'
 import { shareVideo } from '#packages/plumo_share/index.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 
@@ -20,10 +20,7 @@ async function share(path: string): Promise<void> {
 
 /** An iPhone shares what its album holds. */
 async function moveToAlbum(path: string): Promise<string> {
-  const { status, albumId } = await videoProjectChannelApi.loadFileToAlbum({
-    path,
-    deleteFile: true,
-  })
+  const { status, albumId } = await loadFileToAlbum(path)
   if (!status) throw new Error('the album did not take it')
   return albumId
 }

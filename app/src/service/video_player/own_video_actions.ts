@@ -4,12 +4,12 @@ import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { settings } from '#app/config/settings.ts'
-import { videoProjectChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import { downloadVideoUrl } from '#app/redux/actions.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { startToShare } from '#app/utils/share_util.ts'
+import { loadFileToAlbum } from '#app/utils/video_project_callback.ts'
 import { createSavePath, parseFileNameFromUrl } from '#packages/plumo_directory/index.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 
@@ -56,8 +56,7 @@ export async function saveVideoToAlbum(video: VideoInfo): Promise<void> {
 
 /** The album takes the file away. */
 async function addToAlbum(url: string, path: string): Promise<boolean> {
-  const request = { path, deleteFile: true }
-  const { status, albumId } = await videoProjectChannelApi.loadFileToAlbum(request)
+  const { status, albumId } = await loadFileToAlbum(path)
   if (status) await mediaCacheManager.putCache(url, 0, albumId)
   return status
 }

@@ -1,0 +1,120 @@
+/** How a picked photo or clip fills a slot of a template, or becomes a clip of the editor. */
+
+import type { MvFeature, MvReplaceableAsset } from '#proto/gen/template_pb.js'
+import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'
+
+/** Nobody changes one in place: it may be in use elsewhere, and a cancelled crop keeps the old one. */
+export interface CropInfo {
+  /** The file of the photo or clip. */
+  readonly path: string
+  /** 0 for a photo, 1 for a clip. */
+  readonly type: number
+  /** The slot's size in pixels. */
+  readonly reqWidth: number
+  readonly reqHeight: number
+  /** For so many seconds the slot shows it. */
+  readonly reqDuration: number
+  /** Where its centre lies, in percent of the slot: 50 is the middle. */
+  readonly positionX: number
+  readonly positionY: number
+  /** Percent: at 100 one of its pixels fills one of the slot. 0 while no scale has been chosen. */
+  readonly scaleX: number
+  readonly scaleY: number
+  /** The second of the clip at which the slot begins. */
+  readonly timeStamp: number
+  readonly requireFace: boolean
+  /** The person is cut out of the photo. */
+  readonly requireClipBody: boolean
+  readonly mvFeature: MvFeature | undefined
+}
+
+export interface CropInfoData {
+  /** What the user has picked, with the crop. */
+  readonly cropInfoOrigin: CropInfo
+  /** The file that was made of it for the slot; the same where none was made. */
+  readonly cropInfoTransCode: CropInfo
+  /** Both are of a newly picked photo or clip, which is still to be cropped. */
+  readonly replaced: boolean
+}
+
+export const cropInfoOfPhoto = (slot: MvReplaceableAsset): CropInfo =>
+  cropInfoOf(slot, 0, lengthOfOrigin(slot))
+
+export const cropInfoOfVideo = (slot: MvReplaceableAsset): CropInfo =>
+  cropInfoOf(slot, 1, slot.realCropDuration > 0 ? slot.realCropDuration : lengthOfOrigin(slot))
+
+function lengthOfOrigin({ replaceFileOrigin }: MvReplaceableAsset): number {
+  const { startTime = 0, endTime = 0 } = replaceFileOrigin?.clippedRange ?? {}
+  return endTime - startTime
+}
+
+function cropInfoOf(slot: MvReplaceableAsset, type: number, reqDuration: number): CropInfo {
+  const { path = '', transform, clippedRange } = slot.replaceFileOrigin ?? {}
+  return {
+    path,
+    type,
+    reqWidth: slot.width,
+    reqHeight: slot.height,
+    reqDuration,
+    positionX: transform?.positionX ?? 0,
+    positionY: transform?.positionY ?? 0,
+    scaleX: transform?.scaleX ?? 0,
+    scaleY: transform?.scaleY ?? 0,
+    timeStamp: clippedRange?.startTime ?? 0,
+    requireFace: slot.extraRequirement?.requireFace ?? false,
+    requireClipBody: slot.extraRequirement?.requireClipBody ?? false,
+    mvFeature: slot.mvFeature,
+  }
+}
+
+/** Of the file that the phone says it has made. */
+export const cropInfoOfTransCoded = (made: TransCodeCropInfo): CropInfo => ({
+  path: made.path,
+  type: made.type,
+  reqWidth: made.reqWidth,
+  reqHeight: made.reqHeight,
+  reqDuration: made.reqDuration,
+  positionX: made.positionX,
+  positionY: made.positionY,
+  scaleX: made.scaleX,
+  scaleY: made.scaleY,
+  timeStamp: made.timeStamp,
+  requireFace: made.extraRequirement?.requireFace ?? false,
+  requireClipBody: made.extraRequirement?.requireClipBody ?? false,
+  mvFeature: made.mvFeature,
+})
+
+interface Size {
+  readonly width: number
+  readonly height: number
+}
+
+/** In pixels of the photo. */
+export interface CropRect extends Size {
+  readonly left: number
+  readonly top: number
+}
+
+/** The slot shows this part of the photo; of one with another shape, all of it. */
+export function calcCrop(cropInfo: CropInfo, photo: Size, part: CropRect): CropInfo {
+  const scale = 100 * Math.min(cropInfo.reqWidth / part.width, cropInfo.reqHeight / part.height)
+  const centreX = part.left + part.width / 2
+  const centreY = part.top + part.height / 2
+  return {
+    ...cropInfo,
+    positionX: ((photo.width / 2 - centreX) / part.width) * 100 + 50,
+    positionY: ((photo.height / 2 - centreY) / part.height) * 100 + 50,
+    scaleX: scale,
+    scaleY: scale,
+  }
+}
+
+/** For the log. */
+export function cropInfoText(cropInfo: CropInfo): string {
+  const { path, type, reqDuration, reqWidth, reqHeight, positionX, positionY } = cropInfo
+  const { scaleX, scaleY, timeStamp, requireFace, requireClipBody, mvFeature } = cropInfo
+  const inOrder = { path, type, reqDuration, reqWidth, reqHeight, positionX, positionY }
+  const fields = { ...inOrder, scaleX, scaleY, timeStamp, requireFace, requireClipBody }
+  const texts = Object.entries(fields).map(([name, value]) => `${name} is ${value}`)
+  return `cropinfo ${texts.join(', ')}, mvFeature is ${mvFeature ? 'set' : 'null'}`
+}

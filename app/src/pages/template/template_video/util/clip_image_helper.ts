@@ -1,0 +1,61 @@
+/** Puts photos and clips into the slots of a template. The slot that is given stays as it is. */
+
+import { create } from '@bufbuild/protobuf'
+import { imageChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import type { CropInfo, CropInfoData } from '#app/pages/template/template_video/models/crop_info.ts'
+import { deviceInfo } from '#platform/device_info.ts'
+import { changed } from '#proto/changed.ts'
+import {
+  type MvReplaceableAsset,
+  type MvReplaceFile,
+  MvReplaceFileSchema,
+} from '#proto/gen/template_pb.js'
+
+/** The photo covers the slot. */
+export async function generateDefaultClipImage(
+  slot: MvReplaceableAsset,
+  path: string,
+): Promise<MvReplaceableAsset> {
+  const photo = await imageChannelApi.getImageSize({ path })
+  const scales = [slot.width / photo.width, slot.height / photo.height]
+  // Where the person is cut out of it, nothing may be missing.
+  const isWhole = slot.extraRequirement?.requireClipBody && deviceInfo().platform === 'android'
+  const scale = 100 * (isWhole ? Math.min(...scales) : Math.max(...scales))
+  return filled(slot, defaultFile(slot, path, scale), 0)
+}
+
+/** The clip begins with its first frame, and has no scale yet. */
+export const generateDefaultClipVideo = (slot: MvReplaceableAsset, path: string) =>
+  filled(slot, defaultFile(slot, path, 0), 1)
+
+/** With a finished crop. */
+export const generateClip = (
+  slot: MvReplaceableAsset,
+  { cropInfoOrigin, cropInfoTransCode }: CropInfoData,
+) =>
+  changed(slot, {
+    replaceFileOrigin: croppedFile(cropInfoOrigin),
+    replaceFile: croppedFile(cropInfoTransCode),
+    mediaType: cropInfoOrigin.type,
+  })
+
+const filled = (slot: MvReplaceableAsset, file: MvReplaceFile, mediaType: number) =>
+  changed(slot, { replaceFile: file, replaceFileOrigin: file, mediaType })
+
+function defaultFile(slot: MvReplaceableAsset, path: string, scale: number): MvReplaceFile {
+  const length = slot.visibleTime.reduce((sum, time) => sum + time.endTime - time.startTime, 0)
+  return create(MvReplaceFileSchema, {
+    path,
+    transform: { positionX: 50, positionY: 50, scaleX: scale, scaleY: scale },
+    clippedRange: { startTime: 0, endTime: length },
+  })
+}
+
+function croppedFile(crop: CropInfo): MvReplaceFile {
+  const { path, positionX, positionY, scaleX, scaleY, timeStamp, reqDuration } = crop
+  return create(MvReplaceFileSchema, {
+    path,
+    transform: { positionX, positionY, scaleX, scaleY },
+    clippedRange: { startTime: timeStamp, endTime: timeStamp + reqDuration },
+  })
+}

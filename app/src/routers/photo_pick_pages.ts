@@ -1,0 +1,69 @@
+/** Opens the picker of photos and clips, and the page that shows one of them. */
+
+import type { PickModel } from '#app/components/photo_pick/pick_model.ts'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import { PhotoPickMode, PhotoPickType, TabMode } from '#app/model/photo_pick.ts'
+import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import type { Media } from '#proto/gen/media_pb.js'
+import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
+
+/** For all slots of a template. Ends when the picker is closed or the template's preview replaces it. */
+export const openTemplatePicker = (pickModel: PickModel, tabMode: TabMode) =>
+  appNavigator.pushWithObjects('plumo://dock/photoPick', {
+    pickMode: PhotoPickMode.MULTI_MODE,
+    tabMode,
+    pickType: PhotoPickType.TEMPLATE_VIDEO,
+    fromPhotoEditPage: false,
+    logPageName: LogConstant.kPageProductPhotoUpload,
+    pickModel,
+  })
+
+/** To pick again for all slots. Gives what the template's merge of the picks gives. */
+export const openBatchReplacePicker = <Merged>(pickModel: PickModel) =>
+  appNavigator.pushWithObjects<Merged>('plumo://dock/photoPick', {
+    pickMode: PhotoPickMode.ULTRA_REPLACE_MODE,
+    fromPhotoEditPage: false,
+    pickModel,
+  })
+
+/** For one slot. Gives the picked photo or clip with the slot's default crop. */
+export const openReplacementPicker = (replaceableAsset: MvReplaceableAsset, tabMode: TabMode) =>
+  appNavigator.pushWithObjects<CropInfo>('plumo://dock/photoPick', {
+    pickMode: PhotoPickMode.SINGLE_MODE,
+    tabMode,
+    replaceableAsset,
+  })
+
+/** For a new video of the editor. */
+export const openEditorPicker = () =>
+  appNavigator.pushWithObjects('plumo://dock/common/photoPick', {
+    pickMode: PhotoPickMode.MULTI_MODE,
+    tabMode: TabMode.MIX,
+    pickType: PhotoPickType.EDIT_VIDEO,
+    pickModel: { microPickedNum: 1000, fromTemplate: false } satisfies PickModel,
+    fromPickedMedia: false,
+    logParams: { lastfrom: 'EDIT' },
+  })
+
+/** For a film that the server makes of at most so many photos and clips. */
+export const openMicroMoviePicker = (microPickedNum: number) =>
+  appNavigator.pushWithObjects('plumo://dock/common/photoPick', {
+    pickMode: PhotoPickMode.MULTI_MODE,
+    tabMode: TabMode.MIX,
+    pickType: PhotoPickType.MICRO_MOVIE,
+    pickModel: { microPickedNum, fromTemplate: false } satisfies PickModel,
+    fromPickedMedia: false,
+    logParams: { lastfrom: 'SFLIM' },
+  })
+
+interface MediaPreview {
+  readonly media: Media
+  /** It is not picked yet. */
+  readonly needShowAdd: boolean
+  readonly pickType: PhotoPickType | undefined
+}
+
+/** Gives the photo or clip if the user chooses it there. */
+export const openPhotoPreview = (preview: MediaPreview) =>
+  appNavigator.pushWithObjects<Media>('plumo://dock/photo/preview', { ...preview })
