@@ -1,4 +1,0 @@
-/** The files picked for a film have become too large. */
-export class MicroMovieSelectedMaxSizeWarning {
-  constructor(readonly showWarning: boolean) {}
-}

@@ -1,0 +1,84 @@
+/** The phone's albums, and what is in the one that a picker shows. */
+
+import { BehaviorSubject } from 'rxjs'
+import { showAlbumPermissionDialog } from '#app/utils/permission/permission_dialog_util.tsx'
+import * as QLog from '#app/utils/q_log.ts'
+import {
+  type AlbumInfo,
+  type AlbumItem,
+  getAlbumList,
+  getMediaList,
+  needsPermission,
+} from '#packages/plumo_album/index.ts'
+import { NewestQuestion } from '#toolkit/newest_question.ts'
+
+/** These are there before the rest of a large album has come. */
+const kFirstItems = 24
+
+export interface ShownMedia {
+  readonly items: readonly AlbumItem[]
+  /** `partly`: the rest is on its way. */
+  readonly state: 'loading' | 'partly' | 'complete' | 'failed'
+}
+
+export class AlbumMedia {
+  readonly albums = new BehaviorSubject<readonly AlbumInfo[]>([])
+  readonly currentAlbum = new BehaviorSubject<AlbumInfo | undefined>(undefined)
+  readonly media = new BehaviorSubject<ShownMedia>({ items: [], state: 'loading' })
+  private readonly questions = new NewestQuestion()
+
+  /** Shows the first album, and asks the user to let the app see the albums where it may not. */
+  async loadAlbums(): Promise<void> {
+    const isNewest = this.questions.begin()
+    try {
+      const albums = await getAlbumList()
+      if (!isNewest()) return
+      this.albums.next(albums)
+      const [first] = albums
+      if (first) await this.loadMediaList(first)
+      else this.media.next({ items: [], state: 'complete' })
+    } catch (error) {
+      if (!isNewest()) return
+      this.fail(error)
+      if ((error as { code?: unknown }).code === needsPermission) showAlbumPermissionDialog()
+    }
+  }
+
+  async loadMediaList(album: AlbumInfo): Promise<void> {
+    const isNewest = this.questions.begin()
+    const isKnown = album.albumId === this.currentAlbum.value?.albumId
+    QLog.i(`loadMediaList, album:{name:${album.name}, path:${album.albumId} }`, 'PhotoPickBloc')
+    this.currentAlbum.next(album)
+    if (!isKnown) this.media.next({ items: [], state: 'loading' })
+    try {
+      const first = await getMediaList(album.albumId, 0, kFirstItems)
+      if (!isNewest()) return
+      // A list that is looked at again stays as long as it was, and so where it was scrolled to.
+      if (!isKnown) this.media.next({ items: first.filter(isShown), state: 'partly' })
+      const rest = await getMediaList(album.albumId, kFirstItems)
+      if (!isNewest()) return
+      this.media.next({ items: [...first, ...rest].filter(isShown), state: 'complete' })
+    } catch (error) {
+      if (isNewest()) this.fail(error)
+    }
+  }
+
+  /** The album may have changed while the app was in the background, and been opened to it. */
+  async resume(): Promise<void> {
+    const [first] = this.albums.value
+    if (first) await this.loadMediaList(first)
+    else await this.loadAlbums()
+  }
+
+  dispose(): void {
+    this.questions.begin()
+  }
+
+  private fail(error: unknown): void {
+    QLog.e(`the album cannot be shown: ${error}`, 'PhotoPickBloc')
+    this.media.next({ items: this.media.value.items, state: 'failed' })
+  }
+}
+
+/** Films without a length are broken. */
+const isShown = ({ type, duration }: AlbumItem) => type !== 1 || duration > 0

@@ -1,0 +1,116 @@
+/**
+ * The photos and clips that a picker holds. Each change shows at once and is settled 300 ms later,
+ * so that views can move what comes and goes.
+ */
+
+import { BehaviorSubject } from 'rxjs'
+import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
+import type { Media } from '#proto/gen/media_pb.js'
+
+/** In milliseconds. */
+export const kSettleTime = 300
+
+export interface PickedFile {
+  /** Its path is that of a file with the whole photo or clip. */
+  readonly media: Media
+  /** Bytes. */
+  readonly size: number
+  /** How it fills its slot, where there are slots. */
+  readonly cropInfo?: CropInfo | undefined
+  /** Where on the screen it was tapped, if it comes from the album's grid. */
+  readonly from?: DOMRect | undefined
+}
+
+/** Replaced by a new object with each change; the `id` stays. */
+export interface PhotoItem extends PickedFile {
+  readonly id: number
+  readonly state: 'adding' | 'normal' | 'removing'
+}
+
+export type Places = readonly (PhotoItem | undefined)[]
+
+let itemsMade = 0
+
+/** With slots, an item keeps its place, and places may be empty; without, the others move up. */
+export class PickedItems {
+  readonly places: BehaviorSubject<Places>
+  private readonly timers = new Set<ReturnType<typeof setTimeout>>()
+
+  constructor(slotCount?: number) {
+    this.hasSlots = slotCount !== undefined
+    this.places = new BehaviorSubject<Places>(Array(slotCount ?? 0).fill(undefined))
+  }
+  private readonly hasSlots: boolean
+
+  /** Those that stay, in their order. */
+  get kept(): readonly PhotoItem[] {
+    return this.places.value.filter(isKept)
+  }
+
+  /** Bytes. */
+  get size(): number {
+    return this.kept.reduce((sum, { size }) => sum + size, 0)
+  }
+
+  /** Where the next item goes; -1 if all slots are taken. */
+  get nextPlace(): number {
+    const { value } = this.places
+    return this.hasSlots ? value.findIndex((item) => !isKept(item)) : value.length
+  }
+
+  find(media: Pick<Media, 'id' | 'path'>): PhotoItem | undefined {
+    return this.places.value.find((item) => item && isSameMedia(item.media, media))
+  }
+
+  /** Does nothing if there is no place. */
+  add(file: PickedFile): void {
+    const place = this.nextPlace
+    if (place < 0) return
+    const id = ++itemsMade
+    this.places.next(this.places.value.toSpliced(place, 1, { ...file, id, state: 'adding' }))
+    this.later(() => this.update(id, { state: 'normal' }, 'adding'))
+  }
+
+  remove(id: number): void {
+    this.update(id, { state: 'removing' })
+    this.later(() => {
+      const { value } = this.places
+      const place = value.findIndex((item) => item?.id === id)
+      if (place < 0) return
+      const behind = this.hasSlots ? [undefined] : []
+      this.places.next(value.toSpliced(place, 1, ...behind))
+    })
+  }
+
+  crop(id: number, cropInfo: CropInfo): void {
+    this.update(id, { cropInfo })
+  }
+
+  dispose(): void {
+    for (const timer of this.timers) clearTimeout(timer)
+    this.places.complete()
+  }
+
+  private update(id: number, changes: Partial<PhotoItem>, expected?: PhotoItem['state']): void {
+    const { value } = this.places
+    const place = value.findIndex((item) => item?.id === id)
+    const item = value[place]
+    if (!item || (expected && item.state !== expected)) return
+    this.places.next(value.with(place, { ...item, ...changes }))
+  }
+
+  private later(change: () => void): void {
+    const timer = setTimeout(() => {
+      this.timers.delete(timer)
+      change()
+    }, kSettleTime)
+    this.timers.add(timer)
+  }
+}
+
+const isKept = (item: PhotoItem | undefined): item is PhotoItem =>
+  item !== undefined && item.state !== 'removing'
+
+/** What was picked before may be known by its file only. */
+const isSameMedia = (one: Pick<Media, 'id' | 'path'>, other: Pick<Media, 'id' | 'path'>) =>
+  one.id && other.id ? one.id === other.id : one.path === other.path

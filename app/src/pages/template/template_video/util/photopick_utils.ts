@@ -1,0 +1,22 @@
+/** The crop with which a newly picked photo or clip fills a slot of a template. */
+
+import {
+  type CropInfo,
+  cropInfoOfPhoto,
+  cropInfoOfVideo,
+} from '#app/pages/template/template_video/models/crop_info.ts'
+import {
+  generateDefaultClipImage,
+  generateDefaultClipVideo,
+} from '#app/pages/template/template_video/util/clip_image_helper.ts'
+import type { Media } from '#proto/gen/media_pb.js'
+import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
+
+export async function buildCropInfo(
+  slot: MvReplaceableAsset,
+  { path, type, duration }: Media,
+): Promise<CropInfo> {
+  if (type !== 1) return cropInfoOfPhoto(await generateDefaultClipImage(slot, path))
+  const cropInfo = cropInfoOfVideo(generateDefaultClipVideo(slot, path))
+  return slot.timeAdapt ? { ...cropInfo, reqDuration: Number(duration) / 1000 } : cropInfo
+}
