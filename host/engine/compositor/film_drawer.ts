@@ -17,7 +17,7 @@ export class FilmDrawer {
   private film: Film | null = null
 
   constructor(readonly canvas: OffscreenCanvas) {
-    const gl = paintingContext(canvas)
+    const gl = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: false })
     if (!gl) throw new Error('there is no memory for pictures')
     this.gl = gl
     this.reader = new FrameReader(gl)
@@ -76,19 +76,6 @@ export class FilmDrawer {
     const ready = await files.load(scene, film.comingAfter(seconds))
     return () => painter.paint(scene, ready)
   }
-}
-
-/** Null where there is none; with `isFast`, also where no graphics processor helps. */
-export function paintingContext(
-  canvas: OffscreenCanvas,
-  isFast = false,
-): WebGL2RenderingContext | null {
-  return canvas.getContext('webgl2', {
-    alpha: false,
-    antialias: false,
-    depth: false,
-    failIfMajorPerformanceCaveat: isFast,
-  })
 }
 
 function makeTools(gl: WebGL2RenderingContext): Tools {

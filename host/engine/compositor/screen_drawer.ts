@@ -1,15 +1,18 @@
 /** Draws a film's moments on a canvas that the page shows. */
 
 import type { Film } from '#host/engine/compositor/film.ts'
-import { FilmDrawer, paintingContext } from '#host/engine/compositor/film_drawer.ts'
+import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 
 export class ScreenDrawer {
   private readonly drawer: FilmDrawer
-  /** Null where the painter's own canvas is quickly shown. */
+  /**
+   * Without a graphics processor, a canvas of the painter would hold up its worker for longer than a
+   * picture may take whenever the page shows it; plain pixels do not. Null where one helps.
+   */
   private readonly context: OffscreenCanvasRenderingContext2D | null
 
   constructor(canvas: OffscreenCanvas) {
-    if (paintingContext(canvas, true)) {
+    if (hasGraphicsProcessor()) {
       this.drawer = new FilmDrawer(canvas)
       this.context = null
     } else {
@@ -26,4 +29,13 @@ export class ScreenDrawer {
   close(): void {
     this.drawer.close()
   }
+}
+
+/** Told by the name of what draws. */
+function hasGraphicsProcessor(): boolean {
+  const gl = new OffscreenCanvas(1, 1).getContext('webgl2')
+  const names = gl?.getExtension('WEBGL_debug_renderer_info')
+  const name = names ? String(gl?.getParameter(names.UNMASKED_RENDERER_WEBGL)) : ''
+  gl?.getExtension('WEBGL_lose_context')?.loseContext()
+  return !/swiftshader|llvmpipe|softpipe|software|basic render/i.test(name)
 }

@@ -15,6 +15,7 @@ export class SoundPlayer {
   private readonly run = ++lastRun
   private readonly mixer: Mixer
   private heard = { played: 0, at: Number.POSITIVE_INFINITY }
+  private latest = 0
   private isOver = false
 
   /** `start`: how long the film has been played where it goes on. */
@@ -31,10 +32,14 @@ export class SoundPlayer {
     this.send().catch((error) => console.error(error))
   }
 
-  /** How long the film has been played now. It stands still until the first sound is heard. */
+  /**
+   * How long the film has been played now. It stands still until the first sound is heard, and while
+   * the sound is late; it never goes back.
+   */
   get played(): number {
     const { played, at } = this.heard
-    return this.start + Math.max(0, played + (timeNow() - at) / 1000)
+    this.latest = Math.max(this.latest, played + (timeNow() - at) / 1000)
+    return this.start + this.latest
   }
 
   stop(): void {
