@@ -2,7 +2,7 @@
 
 import type { Layer } from '#host/engine/compositor/scene.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
-import { type Placement, placeInSlot } from '#host/engine/transcode/slot_crop.ts'
+import { type Placement, placeInSlot, type Rectangle } from '#host/engine/transcode/slot_crop.ts'
 
 /** A matrix of 3 × 3 in columns, as shaders take it. */
 export type Matrix = readonly number[]
@@ -56,6 +56,11 @@ export function coveringQuad(layer: Layer, picture: Size, turn: number, frame: S
   return quadOf({ ...layer, box, fit }, picture, turn, frame)
 }
 
+/** The same quad, drawn only where its picture is visible. */
+export function narrowed(quad: Quad, visible: Rectangle): Quad {
+  return { ...quad, place: within(quad.place, visible), part: within(quad.part, visible) }
+}
+
 function whole(picture: Size, box: Size): Placement {
   const scale = Math.min(box.width / picture.width, box.height / picture.height)
   const [width, height] = [picture.width * scale, picture.height * scale]
@@ -96,4 +101,14 @@ function matrixOf(map: (x: number, y: number) => [x: number, y: number]): Matrix
   const [rightX, rightY] = map(1, 0)
   const [downX, downY] = map(0, 1)
   return [rightX - x, rightY - y, 0, downX - x, downY - y, 0, x, y, 1]
+}
+
+/** The matrix for a part of the unit square instead of all of it. */
+function within(matrix: Matrix, { x, y, width, height }: Rectangle): Matrix {
+  const [rightX = 0, rightY = 0, , downX = 0, downY = 0, , startX = 0, startY = 0] = matrix
+  return [
+    ...[rightX * width, rightY * width, 0],
+    ...[downX * height, downY * height, 0],
+    ...[rightX * x + downX * y + startX, rightY * x + downY * y + startY, 1],
+  ]
 }

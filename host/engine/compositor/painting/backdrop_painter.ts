@@ -28,10 +28,11 @@ export class BackdropPainter {
 
   draw(picture: PlacedPicture, { blur, darkness }: Backdrop, surface: Surface): void {
     const { gl, surfaces } = this
-    gl.disable(gl.BLEND)
     const small = surfaces.get('small', smaller)
     drawOn(gl, small)
+    gl.clear(gl.COLOR_BUFFER_BIT)
     this.layers.draw(picture, smaller)
+    gl.disable(gl.BLEND)
 
     const radius = blur * Math.max(small.width, small.height)
     const other = surfaces.get('small again', smaller)

@@ -17,8 +17,8 @@ interface ColourSpace {
 
 export interface Conversion {
   readonly toColours: Matrix
-  /** Is taken from the three values before. */
-  readonly zero: readonly [number, number, number]
+  /** Is added afterwards. */
+  readonly black: readonly number[]
 }
 
 export function conversionFrom({ matrix, fullRange }: ColourSpace): Conversion {
@@ -26,12 +26,18 @@ export function conversionFrom({ matrix, fullRange }: ColourSpace): Conversion {
   const green = 1 - red - blue
   const light = fullRange ? 1 : 255 / 219
   const difference = fullRange ? 1 : 255 / 224
-  return {
-    toColours: [
-      ...[light, light, light],
-      ...[0, (-2 * blue * (1 - blue) * difference) / green, 2 * (1 - blue) * difference],
-      ...[2 * (1 - red) * difference, (-2 * red * (1 - red) * difference) / green, 0],
-    ],
-    zero: [fullRange ? 0 : 16 / 255, 128 / 255, 128 / 255],
-  }
+  const ofBlueness = [0, (-2 * blue * (1 - blue)) / green, 2 * (1 - blue)]
+  const ofRedness = [2 * (1 - red), (-2 * red * (1 - red)) / green, 0]
+  const toColours = [
+    ...[light, light, light],
+    ...ofBlueness.map((share) => share * difference),
+    ...ofRedness.map((share) => share * difference),
+  ]
+  // Where nothing is seen, brightness is 16 and the differences are 128, of 255.
+  const zero = [fullRange ? 0 : 16 / 255, 128 / 255, 128 / 255]
+  const black = [0, 1, 2].map(
+    (colour) =>
+      -zero.reduce((sum, value, plane) => sum + value * (toColours[plane * 3 + colour] ?? 0), 0),
+  )
+  return { toColours, black }
 }

@@ -13,7 +13,7 @@ import type { Layer } from '#host/engine/compositor/scene.ts'
 export interface PlacedPicture {
   readonly layer: Layer
   readonly picture: PictureTexture
-  readonly filter: PictureTexture | null | undefined
+  readonly filter: WebGLTexture | null | undefined
   readonly quad: Quad
 }
 
@@ -24,10 +24,13 @@ export class LayerPainter {
 
   /** `smaller`: pixels of the frame for one of what is drawn on. */
   draw({ layer, picture, filter, quad }: PlacedPicture, smaller: number): void {
+    const { gl } = this
     const { planes, conversion } = picture
+    const isOpaque = conversion !== null && !layer.hasMask && layer.opacity === 1
     const kind = {
       hasPlanes: conversion !== null,
       hasMask: layer.hasMask,
+      isOpaque,
       hasFilter: Boolean(filter),
       isSmall: conversion !== null && quad.shrinking * smaller > 2,
     }
@@ -36,14 +39,9 @@ export class LayerPainter {
     const names = conversion ? ['brightness', 'blueness', 'redness'] : ['image']
     for (const [index, plane] of planes.entries()) values[names[index] ?? ''] = plane
     if (conversion) Object.assign(values, conversion)
-    if (filter) {
-      const {
-        planes: [cube],
-        size,
-      } = filter
-      const side = Math.round(Math.cbrt(size.width * size.height))
-      Object.assign(values, { cube, side, filterStrength: layer.filter?.strength ?? 0 })
-    }
+    if (filter) Object.assign(values, { cube: filter, filterStrength: layer.filter?.strength ?? 0 })
+    if (isOpaque) gl.disable(gl.BLEND)
+    else gl.enable(gl.BLEND)
     this.program(kind).draw(values)
   }
 

@@ -13,28 +13,37 @@ void main() {
 export interface LayerKind {
   readonly hasPlanes: boolean
   readonly hasMask: boolean
+  /** Whether nothing below it is seen. */
+  readonly isOpaque: boolean
   readonly hasFilter: boolean
   /** Whether the picture is drawn at less than half its size. */
   readonly isSmall: boolean
 }
 
+/** What a picture does not need is left out: each step costs as much as reading it. */
 export function layerFragment(kind: LayerKind): string {
-  const { hasPlanes, hasMask, hasFilter, isSmall } = kind
+  const { hasPlanes, hasMask, isOpaque, hasFilter, isSmall } = kind
   return `#version 300 es
 precision highp float;
 in vec2 at;
 out vec4 colour;
-uniform float opacity;
 ${hasPlanes ? planes : oneImage}
 ${hasFilter ? filter : ''}
 ${isSmall ? spread : 'vec4 pictureAround(vec2 at) { return pictureAt(at); }'}
+${isOpaque ? '' : 'uniform float opacity;'}
 void main() {
   colour = pictureAround(${hasMask ? 'vec2(min(at.x, 0.499), at.y)' : 'at'});
-  ${hasFilter ? 'colour.rgb = filtered(colour.rgb / max(colour.a, 0.001)) * colour.a;' : ''}
+  ${hasFilter ? filterColour(hasPlanes) : ''}
   ${hasMask ? 'colour *= pictureAround(vec2(max(at.x + 0.5, 0.501), at.y)).r;' : ''}
-  colour *= opacity;
+  ${isOpaque ? '' : 'colour *= opacity;'}
 }`
 }
+
+/** The colours of pictures that may be transparent are stored as strong as they are seen. */
+const filterColour = (hasPlanes: boolean) =>
+  hasPlanes
+    ? 'colour.rgb = filtered(colour.rgb);'
+    : 'colour.rgb = filtered(colour.rgb / max(colour.a, 0.001)) * colour.a;'
 
 const oneImage = `
 uniform sampler2D image;
@@ -43,10 +52,10 @@ vec4 pictureAt(vec2 at) { return texture(image, at); }`
 const planes = `
 uniform sampler2D brightness, blueness, redness;
 uniform mat3 toColours;
-uniform vec3 zero;
+uniform vec3 black;
 vec4 pictureAt(vec2 at) {
   vec3 values = vec3(texture(brightness, at).r, texture(blueness, at).r, texture(redness, at).r);
-  return vec4(clamp(toColours * (values - zero), 0.0, 1.0), 1.0);
+  return vec4(toColours * values + black, 1.0);
 }`
 
 /** One point alone would leave out most of what lies below a small pixel. */
@@ -57,24 +66,11 @@ vec4 pictureAround(vec2 at) {
     + pictureAt(at - x - y)) * 0.25;
 }`
 
-/**
- * The filter's picture is a cube of colours cut into square slices, one for each shade of blue,
- * which lie in rows: 64 slices in an image of 512 × 512 pixels, 16 in one of 64 × 64, 32 in one row
- * of 1024 × 32.
- */
+/** The cube holds a new colour for every old one. */
 const filter = `
-uniform sampler2D cube;
+uniform highp sampler3D cube;
 uniform float filterStrength;
-uniform float side;
-vec3 sliceAt(vec3 colour, float slice) {
-  vec2 size = vec2(textureSize(cube, 0));
-  float columns = size.x / side;
-  vec2 corner = vec2(mod(slice, columns), floor(slice / columns)) * side;
-  return texture(cube, (corner + 0.5 + colour.rg * (side - 1.0)) / size).rgb;
-}
 vec3 filtered(vec3 colour) {
-  float blue = colour.b * (side - 1.0);
-  vec3 below = sliceAt(colour, floor(blue));
-  vec3 above = sliceAt(colour, min(floor(blue) + 1.0, side - 1.0));
-  return mix(colour, mix(below, above, fract(blue)), filterStrength);
+  float side = float(textureSize(cube, 0).x);
+  return mix(colour, texture(cube, (colour * (side - 1.0) + 0.5) / side).rgb, filterStrength);
 }`

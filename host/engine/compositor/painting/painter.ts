@@ -9,7 +9,7 @@ import { makeProgram, prepareContext } from '#host/engine/compositor/painting/pr
 import type { SceneFiles } from '#host/engine/compositor/painting/scene_files.ts'
 import { drawOn, type Surface, Surfaces } from '#host/engine/compositor/painting/surfaces.ts'
 import { TransitionPainter } from '#host/engine/compositor/painting/transition_painter.ts'
-import { coveringQuad, quadOf } from '#host/engine/compositor/quad.ts'
+import { coveringQuad, narrowed, quadOf } from '#host/engine/compositor/quad.ts'
 import type { Layer, Mix, Scene, Shade } from '#host/engine/compositor/scene.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 
@@ -87,15 +87,15 @@ export class Painter {
     if (!picture) return
     const turn = picture.turn + layer.picture.turn
     const filter = layer.filter && files.filters.get(layer.filter.path)
-    const quad = quadOf(layer, picture.size, turn, frame)
+    const whole = quadOf(layer, picture.size, turn, frame)
+    // What is cut or turned is drawn with all its transparent parts.
+    const isPlain = turn === 0 && layer.fit === 'contain'
+    const quad = isPlain && picture.visible ? narrowed(whole, picture.visible) : whole
     if (layer.backdrop && !quad.coversFrame) {
       const covering = coveringQuad(layer, picture.size, turn, frame)
       this.backdrops.draw({ layer, picture, filter, quad: covering }, layer.backdrop, surface)
     }
     drawOn(gl, surface)
-    const isOpaque = picture.conversion !== null && layer.opacity === 1 && !layer.hasMask
-    if (isOpaque) gl.disable(gl.BLEND)
-    else gl.enable(gl.BLEND)
     this.layers.draw({ layer, picture, filter, quad }, frame.width / surface.width)
   }
 

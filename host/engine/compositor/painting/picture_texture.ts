@@ -4,6 +4,7 @@ import type { VideoSample } from 'mediabunny'
 import { type Conversion, conversionFrom } from '#host/engine/compositor/painting/colours.ts'
 import { makeTexture } from '#host/engine/compositor/painting/surfaces.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
+import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
 
 export interface PictureTexture {
   /** One of red, green and blue; or brightness and two colour differences. */
@@ -13,6 +14,8 @@ export interface PictureTexture {
   readonly size: Size
   /** Degrees clockwise by which it is turned when it is shown. */
   readonly turn: number
+  /** Outside of this part, in shares of its sides, the picture is transparent; null for none. */
+  readonly visible: Rectangle | null
 }
 
 /** The changing picture of a film. */
@@ -32,6 +35,7 @@ export class FilmTexture {
       ...(sample.format === 'I420' ? await this.takePlanes(sample) : this.takeFrame(sample)),
       size: { width: sample.squarePixelWidth, height: sample.squarePixelHeight },
       turn: sample.rotation,
+      visible: null,
     }
     this.shown = sample
     return this.texture
@@ -78,20 +82,3 @@ export class FilmTexture {
 }
 
 const half = (length: number) => Math.ceil(length / 2)
-
-/** A picture that stays; it is closed. Unless its pixels are data, it is also read in small. */
-export function stillTexture(
-  gl: WebGL2RenderingContext,
-  picture: ImageBitmap,
-  isData = false,
-): PictureTexture {
-  const { width, height } = picture
-  const texture = makeTexture(gl)
-  gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, picture)
-  picture.close()
-  if (!isData) {
-    gl.generateMipmap(gl.TEXTURE_2D)
-    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.LINEAR_MIPMAP_NEAREST)
-  }
-  return { planes: [texture], conversion: null, size: { width, height }, turn: 0 }
-}

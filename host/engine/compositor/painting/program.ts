@@ -44,7 +44,13 @@ function settersOf(gl: WebGL2RenderingContext, program: WebGLProgram) {
   for (let index = 0; index < count; index++) {
     const { name, type } = gl.getActiveUniform(program, index) as WebGLActiveInfo
     const place = gl.getUniformLocation(program, name)
-    const unit = type === gl.SAMPLER_2D ? units++ : 0
+    const isTexture = type === gl.SAMPLER_2D || type === gl.SAMPLER_3D
+    const unit = isTexture ? units++ : 0
+    const bind = (target: number) => (value: Value) => {
+      gl.activeTexture(gl.TEXTURE0 + unit)
+      gl.bindTexture(target, value as WebGLTexture)
+      gl.uniform1i(place, unit)
+    }
     const set: Readonly<Record<number, (value: Value) => void>> = {
       [gl.FLOAT]: (value) => gl.uniform1f(place, value as number),
       [gl.INT]: (value) => gl.uniform1i(place, value as number),
@@ -54,11 +60,8 @@ function settersOf(gl: WebGL2RenderingContext, program: WebGLProgram) {
       [gl.FLOAT_VEC3]: (value) => gl.uniform3fv(place, value as number[]),
       [gl.FLOAT_VEC4]: (value) => gl.uniform4fv(place, value as number[]),
       [gl.FLOAT_MAT3]: (value) => gl.uniformMatrix3fv(place, false, value as number[]),
-      [gl.SAMPLER_2D](value) {
-        gl.activeTexture(gl.TEXTURE0 + unit)
-        gl.bindTexture(gl.TEXTURE_2D, value as WebGLTexture)
-        gl.uniform1i(place, unit)
-      },
+      [gl.SAMPLER_2D]: bind(gl.TEXTURE_2D),
+      [gl.SAMPLER_3D]: bind(gl.TEXTURE_3D),
     }
     const setter = set[type]
     if (setter) setters.set(name, setter)

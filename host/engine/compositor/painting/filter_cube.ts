@@ -1,0 +1,48 @@
+/**
+ * The pictures of colour filters. Each is a cube of colours cut into square slices, one for each
+ * shade of blue, which lie in rows: 64 slices in an image of 512 × 512 pixels, 16 in one of 64 × 64,
+ * 32 in one row of 1024 × 32. Within a slice red grows to the right and green downwards.
+ */
+
+import { canvasFor } from '#host/engine/media/canvas.ts'
+import { files } from '#platform/files.ts'
+
+export async function loadFilterCube(
+  gl: WebGL2RenderingContext,
+  path: string,
+): Promise<WebGLTexture> {
+  const file = new Blob([new Uint8Array(await files.read(path))])
+  const picture = await createImageBitmap(file, { colorSpaceConversion: 'none' })
+  const { width, height } = picture
+  const context = canvasFor(picture, { willReadFrequently: true })
+  context.drawImage(picture, 0, 0)
+  picture.close()
+  const side = Math.round(Math.cbrt(width * height))
+  if (side ** 3 !== width * height || width % side > 0) {
+    throw new Error(`${path} holds no cube of colours`)
+  }
+  const cube = cubeOf(context.getImageData(0, 0, width, height), side)
+
+  const texture = gl.createTexture()
+  gl.bindTexture(gl.TEXTURE_3D, texture)
+  for (const wrap of [gl.TEXTURE_WRAP_S, gl.TEXTURE_WRAP_T, gl.TEXTURE_WRAP_R]) {
+    gl.texParameteri(gl.TEXTURE_3D, wrap, gl.CLAMP_TO_EDGE)
+  }
+  gl.texParameteri(gl.TEXTURE_3D, gl.TEXTURE_MIN_FILTER, gl.LINEAR)
+  const format = [gl.RGBA8, side, side, side, 0, gl.RGBA, gl.UNSIGNED_BYTE] as const
+  gl.texImage3D(gl.TEXTURE_3D, 0, ...format, cube)
+  return texture
+}
+
+function cubeOf({ data, width }: ImageData, side: number): Uint8Array {
+  const cube = new Uint8Array(side ** 3 * 4)
+  const columns = width / side
+  for (let blue = 0; blue < side; blue++) {
+    for (let green = 0; green < side; green++) {
+      const row = Math.floor(blue / columns) * side + green
+      const start = (row * width + (blue % columns) * side) * 4
+      cube.set(data.subarray(start, start + side * 4), (blue * side + green) * side * 4)
+    }
+  }
+  return cube
+}

@@ -1,0 +1,99 @@
+/** Files that stay open from one scene to the next, for as long as something of them is seen. */
+
+import type { FilePicture } from '#host/engine/compositor/scene.ts'
+import { fileVersion } from '#host/engine/media/file_version.ts'
+
+/** What a file gives while it is open. */
+export interface Opened<Content> {
+  at(seconds: number): Content | Promise<Content>
+  close(): void
+}
+
+interface OpenFile<Content> {
+  /** Empty where there is no file. */
+  readonly version: Promise<string>
+  at(seconds: number): Promise<Content>
+  close(): void
+}
+
+type Wanted = Pick<FilePicture, 'reader' | 'path' | 'seconds'>
+
+export class OpenFiles<Content> {
+  private readonly known = new Map<string, OpenFile<Content>>()
+
+  constructor(private readonly open: (path: string) => Promise<Opened<Content>>) {}
+
+  /**
+   * By their readers; what cannot be read is left out. `coming` is opened ahead, and all that is in
+   * neither list is closed.
+   */
+  async load(
+    wanted: readonly Wanted[],
+    coming: readonly Wanted[] = [],
+  ): Promise<ReadonlyMap<string, Content>> {
+    const inUse = new Set([...wanted, ...coming].map(keyOf))
+    for (const [key, file] of this.known) {
+      if (inUse.has(key)) continue
+      file.close()
+      this.known.delete(key)
+    }
+    const loaded = new Map<string, Content>()
+    await Promise.all(
+      wanted.map(async (picture) => {
+        try {
+          loaded.set(picture.reader, await this.file(picture).at(picture.seconds))
+        } catch {
+          // The file has gone, or was never readable: what it showed stays black.
+        }
+      }),
+    )
+    for (const picture of coming) {
+      if (!this.known.has(keyOf(picture)))
+        this.file(picture)
+          .at(picture.seconds)
+          .catch(() => {})
+    }
+    return loaded
+  }
+
+  /** Closes what has been written anew, and what could not be read before. */
+  async lookAgain(): Promise<void> {
+    await Promise.all(
+      [...this.known].map(async ([key, file]) => {
+        const path = key.slice(key.indexOf('\n') + 1)
+        const [before, now] = await Promise.all([file.version, versionOf(path)])
+        if (before === now && now) return
+        file.close()
+        if (this.known.get(key) === file) this.known.delete(key)
+      }),
+    )
+  }
+
+  close(): void {
+    for (const file of this.known.values()) file.close()
+    this.known.clear()
+  }
+
+  private file({ reader, path }: Wanted): OpenFile<Content> {
+    const key = keyOf({ reader, path })
+    const known = this.known.get(key)
+    if (known) return known
+    const opening = this.open(path)
+    // One picture after the other: what is asked for while the film is opened ahead waits.
+    let last: Promise<unknown> = opening
+    const file: OpenFile<Content> = {
+      version: versionOf(path),
+      at(seconds) {
+        const content = last.then(async () => (await opening).at(seconds))
+        last = content.catch(() => {})
+        return content
+      },
+      close: () => void opening.then((opened) => opened.close()).catch(() => {}),
+    }
+    this.known.set(key, file)
+    return file
+  }
+}
+
+const keyOf = ({ reader, path }: Pick<Wanted, 'reader' | 'path'>) => `${reader}\n${path}`
+const versionOf = (path: string) => fileVersion(path).catch(() => '')

@@ -1,0 +1,65 @@
+/** Photos and drawn pictures where the painter can read them. */
+
+import type { PictureTexture } from '#host/engine/compositor/painting/picture_texture.ts'
+import { makeTexture } from '#host/engine/compositor/painting/surfaces.ts'
+import { canvasFor } from '#host/engine/media/canvas.ts'
+import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
+import { files } from '#platform/files.ts'
+
+/** Pixels on the longer side: more would hardly be seen and fill the memory. */
+const largest = 2560
+
+export async function loadStill(gl: WebGL2RenderingContext, path: string): Promise<PictureTexture> {
+  const bytes = await files.read(path)
+  const picture = await decode(new Blob([new Uint8Array(bytes)]))
+  const { width, height } = picture
+  const isJpeg = bytes[0] === 0xff
+  const visible = isJpeg ? null : visiblePart(picture)
+  const texture = makeTexture(gl)
+  gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, picture)
+  picture.close()
+  // What is larger than the frame is drawn small.
+  if (Math.max(width, height) > Math.max(gl.canvas.width, gl.canvas.height)) {
+    gl.generateMipmap(gl.TEXTURE_2D)
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.LINEAR_MIPMAP_NEAREST)
+  }
+  return { planes: [texture], conversion: null, size: { width, height }, turn: 0, visible }
+}
+
+/** Upright, whichever way the camera was held. */
+async function decode(file: Blob): Promise<ImageBitmap> {
+  const whole = await createImageBitmap(file, { imageOrientation: 'from-image' })
+  const scale = largest / Math.max(whole.width, whole.height)
+  if (scale >= 1) return whole
+  const small = await createImageBitmap(whole, {
+    resizeWidth: Math.round(whole.width * scale),
+    resizeHeight: Math.round(whole.height * scale),
+    resizeQuality: 'high',
+  })
+  whole.close()
+  return small
+}
+
+/** Texts are drawn on pictures as large as the frame, of which they fill little. */
+function visiblePart(picture: ImageBitmap): Rectangle {
+  const { width, height } = picture
+  const context = canvasFor(picture, { willReadFrequently: true })
+  context.drawImage(picture, 0, 0)
+  const pixels = new Uint32Array(context.getImageData(0, 0, width, height).data.buffer)
+  let [left, right, top, bottom] = [width, 0, height, 0]
+  for (let y = 0; y < height; y++) {
+    const row = pixels.subarray(y * width, (y + 1) * width)
+    const first = row.findIndex((pixel) => pixel !== 0)
+    if (first < 0) continue
+    left = Math.min(left, first)
+    right = Math.max(right, row.findLastIndex((pixel) => pixel !== 0) + 1)
+    top = Math.min(top, y)
+    bottom = y + 1
+  }
+  return {
+    x: left / width,
+    y: top / height,
+    width: Math.max(0, right - left) / width,
+    height: Math.max(0, bottom - top) / height,
+  }
+}
