@@ -1,4 +1,4 @@
-import { assetIdOf, withBase } from '#app/pages/video_editor/models/project_element.ts'
+import { withBase } from '#app/pages/video_editor/models/project_element.ts'
 import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
 import { changed } from '#proto/changed.ts'
 import type { PMVideoEffectModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
@@ -14,12 +14,3 @@ export const addVideoEffect = (
       videoEffects: [...project.videoEffects, withBase(effect, { assetId: newId })],
     }),
   )
-
-export function deleteVideoEffect(
-  project: VideoProjectWrapper,
-  effectId: bigint,
-): VideoProjectWrapper {
-  const videoEffects = project.videoEffects.filter((effect) => assetIdOf(effect) !== effectId)
-  if (videoEffects.length === project.videoEffects.length) return project
-  return updateData(changed(project, { videoEffects }))
-}

@@ -1,5 +1,6 @@
 import styles from '#app/pages/video_editor/widgets/content/video_editor_content.module.css'
 import { VideoEditorPageActionRow } from '#app/pages/video_editor/widgets/content/video_editor_page_action_row.tsx'
+import { VideoEditorPageBottomActions } from '#app/pages/video_editor/widgets/content/video_editor_page_bottom_actions.tsx'
 import { VideoEditorPageNavigation } from '#app/pages/video_editor/widgets/content/video_editor_page_navigation.tsx'
 import { VideoEditorPagePreview } from '#app/pages/video_editor/widgets/content/video_editor_page_preview.tsx'
 import { VideoEditorPageTrackArea } from '#app/pages/video_editor/widgets/content/video_editor_page_track_area.tsx'
@@ -21,6 +22,7 @@ export function VideoEditorContent() {
       <VideoEditorPageTrackIndicatorLine />
       <VideoEditorPageTrackArea />
       <VideoEditorPageNavigation />
+      <VideoEditorPageBottomActions />
       <VideoEditorPanelHost />
     </div>
   )

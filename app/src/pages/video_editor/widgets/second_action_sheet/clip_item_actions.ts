@@ -1,0 +1,64 @@
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { sdkTimeRange, userTimeRange } from '#app/model/video_editor_time_range.ts'
+import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
+import { copyTrack, cutTrack, deleteTrack } from '#app/pages/video_editor/tool/clip_actions.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/tool/editor_store.ts'
+import { pauseVideoIfNeed } from '#app/pages/video_editor/tool/preview_control.ts'
+import { getCurrentVideoTrack } from '#app/pages/video_editor/tool/timeline_lookups.ts'
+import { userRangeOf } from '#app/pages/video_editor/tool/video_editor_time.ts'
+import { openPanel } from '#app/pages/video_editor/widgets/panels.ts'
+import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Seconds that must remain on both sides of a cut. */
+const kShortestPart = 0.2
+
+export function cutCurrentClip(): void {
+  Logger.addClickEventLog(LogConstant.kActionClickVideoEditCut)
+  pause()
+  const project = videoEditorPageProjectWrapper()
+  const clip = currentClip()
+  if (!project || !clip) return
+  const { start, duration } = userRangeOf(clip, project)
+  const offset = userTimeRange(videoEditorPageState().currentTime.start - start, 0).start
+  if (offset <= kShortestPart || duration - offset <= kShortestPart) {
+    showQToast('片段时间太短，无法分割')
+    return
+  }
+  cutTrack(assetIdOf(clip), sdkTimeRange(offset * (clip.speed || 1), 0).start)
+}
+
+export function deleteCurrentClip(): void {
+  pause()
+  const clip = currentClip()
+  if ((videoEditorPageProjectWrapper()?.trackAssets.length ?? 0) < 2) showQToast('不可删除')
+  else if (clip) deleteTrack(assetIdOf(clip))
+}
+
+export function copyCurrentClip(): void {
+  Logger.addClickEventLog(LogConstant.kActionClickVideoEditCopy)
+  pause()
+  const clip = currentClip()
+  if (clip) copyTrack(assetIdOf(clip))
+}
+
+export function openSpeed(): void {
+  pause()
+  openPanel(BottomDialogType.Speed)
+}
+
+export function sortClips(): void {
+  Logger.addClickEventLog(LogConstant.kActionClickVideoEditReorder)
+  pause()
+  openPanel(BottomDialogType.Sort)
+}
+
+const currentClip = () =>
+  getCurrentVideoTrack(videoEditorPageProjectWrapper(), videoEditorPageState()).clip
+
+const pause = () => unawaited(pauseVideoIfNeed(), 'pausing the preview')
