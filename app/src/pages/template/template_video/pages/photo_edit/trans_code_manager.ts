@@ -1,0 +1,98 @@
+/** Has the phone make files of the size and length that slots or the editor need. */
+
+import { transCodeChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { TranscodeService } from '#app/grpcx_init/vela_services/host_reports.ts'
+import {
+  type CropInfo,
+  cropInfoOfTransCoded,
+} from '#app/pages/template/template_video/models/crop_info.ts'
+import {
+  transCodeFolder,
+  transCodeItem,
+} from '#app/pages/template/template_video/pages/photo_edit/trans_code_request.ts'
+import {
+  StateCode,
+  type TransCodeStateRequest,
+  type TransCodeType,
+} from '#proto/gen/transcode_pb.js'
+
+export class TransCodeFailure extends Error {
+  override readonly name = 'TransCodeFailure'
+
+  constructor(
+    /** The item that could not be made, counted from 0. */
+    readonly index: number,
+    cause: unknown,
+    /** Somebody has stopped the job: there is nothing to tell the user. */
+    readonly isStop = false,
+  ) {
+    super(cause instanceof Error ? cause.message : String(cause), { cause })
+  }
+}
+
+export interface TransCodeOptions {
+  /** Ends the job. */
+  readonly signal: AbortSignal
+  /** Takes how much of the present item is done, from 0 to 1. */
+  readonly onProgress: (share: number) => void
+}
+
+/** The phone's code for a job that was stopped on purpose. */
+const stoppedCode = 100002
+
+/** Reports of a job can come until the phone has answered that it is stopped. */
+let lastStop: Promise<unknown> = Promise.resolve()
+
+/**
+ * Gives the new files in the order of what they are made of. Rejects with a `TransCodeFailure`, or
+ * with the reason of the signal. There is one job at a time: a new one ends the one before.
+ */
+export async function transCode(
+  cropInfos: readonly CropInfo[],
+  transCodeType: TransCodeType,
+  { signal, onProgress }: TransCodeOptions,
+): Promise<readonly CropInfo[]> {
+  if (cropInfos.length === 0) return []
+  const items = cropInfos.map((cropInfo, index) =>
+    transCodeItem(cropInfo).catch((error) => {
+      throw new TransCodeFailure(index, error)
+    }),
+  )
+  const transCodeCropInfo = await Promise.all(items)
+  await lastStop
+  signal.throwIfAborted()
+
+  const ended = new AbortController()
+  try {
+    return await new Promise((resolve, reject) => {
+      const made = new Map<number, CropInfo>()
+      const hear = (report: TransCodeStateRequest) => {
+        const { index, state, transCodeCropInfo: file, transCodeError: error } = report
+        switch (state) {
+          case StateCode.PROGRESS:
+            return onProgress(report.progress)
+          case StateCode.ERROR:
+            return reject(
+              new TransCodeFailure(index, error?.errorMessage, error?.errorCode === stoppedCode),
+            )
+          case StateCode.FINISH: {
+            if (file) made.set(index, cropInfoOfTransCoded(file))
+            const inOrder = cropInfos.flatMap((_, each) => made.get(each) ?? [])
+            if (inOrder.length === cropInfos.length) resolve(inOrder)
+          }
+        }
+      }
+      const reports = TranscodeService.transCodeStateChanged.subscribe(hear)
+      ended.signal.addEventListener('abort', () => reports.unsubscribe())
+      signal.addEventListener('abort', () => reject(signal.reason), { signal: ended.signal })
+      transCodeChannelApi
+        .startTransCode({ transCodeCropInfo, transCodeType, cacheDir: transCodeFolder() })
+        .catch((error) => reject(new TransCodeFailure(0, error)))
+    })
+  } catch (error) {
+    lastStop = transCodeChannelApi.stop().catch(() => {})
+    throw error
+  } finally {
+    ended.abort()
+  }
+}

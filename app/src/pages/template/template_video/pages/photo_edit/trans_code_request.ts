@@ -1,0 +1,56 @@
+/** Describes to the phone the files that are to be made of picked media. */
+
+import type { MessageInitShape } from '@bufbuild/protobuf'
+import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
+import {
+  getSavePath,
+  VideoEditorResType,
+} from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
+import { files } from '#platform/files.ts'
+import type { TransCodeCropInfoSchema } from '#proto/gen/transcode_pb.js'
+
+export const transCodeFolder = () => getSavePath(VideoEditorResType.Track)
+
+/** Rejects when the photo or clip is gone. */
+export async function transCodeItem(
+  cropInfo: CropInfo,
+): Promise<MessageInitShape<typeof TransCodeCropInfoSchema>> {
+  const { requireFace, requireClipBody, mvFeature, ...crop } = cropInfo
+  const source = await files.info(crop.path)
+  if (!source) throw new Error(`${crop.path} does not exist`)
+  return {
+    ...crop,
+    extraRequirement: { requireFace, requireClipBody },
+    mvFeature: mvFeature ?? {},
+    targetPath: `${transCodeFolder()}/${targetName(cropInfo, source.size)}`,
+  }
+}
+
+/**
+ * Whatever changes the new file changes its name, so that no two slots share one, and nobody shows
+ * an older picture of it.
+ */
+export function targetName(cropInfo: CropInfo, sourceSize: number): string {
+  const { path, reqWidth, reqHeight, positionX, positionY, scaleX, scaleY } = cropInfo
+  const { requireFace, requireClipBody, timeStamp, reqDuration } = cropInfo
+  const placement = [reqWidth, reqHeight, positionX, positionY, scaleX, scaleY]
+  const hash = numberOf([path, ...placement, requireFace, requireClipBody].join('\n'))
+  const name = path.slice(path.lastIndexOf('/') + 1).replace(/(?<=.)\.[^.]*$/, '')
+  const times = [timeStamp, reqDuration].map(decimal)
+  // File systems take names of up to 255 bytes, and a Chinese sign has three.
+  return `${name.slice(0, 60)}_s${[hash, sourceSize, ...times].join('_')}${endingOf(cropInfo)}`
+}
+
+const numberOf = (text: string) =>
+  Number.parseInt(bytesToHex(md5(utf8ToBytes(text))).slice(0, 12), 16)
+
+const decimal = (seconds: number) =>
+  Number.isInteger(seconds) ? seconds.toFixed(1) : String(seconds)
+
+function endingOf({ type, path, requireClipBody, mvFeature }: CropInfo): string {
+  const moves = mvFeature?.features.some(({ name }) => name === 'feature_face_magic')
+  if (type === 1 || moves) return '.mp4'
+  return requireClipBody || /\.png$/i.test(path) ? '.png' : '.jpg'
+}
