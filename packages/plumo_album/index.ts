@@ -33,4 +33,4 @@ export const getFullSizeFile = (assetId: string) =>
   host.getFullSizeFile(deviceInfo().platform === 'ios' ? { assetId, format: 1 } : { assetId })
 
 /** Gives up the pictures of an item that are still being drawn. */
-export const { disposeRequest } = host
+export const disposeRequest = (assetId: string) => host.disposeRequest({ assetId })

@@ -67,3 +67,11 @@ interface MediaPreview {
 /** Gives the photo or clip if the user chooses it there. */
 export const openPhotoPreview = (preview: MediaPreview) =>
   appNavigator.pushWithObjects<Media>('plumo://dock/photo/preview', { ...preview })
+
+/** Lets the user choose what a slot shows. Gives nothing when the user cancels. */
+export const openCropForPick = (cropInfo: CropInfo) =>
+  appNavigator.pushWithObjects<CropInfo>('plumo://dock/crop', { cropInfo, needTransCode: false })
+
+/** Makes a film of them. `chooseMaxScale`: 9:16, else 16:9. */
+export const openMicroMovieUpload = (mediaList: readonly Media[], chooseMaxScale: boolean) =>
+  appNavigator.pushWithObjects('plumo://dock/microMovie/upload', { mediaList, chooseMaxScale })

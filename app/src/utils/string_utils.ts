@@ -11,3 +11,10 @@ export function formatPlayNum(count: number): string {
   const oneDecimal = { minimumFractionDigits: 1, maximumFractionDigits: 1 }
   return `${(count / 10_000).toLocaleString('en-US', oneDecimal)}w`
 }
+
+/** Minutes and seconds, "01:15"; whole hours are left out. */
+export function printDuration(milliseconds: number): string {
+  const seconds = Math.trunc(milliseconds / 1000)
+  const parts = [Math.trunc(seconds / 60) % 60, seconds % 60]
+  return parts.map((part) => String(part).padStart(2, '0')).join(':')
+}

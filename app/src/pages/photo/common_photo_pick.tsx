@@ -1,5 +1,58 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Picks photos and clips for the video editor, or for a film that the server makes. */
 
-export default function CommonPhotoPick() {
-  return <PlaceholderPage title="选择素材" />
+import { MovieExportMode } from '#app/components/photo_pick/movie_export_mode.tsx'
+import type { PickModel } from '#app/components/photo_pick/pick_model.ts'
+import type { Params } from '#app/logger/event_record.ts'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
+import { type PhotoPickMode, PhotoPickType, type TabMode } from '#app/model/photo_pick.ts'
+import {
+  importToMicroMovie,
+  importToNewProject,
+  importToOpenProject,
+} from '#app/pages/photo/import_media.ts'
+import { PickerPage } from '#app/pages/photo/picker_page.tsx'
+import type { PhotoPickBloc } from '#app/pages/template/template_video/models/photo_pick_bloc.ts'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+
+interface CommonPhotoPickProps {
+  pickModel?: PickModel
+  pickMode?: PhotoPickMode
+  tabMode?: TabMode
+  pickType?: PhotoPickType
+  /** The clips are added to the project that is open in the editor. */
+  fromPickedMedia?: boolean
+  /** The clip behind which they go. */
+  trackIndex?: number
+  logParams?: Params
+}
+
+export default function CommonPhotoPick({
+  pickModel,
+  pickMode,
+  tabMode,
+  pickType,
+  fromPickedMedia = false,
+  trackIndex = -1,
+  logParams,
+}: CommonPhotoPickProps) {
+  const { close } = useRoute()
+
+  function takeOver(bloc: PhotoPickBloc): Promise<void> {
+    if (pickType === PhotoPickType.MICRO_MOVIE) return importToMicroMovie(bloc)
+    if (fromPickedMedia) return importToOpenProject(bloc, trackIndex, close)
+    return importToNewProject(bloc, close)
+  }
+
+  return (
+    <LoggerPageObserver pageName={LogConstant.kPageProductMicroFilmUpload} params={logParams}>
+      <PickerPage
+        settings={{ pickModel, pickMode, pickType }}
+        tabMode={tabMode}
+        onImport={takeOver}
+      >
+        <MovieExportMode isQuiet={fromPickedMedia} />
+      </PickerPage>
+    </LoggerPageObserver>
+  )
 }

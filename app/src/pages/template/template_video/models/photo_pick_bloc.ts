@@ -1,7 +1,11 @@
 /** The store of one open picker. The page that makes it disposes it. */
 
 import { BehaviorSubject, Subject } from 'rxjs'
-import { isFaceReplace, type PickModel } from '#app/components/photo_pick/pick_model.ts'
+import {
+  isFaceReplace,
+  isPhotoMovie,
+  type PickModel,
+} from '#app/components/photo_pick/pick_model.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { PhotoPickMode, PhotoPickType } from '#app/model/photo_pick.ts'
 import { AlbumMedia } from '#app/pages/template/template_video/models/album_media.ts'
@@ -57,6 +61,22 @@ export class PhotoPickBloc {
     return this.picked.kept.length >= this.maxCount
   }
 
+  /** The bytes that are too many for a film made by the server. */
+  get excess(): number {
+    if (this.settings.pickType !== PhotoPickType.MICRO_MOVIE) return 0
+    return Math.max(0, this.picked.size - kMaxTotalSize)
+  }
+
+  /** Whether the user may leave with what is picked. */
+  get canImport(): boolean {
+    const { pickModel, pickType } = this.settings
+    if (pickType === PhotoPickType.MICRO_MOVIE) return this.excess === 0
+    if (!this.isForTemplate) return true
+    return isPhotoMovie(pickModel?.photoMv)
+      ? this.picked.kept.some(({ state }) => state === 'normal')
+      : this.isSelectDone
+  }
+
   /** The slot into which the next item goes. */
   get nextSlot(): MvReplaceableAsset | undefined {
     return this.isSelectDone ? undefined : this.slots[this.picked.nextPlace]
@@ -65,10 +85,7 @@ export class PhotoPickBloc {
   add(file: PickedFile): void {
     if (this.isDisposed || this.isSelectDone) return
     this.picked.add(file)
-    const { pickType } = this.settings
-    if (pickType === PhotoPickType.MICRO_MOVIE && this.picked.size > kMaxTotalSize) {
-      showQToast('已选素材总大小不超过1G')
-    }
+    if (this.excess > 0) showQToast('已选素材总大小不超过1G')
   }
 
   /** Carries out one pick after the other, so that each finds what those before it have left. */

@@ -1,0 +1,69 @@
+/** The panel at the bottom of a picker: what has been picked, and the button that takes it over. */
+
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import styles from '#app/components/photo_pick/picked.module.css'
+import { PickedHeader } from '#app/components/photo_pick/picked_header.tsx'
+import { PickedItem } from '#app/components/photo_pick/picked_item.tsx'
+import type { PhotoPickBloc } from '#app/pages/template/template_video/models/photo_pick_bloc.ts'
+import type { PhotoItem } from '#app/pages/template/template_video/models/picked_items.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+interface PickedProps {
+  bloc: PhotoPickBloc
+  /** Gets the elements of the slots, by their places. */
+  cells: Map<number, HTMLElement>
+  /** Stays the same function. */
+  onOpen: (item: PhotoItem) => void
+  onImport: () => void
+}
+
+const kCellWidth = 80
+const kMargin = 16
+
+export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
+  const places = useStream(bloc.picked.places)
+  const list = useRef<HTMLDivElement>(null)
+  const { hasFixedPlaces } = bloc
+  const focused = hasFixedPlaces ? places.findIndex(isOpenPlace) : -1
+
+  const showPlace = useEffectEvent((place: number) => {
+    if (!list.current) return
+    const { scrollLeft, clientWidth } = list.current
+    const start = place * kCellWidth
+    const end = start + kCellWidth + 2 * kMargin
+    const isSeen = start >= scrollLeft && end <= scrollLeft + clientWidth
+    if (!isSeen) list.current.scrollTo({ left: end - clientWidth, behavior: 'smooth' })
+  })
+  const tapped = places.findLastIndex((item) => item?.state === 'adding' && item.from)
+  const next = tapped < 0 ? -1 : Math.max(tapped, focused)
+  useLayoutEffect(() => {
+    if (next >= 0) showPlace(next)
+  }, [next])
+  useEffect(() => {
+    const failures = bloc.failedPlaces.subscribe((place) => showPlace(place))
+    return () => failures.unsubscribe()
+  }, [bloc])
+
+  return (
+    <section
+      className={styles.panel}
+      aria-label="已选素材"
+      data-slots={hasFixedPlaces || undefined}
+      data-up={bloc.picked.kept.length > 0 || undefined}
+    >
+      <PickedHeader bloc={bloc} onImport={onImport} />
+      <div ref={list} className={styles.list}>
+        {places.map((item, place) => (
+          <PickedItem
+            key={hasFixedPlaces ? place : item?.id}
+            picked={bloc.picked}
+            isFocused={place === focused}
+            {...{ item, place, hasFixedPlaces, cells, onOpen }}
+          />
+        ))}
+      </div>
+    </section>
+  )
+}
+
+const isOpenPlace = (item: PhotoItem | undefined) => !item || item.state === 'adding'

@@ -1,0 +1,67 @@
+/** Small pictures of what lies on the phone, made by the phone in the size in which they are shown. */
+
+import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import { photoPickChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { disposeRequest, getMediaImage } from '#packages/plumo_album/index.ts'
+import { getThumbnail } from '#packages/plumo_video_thumbnail_plugin/index.ts'
+import { directories, files } from '#platform/files.ts'
+import { PictureCache, type PictureSource } from '#toolkit/picture_cache.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Far more than a screen shows at once. */
+export const smallPictures = new PictureCache(8, 600)
+
+const imageCache = `${directories.documents}/imagecache`
+
+/** Of a photo or clip in the album. Sizes are whole pixels of the screen. */
+export const albumPicture = (assetId: string, width: number, height: number): PictureSource =>
+  stored(describe('AlbumImageProvider', assetId, width, height), (signal) => {
+    const giveUp = () => unawaited(disposeRequest(assetId), 'giving up a picture of the album')
+    signal.addEventListener('abort', giveUp, { once: true })
+    return getMediaImage(assetId, width, height)
+  })
+
+/** Of a photo or clip that lies in a file. */
+export const filePicture = (photoPath: string, width: number, height: number): PictureSource =>
+  stored(describe('NativeImageProvider', photoPath, width, height), async () => {
+    const request = { photoPath, width, height }
+    return (await photoPickChannelApi.getPhotoThumbnail(request)).thumbnailData
+  })
+
+/** A frame of a clip. The plug-in must have been initialised. */
+export const clipFrame = (
+  path: string,
+  milliseconds: number,
+  width: number,
+  height: number,
+): PictureSource => {
+  const key = `VideoThumbnailImageProvider("${path}", time: ${milliseconds}, width: ${width}, height: ${height})`
+  return { key, load: async () => some(await getThumbnail(path, milliseconds, width, height), key) }
+}
+
+/** The names of the stored pictures depend on these texts. */
+const describe = (kind: string, what: string, width: number, height: number) =>
+  `${kind}("${what}", scale: 1.0, width: ${width}, height: ${height})`
+
+/** Made once, and then read from a file. */
+function stored(key: string, make: (signal: AbortSignal) => Promise<Uint8Array>): PictureSource {
+  const path = `${imageCache}/${bytesToHex(md5(utf8ToBytes(key)))}`
+  return {
+    key,
+    async load(signal) {
+      const known = await files.read(path).catch(() => null)
+      // Earlier versions stored empty files.
+      if (known?.length) return known
+      signal.throwIfAborted()
+      const made = some(await make(signal), key)
+      unawaited(files.write(path, made), 'storing a small picture')
+      return made
+    },
+  }
+}
+
+function some(bytes: Uint8Array | null, key: string): Uint8Array {
+  if (bytes?.length) return bytes
+  throw new Error(`the phone has no picture for ${key}`)
+}

@@ -1,0 +1,62 @@
+/** The album's photos and clips in three columns. */
+
+import { useCallback } from 'react'
+import { PhotoPickItem } from '#app/components/photo_pick/photo_pick_item.tsx'
+import styles from '#app/components/photo_pick/tab_item_content.module.css'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import type { ShownMedia } from '#app/pages/template/template_video/models/album_media.ts'
+import type { PhotoPickBloc } from '#app/pages/template/template_video/models/photo_pick_bloc.ts'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import type { AlbumItem } from '#packages/plumo_album/index.ts'
+import { WindowedList } from '#toolkit/windowed_list.tsx'
+
+/** They stay the same functions, or the whole grid is drawn again. */
+export interface PickHandlers {
+  /** Told where on the screen the item was tapped. */
+  onPick: (item: AlbumItem, from: DOMRect) => void
+  onPreview: (item: AlbumItem) => void
+}
+
+interface TabItemContentProps extends PickHandlers {
+  bloc: PhotoPickBloc
+  items: readonly AlbumItem[]
+  state: ShownMedia['state']
+  emptyText: string
+  onReload: () => void
+}
+
+export function TabItemContent({
+  bloc,
+  items,
+  state,
+  emptyText,
+  onReload,
+  onPick,
+  onPreview,
+}: TabItemContentProps) {
+  const draw = useCallback(
+    (item: AlbumItem, index: number) => (
+      <PhotoPickItem {...{ bloc, item, index, onPick, onPreview }} />
+    ),
+    [bloc, onPick, onPreview],
+  )
+  if (items.length > 0) {
+    return (
+      <WindowedList items={items} columns={3} columnGap={2} rowGap={2}>
+        {draw}
+      </WindowedList>
+    )
+  }
+  if (state === 'failed') {
+    return (
+      <PMEmptyPage type="DataError" colorStyle="Black" title="相册加载失败" onRefresh={onReload} />
+    )
+  }
+  if (state !== 'complete') return null
+  return (
+    <div className={styles.empty}>
+      <img src={imgNoX('pic_nopicture@3x')} alt="" />
+      {emptyText}
+    </div>
+  )
+}

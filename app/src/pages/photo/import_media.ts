@@ -1,0 +1,87 @@
+/** Takes what was picked into the video editor, or to where the server makes a film of it. */
+
+import { create } from '@bufbuild/protobuf'
+import { isVerticalChosen } from '#app/components/photo_pick/chosen_scale.ts'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
+import type { PhotoPickBloc } from '#app/pages/template/template_video/models/photo_pick_bloc.ts'
+import { transCodeWithDialogs } from '#app/pages/template/template_video/pages/photo_edit/trans_code_widget.ts'
+import { openMicroMovieUpload } from '#app/routers/photo_pick_pages.ts'
+import { openVideoEditor } from '#app/routers/video_editor_pages.ts'
+import { type Media, MediaSchema } from '#proto/gen/media_pb.js'
+import { TransCodeType } from '#proto/gen/transcode_pb.js'
+
+/** The server gets the files as they are. */
+export async function importToMicroMovie(bloc: PhotoPickBloc): Promise<void> {
+  logImport(bloc, 'SFLIM')
+  const picked = mediaOf(bloc)
+  if (bloc.excess > 0) return showQToast('用户选择素材不超过1G')
+  if (picked.length === 0) return showQToast('请先选择素材再导入！')
+  if (picked.length === 1) showQToast('素材偏少！')
+  await openMicroMovieUpload(picked, isVerticalChosen())
+  Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmEditClose)
+}
+
+/** Begins a project with it. */
+export async function importToNewProject(bloc: PhotoPickBloc, close: () => void): Promise<void> {
+  const clips = await makeClips(bloc)
+  if (!clips) return
+  close()
+  const { VERTICAL_SCALE, LANDSCAPE_SCALE } = PhotoGenerateScaleType
+  await openVideoEditor(clips, isVerticalChosen() ? VERTICAL_SCALE : LANDSCAPE_SCALE)
+}
+
+/** Puts it behind the clip with that index. */
+export async function importToOpenProject(
+  bloc: PhotoPickBloc,
+  trackIndex: number,
+  close: () => void,
+): Promise<void> {
+  const clips = await makeClips(bloc)
+  if (!clips) return
+  // The editor is there already; for a new project it would only make the picker open later.
+  const editor = await import('#app/pages/video_editor/tool/video_editor_tool.ts')
+  const clip = editor.videoEditorPageProjectWrapper()?.trackAssets[trackIndex]
+  editor.addTrackAssets(clips, clip && editor.assetIdOf(clip))
+  close()
+}
+
+/** Files that the editor can work with; none where the user gives up. */
+async function makeClips(bloc: PhotoPickBloc): Promise<readonly Media[] | undefined> {
+  logImport(bloc, 'EDIT')
+  const made = await transCodeWithDialogs(mediaOf(bloc).map(wholeOf), {
+    type: TransCodeType.MV,
+    onError: (index) => bloc.failedPlaces.next(index),
+  })
+  if (made.state !== 'success') return undefined
+  return made.transCodeInfoList.map(({ path, type, reqWidth, reqHeight }) =>
+    create(MediaSchema, { path, type, width: reqWidth, height: reqHeight }),
+  )
+}
+
+const mediaOf = (bloc: PhotoPickBloc) => bloc.picked.kept.map(({ media }) => media)
+
+/** All of it, in its own size. */
+const wholeOf = ({ path, type, width, height }: Media): CropInfo => ({
+  path,
+  type,
+  reqWidth: width,
+  reqHeight: height,
+  reqDuration: 0,
+  positionX: 50,
+  positionY: 50,
+  scaleX: 100,
+  scaleY: 100,
+  timeStamp: 0,
+  requireFace: false,
+  requireClipBody: false,
+  mvFeature: undefined,
+})
+
+function logImport({ tabName }: PhotoPickBloc, lastfrom: 'EDIT' | 'SFLIM'): void {
+  const params = { photo_id: '', lastfrom, tab_type: tabName || undefined }
+  Logger.addClickEventLog(LogConstant.kActionClickProductPhotoUpload, params)
+}

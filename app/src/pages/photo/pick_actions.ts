@@ -1,0 +1,143 @@
+/** What happens when the user taps photos and clips in a picker. */
+
+import { isFaceReplace } from '#app/components/photo_pick/pick_model.ts'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import * as ReportMvEdit from '#app/logger/produce_report/report_mv_edit.ts'
+import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
+import {
+  kMaxTotalSize,
+  type PhotoPickBloc,
+} from '#app/pages/template/template_video/models/photo_pick_bloc.ts'
+import type {
+  PhotoItem,
+  PickedFile,
+} from '#app/pages/template/template_video/models/picked_items.ts'
+import { isMediaSupport, localFile } from '#app/pages/template/template_video/util/local_file.ts'
+import { buildCropInfo } from '#app/pages/template/template_video/util/photopick_utils.ts'
+import { openCropForPick, openPhotoPreview } from '#app/routers/photo_pick_pages.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import type { AlbumItem } from '#packages/plumo_album/index.ts'
+
+/** Of one clip in a template. */
+const kMaxClipSize = 200 * 1024 ** 2
+/** In milliseconds: what comes sooner needs no sign of waiting. */
+const kPatience = 200
+
+export class PickActions {
+  constructor(
+    private readonly bloc: PhotoPickBloc,
+    /** Closes the picker. */
+    private readonly close: (result?: CropInfo) => void,
+  ) {}
+
+  /** Picks the item or, if it is picked and not for a template, gives it back. */
+  readonly pick = (item: AlbumItem, from: DOMRect): void =>
+    this.perform(item, async () => {
+      const { bloc } = this
+      if (bloc.isSingle) return this.replace(await this.fetch(item))
+      if (!this.mayPick(item)) return
+      const file = { ...(await this.fetch(item)), from }
+      if (!bloc.isForTemplate) bloc.add(file)
+      else await this.addToTemplate(file, isFaceReplace(bloc.settings.pickModel?.photoMv))
+    })
+
+  readonly preview = (item: AlbumItem): void => {
+    if (this.bloc.isSelectDone) return
+    this.perform(item, async () => {
+      const file = await this.fetch(item)
+      const { isForTemplate, settings } = this.bloc
+      const needsCrop = item.type === 1 || isFaceReplace(settings.pickModel?.photoMv)
+      if (!isForTemplate || !needsCrop) return this.show(file)
+      ReportMvEdit.reportVideoCrop(item.type)
+      await this.addToTemplate(file, true)
+    })
+  }
+
+  /** Shows what is picked; of a clip in a template, the part that the template takes. */
+  readonly open = (item: PhotoItem): void => {
+    const { cropInfo, media } = item
+    if (cropInfo && media.type === 1) this.run(() => this.cropAgain(item, cropInfo))
+    else this.run(() => this.show(item))
+  }
+
+  private perform(item: AlbumItem, action: () => Promise<void>): void {
+    if (isMediaSupport(item)) this.run(action)
+    else showQToast('文件格式不支持')
+  }
+
+  private run(action: () => Promise<void>): void {
+    this.bloc.inTurn(action).catch((error) => {
+      QLog.e(`photoPicked ${error}`, 'PhotoPick')
+      showQToast('素材读取失败，请重试')
+    })
+  }
+
+  private async fetch(item: AlbumItem): Promise<PickedFile> {
+    const { isWaiting } = this.bloc
+    const timer = setTimeout(() => isWaiting.next(true), kPatience)
+    try {
+      return await localFile(item)
+    } finally {
+      clearTimeout(timer)
+      isWaiting.next(false)
+    }
+  }
+
+  private mayPick(item: AlbumItem): boolean {
+    const { picked, isForTemplate, isSelectDone, maxCount } = this.bloc
+    if (isForTemplate) return !isSelectDone
+    const known = picked.find(item)
+    // One that is just coming or going finishes first.
+    if (known?.state === 'normal') picked.remove(known.id)
+    else if (!known && isSelectDone) showQToast(`已选素材数量不超过${maxCount}个`)
+    return !known && !isSelectDone
+  }
+
+  private async addToTemplate(file: PickedFile, letsUserCrop: boolean): Promise<void> {
+    const { bloc } = this
+    const slot = bloc.nextSlot
+    if (!slot || !this.isSmallEnough(file)) return
+    const cropInfo = await buildCropInfo(slot, file.media)
+    const chosen = letsUserCrop ? await openCropForPick(cropInfo) : cropInfo
+    if (chosen) bloc.add({ ...file, cropInfo: chosen })
+  }
+
+  private isSmallEnough({ media, size }: PickedFile): boolean {
+    if (media.type !== 1) return true
+    const isLarge = size > kMaxClipSize
+    const isTooMuch = size + this.bloc.picked.size > kMaxTotalSize
+    if (isLarge) showQToast('素材大小不超过200MB')
+    else if (isTooMuch) showQToast('用户选择素材不超过1G')
+    return !isLarge && !isTooMuch
+  }
+
+  private async show(file: PickedFile): Promise<void> {
+    const { bloc } = this
+    const known = bloc.picked.find(file.media)
+    const { pickType } = bloc.settings
+    const chosen = await openPhotoPreview({ media: file.media, needShowAdd: !known, pickType })
+    if (!chosen) return
+    if (bloc.isSingle) await this.replace(file)
+    else if (bloc.isForTemplate) await this.addToTemplate({ ...file, from: undefined }, false)
+    else if (known) bloc.picked.remove(known.id)
+    else bloc.add(file)
+  }
+
+  private async cropAgain({ id, media }: PhotoItem, cropInfo: CropInfo): Promise<void> {
+    ReportMvEdit.reportUpdateCropInfo('start', media.type)
+    const cropped = await openCropForPick(cropInfo)
+    if (cropped) this.bloc.picked.crop(id, cropped)
+    else ReportMvEdit.reportUpdateCropInfo('failed', media.type)
+  }
+
+  private async replace({ media }: PickedFile): Promise<void> {
+    const { replaceableAsset } = this.bloc.settings
+    if (!replaceableAsset) throw new Error('there is no slot to fill')
+    try {
+      this.close(await buildCropInfo(replaceableAsset, media))
+    } catch (error) {
+      ReportMvEdit.reportReplace(media.type)
+      throw error
+    }
+  }
+}

@@ -1,0 +1,100 @@
+/** What all pickers have in common: the album, what has been picked, and how it gets there. */
+
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { AlbumAnimation } from '#app/components/photo_pick/album_animation.tsx'
+import { AlbumSetBar } from '#app/components/photo_pick/album_set_bar.tsx'
+import { PhotoPickAlbum } from '#app/components/photo_pick/photo_pick_album.tsx'
+import { getPhotoPickTabMode } from '#app/components/photo_pick/pick_model.ts'
+import { Picked } from '#app/components/photo_pick/picked.tsx'
+import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { PhotoPickType, type TabMode } from '#app/model/photo_pick.ts'
+import { PickActions } from '#app/pages/photo/pick_actions.ts'
+import styles from '#app/pages/photo/picker_page.module.css'
+import {
+  PhotoPickBloc,
+  type PickerSettings,
+} from '#app/pages/template/template_video/models/photo_pick_bloc.ts'
+import { addEarlierPicks } from '#app/pages/template/template_video/util/earlier_picks.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+interface PickerPageProps {
+  settings: PickerSettings
+  tabMode: TabMode | undefined
+  /** Above the album. */
+  children?: ReactNode
+  /** Takes over what is picked. The picker stays as it is until this closes it. */
+  onImport: (bloc: PhotoPickBloc) => Promise<void>
+}
+
+export function PickerPage({ settings, tabMode, children, onImport }: PickerPageProps) {
+  const { close } = useRoute()
+  const [bloc] = useState(() => new PhotoPickBloc(settings))
+  const [actions] = useState(() => new PickActions(bloc, close))
+  const [cells] = useState(() => new Map<number, HTMLElement>())
+  const isWaiting = useStream(bloc.isWaiting)
+  const isImporting = useRef(false)
+  const { pickModel, pickType } = settings
+  const type = pickModel?.photoMv?.type
+
+  useEffect(() => {
+    unawaited(addEarlierPicks(bloc), 'showing what was picked before')
+    unawaited(bloc.album.loadAlbums(), 'loading the albums')
+    const stopListening = appState.listen((state) => {
+      if (state === 'resumed') unawaited(bloc.album.resume(), 'loading the album again')
+    })
+    return () => {
+      stopListening()
+      bloc.dispose()
+    }
+  }, [bloc])
+
+  async function takeOver() {
+    if (isImporting.current) return
+    isImporting.current = true
+    try {
+      // What has just been tapped comes along.
+      await bloc.inTurn(() => onImport(bloc))
+    } catch (error) {
+      QLog.e(`import: ${error}`, 'Picked')
+      showQToast('操作失败，请重试')
+    } finally {
+      isImporting.current = false
+    }
+  }
+
+  return (
+    <div className={styles.page}>
+      <AlbumSetBar
+        album={bloc.album}
+        isFixed={pickType === PhotoPickType.TEMPLATE_VIDEO && type === 'mv_video'}
+      >
+        {children}
+        <PhotoPickAlbum
+          bloc={bloc}
+          tabMode={tabMode ?? getPhotoPickTabMode(type)}
+          onPick={actions.pick}
+          onPreview={actions.preview}
+        />
+        {!bloc.isSingle && (
+          <Picked
+            bloc={bloc}
+            cells={cells}
+            onOpen={actions.open}
+            onImport={() => void takeOver()}
+          />
+        )}
+      </AlbumSetBar>
+      <AlbumAnimation picked={bloc.picked} cells={cells} />
+      {isWaiting && (
+        <div className={styles.waiting}>
+          <PMLoadingWidget color="#fff" />
+        </div>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,21 @@
+import type { PhotoPickBloc } from '#app/pages/template/template_video/models/photo_pick_bloc.ts'
+import { fileOf } from '#app/pages/template/template_video/util/local_file.ts'
+import * as QLog from '#app/utils/q_log.ts'
+
+/** Shows as picked what the picker is opened with. What has gone meanwhile is left out. */
+export async function addEarlierPicks(bloc: PhotoPickBloc): Promise<void> {
+  const { pickedResult = [], cropInfoDataList = [] } = bloc.settings.pickModel ?? {}
+  if (pickedResult.length !== cropInfoDataList.length) return
+  await bloc.inTurn(async () => {
+    const known = await Promise.all(
+      pickedResult.map((media) =>
+        fileOf(media).catch((error) => {
+          QLog.w(`an earlier pick is gone: ${error}`, 'PhotoPick')
+        }),
+      ),
+    )
+    for (const [index, file] of known.entries()) {
+      if (file) bloc.add({ ...file, cropInfo: cropInfoDataList[index]?.cropInfoOrigin })
+    }
+  })
+}

@@ -1,0 +1,112 @@
+/**
+ * Small pictures that take time to make. A few are made at once, in the order in which views ask for
+ * them; what no view waits for any more is given up.
+ */
+
+import { unawaited } from '#toolkit/unawaited.ts'
+
+export interface PictureSource {
+  /** Says which picture it is. */
+  readonly key: string
+  /** Gives the picture encoded. May reject as soon as `signal` aborts. */
+  load(signal: AbortSignal): Promise<Uint8Array>
+}
+
+type ShowPicture = (url: string) => void
+
+interface Picture {
+  readonly source: PictureSource
+  readonly job: AbortController
+  readonly views: Set<ShowPicture>
+  /** Until it is there, none. */
+  url?: string
+}
+
+export class PictureCache {
+  /** The one that was asked for last is at the end. */
+  private readonly pictures = new Map<string, Picture>()
+  private readonly waiting = new Set<Picture>()
+  private busy = 0
+
+  /** `most`: so many are kept, beside those that are shown. */
+  constructor(
+    private readonly atOnce: number,
+    private readonly most: number,
+  ) {}
+
+  has({ key }: PictureSource): boolean {
+    return this.pictures.get(key)?.url !== undefined
+  }
+
+  /**
+   * Calls `view` with the picture's address: at once if it is there, never if there can be none.
+   * Returns what tells that the view has gone; with `staysWanted`, the picture is made all the same
+   * when there is time.
+   */
+  show(source: PictureSource, view: ShowPicture, { staysWanted = false } = {}): () => void {
+    const picture = this.pictures.get(source.key) ?? this.order(source)
+    this.pictures.delete(source.key)
+    this.pictures.set(source.key, picture)
+    picture.views.add(view)
+    if (picture.url) view(picture.url)
+    return () => {
+      picture.views.delete(view)
+      if (picture.url || picture.views.size > 0 || staysWanted) return
+      picture.job.abort()
+      this.forget(picture)
+    }
+  }
+
+  private order(source: PictureSource): Picture {
+    const picture = { source, job: new AbortController(), views: new Set<ShowPicture>() }
+    this.waiting.add(picture)
+    // After those that ask at the same time are known.
+    queueMicrotask(() => this.makeNext())
+    return picture
+  }
+
+  private makeNext(): void {
+    while (this.busy < this.atOnce && this.waiting.size > 0) {
+      const inOrder = [...this.waiting]
+      const next = inOrder.find(({ views }) => views.size > 0) ?? inOrder[0]
+      if (next) unawaited(this.make(next), `making the picture ${next.source.key}`)
+    }
+  }
+
+  private async make(picture: Picture): Promise<void> {
+    const { source, job, views } = picture
+    this.waiting.delete(picture)
+    this.busy += 1
+    try {
+      const bytes = await source.load(job.signal)
+      if (job.signal.aborted) return
+      picture.url = URL.createObjectURL(new Blob([new Uint8Array(bytes)]))
+      for (const view of views) view(picture.url)
+      this.forgetOldest()
+    } catch (error) {
+      if (!job.signal.aborted) throw error
+    } finally {
+      // The next view that asks for it tries again.
+      if (!picture.url) this.forget(picture)
+      this.busy -= 1
+      this.makeNext()
+    }
+  }
+
+  private forgetOldest(): void {
+    let surplus = this.pictures.size - this.most
+    for (const picture of this.pictures.values()) {
+      if (surplus <= 0) return
+      if (!picture.url || picture.views.size > 0) continue
+      this.forget(picture)
+      surplus -= 1
+    }
+  }
+
+  private forget(picture: Picture): void {
+    this.waiting.delete(picture)
+    const { key } = picture.source
+    if (this.pictures.get(key) === picture) this.pictures.delete(key)
+    if (picture.url) URL.revokeObjectURL(picture.url)
+  }
+}
