@@ -46,6 +46,7 @@ export async function writeDrawnFilm(
         }
       },
       sound: {
+        codec: 'aac',
         channels: 2,
         async add(track) {
           for (let time = 0; time < length; time += pieceLength) {

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest'
-import { look, saveFilm, savePhoto } from '#host/engine/media/testing/painted_media.ts'
+import { look, openFilm, saveFilm, savePhoto } from '#host/engine/media/testing/painted_media.ts'
 import type { TemplateLayers } from '#host/engine/templates/template_layers.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
@@ -154,11 +154,14 @@ test('plays round and round, stands where it is put, and is given back', async (
   expect(textureCanvas(Number(texture))).toBeUndefined()
 })
 
-test('becomes a film', async () => {
+test('becomes a film that all players know', async () => {
   const sessionId = `${location.origin}/uploads/ticket`
   await templates.export({ videoProjectWrapper: project('under'), sessionId })
   await vi.waitUntil(() => ends.length > 0, { timeout: 40_000 })
   const path = ends[0]?.outputPath ?? ''
   expect(await look(path, 0.5, [0.25, 0.5], [0.75, 0.5])).toBe('red blue')
+  const film = openFilm(path)
+  expect(await (await film.getPrimaryVideoTrack())?.getCodec()).toBe('avc')
+  expect(await (await film.getPrimaryAudioTrack())?.getCodec()).toBe('aac')
   await files.remove(path)
 })

@@ -43,6 +43,7 @@ export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
         }
       },
       sound: sound && {
+        codec: 'opus',
         channels: await sound.getNumberOfChannels(),
         async add(track) {
           for await (const piece of soundOf(sound, passes, length)) {

@@ -1,4 +1,4 @@
-/** Writes a film to the phone: H.264 and, where there is sound, AAC in an MP4 file. */
+/** Writes a film to the phone: H.264 and its sound in an MP4 file. */
 
 import {
   type AudioSampleSource,
@@ -10,7 +10,7 @@ import {
 import type { Size } from '#host/engine/media/canvas.ts'
 import { newFile } from '#host/engine/media/new_file.ts'
 import { type PictureEncoder, pictureEncoder } from '#host/engine/transcode/picture_encoder.ts'
-import { newSoundTrack } from '#host/engine/transcode/sound_track.ts'
+import { newSoundTrack, type SoundCodec } from '#host/engine/transcode/sound_track.ts'
 
 interface Film extends Size {
   /** The degrees by which players turn the pictures clockwise. */
@@ -20,6 +20,7 @@ interface Film extends Size {
   addPictures(encoder: PictureEncoder): Promise<void>
   /** Null for a silent film. */
   readonly sound: {
+    readonly codec: SoundCodec
     readonly channels: number
     add(track: AudioSampleSource): Promise<void>
   } | null
@@ -31,7 +32,7 @@ export async function writeFilm(path: string, signal: AbortSignal, film: Film): 
   const output = new Output({ format: new Mp4OutputFormat(), target: file.target })
   const pictures = new EncodedVideoPacketSource('avc')
   output.addVideoTrack(pictures, { rotation: film.turn })
-  const sound = film.sound && (await newSoundTrack(film.sound.channels))
+  const sound = film.sound && (await newSoundTrack(film.sound.codec, film.sound.channels))
   if (sound) output.addAudioTrack(sound)
   try {
     await output.start()

@@ -1,25 +1,33 @@
-/** The sound of new films: AAC, which all phones, players and servers know. */
+/** The sound of new films. */
 
 import { AudioSampleSource, canEncodeAudio, Quality } from 'mediabunny'
 
-let canEncode: Promise<void> | null = null
+/** All players know AAC. Opus is written much faster, for films that the app keeps to itself. */
+export type SoundCodec = 'aac' | 'opus'
+
+let canEncodeAac: Promise<void> | null = null
 
 /** Takes sound of any sample rate and of any number of channels. */
-export async function newSoundTrack(channels: number): Promise<AudioSampleSource> {
-  canEncode ??= bringEncoder().catch((error) => {
-    canEncode = null // the next film tries again
-    throw error
-  })
-  await canEncode
+export async function newSoundTrack(
+  codec: SoundCodec,
+  channels: number,
+): Promise<AudioSampleSource> {
+  if (codec === 'aac') {
+    canEncodeAac ??= bringAacEncoder().catch((error) => {
+      canEncodeAac = null // the next film tries again
+      throw error
+    })
+    await canEncodeAac
+  }
   return new AudioSampleSource({
-    codec: 'aac',
+    codec,
     quality: new Quality({ bitrate: 128_000 }),
     transform: { sampleRate: 48_000, numberOfChannels: Math.min(channels, 2) },
   })
 }
 
 /** Not every browser has an encoder of its own. */
-async function bringEncoder(): Promise<void> {
+async function bringAacEncoder(): Promise<void> {
   if (await canEncodeAudio('aac')) return
   const { registerAacEncoder } = await import('@mediabunny/aac-encoder')
   registerAacEncoder()
