@@ -31,8 +31,11 @@ type Context = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D
 
 let measuring: CanvasRenderingContext2D | null = null
 
-const cssFont = ({ size, weight = 400, family }: TextFont) =>
-  `${weight} ${size}px ${family ? `${JSON.stringify(family)}, ` : ''}sans-serif`
+function setFont(context: Context, { size, weight = 400, family }: TextFont): void {
+  context.font = `${weight} ${size}px ${family ? `${JSON.stringify(family)}, ` : ''}sans-serif`
+  // Else letters stand on whole pixels, and elsewhere when the same text is drawn larger.
+  context.textRendering = 'geometricPrecision'
+}
 
 /** The font must have been loaded before, or another one is measured in its place. */
 export function layoutText(
@@ -44,7 +47,7 @@ export function layoutText(
   measuring ??= document.createElement('canvas').getContext('2d')
   const context = measuring
   if (!context) throw new Error('the browser gives no canvas to measure text on')
-  context.font = cssFont(font)
+  setFont(context, font)
   const measure = (part: string) => context.measureText(part).width
   const lines = breakLines(text, maxWidth, measure)
   const broken = lines.length > text.split(lineEnd).length
@@ -73,7 +76,7 @@ export function drawText(
   { color, outline, shadow }: TextPaint,
 ): void {
   context.save()
-  context.font = cssFont(font)
+  setFont(context, font)
   context.lineJoin = 'round'
   context.lineCap = 'round'
   if (outline && outline.width > 0) {

@@ -3,6 +3,10 @@
 import { createSavePath } from '#packages/plumo_directory/index.ts'
 import { files } from '#platform/files.ts'
 import { sendHttp } from '#platform/http.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+/** How many can be drawn. Texts that were measured before must be measured again. */
+export const loadedFonts = new Notifier(0)
 
 const fonts = new Map<string, Promise<void>>()
 
@@ -21,9 +25,11 @@ export function downloadFont(family: string, url: string): Promise<void> {
 async function loadFont(family: string, url: string): Promise<void> {
   const path = createSavePath('res/font', `${family}.ttf`)
   if (!(await files.exists(path))) await download(url, path)
-  const font = new FontFace(family, (await files.read(path)) as BufferSource)
+  const bytes = await files.read(path)
+  const font = new FontFace(family, bytes as BufferSource, { weight: String(weightOf(bytes)) })
   try {
     document.fonts.add(await font.load())
+    loadedFonts.value += 1
   } catch (error) {
     await files.remove(path) // or the font would stay broken for ever
     throw error
@@ -34,4 +40,17 @@ async function loadFont(family: string, url: string): Promise<void> {
 async function download(url: string, path: string): Promise<void> {
   const { status } = await sendHttp({ method: 'GET', url, saveAs: path, maxRedirects: 5 })
   if (status < 200 || status >= 300) throw new Error(`${url} answers ${status}`)
+}
+
+/** The browser takes every font for a normal one and would make a heavy one bolder still. */
+function weightOf(font: Uint8Array): number {
+  const header = 12
+  const entry = 16
+  const view = new DataView(font.buffer, font.byteOffset, font.byteLength)
+  for (let at = header; at + entry <= view.byteLength; at += entry) {
+    const isMetrics = view.getUint32(at) === 0x4f532f32 // "OS/2"
+    const metrics = isMetrics ? view.getUint32(at + 8) : Number.POSITIVE_INFINITY
+    if (metrics + 6 <= view.byteLength) return view.getUint16(metrics + 4) || 400
+  }
+  return 400
 }

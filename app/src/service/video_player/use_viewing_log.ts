@@ -1,6 +1,7 @@
 /** Records how a user watches a video: the first start, each pause, each round and the end. */
 
 import { useEffect, useEffectEvent } from 'react'
+import type { Params } from '#app/logger/event_record.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import * as LoggerParams from '#app/logger/logger_params.ts'
@@ -15,35 +16,34 @@ export function useViewingLog(
   video: VideoInfo,
   isViewed: boolean,
 ): void {
-  const log = useEffectEvent((action: string, more: object = {}) => {
-    const otherInfo = {
-      opus_point: Math.trunc(controller.progress),
-      opus_play_duration: controller.stPlayedDurationMs,
-      ...more,
-    }
-    Logger.addClickEventLog(action, LoggerParams.getParams({ otherInfo, model: video }))
-  })
+  const log = useEffectEvent((action: string, place: Params) =>
+    Logger.addClickEventLog(action, LoggerParams.getParams({ otherInfo: place, model: video })),
+  )
 
   useEffect(() => {
     if (!isViewed) return
-    let hasStarted = false
+    let place: Params | undefined
     let lastRound = 0
+    const findPlace = () => ({
+      opus_point: Math.trunc(controller.progress),
+      opus_play_duration: controller.stPlayedDurationMs,
+    })
     const follow = (isPlaying: boolean) => {
-      if (isPlaying) {
-        log(LogConstant.kActionVideoPlay, hasStarted ? {} : { isAuto: '1' })
-        hasStarted = true
-      } else if (hasStarted) {
-        log(LogConstant.kActionVideoPause)
-      }
+      const isFirst = !place
+      if (isFirst && !isPlaying) return
+      place = findPlace()
+      if (!isPlaying) log(LogConstant.kActionVideoPause, place)
+      else log(LogConstant.kActionVideoPlay, isFirst ? { ...place, isAuto: '1' } : place)
       if (!controller.isCompleted || Date.now() - lastRound <= roundInterval) return
       lastRound = Date.now()
-      log(LogConstant.kActionVideoResume, { opus_play_duration: undefined })
+      log(LogConstant.kActionVideoResume, { opus_point: Math.trunc(controller.progress) })
     }
     if (controller.playingNotifier.value) follow(true)
     const leave = controller.playingNotifier.listen(follow)
     return () => {
       leave()
-      if (hasStarted) log(LogConstant.kActionVideoOver)
+      // With its page the player may have gone already; then the film had been paused before.
+      if (place) log(LogConstant.kActionVideoOver, controller.isRendered ? findPlace() : place)
     }
   }, [controller, isViewed])
 }

@@ -18,7 +18,7 @@ import { PMVideoCoverModelSchema } from '#proto/gen/saved_project_pb.js'
 
 /** After the preview has been made: a new project gets its first frame, another shape a new cover. */
 export async function prepareCover(isInit: boolean): Promise<void> {
-  const { base, coverPictureOriginPath, coverTimeInSDK } =
+  const { base, coverTimeInSDK } =
     videoEditorPageProjectWrapper()?.coverModel ?? create(PMVideoCoverModelSchema)
   if (!base?.path) {
     log('VE: project created')
@@ -31,8 +31,7 @@ export async function prepareCover(isInit: boolean): Promise<void> {
     updateCoverData(cover)
   } else {
     log('VE: project change size')
-    const sticker = coverPictureOriginPath ? await files.read(coverPictureOriginPath) : undefined
-    await createCover(coverTimeInSDK, sticker)
+    await createCover(coverTimeInSDK)
   }
 }
 
@@ -46,20 +45,14 @@ async function firstFrame(): Promise<Uint8Array | undefined> {
   }
 }
 
-/** The frame at that engine time, with the picture of the cover's first text over it. */
-export async function createCover(
-  seconds: number,
-  stickerPicture: Uint8Array | undefined,
-): Promise<void> {
+/** The frame at that engine time, with the cover's title over it. */
+async function createCover(seconds: number): Promise<void> {
   const project = videoEditorPageProjectWrapper()
   if (!project) return
   const size = { width: project.videoWidth, height: project.videoHeight }
   const frame = await getVideoThumbnail(size.width, size.height, seconds)
-  const { offset } = project.coverModel?.coverModelList[0] ?? {}
-  const cover = stickerPicture
-    ? await drawStickerToCover(stickerPicture, frame, size, offset ?? { dx: 0.5, dy: 0.5 })
-    : frame
-  await storeCover(cover, seconds)
+  const title = project.coverModel?.coverModelList[0]
+  await storeCover(title ? await drawStickerToCover(title, frame, size) : frame, seconds)
 }
 
 /** The old picture stays until the editor is left: the last draft may need it. */

@@ -13,6 +13,7 @@ import {
   videoEditorPageState,
 } from '#app/pages/video_editor/tool/editor_store.ts'
 import { playOrPauseVideo } from '#app/pages/video_editor/tool/preview_control.ts'
+import { withSubtitlePictures } from '#app/pages/video_editor/utils/subtitle_pictures.ts'
 import {
   openAllAssets,
   syncSDKVideoProject,
@@ -21,7 +22,6 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import { openExport } from '#app/routers/video_editor_pages.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { checkRight } from '#app/utils/permission/permission_dialog_util.tsx'
-import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 /** Seconds. */
@@ -64,7 +64,9 @@ async function exportOpenProject(): Promise<void> {
 
 async function sendToExport(project: VideoProjectWrapper): Promise<void> {
   const projectWrapper = await runEdit(async () => {
-    const exported = await syncSDKVideoProject(await openAllAssets(withVisibleSubtitles(project)))
+    const exported = await syncSDKVideoProject(
+      await openAllAssets(await withSubtitlePictures(project)),
+    )
     await videoEditorChannelApi.updateVideoProject(exported)
     return exported
   })
@@ -80,10 +82,3 @@ async function sendToExport(project: VideoProjectWrapper): Promise<void> {
     sessionID,
   })
 }
-
-const withVisibleSubtitles = (project: VideoProjectWrapper): VideoProjectWrapper =>
-  changed(project, {
-    subtitleAssets: project.subtitleAssets.map((subtitle) =>
-      changed(subtitle, { isHideInPreview: false }),
-    ),
-  })

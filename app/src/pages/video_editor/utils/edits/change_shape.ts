@@ -1,5 +1,6 @@
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { setVideoProgectOutSize } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
+import { withTitlePart } from '#app/pages/video_editor/utils/video_editor_sub_utils.ts'
 import { changed } from '#proto/changed.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import { PMResolutionType, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
@@ -20,17 +21,17 @@ export function changeShape(
   })
 }
 
+/** In logical pixels; the editor's preview shows the frame so wide. */
+export const frameWidthOnScreen = (scaleType: PhotoGenerateScaleType, screenWidth: number) =>
+  scaleType === PhotoGenerateScaleType.LANDSCAPE_SCALE
+    ? screenWidth
+    : ((screenWidth / 750) * 682 * 9) / 16
+
 export function changeSubTitleMaxWidth(
   subtitle: PMVideoSubtitleAssetModel,
   scaleType: PhotoGenerateScaleType,
   screenWidth: number,
 ): PMVideoSubtitleAssetModel {
-  const { subtitleItem } = subtitle
-  const title = subtitleItem?.itemPartList.findLast(({ isTitle }) => isTitle)
-  if (!subtitleItem || !title) return subtitle
-  const isLying = scaleType === PhotoGenerateScaleType.LANDSCAPE_SCALE
-  const frameWidth = isLying ? screenWidth : ((screenWidth / 750) * 682 * 9) / 16
-  const wrapped = changed(title, { maxTextWidth: frameWidth * 0.9 })
-  const itemPartList = subtitleItem.itemPartList.map((part) => (part === title ? wrapped : part))
-  return changed(subtitle, { subtitleItem: changed(subtitleItem, { itemPartList }) })
+  const maxTextWidth = 0.9 * frameWidthOnScreen(scaleType, screenWidth)
+  return withTitlePart(subtitle, (title) => changed(title, { maxTextWidth }))
 }

@@ -1,0 +1,47 @@
+import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { withBase } from '#app/pages/video_editor/models/project_element.ts'
+import {
+  drawModelInFrame,
+  encodePicture,
+} from '#app/pages/video_editor/sticker/plumo_text_draw_tool.ts'
+import { updateDisplaySize } from '#app/pages/video_editor/sticker/sticker_layout.ts'
+import { frameWidthOnScreen } from '#app/pages/video_editor/utils/edits/change_shape.ts'
+import { saveCoverToLocal } from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
+import { getRandomID } from '#packages/bq_video_render/index.ts'
+import { changed } from '#proto/changed.ts'
+import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { phoneScreen } from '#toolkit/screen.ts'
+
+/**
+ * The project as a film needs it: each subtitle is a picture of the whole frame, and no longer left
+ * to the app to show. Nothing of this belongs into the project that is being edited.
+ */
+export async function withSubtitlePictures(
+  project: VideoProjectWrapper,
+): Promise<VideoProjectWrapper> {
+  const subtitleAssets: PMVideoSubtitleAssetModel[] = []
+  // One after the other: each takes the memory of a frame.
+  for (const subtitle of project.subtitleAssets) {
+    const assetId = getRandomID()
+    const path = await saveCoverToLocal(
+      await drawSubtitle(subtitle, project),
+      assetId,
+      project.projectId,
+    )
+    subtitleAssets.push(changed(withBase(subtitle, { assetId, path }), { isHideInPreview: false }))
+  }
+  return changed(project, { subtitleAssets })
+}
+
+async function drawSubtitle(
+  subtitle: PMVideoSubtitleAssetModel,
+  { videoWidth: width, videoHeight: height }: VideoProjectWrapper,
+): Promise<Uint8Array> {
+  const { LANDSCAPE_SCALE, VERTICAL_SCALE } = PhotoGenerateScaleType
+  const shape = height < width ? LANDSCAPE_SCALE : VERTICAL_SCALE
+  const scale = width / frameWidthOnScreen(shape, phoneScreen.value.width)
+  return encodePicture(
+    await drawModelInFrame(updateDisplaySize(subtitle), { width, height }, scale),
+  )
+}
