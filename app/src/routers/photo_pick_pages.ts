@@ -8,23 +8,41 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
 
-/** For all slots of a template. Ends when the picker is closed or the template's preview replaces it. */
-export const openTemplatePicker = (pickModel: PickModel, tabMode: TabMode) =>
+/**
+ * Takes over what was picked for a template. `picked` is the model that the picker was opened with,
+ * and holds the picks and their crops in the order of the slots; of a photo movie, the first slots.
+ * The picker stays, with all picks, until `closePicker` is called; where this rejects, the user is
+ * told and can try again.
+ */
+export type TakeOverPicks<Result = void> = (
+  picked: PickModel & Required<Pick<PickModel, 'pickedResult' | 'cropInfoDataList'>>,
+  closePicker: (result: Result) => void,
+) => Promise<void>
+
+/** For all slots of a template. */
+export const openTemplatePicker = (
+  pickModel: PickModel,
+  tabMode: TabMode,
+  takeOver: TakeOverPicks,
+) =>
   appNavigator.pushWithObjects('plumo://dock/photoPick', {
     pickMode: PhotoPickMode.MULTI_MODE,
     tabMode,
     pickType: PhotoPickType.TEMPLATE_VIDEO,
-    fromPhotoEditPage: false,
     logPageName: LogConstant.kPageProductPhotoUpload,
     pickModel,
+    takeOver,
   })
 
-/** To pick again for all slots. Gives what the template's merge of the picks gives. */
-export const openBatchReplacePicker = <Merged>(pickModel: PickModel) =>
-  appNavigator.pushWithObjects<Merged>('plumo://dock/photoPick', {
+/** To pick anew for slots that are filled. Gives what `takeOver` closes the picker with. */
+export const openBatchReplacePicker = <Result>(
+  pickModel: PickModel,
+  takeOver: TakeOverPicks<Result>,
+) =>
+  appNavigator.pushWithObjects<Result>('plumo://dock/photoPick', {
     pickMode: PhotoPickMode.ULTRA_REPLACE_MODE,
-    fromPhotoEditPage: false,
     pickModel,
+    takeOver,
   })
 
 /** For one slot. Gives the picked photo or clip with the slot's default crop. */

@@ -153,7 +153,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
         tabMode: choice,
         replaceableAsset: object,
         pickType: choice,
-        fromPhotoEditPage: flag,
+        takeOver: callback,
         logPageName: text,
       },
     }),

@@ -1,5 +1,42 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Picks photos and clips for a template: for all of its slots, or for one. */
 
-export default function PhotoPick() {
-  return <PlaceholderPage title="选择素材" />
+import type { PickModel } from '#app/components/photo_pick/pick_model.ts'
+import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
+import type { PhotoPickMode, PhotoPickType, TabMode } from '#app/model/photo_pick.ts'
+import { importToTemplate } from '#app/pages/photo/import_to_template.ts'
+import { PickerPage } from '#app/pages/photo/picker_page.tsx'
+import type { TakeOverPicks } from '#app/routers/photo_pick_pages.ts'
+import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+
+interface PhotoPickProps {
+  pickModel?: PickModel
+  pickMode?: PhotoPickMode
+  tabMode?: TabMode
+  pickType?: PhotoPickType
+  /** The one slot that is filled anew. */
+  replaceableAsset?: MvReplaceableAsset
+  takeOver?: TakeOverPicks<unknown>
+  logPageName?: string
+}
+
+export default function PhotoPick({
+  pickModel,
+  pickMode,
+  tabMode,
+  pickType,
+  replaceableAsset,
+  takeOver = async () => {},
+  logPageName,
+}: PhotoPickProps) {
+  const { close } = useRoute()
+  return (
+    <LoggerPageObserver pageName={logPageName}>
+      <PickerPage
+        settings={{ pickModel, pickMode, pickType, replaceableAsset }}
+        tabMode={tabMode}
+        onImport={(bloc) => importToTemplate(bloc, takeOver, close)}
+      />
+    </LoggerPageObserver>
+  )
 }

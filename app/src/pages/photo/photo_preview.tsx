@@ -1,5 +1,92 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Shows one photo or clip of the album before the user chooses it. */
 
-export default function PhotoPreview() {
-  return <PlaceholderPage title="素材预览" />
+import { type CSSProperties, useEffect, useState } from 'react'
+import { isVerticalChosen } from '#app/components/photo_pick/chosen_scale.ts'
+import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
+import { PhotoPickType } from '#app/model/photo_pick.ts'
+import styles from '#app/pages/photo/photo_preview.module.css'
+import { img, imgNoX } from '#app/utils/asset_utils.ts'
+import { printDuration } from '#app/utils/string_utils.ts'
+import { aspectRatioOf, BQVideoPlayer } from '#packages/bq_video_player/index.ts'
+import { VideoTexture } from '#packages/bq_video_player_ui/index.ts'
+import { files } from '#platform/files.ts'
+import type { Media } from '#proto/gen/media_pb.js'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+interface PhotoPreviewProps {
+  media?: Media
+  /** It is not picked yet. */
+  needShowAdd?: boolean
+  pickType?: PhotoPickType
+}
+
+/** Closes with the photo or clip if the user chooses it. */
+export default function PhotoPreview({ media, needShowAdd = false, pickType }: PhotoPreviewProps) {
+  const { close } = useRoute()
+  const choose = () => close(media)
+  const picksSeveral =
+    pickType === PhotoPickType.MICRO_MOVIE || pickType === PhotoPickType.EDIT_VIDEO
+  return (
+    <div className={styles.page}>
+      {media?.type === 1 && <Clip media={media} />}
+      {media && media.type !== 1 && (
+        <img
+          className={styles.photo}
+          data-vertical={isVerticalChosen() || undefined}
+          src={files.url(media.path)}
+          alt=""
+        />
+      )}
+      <div className={styles.bar}>
+        {picksSeveral ? (
+          <button type="button" className={styles.mark} onClick={choose}>
+            {needShowAdd ? (
+              <span className={styles.ring} />
+            ) : (
+              <img src={imgNoX('ic_choice')} alt="" />
+            )}
+            选择
+          </button>
+        ) : (
+          <PMPressButton
+            className={styles.choose}
+            backColor="var(--color-blue)"
+            borderRadius={20}
+            width={100}
+            height={40}
+            onPressed={choose}
+          >
+            选择
+          </PMPressButton>
+        )}
+      </div>
+      <button type="button" className={styles.close} aria-label="关闭" onClick={() => close()}>
+        <img src={img('btn_close_normal')} alt="" />
+      </button>
+    </div>
+  )
+}
+
+/** Plays once. */
+function Clip({ media }: { media: Media }) {
+  const [player] = useState(() => new BQVideoPlayer({ url: media.path }))
+  const value = useNotifier(player.value)
+  useEffect(() => {
+    unawaited(player.open(), 'opening a clip')
+    player.play()
+    return () => player.close()
+  }, [player])
+  const shape = { '--aspect-ratio': aspectRatioOf(value) } as CSSProperties
+  return (
+    <div className={styles.clip}>
+      <div className={styles.picture} style={shape}>
+        <VideoTexture player={player} />
+      </div>
+      <span>
+        {printDuration(value.position)}/{printDuration(Number(media.duration))}
+      </span>
+    </div>
+  )
 }

@@ -1,0 +1,55 @@
+import * as ReportMvEdit from '#app/logger/produce_report/report_mv_edit.ts'
+import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
+import type { PhotoPickBloc } from '#app/pages/template/template_video/models/photo_pick_bloc.ts'
+import type { PhotoItem } from '#app/pages/template/template_video/models/picked_items.ts'
+import { transCodeWithDialogs } from '#app/pages/template/template_video/pages/photo_edit/trans_code_widget.ts'
+import { buildCropInfo } from '#app/pages/template/template_video/util/photopick_utils.ts'
+import type { TakeOverPicks } from '#app/routers/photo_pick_pages.ts'
+import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
+import { TransCodeType } from '#proto/gen/transcode_pb.js'
+
+/** Makes a file of each pick for its slot, and hands them over. */
+export async function importToTemplate(
+  bloc: PhotoPickBloc,
+  takeOver: TakeOverPicks<unknown>,
+  closePicker: (result: unknown) => void,
+): Promise<void> {
+  if (!bloc.canImport) return
+  const { picked, slots, settings } = bloc
+  // Slots of a photo movie may have stayed empty between others.
+  const items = picked.kept
+  const crops = await Promise.all(items.map((item, place) => cropFor(item, slots[place])))
+  const made = await transCodeWithDialogs(crops, {
+    type: TransCodeType.TEMPLATE,
+    onError: (index) => bloc.failedPlaces.next(picked.places.value.indexOf(items[index])),
+  })
+  if (made.state !== 'success') return
+  ReportMvEdit.reportMvGenerateProcess('transcode_suceess')
+  const model = {
+    fromTemplate: true,
+    ...settings.pickModel,
+    pickedResult: items.map(({ media }) => media),
+    cropInfoDataList: made.transCodeInfoList.map((cropInfoTransCode, place) => ({
+      cropInfoOrigin: crops[place] ?? cropInfoTransCode,
+      cropInfoTransCode,
+      replaced: false,
+    })),
+  }
+  await takeOver(model, closePicker)
+}
+
+/** The user's own crop where it fits: the item may have been picked for another slot. */
+async function cropFor(
+  { media, cropInfo: chosen }: PhotoItem,
+  slot: MvReplaceableAsset | undefined,
+): Promise<CropInfo> {
+  if (!slot) throw new Error('there are more picks than slots')
+  const usual = await buildCropInfo(slot, media)
+  const fits =
+    chosen?.reqWidth === usual.reqWidth &&
+    chosen.reqHeight === usual.reqHeight &&
+    (slot.timeAdapt || Math.abs(chosen.reqDuration - usual.reqDuration) < 0.001)
+  if (!fits) return usual
+  const { requireFace, requireClipBody, mvFeature } = usual
+  return { ...chosen, requireFace, requireClipBody, mvFeature }
+}
