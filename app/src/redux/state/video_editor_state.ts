@@ -20,6 +20,8 @@ export enum VideoEditorActionType {
 export interface VideoEditorCacheModel {
   readonly type: VideoEditorActionType
   readonly data: readonly PMVideoTrackAssetModel[]
+  /** All edits of one visit to a panel are taken back as one. */
+  readonly visit?: symbol | undefined
 }
 
 export interface VideoEditorState {

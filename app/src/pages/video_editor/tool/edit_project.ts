@@ -3,12 +3,9 @@
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import {
   type Change,
-  changeOpenProject,
   changeProject,
   type EditOptions,
-  withSnapshot,
 } from '#app/pages/video_editor/tool/edit_queue.ts'
-import type { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
@@ -22,9 +19,3 @@ export function tellFailure(edit: Promise<unknown>): void {
     showQToast('操作失败，请重试')
   })
 }
-
-/** Lets the user take back all edits since `before` as one; for panels, when they close. */
-export const saveVideoEditorAction = (
-  before: VideoProjectWrapper,
-  type: VideoEditorActionType,
-): void => tellFailure(changeOpenProject((open) => withSnapshot(open, before, type)))

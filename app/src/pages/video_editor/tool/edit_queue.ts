@@ -24,7 +24,9 @@ export type Change<Value> = (value: Value) => Value | Promise<Value>
 
 export interface EditOptions {
   /** Lets the user take the edit back; the clips are what comes back. */
-  readonly undoType?: VideoEditorActionType
+  readonly undoType?: VideoEditorActionType | undefined
+  /** Of a panel: the user takes back all that has been edited there, and nothing since, as one. */
+  readonly visit?: symbol | undefined
   /** False leaves the engine with the project that it has. */
   readonly isPreviewed?: boolean
 }
@@ -59,28 +61,21 @@ export function runEdit<Result>(work: () => Promise<Result>): Promise<Result> {
  */
 export const changeProject = (
   change: Change<VideoProjectWrapper>,
-  { undoType, isPreviewed }: EditOptions = {},
+  { undoType, visit, isPreviewed }: EditOptions = {},
 ): Promise<void> =>
   changeOpenProject(async (open) => {
     const before = open.projectWrapper
     const projectWrapper = await change(before)
     if (projectWrapper === before) return open
     const edited = { ...open, projectWrapper }
-    return undoType === undefined ? edited : withSnapshot(edited, before, undoType)
+    const isInVisit = visit !== undefined && open.undoSnapshots.at(-1)?.visit === visit
+    if (undoType === undefined || isInVisit) return edited
+    const snapshot = { type: undoType, data: before.trackAssets, visit }
+    return { ...edited, undoSnapshots: [...open.undoSnapshots, snapshot] }
   }, isPreviewed)
 
 /** Gives the engine the open project anew, after it has had another one. */
 export const resendProject = (): Promise<void> => changeProject((project) => changed(project, {}))
-
-/** Lets the user take back what has changed since `before`. */
-export const withSnapshot = (
-  open: OpenProject,
-  { trackAssets }: VideoProjectWrapper,
-  type: VideoEditorActionType,
-): OpenProject => ({
-  ...open,
-  undoSnapshots: [...open.undoSnapshots, { type, data: trackAssets }],
-})
 
 /** For edits that also change what can be taken back. */
 export function changeOpenProject(change: Change<OpenProject>, isPreviewed = true): Promise<void> {

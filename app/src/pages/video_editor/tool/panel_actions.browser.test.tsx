@@ -13,7 +13,6 @@ import * as SoundActions from '#app/pages/video_editor/tool/sound_actions.ts'
 import {
   addTransition,
   applyTransitionToAll,
-  saveActionIfChanged,
 } from '#app/pages/video_editor/tool/transition_actions.ts'
 import { newVideoProject } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
 import * as OpenProjectActions from '#app/redux/actions_video_editor.ts'
@@ -72,15 +71,15 @@ test('volume, noise and voice for all clips are three edits of one tap', async (
 test('a transition is placed where it fits; all of one visit are taken back as one', async () => {
   const before = open().projectWrapper
   if (!before) throw new Error('there is no project')
+  const visit = Symbol('a visit')
   const transitions = () => clips().map(({ transitionParam }) => transitionParam?.type)
-  expect(await addTransition(Transition.SLIDE_LEFT, 0)).toBe(false)
+  expect(await addTransition(Transition.SLIDE_LEFT, 0, visit)).toBe(false)
   expect(frame.textContent).toContain('片头/片尾无法使用此转场')
-  expect(await addTransition(Transition.SLIDE_LEFT, 1)).toBe(true)
+  expect(await addTransition(Transition.SLIDE_LEFT, 1, visit)).toBe(true)
   expect(open().projectWrapper?.duration).toBeCloseTo(5.3)
-  await applyTransitionToAll(Transition.MIX)
+  await applyTransitionToAll(Transition.MIX, visit)
   expect(transitions()).toEqual([Transition.MIX, undefined])
 
-  saveActionIfChanged(before)
-  await expect.poll(() => open().undoSnapshots.length).toBe(1)
+  expect(open().undoSnapshots).toMatchObject([{ type: VideoEditorActionType.transition }])
   expect(open().undoSnapshots[0]?.data).toBe(before.trackAssets)
 })

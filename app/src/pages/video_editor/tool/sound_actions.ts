@@ -20,6 +20,7 @@ import type {
   VideoVolumeBean,
   VoiceModeBean,
 } from '#app/redux/state/editor_choices.ts'
+import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
 import { changed } from '#proto/changed.ts'
 
 export function updateVolumeValue(choice: VideoVolumeBean): void {
@@ -48,10 +49,12 @@ export function updateEffectVolume(choice: AudioVolumeBean): void {
   editProject((project) => setMusicVolume(project, choice))
 }
 
-/** `saveVideoEditorAction` lets the user take back all changes of one visit to the speed panel. */
-export function updateVolumeSpeed(choice: AudioVoiceSpeedBean): void {
+export function updateVolumeSpeed(choice: AudioVoiceSpeedBean, visit?: symbol): void {
   PageActions.updateCurrentVolumeSpeed(choice)
-  editProject((project) => changeSpeed(project, choice.assetId, choice.volumeSpeed))
+  editProject((project) => changeSpeed(project, choice.assetId, choice.volumeSpeed), {
+    undoType: VideoEditorActionType.speed,
+    visit,
+  })
 }
 
 /** Whether the pitch follows the speed, for all clips. */
@@ -60,9 +63,11 @@ export function updateVideoPitchOn(isPitchShifts: boolean): void {
   editProject((project) => changed(project, { isPitchShifts }))
 }
 
-export function updateVoiceModeToAll(choice: VoiceModeBean): void {
+export function updateVoiceModeToAll(choice: VoiceModeBean, visit?: symbol): void {
   PageActions.updateVoiceModeToAll(choice)
-  editProject((project) =>
-    changed(changeSpeed(project, 'all', choice.volumeSpeed), { isPitchShifts: choice.isPitchOn }),
+  editProject(
+    (project) =>
+      changed(changeSpeed(project, 'all', choice.volumeSpeed), { isPitchShifts: choice.isPitchOn }),
+    { undoType: VideoEditorActionType.speed, visit },
   )
 }

@@ -4,11 +4,7 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { userTimeRange } from '#app/model/video_editor_time_range.ts'
 import { displayRangeOf } from '#app/pages/video_editor/models/project_element.ts'
 import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
-import {
-  changeOpenProject,
-  changeProject,
-  withSnapshot,
-} from '#app/pages/video_editor/tool/edit_queue.ts'
+import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/tool/editor_store.ts'
 import { playSegment } from '#app/pages/video_editor/tool/play_segment.ts'
 import * as VideoEditorTimeTool from '#app/pages/video_editor/tool/video_editor_time.ts'
@@ -31,13 +27,21 @@ const refusals = {
  * Places a transition and plays it; the user is told why it does not fit. Resolves with whether it
  * is there now.
  */
-export async function addTransition(type: VideoTransitionType, position: number): Promise<boolean> {
+export async function addTransition(
+  type: VideoTransitionType,
+  position: number,
+  visit?: symbol,
+): Promise<boolean> {
   let refusal: string | undefined
-  const edit = changeProject((before) => {
-    const { project, result } = placeTransition(before, position, type)
-    refusal = refusals[result]
-    return project
-  })
+  const edit = changeProject(
+    (before) => {
+      const { project, result } = placeTransition(before, position, type)
+      refusal = refusals[result]
+      return project
+    },
+    // The place in front of the first clip belongs to none of the clips, which are what comes back.
+    { undoType: position > 0 ? VideoEditorActionType.transition : undefined, visit },
+  )
   tellFailure(edit)
   const isDone = await edit.then(() => refusal === undefined).catch(() => false)
   const project = videoEditorPageProjectWrapper()
@@ -49,18 +53,24 @@ export async function addTransition(type: VideoTransitionType, position: number)
 }
 
 /** Leaves out the places where it does not fit, and tells why. */
-export async function applyTransitionToAll(type: VideoTransitionType): Promise<void> {
+export async function applyTransitionToAll(
+  type: VideoTransitionType,
+  visit?: symbol,
+): Promise<void> {
   const refused = new Set<string>()
-  const edit = changeProject((before) => {
-    let project = before
-    for (let position = 0; position <= before.trackAssets.length; position++) {
-      const placed = placeTransition(project, position, type)
-      const refusal = refusals[placed.result]
-      if (refusal) refused.add(refusal)
-      project = placed.project
-    }
-    return project
-  })
+  const edit = changeProject(
+    (before) => {
+      let project = before
+      for (let position = 0; position <= before.trackAssets.length; position++) {
+        const placed = placeTransition(project, position, type)
+        const refusal = refusals[placed.result]
+        if (refusal) refused.add(refusal)
+        project = placed.project
+      }
+      return project
+    },
+    { undoType: VideoEditorActionType.transition, visit },
+  )
   tellFailure(edit)
   await edit.catch(() => {})
   for (const refusal of refused) showQToast(refusal)
@@ -77,18 +87,3 @@ export async function previewTransition(
   const range = position === 0 ? userTimeRange(0, 1) : userTimeRange(Math.max(0, start - 1), 2)
   await playSegment(project, VideoEditorTimeTool.changeToSDKTimeRange(range, project))
 }
-
-/**
- * For the panel when it closes: if clips have other transitions than in `before`, the project as it
- * was then, the user can take them all back as one edit.
- */
-export const saveActionIfChanged = (before: VideoProjectWrapper): void =>
-  tellFailure(
-    changeOpenProject((open) => {
-      const types = ({ trackAssets }: VideoProjectWrapper) =>
-        trackAssets.map(({ transitionParam }) => transitionParam?.type ?? 0)
-      const now = types(open.projectWrapper)
-      if (!types(before).some((type, index) => index in now && type !== now[index])) return open
-      return withSnapshot(open, before, VideoEditorActionType.transition)
-    }),
-  )

@@ -1,8 +1,21 @@
-import type { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
+import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
 import type { Load } from '#toolkit/lazy_view.tsx'
 
 /**
  * The panels, each the default export of its module. A panel has no properties: it reads what it is
  * about, such as the selected element, from the store when it is mounted.
  */
-export const panels: ReadonlyMap<BottomDialogType, Load> = new Map<BottomDialogType, Load>([])
+export const panels: ReadonlyMap<BottomDialogType, Load> = new Map<BottomDialogType, Load>([
+  [
+    BottomDialogType.Speed,
+    () => import('#app/pages/video_editor/widgets/video_editor_speed_widget.tsx'),
+  ],
+  [
+    BottomDialogType.Sort,
+    () => import('#app/pages/video_editor/widgets/video_editor_reorder_widget.tsx'),
+  ],
+  [
+    BottomDialogType.Transition,
+    () => import('#app/pages/video_editor/widgets/video_editor_transition_widget.tsx'),
+  ],
+])

@@ -50,14 +50,16 @@ function canAddTransition(
     : TransitionUtilsResult.Duration
 }
 
-/** Gives back the very same project where the transition does not fit. */
+/** Gives back the very same project where the transition does not fit, or is already. */
 export function placeTransition(
   project: VideoProjectWrapper,
   position: number,
   type: VideoTransitionType,
 ): { readonly project: VideoProjectWrapper; readonly result: TransitionUtilsResult } {
+  const isIn = (some: VideoProjectWrapper) =>
+    (transitionAtIndex(position, some)?.type ?? 0) === type
   const result = canAddTransition(position, project, type)
-  if (result !== TransitionUtilsResult.Allowed) return { project, result }
+  if (result !== TransitionUtilsResult.Allowed || isIn(project)) return { project, result }
   const transitionParam = create(TransitionParamSchema, { type, duration: kTransitionOverlap })
   const trackAssets = project.trackAssets.map((clip, index) =>
     index === position - 1 ? changed(clip, { transitionParam }) : clip,
@@ -66,6 +68,7 @@ export function placeTransition(
     changed(project, position === 0 ? { transitionParam } : { trackAssets }),
   )
   // At the ends of the project a fast clip can be too short all the same.
-  const isThere = (transitionAtIndex(position, placed)?.type ?? 0) === type
-  return isThere ? { project: placed, result } : { project, result: TransitionUtilsResult.Duration }
+  return isIn(placed)
+    ? { project: placed, result }
+    : { project, result: TransitionUtilsResult.Duration }
 }

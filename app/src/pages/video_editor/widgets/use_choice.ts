@@ -1,0 +1,19 @@
+import { useState } from 'react'
+import { runEdit } from '#app/pages/video_editor/tool/edit_queue.ts'
+
+/**
+ * Shows what the user has just chosen until the project has it, or has refused it; then what the
+ * project has. `choose` is called when the edit has been asked for, and ends with it.
+ */
+export function useChoice<Value>(
+  actual: Value,
+): readonly [shown: Value, choose: (value: Value) => Promise<void>] {
+  const [chosen, setChosen] = useState<{ readonly value: Value }>()
+  const choose = async (value: Value) => {
+    const choice = { value }
+    setChosen(choice)
+    await runEdit(async () => {})
+    setChosen((latest) => (latest === choice ? undefined : latest))
+  }
+  return [chosen ? chosen.value : actual, choose]
+}
