@@ -47,6 +47,7 @@ export const uploadVideo = (sourceType: number, token: string) =>
     '/rest/vistaStudio/my/product/upload',
     { sourceType, token, templateId: '' },
     readUploadVideoInfo,
+    tapped,
   )
 
 /** The finished films of one kind: made from a template (1), with one click (2) or edited (3). */

@@ -1,5 +1,149 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Makes a film of a project and says how far it is: the last page of the editor and of templates. */
 
-export default function ExportPage() {
-  return <PlaceholderPage title="导出视频" />
+import { useEffect, useState } from 'react'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
+import { ExportPageType } from '#app/model/export_page_type.ts'
+import styles from '#app/pages/video_editor/export/page_mv_export.module.css'
+import { RectProgress } from '#app/pages/video_editor/export/rect_progress_widget.tsx'
+import {
+  type ExportState,
+  VideoExport,
+  type VideoExportSettings,
+} from '#app/pages/video_editor/export/video_export.ts'
+import { showMineTab } from '#app/pages/video_editor/tool/leave_editor.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { img, imgNoX } from '#app/utils/asset_utils.ts'
+import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
+import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { usePictureAddress } from '#toolkit/use_picture_address.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+interface ExportPageProps extends Partial<VideoExportSettings> {
+  /** An encoded picture. */
+  readonly coverImage?: Uint8Array | undefined
+  readonly coverSize?: { readonly width: number; readonly height: number }
 }
+
+export default function ExportPage({ projectWrapper, ...props }: ExportPageProps) {
+  if (projectWrapper) return <ProjectExport projectWrapper={projectWrapper} {...props} />
+  return (
+    <QNavigationBar title="导出视频">
+      <PMEmptyPage type="NoVideo" />
+    </QNavigationBar>
+  )
+}
+
+function ProjectExport({
+  coverImage,
+  coverSize = { width: 9, height: 16 },
+  type = ExportPageType.VideoEditor,
+  sessionID = '',
+  projectWrapper,
+}: ExportPageProps & Pick<VideoExportSettings, 'projectWrapper'>) {
+  const [video] = useState(() => new VideoExport({ type, sessionID, projectWrapper }))
+  useEffect(() => {
+    video.start()
+    return () => video.dispose()
+  }, [video])
+  const state = useStream(video.states)
+  const { close } = useRoute()
+  const cover = usePictureAddress(coverImage)
+
+  /** The project of a film that is uploaded may be deleted at any moment: its editor closes too. */
+  function leave(): boolean {
+    const isUploaded = state.stage === 'registering' || state.stage === 'finished'
+    if (isUploaded) appNavigator.popUntil(({ name }) => name === '/')
+    else video.cancel()
+    return !isUploaded
+  }
+  useBackGuard(leave)
+
+  function finish() {
+    appNavigator.popUntil(({ name }) => name === '/')
+    showMineTab(type === ExportPageType.MV ? 1 : 0)
+  }
+
+  return (
+    <LoggerPageObserver pageName={LogConstant.kPageProductVideoEditDone}>
+      <div className={styles.page}>
+        {cover && <img className={styles.backdrop} src={cover} alt="" />}
+        <header className={styles.bar}>
+          {state.stage === 'finished' ? (
+            <button type="button" className={styles.finish} onClick={finish}>
+              完成
+            </button>
+          ) : (
+            <button type="button" aria-label="关闭" onClick={() => leave() && close()}>
+              <img src={img('btn_close_normal')} alt="" />
+            </button>
+          )}
+        </header>
+        <div className={styles.content}>
+          <div
+            className={styles.cover}
+            style={{ aspectRatio: `${coverSize.width} / ${coverSize.height}` }}
+          >
+            {cover && <img src={cover} alt="" />}
+            <CoverLayer state={state} onRetry={() => video.retry()} />
+          </div>
+          <Tips state={state} />
+        </div>
+      </div>
+    </LoggerPageObserver>
+  )
+}
+
+interface CoverLayerProps {
+  readonly state: ExportState
+  readonly onRetry: () => void
+}
+
+function CoverLayer({ state, onRetry }: CoverLayerProps) {
+  if (state.stage === 'finished') {
+    const play = () => appNavigator.pushNamed('plumo://dock/playVideo', { url: state.path })
+    return (
+      <button
+        type="button"
+        className={styles.play}
+        aria-label="播放"
+        onClick={() => unawaited(play(), 'playing the film')}
+      >
+        <img src={imgNoX('ic_mv_play')} alt="" />
+      </button>
+    )
+  }
+  if (state.stage === 'failed') {
+    return (
+      <button type="button" className={styles.retry} onClick={onRetry}>
+        <img src={imgNoX('export_net_error_refresh')} alt="" />
+        点击重试
+      </button>
+    )
+  }
+  return <RectProgress value={progressOf(state)} />
+}
+
+function Tips({ state }: { readonly state: ExportState }) {
+  if (state.stage === 'finished') return <div className={styles.tips}>已保存到相册</div>
+  if (state.stage === 'failed') {
+    return (
+      <div className={styles.tips} role="alert">
+        <strong>网络状况异常</strong>
+        请检查网络并点击图片重试
+      </div>
+    )
+  }
+  return (
+    <div className={styles.tips}>
+      <strong>
+        进度 <span>{Math.round(100 * progressOf(state))}%</span>
+      </strong>
+      请不要关闭页面，正在为您保存视频
+    </div>
+  )
+}
+
+const progressOf = (state: ExportState) => (state.stage === 'exporting' ? state.progress : 1)

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { editProject } from '#app/pages/video_editor/tool/edit_project.ts'
@@ -10,6 +10,7 @@ import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.t
 import { openCover } from '#app/routers/video_editor_pages.ts'
 import { changed } from '#proto/changed.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+import { usePictureAddress } from '#toolkit/use_picture_address.ts'
 
 /** In front of the first clip: the video's cover, and the way to another one. */
 export function VideoEditorPageChangeCover() {
@@ -48,15 +49,4 @@ async function changeCover(): Promise<void> {
   }
   await resendProject()
   seekToTime(currentTime)
-}
-
-function usePictureAddress(picture: Uint8Array | undefined): string | undefined {
-  const [address, setAddress] = useState<string>()
-  useEffect(() => {
-    if (!picture) return
-    const made = URL.createObjectURL(new Blob([new Uint8Array(picture)]))
-    setAddress(made)
-    return () => URL.revokeObjectURL(made)
-  }, [picture])
-  return picture && address
 }

@@ -1,0 +1,147 @@
+/** One film on its way: the host writes and uploads it, then the server makes it one of the user's. */
+
+import { BehaviorSubject, Subscription } from 'rxjs'
+import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
+import {
+  mvPreviewChannelApi,
+  videoEditorChannelApi,
+} from '#app/grpcx_init/vela_clients/channels.ts'
+import { VideoExportService } from '#app/grpcx_init/vela_services/host_reports.ts'
+import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import { ExportPageType } from '#app/model/export_page_type.ts'
+import { cleanProjectDraftAction } from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import {
+  type ClipPostProgressRequest,
+  type ClipPostStatusRequest,
+  ClipStatusType,
+} from '#proto/gen/video_export_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+export interface VideoExportSettings {
+  readonly type: ExportPageType
+  readonly projectWrapper: VideoProjectWrapper
+  /** Where the server lets the film be uploaded to. */
+  readonly sessionID: string
+}
+
+export type ExportState =
+  /** `progress` is a share of the whole work, from 0 to 1. */
+  | { readonly stage: 'exporting'; readonly progress: number }
+  /** Uploaded, but not yet one of the user's films. */
+  | { readonly stage: 'registering' }
+  | { readonly stage: 'finished'; readonly path: string }
+  | { readonly stage: 'failed' }
+
+interface UploadedFilm {
+  readonly path: string
+  readonly token: string
+}
+
+export class VideoExport {
+  readonly states = new BehaviorSubject<ExportState>({ stage: 'exporting', progress: 0 })
+  private readonly reports = new Subscription()
+  /** Lies on the server, which has not said yet what it makes of it. */
+  private uploaded: UploadedFilm | undefined
+
+  constructor(private readonly settings: VideoExportSettings) {}
+
+  start(): void {
+    this.reports.add(VideoExportService.clipPostTaskStatus.subscribe((it) => this.follow(it)))
+    this.reports.add(VideoExportService.clipPostTaskProgress.subscribe((it) => this.measure(it)))
+    this.exportFilm()
+  }
+
+  /** After a failure. A film that has been uploaded is not made and uploaded a second time. */
+  retry(): void {
+    if (this.states.value.stage !== 'failed') return
+    if (this.uploaded) this.registerFilm(this.uploaded)
+    else this.exportFilm()
+  }
+
+  /** Ends the work of the host. */
+  cancel(): void {
+    unawaited(this.channel.cancelExport(), 'cancelling an export')
+  }
+
+  /** A film that is uploaded already still becomes one of the user's. */
+  dispose(): void {
+    this.reports.unsubscribe()
+  }
+
+  private get isEdited(): boolean {
+    return this.settings.type === ExportPageType.VideoEditor
+  }
+
+  private get channel() {
+    return this.isEdited ? videoEditorChannelApi : mvPreviewChannelApi
+  }
+
+  private exportFilm(): void {
+    const { projectWrapper, sessionID: sessionId } = this.settings
+    this.states.next({ stage: 'exporting', progress: 0 })
+    log(`start export ${this.isEdited ? 'video' : 'mv'}...`)
+    const started = this.isEdited
+      ? videoEditorChannelApi.export({ project: projectWrapper, sessionId })
+      : mvPreviewChannelApi.export({ videoProjectWrapper: projectWrapper, sessionId })
+    started.catch((error) => {
+      this.fail(`exportVideo_${this.isEdited ? 've' : 'mv'}`, String(error))
+    })
+  }
+
+  private measure({ encodePercent, uploadPercent }: ClipPostProgressRequest): void {
+    if (this.states.value.stage !== 'exporting') return
+    this.states.next({ stage: 'exporting', progress: 0.6 * encodePercent + 0.4 * uploadPercent })
+  }
+
+  /** Several reports may say the same: only the first counts. */
+  private follow(report: ClipPostStatusRequest): void {
+    const { encodeStatus, uploadStatus, outputPath, uploadToken } = report
+    log(`export status: uploadStatus: ${uploadStatus}`)
+    if (this.states.value.stage !== 'exporting') return
+    const { Clip_Success, Clip_Failed } = ClipStatusType
+    if (uploadStatus === Clip_Success) {
+      log(`export and upload complete, outputPath: ${outputPath}`)
+      this.uploaded = { path: outputPath, token: uploadToken }
+      this.registerFilm(this.uploaded)
+    } else if (uploadStatus === Clip_Failed || encodeStatus === Clip_Failed) {
+      QLog.w(`export result: error. ${uploadStatus}, encodeStatus:${encodeStatus}`, tag)
+      this.states.next({ stage: 'failed' })
+    }
+  }
+
+  private registerFilm(film: UploadedFilm): void {
+    this.states.next({ stage: 'registering' })
+    unawaited(this.sendExportResult(film), 'registering a film')
+  }
+
+  private async sendExportResult({ path, token }: UploadedFilm): Promise<void> {
+    log('send export result...')
+    const { data, failure } = await HttpService.uploadVideo(this.isEdited ? 3 : 1, token)
+    if (data?.produceStatus === 1) {
+      log(`process result success: ${JSON.stringify(data)}`)
+      this.states.next({ stage: 'finished', path })
+      if (this.isEdited) {
+        unawaited(cleanProjectDraftAction(this.settings.projectWrapper), 'deleting the draft')
+      }
+      if (data.videoId) {
+        unawaited(fileCacheManager.putCache(data.videoId, 0, path), 'remembering the film')
+      }
+      return
+    }
+    // What the server has refused once, it refuses again.
+    if (data || failure?.refusal) this.uploaded = undefined
+    this.fail('_sendExportResult', failure?.message ?? `produceStatus ${data?.produceStatus}`)
+  }
+
+  private fail(step: string, reason: string): void {
+    QLog.w(`${step}: ${reason}`, tag)
+    addProduceExceptionLog('ExportPage', step, reason)
+    this.states.next({ stage: 'failed' })
+  }
+}
+
+const tag = 'ExportPage'
+const log = (text: string) => QLog.i(text, tag)
