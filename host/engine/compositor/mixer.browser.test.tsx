@@ -74,9 +74,9 @@ test.each<[what: string, project: Project, seconds: number, heard: string]>([
   ],
   [
     'clips of any speed at their own pitch',
-    { trackAssets: [clip(0, 2, 2), clip(2, 1, 0.5)] },
-    3,
-    '500 × 10, 1000 × 20',
+    { trackAssets: [clip(0, 2, 4), clip(2, 1, 0.5)] },
+    2.5,
+    '500 × 5, 1000 × 20',
   ],
   [
     'a song at its natural speed over a fast clip, as long as its sound lasts',

@@ -12,8 +12,8 @@ import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
 
 export { type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 
-/** Frames that are mixed in one go: 10 ms. */
-const block = 480
+/** Frames that are mixed in one go: 40 ms. A change of speed is spread over so many. */
+const block = 1920
 /** Callers count in seconds: a piece that begins so near the end of the last one follows it. */
 const inexact = 480
 
@@ -103,14 +103,13 @@ export class Mixer {
   }
 }
 
-function add(mixed: Stereo, piece: Stereo, sound: ProjectSound, first: number): void {
-  const strengths = mixed[0].map((_, index) => strengthAt(sound, first + index))
-  for (const [side, samples] of mixed.entries()) {
-    const added = piece[side] as Float32Array
-    for (let index = 0; index < block; index++) {
-      samples[index] =
-        (samples[index] as number) + (added[index] as number) * (strengths[index] as number)
-    }
+function add([left, right]: Stereo, piece: Stereo, sound: ProjectSound, first: number): void {
+  const [addedLeft, addedRight] = piece
+  const isSteady = [first, first + block].every((at) => strengthAt(sound, at) === sound.volume)
+  for (let index = 0; index < block; index++) {
+    const strength = isSteady ? sound.volume : strengthAt(sound, first + index)
+    left[index] = (left[index] as number) + (addedLeft[index] as number) * strength
+    right[index] = (right[index] as number) + (addedRight[index] as number) * strength
   }
 }
 

@@ -32,9 +32,9 @@ export class SoundWindow {
       const from = Math.max(start, piece.start)
       const to = Math.min(end, piece.end)
       if (from >= to) continue
-      for (const [side, samples] of piece.sound.entries()) {
-        taken[side]?.set(samples.subarray(from - piece.start, to - piece.start), from - start)
-      }
+      const part = (side: Float32Array) => side.subarray(from - piece.start, to - piece.start)
+      taken[0].set(part(piece.sound[0]), from - start)
+      taken[1].set(part(piece.sound[1]), from - start)
     }
     return taken
   }

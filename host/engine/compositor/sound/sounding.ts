@@ -66,7 +66,10 @@ async function stretched(sound: ProjectSound, recorded: Recorded, voice: Voice):
         const first = placeAt(frame)
         const speed = (placeAt(frame + count) - first) / count
         stretcher.begin(await recorded.read(first - lead, first + lead), speed)
-        await make(frame, delay) // what comes out late is not heard
+        // What comes out before the first frame is not heard.
+        for (let late = 0; late < delay; late += count) {
+          await make(frame + late, Math.min(count, delay - late))
+        }
       }
       return make(frame + delay, count)
     },

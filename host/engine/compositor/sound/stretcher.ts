@@ -71,6 +71,7 @@ export class Stretcher {
   }
 
   private put(sound: Stereo): void {
+    if (sound[0].length > roomFrames) throw new RangeError('so much sound does not fit at a time')
     for (const [side, samples] of sound.entries()) this.buffer(side, samples.length).set(samples)
   }
 
