@@ -12,26 +12,30 @@ interface ImageDisplayProps {
   readonly clip: PMVideoTrackAssetModel
   /** Seconds of the clip's file. */
   readonly time: number
-  /** While the timeline is being zoomed, no new frames are asked for. */
-  readonly isScaling?: boolean
 }
 
-/** The small picture of a clip at a moment; its first frame until that has been loaded. */
-export function VideoEditorImageDisplay({ clip, time, isScaling = false }: ImageDisplayProps) {
+/** The small picture of a clip at a moment. */
+export function VideoEditorImageDisplay({ clip, time }: ImageDisplayProps) {
+  return (
+    <img className={styles.picture} src={useClipPicture(clip, time)} alt="" draggable={false} />
+  )
+}
+
+/** Its address; that of the clip's first frame until the right one has been loaded. */
+export function useClipPicture(clip: PMVideoTrackAssetModel, time: number): string | undefined {
   const side = Math.round(pt2px(44))
   const size = { path: clip.base?.path ?? '', width: side, height: side }
   const isPhoto = clip.type === PMVideoTrackAssetType.TYPE_IMAGE
-  const first = useFrame({ ...size, time: 0 }, true)
-  const exact = useFrame({ ...size, time: isPhoto ? 0 : time }, !isScaling)
-  return <img className={styles.picture} src={exact ?? first} alt="" draggable={false} />
+  const first = useFrame({ ...size, time: 0 })
+  const exact = useFrame({ ...size, time: isPhoto ? 0 : time })
+  return exact ?? first
 }
 
 /** Undefined until it is there. */
-function useFrame({ path, time, width, height }: FrameRequest, isWanted: boolean) {
+function useFrame({ path, time, width, height }: FrameRequest) {
   const load = useCallback(
-    (onLoaded: () => void) =>
-      isWanted ? loadFrame({ path, time, width, height }, onLoaded) : () => {},
-    [path, time, width, height, isWanted],
+    (onLoaded: () => void) => loadFrame({ path, time, width, height }, onLoaded),
+    [path, time, width, height],
   )
   return useSyncExternalStore(load, () => cachedFrame({ path, time, width, height }))
 }

@@ -11,6 +11,7 @@ import {
   videoEditorPageState,
 } from '#app/pages/video_editor/tool/editor_store.ts'
 import { pauseVideoIfNeed } from '#app/pages/video_editor/tool/preview_control.ts'
+import { oneFrameTime } from '#app/pages/video_editor/tool/timeline_geometry.ts'
 import type { TimelineScroller } from '#app/pages/video_editor/tool/timeline_scroller.ts'
 import { type DragLimits, dragLimits } from '#app/pages/video_editor/track/drag_limits.ts'
 import { moveElement, stretchElement } from '#app/pages/video_editor/utils/edits/place_element.ts'
@@ -75,7 +76,17 @@ export class EdgeDrag {
     else if (fromLeft < kScrollZone) this.scroll(-kScrollStep)
   }
 
-  readonly onEnd = ({ isCancelled }: GestureEnd): void => {
+  readonly onEnd = ({ isCancelled }: GestureEnd): void => this.finish(isCancelled)
+
+  /** With a key: one frame to the left or to the right. */
+  step(direction: number | undefined): void {
+    if (!direction) return
+    this.onStart()
+    this.go(direction * oneFrameTime * this.scroller.view.scale)
+    this.finish(false)
+  }
+
+  private finish(isCancelled: boolean) {
     if (!this.limits) return
     this.limits = undefined
     const seconds = videoEditorPageState().movedPosition / this.scroller.view.scale
@@ -109,11 +120,11 @@ export class EdgeDrag {
       () => true,
       () => false,
     )
-    this.letGo()
-    // What lies behind the clip stays where it is seen.
+    // What lies behind the clip stays where it is seen, and the clip stays selected.
     if (isDone && this.isClip && this.edge === 'left') {
       this.scroller.jumpTo(this.startTime + seconds)
     }
+    this.letGo()
   }
 
   private change(seconds: number): Change<VideoProjectWrapper> {

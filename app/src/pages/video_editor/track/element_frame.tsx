@@ -35,6 +35,11 @@ interface HandleProps {
   readonly icon: string
 }
 
+const arrows = new Map([
+  ['ArrowLeft', -1],
+  ['ArrowRight', 1],
+])
+
 function Handle({ elementKey, scroller, edge, icon }: HandleProps) {
   const [drag] = useState(() => new EdgeDrag(elementKey, edge, scroller))
   const screen = useRef({ left: 0, right: 0 })
@@ -54,8 +59,16 @@ function Handle({ elementKey, scroller, edge, icon }: HandleProps) {
     if (timeline) screen.current = timeline.getBoundingClientRect()
   }
   return (
-    <span className={styles.handle} data-edge={edge} ref={gestures} onPointerDownCapture={measure}>
+    <button
+      type="button"
+      className={styles.handle}
+      data-edge={edge}
+      aria-label={edge === 'left' ? '左端' : '右端'}
+      ref={gestures}
+      onPointerDownCapture={measure}
+      onKeyDown={({ key }) => drag.step(arrows.get(key))}
+    >
       <img src={imgNoX(icon)} alt="" draggable={false} />
-    </span>
+    </button>
   )
 }

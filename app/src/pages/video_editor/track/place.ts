@@ -1,8 +1,7 @@
 import type { CSSProperties } from 'react'
-import styles from '#app/pages/video_editor/track/place.module.css'
 
-interface Place {
-  /** Seconds of user time, from the start of what lies around it. */
+export interface Place {
+  /** Seconds of user time, from where the box around it begins. */
   readonly start: number
   readonly duration: number
   /** Pixels that are left free at either end. */
@@ -10,20 +9,38 @@ interface Place {
   readonly gapAfter?: number
 }
 
-/** What an element does while an edge is being dragged. */
+/** Clips share the gap between them. */
+export const gapsOfClip = (index: number, count: number) => ({
+  gapBefore: index === 0 ? 0 : 2.5,
+  gapAfter: index === count - 1 ? 0 : 2.5,
+})
+
+/**
+ * What an element does while an edge is being dragged: get longer, go the same way, or go the other.
+ * `--moved` tells how far.
+ */
 export type DragRole = 'grows' | 'follows' | 'moves' | undefined
 
-/** The properties that put an element of the timeline where its time is. */
+const shifts = new Map<DragRole, string>([
+  ['follows', 'var(--moved)'],
+  ['moves', 'calc(-1 * var(--moved))'],
+])
+
+/**
+ * The properties that put an element where its time is. The box around it is as wide as 100 seconds:
+ * when the scale changes, its width does, and the browser has no style to work out anew.
+ */
 export const placed = (
   { start, duration, gapBefore = 0, gapAfter = 0 }: Place,
-  drag?: DragRole,
+  { className, drag }: { readonly className?: string | undefined; readonly drag?: DragRole } = {},
 ) => ({
-  className: styles.placed,
-  style: {
-    '--start': start,
-    '--duration': duration,
-    ...(gapBefore && { '--gap-before': `${gapBefore}px` }),
-    ...(gapAfter && { '--gap-after': `${gapAfter}px` }),
-  } as CSSProperties,
+  className,
   'data-drag': drag,
+  style: {
+    position: 'absolute',
+    top: 0,
+    left: `calc(${start}% + ${gapBefore}px)`,
+    width: `max(0px, ${duration}% - ${gapBefore + gapAfter}px${drag === 'grows' ? ' + var(--moved)' : ''})`,
+    translate: shifts.get(drag),
+  } satisfies CSSProperties,
 })

@@ -1,5 +1,6 @@
 import { clipRangeOf } from '#app/pages/video_editor/models/project_element.ts'
 import type { DrawnPart } from '#app/pages/video_editor/track/drawn_part.ts'
+import type { Place } from '#app/pages/video_editor/track/place.ts'
 import { type PMVideoTrackAssetModel, PMVideoTrackAssetType } from '#proto/gen/saved_project_pb.js'
 
 export interface Thumbnail {
@@ -10,21 +11,17 @@ export interface Thumbnail {
   readonly time: number
 }
 
-interface Range {
-  readonly start: number
-  readonly end: number
-}
-
 /**
  * The pictures of a clip, one for each time unit, as far as they lie in the drawn part. While an edge
  * is being dragged there are those that it may uncover, too.
  */
 export function thumbnailsOf(
   clip: PMVideoTrackAssetModel,
-  { start, end }: Range,
+  { start, duration }: Place,
   { from, to, timeUnit }: DrawnPart,
   isDragged: boolean,
 ): Thumbnail[] {
+  const end = start + duration
   const speed = clip.speed || 1
   const isPhoto = clip.type === PMVideoTrackAssetType.TYPE_IMAGE
   /** Both count user time from where the file begins. */

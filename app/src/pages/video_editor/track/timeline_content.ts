@@ -4,8 +4,8 @@ import { checkKeyType, VideoEditorTrackType } from '#app/redux/state/track_displ
 import { store } from '#app/redux/store.ts'
 
 /**
- * Moves what lies on the timeline, and tells it through properties of its style how wide a second is
- * and how far an edge has been dragged. Returns what ends it.
+ * Moves what lies on the timeline and makes it as wide as 100 seconds are; `--moved` tells how far an
+ * edge has been dragged. Nothing is rendered for any of it. Returns what ends it.
  */
 export function followTimeline(content: HTMLElement, scroller: TimelineScroller): () => void {
   const written = new Map<string, string>()
@@ -20,7 +20,7 @@ export function followTimeline(content: HTMLElement, scroller: TimelineScroller)
     const held =
       isLeftMoved && checkKeyType(movingKey) === VideoEditorTrackType.Video ? movedPosition : 0
     const { time, scale } = scroller.view
-    write('--second', String(scale))
+    write('width', `${100 * scale}px`)
     write('--moved', `${movedPosition}px`)
     write('transform', `translateX(${onPixel(-time * scale - held)}px)`)
   }

@@ -64,7 +64,7 @@ export function TimelineElements({
         <button
           key={key}
           type="button"
-          {...placed(place, roleOf(key))}
+          {...placed(place, { drag: roleOf(key) })}
           aria-label={nameOf(element)}
           aria-pressed={key === selectedKey}
           onClick={() => toggleElement(key)}
@@ -73,7 +73,10 @@ export function TimelineElements({
         </button>
       ))}
       {selected && (
-        <div key={`frame ${selected.key}`} {...placed(selected.place, roleOf(selected.key))}>
+        <div
+          key={`frame ${selected.key}`}
+          {...placed(selected.place, { drag: roleOf(selected.key) })}
+        >
           <ElementFrame
             elementKey={selected.key}
             scroller={scroller}

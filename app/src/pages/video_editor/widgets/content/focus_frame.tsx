@@ -1,6 +1,6 @@
 import { getCurrentTrackAndIndex } from '#app/pages/video_editor/tool/timeline_lookups.ts'
 import { userRangeOf } from '#app/pages/video_editor/tool/video_editor_time.ts'
-import { placed } from '#app/pages/video_editor/track/place.ts'
+import { gapsOfClip, placed } from '#app/pages/video_editor/track/place.ts'
 import styles from '#app/pages/video_editor/widgets/content/focus_frame.module.css'
 import { useLiveElement } from '#app/pages/video_editor/widgets/use_live_element.ts'
 
@@ -12,21 +12,9 @@ export function FocusFrame() {
     element.hidden = !clip || videoPageState.movingKey !== undefined
     if (!clip || !project) return
     const { start, duration } = userRangeOf(clip, project)
-    const isLast = index === project.trackAssets.length - 1
-    const properties = {
-      '--start': start,
-      '--duration': duration,
-      '--gap-before': index === 0 ? '0px' : '2.5px',
-      '--gap-after': isLast ? '0px' : '2.5px',
-    }
-    for (const [name, value] of Object.entries(properties)) {
-      element.style.setProperty(name, String(value))
-    }
+    const place = { start, duration, ...gapsOfClip(index, project.trackAssets.length) }
+    const { left, width } = placed(place).style
+    Object.assign(element.style, { left, width })
   })
-  return (
-    <div
-      ref={follow}
-      className={`${placed({ start: 0, duration: 0 }).className} ${styles.frame}`}
-    />
-  )
+  return <div ref={follow} className={styles.frame} />
 }

@@ -1,7 +1,7 @@
-import type { CSSProperties } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { transImageWithType } from '#app/pages/video_editor/models/transition_bean.ts'
+import { placed } from '#app/pages/video_editor/track/place.ts'
 import styles from '#app/pages/video_editor/widgets/content/transition_icon.module.css'
 import { openPanel } from '#app/pages/video_editor/widgets/panels.ts'
 import { updateSelectedTransitionIndex } from '#app/redux/actions_video_editor_page.ts'
@@ -11,19 +11,18 @@ import type { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 interface TransitionIconProps {
   /** Of the places between the clips. */
   readonly position: number
+  /** In user time. */
+  readonly start: number
   readonly type: VideoTransitionType
-  /** Seconds that the shorter of its neighbours lasts: where clips are narrow, there are no icons. */
-  readonly room: number
 }
 
 /** Between two clips, or in front of the first; opens the transitions. */
-export function TransitionIcon({ position, type, room }: TransitionIconProps) {
+export function TransitionIcon({ position, start, type }: TransitionIconProps) {
   const image = transImageWithType(false, true, type)
   return (
     <button
       type="button"
-      className={styles.icon}
-      style={{ '--room': room } as CSSProperties}
+      {...placed({ start, duration: 0 }, { className: styles.icon })}
       aria-label={`转场 ${position + 1}`}
       onClick={() => {
         Logger.addClickEventLog(LogConstant.kActionClickTransition)

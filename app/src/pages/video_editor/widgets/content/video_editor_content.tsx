@@ -1,8 +1,8 @@
+import { VideoEditorVideoView } from '#app/pages/video_editor/video/video_editor_video_view.tsx'
 import styles from '#app/pages/video_editor/widgets/content/video_editor_content.module.css'
 import { VideoEditorPageActionRow } from '#app/pages/video_editor/widgets/content/video_editor_page_action_row.tsx'
 import { VideoEditorPageBottomActions } from '#app/pages/video_editor/widgets/content/video_editor_page_bottom_actions.tsx'
 import { VideoEditorPageNavigation } from '#app/pages/video_editor/widgets/content/video_editor_page_navigation.tsx'
-import { VideoEditorPagePreview } from '#app/pages/video_editor/widgets/content/video_editor_page_preview.tsx'
 import { VideoEditorPageTrackArea } from '#app/pages/video_editor/widgets/content/video_editor_page_track_area.tsx'
 import { VideoEditorPageTrackIndicatorLine } from '#app/pages/video_editor/widgets/content/video_editor_page_track_indicator_line.tsx'
 import { VideoEditorPanelHost } from '#app/pages/video_editor/widgets/content/video_editor_panel_host.tsx'
@@ -17,7 +17,7 @@ export function VideoEditorContent() {
   if (!isOpen) return null
   return (
     <div className={styles.content}>
-      <VideoEditorPagePreview />
+      <VideoEditorVideoView aspectRatio={375 / 341} />
       <VideoEditorPageActionRow />
       <VideoEditorPageTrackIndicatorLine />
       <VideoEditorPageTrackArea />

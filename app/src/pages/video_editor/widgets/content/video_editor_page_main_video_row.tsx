@@ -1,9 +1,10 @@
 import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
+import { itemWidthForTime } from '#app/pages/video_editor/tool/timeline_geometry.ts'
 import type { TimelineScroller } from '#app/pages/video_editor/tool/timeline_scroller.ts'
 import { userRangeOf } from '#app/pages/video_editor/tool/video_editor_time.ts'
 import type { DrawnPart } from '#app/pages/video_editor/track/drawn_part.ts'
 import { ElementFrame } from '#app/pages/video_editor/track/element_frame.tsx'
-import { type DragRole, placed } from '#app/pages/video_editor/track/place.ts'
+import { type DragRole, gapsOfClip, placed } from '#app/pages/video_editor/track/place.ts'
 import { tapClip } from '#app/pages/video_editor/track/tap_clip.ts'
 import { transitionAtIndex } from '#app/pages/video_editor/utils/edits/place_transition.ts'
 import { FocusFrame } from '#app/pages/video_editor/widgets/content/focus_frame.tsx'
@@ -12,6 +13,10 @@ import { VideoEditorPageChangeCover } from '#app/pages/video_editor/widgets/cont
 import styles from '#app/pages/video_editor/widgets/content/video_editor_page_main_video_row.module.css'
 import { VideoTrackSingleTrack } from '#app/pages/video_editor/widgets/content/video_track_single_track.tsx'
 import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
+import {
+  connerMark,
+  TrackConnerMark,
+} from '#app/pages/video_editor/widgets/widget_view/track_conner_mark.tsx'
 import {
   checkKeyType,
   keyByType,
@@ -26,15 +31,19 @@ interface VideoEditorPageMainVideoRowProps {
 
 const { Video } = VideoEditorTrackType
 
+/** Pixels: between narrower clips there are no icons. */
+const kLeastBesideIcon = 24
+
 /** The clips, the places between them, and the cover in front. */
 export function VideoEditorPageMainVideoRow({ drawn, scroller }: VideoEditorPageMainVideoRowProps) {
-  const { project, selectedKey, movingKey, isLeftMoved } = useEditorView(
+  const { project, selectedKey, movingKey, isLeftMoved, mark } = useEditorView(
     'VideoEditorPageMainVideoRow',
     ({ videoState, videoPageState }) => ({
       project: videoState.projectWrapper,
       selectedKey: videoPageState.selectedKey,
       movingKey: videoPageState.movingKey,
       isLeftMoved: videoPageState.isLeftMoved,
+      mark: connerMark(videoPageState),
     }),
   )
   if (!project) return null
@@ -46,18 +55,17 @@ export function VideoEditorPageMainVideoRow({ drawn, scroller }: VideoEditorPage
       start,
       end,
       key: keyByType(Video, assetIdOf(clip)),
-      place: {
-        start,
-        duration,
-        gapBefore: index === 0 ? 0 : kHalfGap,
-        gapAfter: index === length - 1 ? 0 : kHalfGap,
-      },
+      place: { start, duration, ...gapsOfClip(index, length) },
     }
   })
   const moving = clips.findIndex(({ key }) => key === movingKey)
   const roleOf = (index: number): DragRole => {
     if (moving < 0 || index < moving) return undefined
     return index === moving ? 'grows' : 'follows'
+  }
+  const isWide = (index: number) => {
+    const { duration = Number.POSITIVE_INFINITY } = clips[index]?.place ?? {}
+    return itemWidthForTime(duration, drawn.timeUnit) >= kLeastBesideIcon
   }
   const shown = clips.filter(
     ({ start, end, key }) => (start < drawn.to && end > drawn.from) || key === movingKey,
@@ -66,40 +74,43 @@ export function VideoEditorPageMainVideoRow({ drawn, scroller }: VideoEditorPage
   return (
     <div className={styles.row}>
       <VideoEditorPageChangeCover />
-      {shown.map(({ clip, index, start, end, key, place }) => (
+      {shown.map(({ clip, index, key, place }) => (
         <button
           key={key}
           type="button"
-          {...placed(place, roleOf(index))}
+          {...placed(place, { className: styles.clip, drag: roleOf(index) })}
           aria-label={`片段 ${index + 1}`}
           aria-pressed={key === selectedKey}
           onClick={() => tapClip(key)}
         >
           <VideoTrackSingleTrack
-            {...{ clip, start, end, drawn }}
+            {...{ clip, place, drawn }}
             draggedEdge={index === moving ? (isLeftMoved ? 'left' : 'right') : undefined}
+          />
+          <TrackConnerMark
+            {...{ mark, clip }}
+            duration={place.duration}
+            isSelected={key === selectedKey}
           />
         </button>
       ))}
       <FocusFrame />
       {checkKeyType(selectedKey) !== Video &&
-        shown.map(({ index, start, place: { duration } }) => (
-          <div key={index} {...placed({ start, duration: 0 })}>
+        shown
+          .filter(({ index }) => isWide(index - 1) && isWide(index))
+          .map(({ index, start }) => (
             <TransitionIcon
+              key={index}
               position={index}
+              start={start}
               type={transitionAtIndex(index, project)?.type ?? VideoTransitionType.NONE}
-              room={Math.min(duration, clips[index - 1]?.place.duration ?? duration)}
             />
-          </div>
-        ))}
+          ))}
       {selected && (
-        <div key={selected.key} {...placed(selected.place, roleOf(selected.index))}>
+        <div key={selected.key} {...placed(selected.place, { drag: roleOf(selected.index) })}>
           <ElementFrame elementKey={selected.key} scroller={scroller} />
         </div>
       )}
     </div>
   )
 }
-
-/** Pixels that each clip gives to the gap between two. */
-const kHalfGap = 2.5

@@ -57,7 +57,7 @@ export function VideoEditorPageSubAssetRow({ drawn, scroller }: VideoEditorPageS
           if (key !== movingKey && (start > drawn.to || end < drawn.from)) return null
           const place = placed(
             { start, duration, gapBefore: 2, gapAfter: 2 },
-            key === movingKey ? (isLeftMoved ? 'moves' : 'grows') : undefined,
+            { drag: key === movingKey ? (isLeftMoved ? 'moves' : 'grows') : undefined },
           )
           return (
             <div key={key} {...place} data-row={VideoEditorTrackType[rowOf(sound)]}>

@@ -7,6 +7,7 @@ import { TimelineScroller } from '#app/pages/video_editor/tool/timeline_scroller
 import { connectTimeline } from '#app/pages/video_editor/tool/timeline_sync.ts'
 import { useDrawnPart } from '#app/pages/video_editor/track/drawn_part.ts'
 import { followTimeline } from '#app/pages/video_editor/track/timeline_content.ts'
+import { VideoEditorPageLowerRows } from '#app/pages/video_editor/widgets/content/video_editor_page_lower_rows.tsx'
 import { VideoEditorPageMainAssetRow } from '#app/pages/video_editor/widgets/content/video_editor_page_main_asset_row.tsx'
 import { VideoEditorPageMainVideoRow } from '#app/pages/video_editor/widgets/content/video_editor_page_main_video_row.tsx'
 import { VideoEditorPageSubAssetRow } from '#app/pages/video_editor/widgets/content/video_editor_page_sub_asset_row.tsx'
@@ -65,8 +66,10 @@ export function VideoEditorPageTrackArea() {
       <div className={styles.content} ref={content}>
         <VideoEditorPageTimeRow drawn={drawn} />
         <VideoEditorPageMainVideoRow drawn={drawn} scroller={scroller} />
-        <VideoEditorPageMainAssetRow drawn={drawn} scroller={scroller} />
-        <VideoEditorPageSubAssetRow drawn={drawn} scroller={scroller} />
+        <VideoEditorPageLowerRows>
+          <VideoEditorPageMainAssetRow drawn={drawn} scroller={scroller} />
+          <VideoEditorPageSubAssetRow drawn={drawn} scroller={scroller} />
+        </VideoEditorPageLowerRows>
       </div>
       <VideoEditorPageVerLine />
       <VideoEditorPageTrackAddBtn />
