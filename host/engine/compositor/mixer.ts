@@ -89,6 +89,7 @@ export class Mixer {
       return (await (await sounding)?.read(frame, block)) ?? null
     } catch (error) {
       console.warn(`${sound.path} cannot be heard:`, error)
+      closeLater(sounding)
       this.heard.set(sound, Promise.resolve(null))
       return null
     }
@@ -98,9 +99,13 @@ export class Mixer {
     for (const [sound, sounding] of this.heard) {
       if (!isOver(sound)) continue
       this.heard.delete(sound)
-      sounding.then((open) => open?.close()).catch(() => {}) // it has been told when it was read
+      closeLater(sounding)
     }
   }
+}
+
+function closeLater(sounding: Promise<Sounding | null>): void {
+  sounding.then((open) => open?.close()).catch(() => {}) // what is wrong was told with the reading
 }
 
 function add([left, right]: Stereo, piece: Stereo, sound: ProjectSound, first: number): void {

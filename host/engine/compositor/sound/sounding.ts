@@ -17,7 +17,15 @@ export interface Sounding {
 /** Null where the file has no sound. */
 export async function startSounding(sound: ProjectSound): Promise<Sounding | null> {
   const file = await openFileSound(sound.path)
-  if (!file) return null
+  try {
+    return file && (await withVoice(sound, file))
+  } catch (error) {
+    await file?.close()
+    throw error
+  }
+}
+
+async function withVoice(sound: ProjectSound, file: Recorded): Promise<Sounding> {
   const recorded = sound.filter?.enableDenoise ? await denoised(file) : file
   const voice = voiceOf(sound.filter?.audioChangeType)
   const isPlain = voice.pitch === 0 && (sound.pitchFollows || !sound.changesSpeed)
