@@ -3,7 +3,7 @@
  * corners keep their form, so whatever must not stretch lies outside the middle row and column.
  */
 
-import { colours, glyph, type Picture, text } from './picture.ts'
+import { colours, glyph, glyphs, type Picture, text } from './picture.ts'
 
 const { white } = colours
 
@@ -173,7 +173,27 @@ export const coverStickers: readonly Picture[] = [
     drawing: `<rect x="-24" y="-12" width="48" height="24" fill="${white}"/>
       ${text('标题', { size: 15, colour: '#2A2A2E', weight: 900 })}`,
   },
+  ...glyphs(
+    { colour: white },
+    {
+      'video_editor_cover_sticker_down_icon.png': ['check', 20],
+      'video_editor_cover_sticker_edit_icon.png': ['pencil', 24, 18],
+    },
+  ),
+  handle('close', 'x'),
+  handle('edit', 'pencil'),
+  handle('scale', 'move-diagonal-2'),
 ]
+
+/** Stands on a corner of the title's frame, over any video. */
+function handle(name: string, icon: string): Picture {
+  return {
+    file: `3.0x/video_editor_cover_${name}_icon.png`,
+    size: [20, 20],
+    drawing: `<circle r="9" fill="${white}" stroke="#000000" stroke-opacity="0.25" stroke-width="0.6"/>
+      ${glyph(icon, { size: 11, colour: '#2A2A2E' })}`,
+  }
+}
 
 function fileOf(name: string, ending: string) {
   return `video_editor_cover_sticker_${name}${ending}`
