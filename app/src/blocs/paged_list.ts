@@ -29,7 +29,7 @@ export abstract class PagedList<T> {
     return typeof this.state === 'object' ? this.state : null
   }
 
-  /** The last page was empty. Whoever asks for more all the same asks for that page again. */
+  /** The last page has brought nothing. Whoever asks for more all the same asks for it again. */
   get noMore(): boolean {
     return this.state === 'complete'
   }
@@ -49,13 +49,28 @@ export abstract class PagedList<T> {
 
   /** While a page is on its way, this waits for that one. */
   getMoreData(): Promise<void> {
-    return this.isLoading ? this.answer : this.load(this.nextPage)
+    return this.isLoading ? this.answer : this.load(this.pageToLoad())
   }
 
   /** Called when something else is asked for: the old items stay only until that has come or failed. */
   protected outdate(): void {
     this.isOutdated = true
     this.nextPage = 1
+  }
+
+  /** The page that follows what the list holds. */
+  protected pageToLoad(): number {
+    return this.nextPage
+  }
+
+  /** What the list holds once a page has come. */
+  protected joined(before: readonly T[], page: readonly T[]): readonly T[] {
+    return [...before, ...page]
+  }
+
+  /** Whether no page can follow; where this cannot be told, the next one comes empty. */
+  protected isLastPage(_page: readonly T[]): boolean {
+    return false
   }
 
   private load(page: number): Promise<void> {
@@ -71,8 +86,10 @@ export abstract class PagedList<T> {
     const before = this.isOutdated || (data && page === 1) ? [] : this.items.value
     this.isOutdated = false
     if (failure) return this.show(failure, before)
-    this.nextPage = data.length ? page + 1 : page
-    this.show(data.length ? 'ready' : 'complete', [...before, ...data])
+    const items = this.joined(before, data)
+    const hasGrown = items.length > before.length
+    this.nextPage = hasGrown ? page + 1 : page
+    this.show(hasGrown && !this.isLastPage(data) ? 'ready' : 'complete', items)
   }
 
   private async answerFor(page: number): Promise<Answer<readonly T[]>> {

@@ -27,6 +27,21 @@ export const readVideoInfo = (map: JsonMap, likeModel: LikeModel = 'nothing') =>
   photoIdRequestId: text(map, 'photoIdRequestId'),
 })
 
+/** A film that the user has made; its number travels as a text. */
+export function readOwnVideo(map: JsonMap): VideoInfo {
+  const productId = Number(text(map, 'productId') ?? Number.NaN)
+  return {
+    ...readVideoInfo({}),
+    photoId: Number.isSafeInteger(productId) ? productId : null,
+    nickName: text(map, 'name'),
+    coverUrl: text(map, 'coverUrl'),
+    mvUrl: text(map, 'videoUrl'),
+    width: int(map, 'width'),
+    height: int(map, 'height'),
+    videoDuration: int(map, 'duration'),
+  }
+}
+
 /** The others are the same file in other places. */
 function firstUrl(map: JsonMap, key: string): string | null {
   return list(map, key, (address) => text(address, 'url'))?.[0] ?? null

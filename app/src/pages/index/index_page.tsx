@@ -1,14 +1,17 @@
 /** The app's bottom page: five tabs, each made when it is first selected and kept from then on. */
 
 import { useEffect, useState } from 'react'
+import { throttleTime } from 'rxjs'
 import type { TabId } from '#app/config/data.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
+import { SetMinePageSelectedTabEvent } from '#app/events/set_mine_page_selected_tab_event.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
 import { getParams } from '#app/logger/logger_params.ts'
 import styles from '#app/pages/index/index_page.module.css'
 import { type Tab, tabs } from '#app/pages/index/tabs.ts'
+import { updateMinePageSelectedIndex } from '#app/redux/actions.ts'
 import { AppTab } from '#app/redux/state/app_tab.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
@@ -35,6 +38,13 @@ export default function IndexPage() {
   useEffect(() => {
     const wishes = eventBus.on(AppTab).subscribe(({ tabId }) => setSelected(tabId))
     return () => wishes.unsubscribe()
+  }, [])
+
+  // The page of the user's videos may still have to be loaded; of hasty wishes the first one counts.
+  useEffect(() => {
+    const wishes = eventBus.on(SetMinePageSelectedTabEvent).pipe(throttleTime(500))
+    const following = wishes.subscribe(({ index }) => updateMinePageSelectedIndex(index))
+    return () => following.unsubscribe()
   }, [])
 
   useEffect(() => {

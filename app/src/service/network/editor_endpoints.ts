@@ -1,9 +1,10 @@
 /** Sounds for the editor, and the films that the user has made. */
 
-import { list, text } from '#app/model/json_reader.ts'
+import { type JsonMap, list, text, texts } from '#app/model/json_reader.ts'
 import { readMusic } from '#app/model/music.ts'
 import { readSoundEffect, readSoundEffectCategory } from '#app/model/sound_effect.ts'
 import { readUploadVideoInfo } from '#app/model/upload_video_info.ts'
+import { readOwnVideo, type VideoInfo } from '#app/model/video_info.ts'
 import { ask, cursorPage, order, tapped } from '#app/service/network/server_call.ts'
 
 /** All music of a category or, without one, a page of all there is; no cursor asks for the first. */
@@ -54,13 +55,22 @@ export const uploadVideo = (sourceType: number, token: string) =>
 export const requestMyVideos = (pageNum: number, sourceType: number) =>
   ask(
     '/rest/vistaStudio/my/product/list',
-    { pageNum, pageSize: 15, sourceType, status: [2] },
-    (data) => data,
+    { pageNum, pageSize: myVideosPageSize, sourceType, status: [2] },
+    readProducts,
   )
 
-/** How far the films are that are still being rendered. */
+export const myVideosPageSize = 15
+
+/** Which of the user's films are still being rendered, and those of the given ones that are done. */
 export const pollingMircoVideos = (productIds: readonly string[] = []) =>
-  ask('/rest/vistaStudio/my/product/polling', { productIds }, (data) => data)
+  ask('/rest/vistaStudio/my/product/polling', { productIds }, (data) => ({
+    finished: readProducts(data),
+    unfinishedIds: texts(data, 'unfinishedProductIds') ?? [],
+  }))
+
+/** Whoever has no usable number can neither be deleted nor found again, and is left out. */
+const readProducts = (data: JsonMap): readonly VideoInfo[] =>
+  (list(data, 'datas', readOwnVideo) ?? []).filter(({ photoId }) => photoId !== null)
 
 export const mircoDeleteVideo = (productId: string) =>
   order('/rest/vistaStudio/my/product/delete', { productId })

@@ -1,10 +1,11 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
-import { texts } from '#app/model/json_reader.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { readMultiUserInfo, readUCUserInfo } from '#app/service/account/user_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
 import type { Answer } from '#app/service/network/server_call.ts'
+import { dataOf } from '#app/service/network/testing/data_of.ts'
+import { orderFilms } from '#app/service/network/testing/order_films.ts'
 import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
@@ -13,12 +14,6 @@ import { startServer } from '#sample_server/testing/start_server.ts'
 const { deviceSettings } = await startServer()
 startDevice(deviceSettings)
 beforeAll(initNetWork)
-
-async function dataOf<T>(call: Promise<Answer<T>>): Promise<T> {
-  const { data, failure } = await call
-  if (failure) throw new Error(failure.message)
-  return data
-}
 
 function carry(login: unknown): void {
   AccountManager.instance.ucUserInfo = readUCUserInfo(login)
@@ -88,7 +83,11 @@ test.each<[name: string, call: () => Promise<Answer<unknown>>, empty: string[]]>
   ['the user', () => HttpService.requestUserInfo(), []],
   ['rights', () => HttpService.getUserAuthorityInfo(), []],
   ['industries to follow', () => HttpService.requestJobProfessionList(), []],
-  ['films of the user', () => HttpService.requestMyVideos(1, 3), []],
+  [
+    'films of the user',
+    () => HttpService.requestMyVideos(1, 3),
+    ['caption', 'headUrl', ...videoFigures],
+  ],
 ])('reads %s as the server sends them', async (_, call, empty) => {
   expect(emptyFields(await dataOf(call()))).toEqual(empty)
 })
@@ -116,16 +115,8 @@ test('one of two users who share a phone logs in by a code, and again by the pas
 })
 
 test('films are ordered from uploaded photos, and one of them is deleted', async () => {
-  const places = await dataOf(MicroMovieNetService.requestTokenAndPointList(2))
-  for (const { endpoints, token } of places) {
-    await fetch(`${endpoints?.[0]}/${token}`, { method: 'PUT', body: 'a photo' })
-  }
-  const tokens = places.map(({ token }) => token ?? '')
-  const resourceIds = await dataOf(MicroMovieNetService.generateResource(tokens))
-  const order = { resourceIds, types: [2], expectNum: 2, format: 1 }
-  expect(await MicroMovieNetService.produce(order)).toEqual({ data: undefined })
-  const rendering = async () =>
-    texts(await dataOf(HttpService.pollingMircoVideos()), 'unfinishedProductIds')
+  await orderFilms(2)
+  const rendering = async () => (await dataOf(HttpService.pollingMircoVideos())).unfinishedIds
   const [first = '', second] = (await rendering()) ?? []
   await HttpService.mircoDeleteVideo(first)
   expect(await rendering()).toEqual([second])

@@ -1,0 +1,90 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { LoginBloc } from '#app/pages/mine/authentication/login_bloc.ts'
+import { MineMicroVideoBloc } from '#app/pages/mine/bloc/mine_micro_video_bloc.ts'
+import { MineVideoBloc } from '#app/pages/mine/bloc/mine_video_bloc.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { orderFilms } from '#app/service/network/testing/order_films.ts'
+import { initNetWork } from '#app/start_network.ts'
+import * as SpUtil from '#app/utils/sp_util.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
+
+vi.mock(import('#app/components/standard/standard_toast_widget.tsx'), async (original) => ({
+  ...(await original()),
+  showQToast: vi.fn(),
+}))
+
+const { deviceSettings, setSwitch } = await startServer()
+startDevice(deviceSettings)
+const authentication = AuthenticationBloc.instance
+const path = (name: string) => `/rest/vistaStudio/my/product/${name}`
+
+beforeAll(async () => {
+  await SpUtil.open()
+  initNetWork()
+})
+
+async function logIn(digit: number): Promise<void> {
+  authentication.loggedOut()
+  await vi.waitFor(() => expect(authentication.states.value).toBe('unauthenticated'))
+  const credentials = { account: `1380000000${digit}`, password: `plumo-${digit}` }
+  await new LoginBloc().loginButtonPressed({ ...credentials, isAuthCode: false })
+  await vi.waitFor(() => expect(authentication.states.value).toBe('authenticated'))
+}
+
+beforeEach(() => logIn(1))
+
+const ids = ({ items }: MineVideoBloc) => items.value.map(({ photoId }) => photoId)
+
+test('a late answer shows nobody the films of another user', async () => {
+  const films = new MineVideoBloc(3)
+  await setSwitch({ path: path('list'), times: 1, delay: 300 })
+  const late = films.getNewData()
+  await logIn(5)
+  const others = films.getNewData()
+  await Promise.all([late, others])
+  const own = new MineVideoBloc(3)
+  await own.getNewData()
+  expect(ids(films)).toEqual(ids(own))
+  expect(AccountManager.instance.isLogin).toBe(true)
+})
+
+test('a deleted film goes at once, comes back where the server keeps it, and hides no other', async () => {
+  const films = new MineVideoBloc(3)
+  await films.getNewData()
+  const firstPage = ids(films)
+  expect(firstPage).toHaveLength(15)
+  const [first, second] = films.items.value
+
+  await setSwitch({ path: path('delete'), times: 1, refuse: true })
+  if (second) films.deleteVideo(second)
+  expect(ids(films)).not.toContain(second?.photoId)
+  await vi.waitFor(() => expect(ids(films)).toEqual(firstPage))
+  expect(showQToast).toHaveBeenCalledWith('服务繁忙，请稍后再试')
+
+  if (first) films.deleteVideo(first)
+  await vi.waitFor(async () => {
+    const fresh = new MineVideoBloc(3)
+    await fresh.getNewData()
+    expect(ids(fresh)).not.toContain(first?.photoId)
+  })
+  while (!films.noMore) await films.getMoreData()
+  const all = new MineVideoBloc(3)
+  await all.getNewData()
+  while (!all.noMore) await all.getMoreData()
+  expect(ids(films)).toEqual(ids(all))
+})
+
+test('films that are being rendered are counted, and join the list when they are done', async () => {
+  const films = new MineMicroVideoBloc()
+  await films.getNewData()
+  const before = ids(films)
+  await orderFilms(2)
+  await films.getNewData()
+  await vi.waitFor(() => expect(films.pollingSize).toBe(2))
+  await vi.waitFor(() => expect(ids(films)).toHaveLength(before.length + 2), { timeout: 30_000 })
+  expect(films.pollingSize).toBe(0)
+  expect(ids(films).slice(2)).toEqual(before)
+}, 60_000)

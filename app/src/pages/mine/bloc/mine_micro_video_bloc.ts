@@ -1,0 +1,63 @@
+/** The user's one-click films. Those that are still being rendered join the list when they are done. */
+
+import { MineVideoBloc, withNew } from '#app/pages/mine/bloc/mine_video_bloc.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import type { Answer } from '#app/service/network/server_call.ts'
+import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+type Rendering =
+  Awaited<ReturnType<typeof HttpService.pollingMircoVideos>> extends Answer<infer T> ? T : never
+
+const mostPolls = 20
+const pollInterval = 3000
+
+export class MineMicroVideoBloc extends MineVideoBloc {
+  private unfinishedIds: readonly string[] = []
+  private readonly visits = new NewestQuestion()
+
+  constructor() {
+    super(2)
+  }
+
+  /** How many films are still being rendered. */
+  get pollingSize(): number {
+    return this.unfinishedIds.length
+  }
+
+  override async getNewData(): Promise<void> {
+    if (!AccountManager.instance.isLogin) return this.restart()
+    const isNewest = this.visits.begin()
+    // Asked before the list, so that a film that is done meanwhile is in one of the two answers.
+    const rendering = HttpService.pollingMircoVideos()
+    await super.getNewData()
+    unawaited(this.follow(isNewest, rendering), 'following the films that are being rendered')
+  }
+
+  override restart(): void {
+    this.visits.begin()
+    this.unfinishedIds = []
+    super.restart()
+  }
+
+  private async follow(isNewest: () => boolean, first: Promise<Answer<Rendering>>): Promise<void> {
+    let answer = await first
+    for (let polls = 0; isNewest(); polls++) {
+      if (answer.data) this.apply(answer.data)
+      const isDone = answer.data && !this.pollingSize
+      if (isDone) return
+      if (polls === mostPolls) {
+        this.apply({ finished: [], unfinishedIds: [] })
+        return
+      }
+      await new Promise((resolve) => setTimeout(resolve, pollInterval))
+      if (isNewest()) answer = await HttpService.pollingMircoVideos(this.unfinishedIds)
+    }
+  }
+
+  private apply({ finished, unfinishedIds }: Rendering): void {
+    this.unfinishedIds = unfinishedIds
+    this.items.next(withNew(finished, this.items.value))
+  }
+}

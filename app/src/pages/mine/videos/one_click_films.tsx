@@ -1,0 +1,46 @@
+/** The tab with one-click films; a card before them counts those that are still being rendered. */
+
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { readVideoInfo, type VideoInfo } from '#app/model/video_info.ts'
+import type { MineMicroVideoBloc } from '#app/pages/mine/bloc/mine_micro_video_bloc.ts'
+import { MineList } from '#app/pages/mine/videos/mine_list.tsx'
+import styles from '#app/pages/mine/videos/own_videos.module.css'
+import { OwnVideoCard } from '#app/pages/mine/videos/own_videos.tsx'
+import { useStream } from '#toolkit/use_stream.ts'
+
+const renderingFilms = readVideoInfo({})
+
+interface OneClickFilmsProps {
+  list: MineMicroVideoBloc
+  tab: number
+  title: string
+}
+
+export function OneClickFilms({ list, tab, title }: OneClickFilmsProps) {
+  useStream(list.items)
+  const card = (video: VideoInfo) =>
+    video === renderingFilms ? (
+      <RenderingCard list={list} />
+    ) : (
+      <OwnVideoCard video={video} list={list} title={title} />
+    )
+  return (
+    <MineList list={list} tab={tab} firstCard={list.pollingSize ? renderingFilms : undefined}>
+      {card}
+    </MineList>
+  )
+}
+
+function RenderingCard({ list }: { list: MineMicroVideoBloc }) {
+  useStream(list.items)
+  return (
+    <button
+      type="button"
+      className={styles.rendering}
+      onClick={() => showQToast('视频在努力渲染中')}
+    >
+      <span className={styles.spinner} />
+      {list.pollingSize}个视频渲染中...
+    </button>
+  )
+}

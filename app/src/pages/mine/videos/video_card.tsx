@@ -1,0 +1,29 @@
+/** The frame of all cards of the Mine tab: a cover with its length. */
+
+import type { ReactNode } from 'react'
+import styles from '#app/pages/mine/videos/video_card.module.css'
+import { printDuration } from '#app/utils/string_utils.ts'
+import { VyImage } from '#packages/plumo_image/index.ts'
+
+interface VideoCardProps {
+  /** For those who cannot see the cover. */
+  label: string
+  coverUrl: string | null
+  /** In milliseconds. */
+  duration: number | null
+  onTap: () => void
+  /** What can be done with the video, and marks on its cover. */
+  children?: ReactNode
+}
+
+export function VideoCard({ label, coverUrl, duration, onTap, children }: VideoCardProps) {
+  return (
+    <div className={styles.card}>
+      <button type="button" className={styles.cover} aria-label={label} onClick={onTap}>
+        {coverUrl && <VyImage key={coverUrl} src={coverUrl} />}
+        <span className={styles.duration}>{duration === null ? '' : printDuration(duration)}</span>
+      </button>
+      {children}
+    </div>
+  )
+}
