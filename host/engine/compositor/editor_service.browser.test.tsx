@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
 import { look as lookAt, openFilm } from '#host/engine/media/testing/painted_media.ts'
+import { eventually } from '#host/testing/eventually.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import { files } from '#platform/files.ts'
@@ -58,7 +59,7 @@ test('plays to the exact end, and tells the time of each picture', async () => {
   const { texture } = await editor.createPreview({ width: 80, height: 160 })
   expect(textureCanvas(Number(texture))?.width).toBe(80)
   await editor.play()
-  await vi.waitUntil(() => states.includes(PlayStatusType.End), { timeout: 40_000 })
+  await eventually(() => states.includes(PlayStatusType.End))
   expect(states).toEqual([PlayStatusType.Play, PlayStatusType.End])
   expect(times.at(-1)).toBe(1.23)
   expect(times).toEqual(times.toSorted((one, other) => one - other))
@@ -69,9 +70,9 @@ test('plays to the exact end, and tells the time of each picture', async () => {
 test('of many seeks only the newest is told', async () => {
   const { texture } = await editor.createPreview({ width: 80, height: 160 })
   await Promise.all([0.2, 0.4, 0.6].map((time) => editor.seekTo({ time })))
-  await vi.waitUntil(() => times.includes(0.6))
+  await eventually(() => times.includes(0.6))
   await editor.seekTo({ time: 1 })
-  await vi.waitUntil(() => times.includes(1))
+  await eventually(() => times.includes(1))
   expect(times).toEqual([0.6, 1])
   await editor.release({ texture })
 })
@@ -89,7 +90,7 @@ test('a still shows the project that was sent just before', async () => {
 
 test('an export is written, uploaded, put into the album and told once', async () => {
   await editor.export({ project, sessionId: `${location.origin}/uploads/ticket` })
-  await vi.waitUntil(() => ends.length > 0, { timeout: 40_000 })
+  await eventually(() => ends.length > 0)
   const [end] = ends
   const { Clip_Success } = ClipStatusType
   expect(end).toMatchObject({ encodeStatus: Clip_Success, uploadStatus: Clip_Success })
@@ -107,7 +108,7 @@ test('an export is written, uploaded, put into the album and told once', async (
 
 test('an export that cannot be uploaded fails once; one that is cancelled is silent', async () => {
   await editor.export({ project, sessionId: 'nowhere' })
-  await vi.waitUntil(() => ends.length > 0, { timeout: 40_000 })
+  await eventually(() => ends.length > 0)
   expect(ends).toMatchObject([
     { encodeStatus: ClipStatusType.Clip_Success, uploadStatus: ClipStatusType.Clip_Failed },
   ])
@@ -115,6 +116,6 @@ test('an export that cannot be uploaded fails once; one that is cancelled is sil
   await editor.export({ project, sessionId: `${location.origin}/uploads/ticket` })
   await editor.cancelExport()
   shares.length = 0
-  await vi.waitUntil(async () => (await files.list('/temporary/exports')).length === 0)
+  await eventually(async () => (await files.list('/temporary/exports')).length === 0)
   expect([...ends, ...shares]).toEqual([])
 })

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { look, openFilm, saveFilm, savePhoto } from '#host/engine/media/testing/painted_media.ts'
 import type { TemplateLayers } from '#host/engine/templates/template_layers.ts'
+import { eventually } from '#host/testing/eventually.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import { files } from '#platform/files.ts'
@@ -141,12 +142,10 @@ test('plays round and round, stands where it is put, and is given back', async (
   await templates.updateVideoProject(project('under'))
   const { texture } = await templates.createPreview({ width: 160, height: 80 })
   await templates.seekTo({ time: 1.5 })
-  await vi.waitUntil(() => times.includes(1.5))
+  await eventually(() => times.includes(1.5))
   expect(await templates.isPlaying({})).toMatchObject({ value: false })
   await templates.play({})
-  await vi.waitUntil(() => times.some((time, index) => time < (times[index - 1] ?? 0)), {
-    timeout: 40_000,
-  })
+  await eventually(() => times.some((time, index) => time < (times[index - 1] ?? 0)))
   expect(await templates.isPlaying({})).toMatchObject({ value: true })
   await templates.pause({})
   await templates.release({ texture })
@@ -157,7 +156,7 @@ test('plays round and round, stands where it is put, and is given back', async (
 test('becomes a film that all players know', async () => {
   const sessionId = `${location.origin}/uploads/ticket`
   await templates.export({ videoProjectWrapper: project('under'), sessionId })
-  await vi.waitUntil(() => ends.length > 0, { timeout: 40_000 })
+  await eventually(() => ends.length > 0)
   const path = ends[0]?.outputPath ?? ''
   expect(await look(path, 0.5, [0.25, 0.5], [0.75, 0.5])).toBe('red blue')
   const film = openFilm(path)

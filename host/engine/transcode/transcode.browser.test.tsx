@@ -1,5 +1,5 @@
 import type { MessageInitShape } from '@bufbuild/protobuf'
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
 import {
   listen,
   look,
@@ -9,6 +9,7 @@ import {
   withoutCodec,
 } from '#host/engine/media/testing/painted_media.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
+import { eventually } from '#host/testing/eventually.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import { files } from '#platform/files.ts'
@@ -43,10 +44,8 @@ async function transcode(...items: Item[]) {
   reports.length = 0
   await transcoder.startTransCode({ transCodeCropInfo: items })
   const results = () => reports.filter(({ state }) => state !== StateCode.PROGRESS)
-  await vi.waitUntil(
-    () =>
-      results().some(({ state, index }) => state === StateCode.ERROR || index === items.length - 1),
-    { timeout: 10_000, interval: 10 },
+  await eventually(() =>
+    results().some(({ state, index }) => state === StateCode.ERROR || index === items.length - 1),
   )
   return results()
 }
@@ -232,7 +231,7 @@ test('nothing is heard of a job after its end was asked for, and nothing left', 
   await transcoder.startTransCode({
     transCodeCropInfo: [{ ...long, targetPath: `${newFolder}/1.mp4` }],
   })
-  await vi.waitUntil(() => reports.some(({ progress }) => progress > 0))
+  await eventually(() => reports.some(({ progress }) => progress > 0))
   const targetPath = `${newFolder}/2.mp4`
   const [finished] = await transcode({ path: clip, reqDuration: 1, targetPath })
   expect(finished?.transCodeCropInfo?.path).toBe(targetPath)
@@ -240,7 +239,7 @@ test('nothing is heard of a job after its end was asked for, and nothing left', 
   await transcoder.startTransCode({
     transCodeCropInfo: [{ ...long, targetPath: `${newFolder}/3.mp4` }],
   })
-  await vi.waitUntil(
+  await eventually(
     () => reports.at(-1)?.state === StateCode.PROGRESS && (reports.at(-1)?.progress ?? 0) > 0,
   )
   await transcoder.stop()
