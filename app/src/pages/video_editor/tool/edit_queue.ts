@@ -54,6 +54,11 @@ export function runEdit<Result>(work: () => Promise<Result>): Promise<Result> {
   return turn
 }
 
+/** Fulfils when no edit waits any more, also none that has come meanwhile. */
+export async function editsDone(): Promise<void> {
+  for (let seen: unknown; seen !== lastTurn; await seen) seen = lastTurn
+}
+
 /**
  * Fails when the change or the engine does; the project then stays as it was. A change that returns
  * the very same project has found nothing to do. Edits that wait in a row reach the engine as one,

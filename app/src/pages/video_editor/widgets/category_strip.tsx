@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import styles from '#app/pages/video_editor/widgets/category_strip.module.css'
+import { centreInRow } from '#app/pages/video_editor/widgets/centre_in_row.ts'
 
 interface StripCategory<Item> {
   readonly name: string
@@ -40,14 +41,14 @@ export function CategoryStrip<Item>({
     isOpening.current = false
     if (place < 0 || selected === undefined) return
     setShown(place)
-    const item = strip.current?.querySelector<HTMLElement>('[aria-pressed="true"]')
-    if (item) centre(strip.current, item, behavior)
-    centre(bar.current, bar.current?.children[place], behavior)
+    const item = strip.current?.querySelector('[aria-pressed="true"]')
+    centreInRow(strip.current, item, behavior)
+    centreInRow(bar.current, bar.current?.children[place], behavior)
   }, [place, selected])
 
   const showCategory = (index: number) => {
     setShown(index)
-    centre(bar.current, bar.current?.children[index], 'smooth')
+    centreInRow(bar.current, bar.current?.children[index], 'smooth')
     // With the end of the category before it in sight.
     const first = strip.current?.children[index]
     if (first instanceof HTMLElement) {
@@ -86,9 +87,4 @@ export function CategoryStrip<Item>({
       </div>
     </div>
   )
-}
-
-function centre(row: HTMLElement | null, item: Element | undefined, behavior: ScrollBehavior) {
-  if (!row || !(item instanceof HTMLElement)) return
-  row.scrollTo({ left: item.offsetLeft - (row.clientWidth - item.offsetWidth) / 2, behavior })
 }

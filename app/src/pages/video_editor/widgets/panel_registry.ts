@@ -1,11 +1,20 @@
 import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
 import type { Load } from '#toolkit/lazy_view.tsx'
 
+const volume: Load = () =>
+  import('#app/pages/video_editor/widgets/video_editor_music_volume_widget.tsx')
+
 /**
  * The panels, each the default export of its module. A panel has no properties: it reads what it is
  * about, such as the selected element, from the store when it is mounted.
  */
 export const panels: ReadonlyMap<BottomDialogType, Load> = new Map<BottomDialogType, Load>([
+  [
+    BottomDialogType.Music,
+    () => import('#app/pages/video_editor/widgets/video_editor_music_widget.tsx'),
+  ],
+  [BottomDialogType.MusicVolume, volume],
+  [BottomDialogType.EffectVolume, volume],
   [
     BottomDialogType.Speed,
     () => import('#app/pages/video_editor/widgets/video_editor_speed_widget.tsx'),

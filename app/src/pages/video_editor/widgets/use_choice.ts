@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { runEdit } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { editsDone } from '#app/pages/video_editor/tool/edit_queue.ts'
 
 /**
  * Shows what the user has just chosen until the project has it, or has refused it; then what the
@@ -12,7 +12,7 @@ export function useChoice<Value>(
   const choose = async (value: Value) => {
     const choice = { value }
     setChosen(choice)
-    await runEdit(async () => {})
+    await editsDone()
     setChosen((latest) => (latest === choice ? undefined : latest))
   }
   return [chosen ? chosen.value : actual, choose]
