@@ -76,10 +76,13 @@ export class TimelineScroller {
     if (this.isLocked) return
     this.stop()
     const { time, scale } = this.view
-    const beyond = (time - this.limited(time)) * scale
-    const isOutward = beyond * distance > 0
-    const grip = isOutward ? Math.max(0, 1 - Math.abs(beyond) / kReach) ** 2 : 1
-    this.show(time + (distance * grip) / scale)
+    const wanted = time + distance / scale
+    const end = this.limited(wanted)
+    const beyond = Math.abs(wanted - end)
+    const before = Math.abs(time - this.limited(time))
+    if (beyond <= before) this.show(wanted)
+    else
+      this.show(end + Math.sign(wanted - end) * stretched(before, beyond - before, kReach / scale))
   }
 
   /** Pixels per second. The timeline glides on, and comes back from beyond its ends. */
@@ -139,4 +142,9 @@ export class TimelineScroller {
   private limited(time: number) {
     return Math.min(Math.max(time, 0), this.length)
   }
+}
+
+/** How far an end gives way that already gave way by `before` and is pulled on by `distance`. */
+function stretched(before: number, distance: number, reach: number): number {
+  return reach - reach / (1 / (1 - before / reach) + distance / reach)
 }
