@@ -4,7 +4,7 @@ import { memo, type ReactNode, useLayoutEffect, useReducer, useState } from 'rea
 import { ListWindow } from '#toolkit/list_window.ts'
 import styles from '#toolkit/windowed_list.module.css'
 
-interface WindowedListProps<T extends object> {
+export interface WindowedListProps<T extends object> {
   /** An item that stays the same object keeps its place. */
   items: readonly T[]
   /** Draws one card. Cards may have any height, and may change it. */

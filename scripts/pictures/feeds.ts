@@ -60,11 +60,6 @@ export const feeds: readonly Picture[] = [
       ${glyph('chevron-left', { size: 21, colour: white, at: [-1, 0] })}`,
   },
   {
-    file: 'feed_selection_bg_tag.png',
-    size: [44, 18],
-    drawing: `<rect x="-22" y="-9" width="44" height="18" rx="4" fill="#000000" fill-opacity="0.45"/>`,
-  },
-  {
     file: 'Nav_icon_img.png',
     size: [36, 36],
     drawing: `<rect x="-15" y="-15" width="30" height="30" rx="9" fill="${accent}"/>

@@ -34,6 +34,12 @@ export abstract class PagedList<T> {
     return this.state === 'complete'
   }
 
+  /** Nothing can be asked for, and there is nothing. */
+  protected clear(): void {
+    this.restart()
+    this.show('complete')
+  }
+
   /** Forgets what is on its way. Until the first page comes, the list is what is given here. */
   restart(items: readonly T[] = []): void {
     this.questions.begin()

@@ -22,7 +22,7 @@ export type TabId = (typeof tabBarList)[number]['id']
 
 /** The cards at the top of the home tab. */
 export const homeTopNavList = [
-  { title: '广告灵感', image: 'assets/images/home_case_bg.png' },
-  { title: '创意学院', image: 'assets/images/home_course_bg.png' },
-  { title: '一键大片', image: 'assets/images/home_hot_bg.png' },
-]
+  { title: '广告灵感', image: 'assets/images/home_case_bg.png', leadsTo: 'ads' },
+  { title: '创意学院', image: 'assets/images/home_course_bg.png', leadsTo: 'college' },
+  { title: '一键大片', image: 'assets/images/home_hot_bg.png', leadsTo: 'microMovie' },
+] as const

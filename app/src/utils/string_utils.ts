@@ -18,3 +18,9 @@ export function printDuration(milliseconds: number): string {
   const parts = [Math.trunc(seconds / 60) % 60, seconds % 60]
   return parts.map((part) => String(part).padStart(2, '0')).join(':')
 }
+
+/** Year, month and day: "2024/3/8". */
+export function dateToString(time: number): string {
+  const date = new Date(time)
+  return [date.getFullYear(), date.getMonth() + 1, date.getDate()].join('/')
+}

@@ -1,5 +1,85 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** An ad that worked: its film, its figures and what is to be learned from it. */
 
-export default function CaseDetailPage() {
-  return <PlaceholderPage title="案例详情" />
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useLeavePage } from '#app/components/standard/leave_page.ts'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
+import * as LoggerParams from '#app/logger/logger_params.ts'
+import type { Article } from '#app/model/article.ts'
+import { CaseArticle } from '#app/pages/afflatus/case_article.tsx'
+import styles from '#app/pages/afflatus/case_detail_page.module.css'
+import { CaseVideo } from '#app/pages/afflatus/case_video.tsx'
+import * as HttpService from '#app/service/network/http_service.ts'
+import type { Answer } from '#app/service/network/server_call.ts'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { phoneScreen } from '#toolkit/screen.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+export default function CaseDetailPage({ model }: { model?: Article }) {
+  const [answer, setAnswer] = useState<Answer<Article>>()
+  const contentId = model?.contentId ?? undefined
+  const load = useCallback(async () => {
+    setAnswer(undefined)
+    setAnswer(await HttpService.requestEffectAdDetailData(contentId))
+  }, [contentId])
+  useEffect(() => unawaited(load(), 'loading a case'), [load])
+
+  const leavePage = useLeavePage(undefined)
+  const shown = answer?.data ?? model
+  return (
+    <LoggerPageObserver
+      pageName={LogConstant.effectAdsDetailPage}
+      params={LoggerParams.getParams({ model: shown })}
+    >
+      <div className={styles.page}>
+        {!answer && (
+          <div className={styles.loading}>
+            <PMLoadingWidget color="#222" />
+          </div>
+        )}
+        {answer?.failure && (
+          <PMEmptyPage
+            type={answer.failure.offline ? 'NetworkError' : 'DataError'}
+            onRefresh={() => unawaited(load(), 'loading a case again')}
+          />
+        )}
+        {answer?.data && <Content article={answer.data} />}
+        <button type="button" aria-label="返回" className={styles.back} onClick={leavePage}>
+          <img src={imgNoX('case_detail_back_icon')} alt="" width={30} height={30} />
+        </button>
+      </div>
+    </LoggerPageObserver>
+  )
+}
+
+/** How much of the film is left when the shade at the top begins to leave with it. */
+const shadeHeight = 100
+
+function Content({ article }: { article: Article }) {
+  const scroller = useRef<HTMLDivElement>(null)
+  const shade = useRef<HTMLImageElement>(null)
+  useLayoutEffect(() => {
+    const element = scroller.current
+    if (!element) return
+    const follow = () => {
+      const { width, insetTop } = phoneScreen.value
+      const filmEnd = Math.max(0, (width * 16) / 9 - element.scrollTop + insetTop)
+      if (!shade.current) return
+      shade.current.style.translate = `0 ${Math.min(0, filmEnd - shadeHeight)}px`
+    }
+    follow()
+    element.addEventListener('scroll', follow, { passive: true })
+    return () => element.removeEventListener('scroll', follow)
+  }, [])
+  return (
+    <>
+      <div ref={scroller} className={styles.scroller}>
+        <CaseVideo video={article.videoInfo} />
+        <CaseArticle article={article} />
+      </div>
+      <img ref={shade} className={styles.shade} src={imgNoX('case_detail_tilebar_bg')} alt="" />
+    </>
+  )
 }

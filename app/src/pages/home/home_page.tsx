@@ -1,5 +1,64 @@
-import { PlaceholderTab } from '#app/pages/placeholder_page.tsx'
+/** The first tab: banners, ways into the app, and what the server finds worth looking at. */
+
+import { useEffect, useState } from 'react'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { HomeBloc } from '#app/pages/home/bloc/home_bloc.ts'
+import styles from '#app/pages/home/home_page.module.css'
+import { HomeBanners } from '#app/pages/home/widget/home_banners.tsx'
+import { HomeEntries } from '#app/pages/home/widget/home_entries.tsx'
+import { HomeSectionList } from '#app/pages/home/widget/home_section_list.tsx'
+import { HomeTopBar } from '#app/pages/home/widget/home_top_bar.tsx'
+import { ArticleItemSkeleton } from '#app/pages/home/widget/skeletons.tsx'
+import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
+import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
+import { SkeletonList } from '#app/widgets/skeleton/skeleton.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+const bloc = HomeBloc.instance
 
 export default function HomePage() {
-  return <PlaceholderTab title="首页" />
+  const area = useRefresh()
+  const [scroller, setScroller] = useState<HTMLElement | null>(null)
+  useEffect(() => {
+    unawaited(bloc.getData(), 'loading the home tab')
+    Logger.addElementShowEventLog(LogConstant.kActionHomeButton, { storageKey: 'home_button' })
+  }, [])
+  return (
+    <div className={styles.page}>
+      <div ref={setScroller} className={styles.scroller}>
+        <div ref={area.attach}>
+          <QClassicalHeader area={area} onRefresh={() => bloc.getData()} isAutoOffset />
+          <HomeBanners />
+          <HomeEntries />
+          <Sections />
+        </div>
+      </div>
+      {scroller && <HomeTopBar scroller={scroller} />}
+    </div>
+  )
+}
+
+function Sections() {
+  const { items, failure } = useStream(bloc.sections)
+  if (items) return <HomeSectionList sections={items} />
+  if (!failure) {
+    return (
+      <div className={styles.skeletons}>
+        <SkeletonList>
+          <ArticleItemSkeleton />
+        </SkeletonList>
+      </div>
+    )
+  }
+  return (
+    <PMEmptyPage
+      type={failure.offline ? 'NetworkError' : 'DataError'}
+      height={380}
+      noNavBarOffset
+      onRefresh={() => unawaited(bloc.getData(), 'loading the home tab again')}
+    />
+  )
 }

@@ -11,7 +11,6 @@ import { type LikeModel, readVideoInfo } from '#app/model/video_info.ts'
 import {
   type Answer,
   ask,
-  askForReply,
   type CursorPage,
   cached,
   cursorPage,
@@ -82,10 +81,9 @@ export const requestEffectAdData = (pageNum: number) =>
     cached,
   )
 
-/** Null where the server does not have it any more. */
 export const requestEffectAdDetailData = (contentId = 1) =>
-  askForReply('/rest/vistaStudio/adCase/effectAd/detail', { caseType: 1, contentId }, (reply) =>
-    object(reply, 'data', (data) => object(data, 'effectAdDetail', readArticle)),
+  ask('/rest/vistaStudio/adCase/effectAd/detail', { caseType: 1, contentId }, (data) =>
+    object(data, 'effectAdDetail', readArticle),
   )
 
 /** One page of the template library; an empty cursor asks for the first. */

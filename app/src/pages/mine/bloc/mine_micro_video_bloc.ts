@@ -27,7 +27,7 @@ export class MineMicroVideoBloc extends MineVideoBloc {
   }
 
   override async getNewData(): Promise<void> {
-    if (!AccountManager.instance.isLogin) return this.restart()
+    if (!AccountManager.instance.isLogin) return this.clear()
     const isNewest = this.visits.begin()
     // Asked before the list, so that a film that is done meanwhile is in one of the two answers.
     const rendering = HttpService.pollingMircoVideos()

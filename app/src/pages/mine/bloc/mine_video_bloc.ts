@@ -24,7 +24,7 @@ export class MineVideoBloc extends PagedList<VideoInfo> implements VideoDetailIn
   /** Nobody who is not logged in has any. */
   override async getNewData(): Promise<void> {
     if (AccountManager.instance.isLogin) await super.getNewData()
-    else this.restart()
+    else this.clear()
   }
 
   updateCurrentPlayIndex(index: number): void {

@@ -1,0 +1,20 @@
+/** Ads that worked, and reports on creative work, page by page. */
+
+import { PagedList } from '#app/blocs/paged_list.ts'
+import type { Article } from '#app/model/article.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+
+export class CaseBloc extends PagedList<Article> {
+  protected override requestPage(page: number) {
+    return HttpService.requestEffectAdData(page)
+  }
+}
+
+/** The server's name for reports. */
+const reports = 4
+
+export class CourseBloc extends PagedList<Article> {
+  protected override requestPage(page: number) {
+    return HttpService.requestGeneralAdData(reports, page)
+  }
+}

@@ -1,0 +1,44 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { HomeBloc } from '#app/pages/home/bloc/home_bloc.ts'
+import { HomeHotVideos } from '#app/pages/home/bloc/home_hot_videos.ts'
+import { initNetWork } from '#app/start_network.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
+
+const { deviceSettings, setSwitch } = await startServer()
+startDevice(deviceSettings)
+beforeAll(initNetWork)
+beforeEach(() => HttpManager.instance.cache.clearCache())
+
+const home = '/rest/vista/studio/home/v1'
+
+test('a home tab that cannot be refreshed says so, and goes on showing what it has', async () => {
+  const bloc = new HomeBloc()
+  await setSwitch({ path: home, times: 1, refuse: true })
+  await bloc.getData()
+  expect(bloc.sections.value).toMatchObject({ items: null, failure: { offline: false } })
+  await bloc.getData()
+  const { items } = bloc.sections.value
+  expect(items?.length).toBeGreaterThan(3)
+  await HttpManager.instance.cache.clearCache()
+  await setSwitch({ path: home, times: 1, refuse: true })
+  await bloc.getData()
+  expect(bloc.sections.value.items).toBe(items)
+})
+
+test('the hot videos of the home tab go on where its section ends, each once', async () => {
+  const bloc = new HomeBloc()
+  await bloc.getData()
+  const section = bloc.sections.value.items?.find(({ mode }) => mode === 'hotVideo')
+  if (section?.mode !== 'hotVideo') throw new Error('the server has no hot videos')
+  const { length } = section.items
+  const videos = new HomeHotVideos(section.items, 0)
+  videos.updateCurrentPlayIndex(length - 3)
+  expect(videos.isLoading).toBe(false)
+  videos.updateCurrentPlayIndex(length - 2)
+  await videos.getMoreData()
+  const ids = videos.items.value.map(({ photoId }) => photoId)
+  expect(ids).toHaveLength(2 * length)
+  expect(new Set(ids).size).toBe(2 * length)
+})

@@ -1,0 +1,52 @@
+/** What the home tab shows: banners, and the sections that the server has chosen. */
+
+import { BehaviorSubject } from 'rxjs'
+import { Global } from '#app/global.ts'
+import type { Banner } from '#app/model/banner.ts'
+import type { HomeItem } from '#app/model/home_item.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import type { ServerFailure } from '#app/service/network/server_call.ts'
+import { NewestQuestion } from '#toolkit/newest_question.ts'
+
+export interface HomeSections {
+  /** Null until any have come. */
+  readonly items: readonly HomeItem[] | null
+  /** Why there are no newer ones. */
+  readonly failure: ServerFailure | null
+}
+
+export class HomeBloc {
+  static readonly instance = new HomeBloc()
+
+  /** Null until they have come, or failed to come. */
+  readonly banners = new BehaviorSubject<readonly Banner[] | null>(null)
+  readonly sections = new BehaviorSubject<HomeSections>({ items: null, failure: null })
+  private readonly questions = new NewestQuestion()
+
+  /** What is stored of the last time comes first. Fulfils when the new sections have come or failed. */
+  async getData(): Promise<void> {
+    const isNewest = this.questions.begin()
+    await Promise.all([this.getBannerList(isNewest), this.getArticleList(isNewest)])
+  }
+
+  private async getBannerList(isNewest: () => boolean): Promise<void> {
+    const show = (banners: readonly Banner[]) => {
+      if (isNewest()) this.banners.next(banners)
+    }
+    const { data } = await HttpService.requestHomeBannerData(show)
+    show(data ?? this.banners.value ?? [])
+  }
+
+  private async getArticleList(isNewest: () => boolean): Promise<void> {
+    const show = (items: readonly HomeItem[]) => {
+      if (!isNewest()) return
+      // The page of one-click films shows them, too.
+      const films = items.find(({ mode }) => mode === 'bigMovie')
+      if (films?.mode === 'bigMovie') Global.movieList = films.items
+      this.sections.next({ items, failure: null })
+    }
+    const { data, failure } = await HttpService.requestHomeArticleData(show)
+    if (data) show(data)
+    else if (isNewest()) this.sections.next({ items: this.sections.value.items, failure })
+  }
+}

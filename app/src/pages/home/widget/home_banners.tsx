@@ -1,0 +1,102 @@
+/** The banners at the top of the home tab, which move on by themselves. */
+
+import { useCallback, useEffect, useRef, useState } from 'react'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { LoggerElementObserver } from '#app/logger/logger_element_observer.tsx'
+import type { Banner } from '#app/model/banner.ts'
+import { HomeBloc } from '#app/pages/home/bloc/home_bloc.ts'
+import styles from '#app/pages/home/widget/home_banners.module.css'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { VyImage } from '#packages/plumo_image/index.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { Pager } from '#toolkit/pager.ts'
+import { SwipePager } from '#toolkit/swipe_pager.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+const interval = 5000
+
+export function HomeBanners() {
+  const banners = useStream(HomeBloc.instance.banners)
+  return (
+    <div className={styles.place}>
+      {banners && banners.length > 0 && <Carousel banners={banners} />}
+      <div className={styles.edge} />
+    </div>
+  )
+}
+
+function Carousel({ banners }: { banners: readonly Banner[] }) {
+  const [pager] = useState(() => new Pager())
+  const view = useRef<HTMLDivElement>(null)
+  const { length } = banners
+  const moves = length > 1
+
+  useEffect(() => {
+    if (!moves) return
+    const moveOn = () => {
+      // Neither under a finger nor on a page that is out of sight.
+      if (pager.isMoving || !view.current?.checkVisibility()) return
+      pager.goTo((pager.page.value + 1) % length)
+    }
+    let timer = setInterval(moveOn, interval)
+    const stopListening = pager.settled.listen(() => {
+      clearInterval(timer)
+      timer = setInterval(moveOn, interval)
+    })
+    return () => {
+      clearInterval(timer)
+      stopListening()
+    }
+  }, [pager, moves, length])
+
+  const page = useCallback(
+    (index: number) => <BannerView banner={banners[index]} index={index} />,
+    [banners],
+  )
+  return (
+    <div ref={view} className={styles.carousel}>
+      <SwipePager pager={pager} count={length} loop={moves}>
+        {page}
+      </SwipePager>
+      {moves && <Dots pager={pager} count={length} />}
+    </div>
+  )
+}
+
+function BannerView({ banner, index }: { banner: Banner | undefined; index: number }) {
+  const open = () => {
+    if (!banner?.detailUrl) return
+    unawaited(appNavigator.pushNamed(banner.detailUrl), 'opening what a banner is about')
+    Logger.addClickEventLog(LogConstant.kActionHomeBanner, { index })
+  }
+  return (
+    <LoggerElementObserver
+      element={LogConstant.kActionHomeBanner}
+      storageKey={`home_swiper_${index}`}
+      params={{ index }}
+    >
+      <button
+        type="button"
+        aria-label={`第${index + 1}个推荐`}
+        className={styles.banner}
+        onClick={open}
+      >
+        {banner?.image && <VyImage src={banner.image} />}
+      </button>
+    </LoggerElementObserver>
+  )
+}
+
+function Dots({ pager, count }: { pager: Pager; count: number }) {
+  const page = useNotifier(pager.page)
+  return (
+    <div className={styles.dots}>
+      {Array.from({ length: count }, (_, dot) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
+        <span key={dot} data-current={dot === page || undefined} />
+      ))}
+    </div>
+  )
+}

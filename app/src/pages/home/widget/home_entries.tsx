@@ -1,0 +1,33 @@
+/** The three large ways into the app below the banners. */
+
+import { showInspirationTab } from '#app/blocs/inspiration_tab.ts'
+import { homeTopNavList } from '#app/config/data.ts'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import styles from '#app/pages/home/widget/home_entries.module.css'
+import { openMicroMovie } from '#app/pages/home/widget/open_micro_movie.ts'
+
+const openings = {
+  ads: () => showInspirationTab('ads'),
+  college: () => showInspirationTab('college'),
+  microMovie: () => openMicroMovie(0),
+}
+
+export const HomeEntries = () => (
+  <div className={styles.entries}>
+    {homeTopNavList.map(({ title, image, leadsTo }, index) => (
+      <button
+        key={title}
+        type="button"
+        onClick={() => {
+          Logger.addClickEventLog(LogConstant.kActionTab, { tab_name: title })
+          openings[leadsTo]()
+          Logger.addClickEventLog(LogConstant.kActionHomeButton, { index })
+        }}
+      >
+        <img src={image} alt="" width={60} height={60} />
+        {title}
+      </button>
+    ))}
+  </div>
+)

@@ -1,0 +1,31 @@
+/** Fades in over the home tab while it scrolls down; a tap leads back to the top. */
+
+import { useLayoutEffect, useRef } from 'react'
+import styles from '#app/pages/home/widget/home_top_bar.module.css'
+
+export function HomeTopBar({ scroller }: { scroller: HTMLElement }) {
+  const bar = useRef<HTMLButtonElement>(null)
+  useLayoutEffect(() => {
+    const follow = () => {
+      const opacity = Math.min(1, Math.max(0, (scroller.scrollTop - 100) / 50))
+      if (!bar.current) return
+      bar.current.style.opacity = `${opacity}`
+      // Unseen it leaves the taps to the banner below it.
+      bar.current.inert = opacity === 0
+    }
+    follow()
+    scroller.addEventListener('scroll', follow, { passive: true })
+    return () => scroller.removeEventListener('scroll', follow)
+  }, [scroller])
+  return (
+    <button
+      ref={bar}
+      type="button"
+      aria-label="回到顶部"
+      className={styles.bar}
+      onClick={() => scroller.scrollTo({ top: 0, behavior: 'smooth' })}
+    >
+      <img src="assets/images/Nav_icon_img.png" alt="" width={36} height={36} />
+    </button>
+  )
+}

@@ -1,0 +1,26 @@
+/** Stand in the place of articles and reports that are on their way. */
+
+import styles from '#app/pages/home/widget/skeletons.module.css'
+import { SkeletonDecoration } from '#app/widgets/skeleton/skeleton.tsx'
+
+export const ArticleItemSkeleton = () => (
+  <div className={styles.article}>
+    <SkeletonDecoration className={styles.lines} />
+    <SkeletonDecoration className={styles.picture} />
+  </div>
+)
+
+export const ReportSkeleton = () => (
+  <div className={styles.report}>
+    <SkeletonDecoration className={styles.title} />
+    <SkeletonDecoration className={styles.wide} />
+  </div>
+)
+
+/** For an ad that worked. */
+export const CaseSkeleton = () => (
+  <div className={styles.case}>
+    <SkeletonDecoration className={styles.lines} />
+    <SkeletonDecoration className={styles.cover} />
+  </div>
+)

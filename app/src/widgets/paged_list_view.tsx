@@ -1,0 +1,79 @@
+/**
+ * Shows a `PagedList` in any scroller: its cards with what loads more behind them, or what stands in
+ * their place while there are none. Whoever shows it asks for the first page.
+ */
+
+import type { ReactNode } from 'react'
+import type { PagedList } from '#app/blocs/paged_list.ts'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { QClassicalFooter } from '#app/widgets/qrefresh/qrefresh_footer.tsx'
+import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
+import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+import { WindowedList, type WindowedListProps } from '#toolkit/windowed_list.tsx'
+
+interface PagedListViewProps<T extends object> extends Omit<WindowedListProps<T>, 'items'> {
+  list: PagedList<T>
+  /** Stands before all others. */
+  firstCard?: T | undefined
+  /** While the first page is on its way. */
+  loading: ReactNode
+  /** Of the page that says that there is nothing, or that it has not come. */
+  emptyHeight?: number
+  emptyTitle?: string
+  /** Whether a pull at the beginning asks for the first page again. */
+  canRefresh?: boolean
+  noMoreText?: string
+  /** Loads also when the end comes near. */
+  enableInfiniteLoad?: boolean
+}
+
+export function PagedListView<T extends object>({
+  list,
+  firstCard,
+  loading,
+  emptyHeight,
+  emptyTitle,
+  canRefresh = false,
+  noMoreText,
+  enableInfiniteLoad = false,
+  ...cardSettings
+}: PagedListViewProps<T>) {
+  const items = useStream(list.items)
+  const area = useRefresh()
+  const cards = firstCard ? [firstCard, ...items] : items
+  const { failure, noMore } = list
+
+  if (cards.length) {
+    return (
+      <div ref={area.attach}>
+        {canRefresh && <QClassicalHeader area={area} onRefresh={() => list.getNewData()} />}
+        <WindowedList items={cards} {...cardSettings} />
+        <QClassicalFooter
+          area={area}
+          onLoad={() => list.getMoreData()}
+          noMore={noMore}
+          hasFailed={failure !== null}
+          {...(noMoreText !== undefined && { noMoreText })}
+          enableInfiniteLoad={enableInfiniteLoad}
+        />
+      </div>
+    )
+  }
+  if (failure) {
+    return (
+      <PMEmptyPage
+        type={failure.offline ? 'NetworkError' : 'DataError'}
+        height={emptyHeight}
+        noNavBarOffset
+        onRefresh={() => unawaited(list.getNewData(), 'loading a list again')}
+      />
+    )
+  }
+  return noMore ? (
+    <PMEmptyPage type="NoContent" title={emptyTitle} height={emptyHeight} noNavBarOffset />
+  ) : (
+    loading
+  )
+}
