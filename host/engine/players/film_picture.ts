@@ -44,6 +44,12 @@ export class FilmPicture {
     window.clearTimeout(this.arrival)
   }
 
+  /** For a seek to where the film stands already. */
+  expectHere(): void {
+    this.awaited.add('seek')
+    this.arriveSoon()
+  }
+
   /** The picture of now, encoded; null where the film ends before there is one. */
   still(): Promise<Uint8Array | null> {
     const frame = this.hasArrived ? frameOf(this.video) : null

@@ -101,6 +101,11 @@ export class MediaPlayer {
   }
 
   seek(position: number): void {
+    // A film that stands at its start need not be loaded from there once more.
+    if (position === 0 && this.video.currentTime === 0 && !this.video.seeking) {
+      this.picture.expectHere()
+      return
+    }
     this.picture.expect('seek')
     // A frame is meant by the millisecond in which it begins.
     this.video.currentTime = (position + 0.99) / 1000
