@@ -17,6 +17,7 @@ import { openMemory } from '#sample_server/memory.ts'
 import { captchaPages } from '#sample_server/pages/captcha.ts'
 import { overviewPages } from '#sample_server/pages/overview.ts'
 import { textPages } from '#sample_server/pages/texts.ts'
+import { type PhotoAuditKeys, photoAudit } from '#sample_server/photo_audit.ts'
 import { staticFiles } from '#sample_server/static_files.ts'
 import { streams } from '#sample_server/streams.ts'
 import { switchSite } from '#sample_server/switches.ts'
@@ -28,6 +29,8 @@ export interface SampleServerOptions {
   readonly port: number
   /** Phones sign their calls with the same key. */
   readonly signKey: string
+  /** Without them no photos are checked. */
+  readonly photoAudit?: PhotoAuditKeys | undefined
   /** Keeps logins and films for the next start; without it they are gone at the end. */
   readonly folder?: string | undefined
 }
@@ -64,7 +67,7 @@ export async function startSampleServer(options: SampleServerOptions): Promise<S
     userPicks: new Map(),
     finishedCalls: [],
   }
-  const site = buildSite(world)
+  const site = buildSite(world, options.photoAudit)
   return {
     origin,
     async close() {
@@ -78,7 +81,10 @@ export async function startSampleServer(options: SampleServerOptions): Promise<S
 }
 
 /** Phones call the sites by their names; a browser that comes here directly sees all but the API. */
-function buildSite(world: World): Hono<{ Bindings: HttpBindings }> {
+function buildSite(
+  world: World,
+  auditKeys: PhotoAuditKeys | undefined,
+): Hono<{ Bindings: HttpBindings }> {
   const files = new Hono().route('/', streams).route('/', staticFiles).route('/', uploadSite(world))
   const pages = new Hono().route('/', textPages).route('/', captchaPages(world))
   const paths = [...Object.keys(apiEndpoints), ...Object.keys(passportEndpoints)]
@@ -86,6 +92,7 @@ function buildSite(world: World): Hono<{ Bindings: HttpBindings }> {
   const sites = new Map<string, Hono>([
     ['api.plumo.example', answerCalls(apiEndpoints, (data) => ({ data }), world)],
     ['id.plumo.example', answerCalls(passportEndpoints, (data) => data, world)],
+    ['audit.plumo.example', auditKeys ? photoAudit(auditKeys) : new Hono()],
     ['static.plumo.example', files],
     ['www.plumo.example', pages],
     ['localhost', own],

@@ -4,7 +4,7 @@
  */
 
 import { spawn } from 'node:child_process'
-import { randomBytes } from 'node:crypto'
+import { generateKeyPairSync, randomBytes } from 'node:crypto'
 import { once } from 'node:events'
 import { createServer } from 'node:net'
 import { resolve } from 'node:path'
@@ -18,6 +18,13 @@ const samplePort = Number(process.env.SAMPLE_PORT || port + 1)
 const appUrl = `http://localhost:${port}/`
 const serverUrl = `http://localhost:${samplePort}/`
 
+/** With these the phone makes itself known to the service that checks photos. */
+const auditKeys = generateKeyPairSync('rsa', {
+  modulusLength: 512,
+  publicKeyEncoding: { type: 'spki', format: 'pem' },
+  privateKeyEncoding: { type: 'pkcs1', format: 'pem' },
+})
+
 /** What both processes are told. */
 const settings = {
   PORT: String(port),
@@ -25,6 +32,7 @@ const settings = {
   PLUMO_SERVER: serverUrl,
   PLUMO_DATA: resolve(root, process.env.PLUMO_DATA || '.data'),
   PLUMO_SIGN_KEY: randomBytes(32).toString('hex'),
+  PLUMO_AUDIT_SECRET: randomBytes(23).toString('hex').slice(1),
   PLUMO_DEVELOPING: developing ? '1' : '',
 }
 
@@ -40,8 +48,12 @@ try {
   if (!developing) await buildPage()
 
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => end(0))
-  startPart('The sample server', 'sample_server/main.ts')
-  startPart('The phone', 'host/device/main.ts')
+  startPart('The sample server', 'sample_server/main.ts', {
+    PLUMO_AUDIT_PRIVATE_KEY: auditKeys.privateKey,
+  })
+  startPart('The phone', 'host/device/main.ts', {
+    PLUMO_AUDIT_PUBLIC_KEY: auditKeys.publicKey,
+  })
   await Promise.all([firstAnswer(serverUrl), firstAnswer(appUrl)])
   if (!ending) console.log(`\nThe app is open at ${appUrl}\nCtrl-C ends it.\n`)
 } catch (error) {
@@ -70,12 +82,13 @@ async function expectFree(wanted, setting) {
 /**
  * @param {string} name
  * @param {string} program
+ * @param {Record<string, string>} own settings that the other part is not told
  */
-function startPart(name, program) {
+function startPart(name, program, own) {
   const preloaded = ['--import', 'tsx', '--import', './scripts/end_with_parent.js']
   const part = spawn(process.execPath, [...preloaded, program], {
     cwd: root,
-    env: { ...environment, ...settings },
+    env: { ...environment, ...settings, ...own },
     stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
   })
   parts.push(part)

@@ -9,6 +9,7 @@ import { serveFiles } from '#host/device/files.ts'
 import { serveHttp } from '#host/device/http.ts'
 import { serveNativeServices } from '#host/device/native/native_services.ts'
 import { servePreferences } from '#host/device/preferences.ts'
+import { servePrivateSettings } from '#host/device/private_settings.ts'
 import { createRoots, type Roots } from '#host/device/roots.ts'
 import { serveSecureStorage } from '#host/device/secure_storage.ts'
 import type { DeviceSettings } from '#host/device/settings.ts'
@@ -23,6 +24,7 @@ const services: readonly DeviceService[] = [
   servePreferences,
   serveSecureStorage,
   serveDeviceInfo,
+  servePrivateSettings,
   serveConnectivity,
   serveHttp,
   serveSockets,

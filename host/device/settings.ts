@@ -3,6 +3,7 @@
 import { randomUUID } from 'node:crypto'
 import { resolve } from 'node:path'
 import type { DeviceInfo } from '#platform/device_info.ts'
+import type { PhotoAuditSettings } from '#platform/private_settings.ts'
 import type { SiteAddresses } from '#platform/site_addresses.ts'
 
 export interface DeviceSettings {
@@ -17,6 +18,7 @@ export interface DeviceSettings {
   readonly installedApps: readonly string[]
   /** Signs the app's requests; the sample server checks them with the same key. */
   readonly signKey: string
+  readonly photoAudit: PhotoAuditSettings
   /** Where the product's sites really are: a host name, or "." and an ending, to an origin. */
   readonly siteAddresses: SiteAddresses
   /** Servers that the app opens can be reached from the network, not only from this machine. */
@@ -34,6 +36,11 @@ export function readSettings(environment: NodeJS.ProcessEnv = process.env): Devi
     installedApps: environment.PLUMO_INSTALLED_APPS?.split(',') ?? [],
     // Without a key the device signs with one that no server accepts.
     signKey: environment.PLUMO_SIGN_KEY || randomUUID(),
+    photoAudit: {
+      accessSecret: environment.PLUMO_AUDIT_SECRET ?? '',
+      publicKey: environment.PLUMO_AUDIT_PUBLIC_KEY ?? '',
+      userAgent: 'plumo-dock',
+    },
     siteAddresses: server ? { '.plumo.example': new URL(server).origin } : {},
     openServers: environment.PLUMO_OPEN_SERVERS === '1',
   }

@@ -1,0 +1,57 @@
+/** Has photos checked by an outside service before a video with them is made. */
+
+import { settings } from '#app/config/settings.ts'
+import { resizeImage } from '#app/pages/template/template_video/util/image_resizer.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { sendHttp } from '#platform/http.ts'
+import { privateSettings } from '#platform/private_settings.ts'
+
+export interface PhotoAuditResult {
+  readonly pass: boolean
+  /** The places of the rejected photos. Empty also where nobody could check them. */
+  readonly failedPhotos: readonly number[]
+}
+
+const failed: PhotoAuditResult = { pass: false, failedPhotos: [] }
+
+/**
+ * The time limit, in milliseconds, begins when the photos are sent. Never rejects: photos that could
+ * not be checked have not passed.
+ */
+export async function auditPhotos(
+  paths: readonly string[],
+  timeLimit: number,
+): Promise<PhotoAuditResult> {
+  try {
+    const photos: Uint8Array[] = []
+    // One after the other: a photo takes a lot of memory while it is made smaller.
+    for (const path of paths) photos.push(await resizeImage(path))
+    // The cipher's code is loaded only where photos are checked at all.
+    const { auditRequest } = await import('#app/pages/template/template_video/net/audit_request.ts')
+    const url = `${settings.photoAuditBaseUrl}/rest/n/qmovie/app/autoAuditImageStr`
+    const request = auditRequest(url, photos, await privateSettings.photoAudit())
+    const reply = await sendHttp(
+      { method: 'POST', url, ...request },
+      { signal: AbortSignal.timeout(timeLimit) },
+    )
+    const text = new TextDecoder().decode(reply.body)
+    QLog.i(`auditPhotos: audit result: ${text}`)
+    return resultFrom(JSON.parse(text))
+  } catch (error) {
+    QLog.w(`auditPhotos: ${error}`)
+    return failed
+  }
+}
+
+export function resultFrom(reply: {
+  readonly result?: unknown
+  readonly auditStatus?: unknown
+  readonly failedList?: unknown
+}): PhotoAuditResult {
+  const { result, auditStatus, failedList } = reply
+  const places = Array.isArray(failedList) ? failedList : []
+  return {
+    pass: result === 1 && auditStatus === 1,
+    failedPhotos: places.filter((place) => Number.isInteger(place) && place >= 0),
+  }
+}

@@ -1,0 +1,62 @@
+/** How a request to the photo audit is signed and encrypted. */
+
+import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import forge from 'node-forge'
+import type { PhotoAuditSettings } from '#platform/private_settings.ts'
+
+export interface AuditRequest {
+  readonly headers: readonly (readonly [name: string, value: string])[]
+  readonly body: Uint8Array
+}
+
+const aesKey = forge.random.getBytesSync(16)
+const aesIV = forge.random.getBytesSync(16)
+
+export function auditRequest(
+  url: string,
+  photos: readonly Uint8Array[],
+  { accessSecret, publicKey, userAgent }: PhotoAuditSettings,
+): AuditRequest {
+  const nonce = randomText()
+  const timestamp = String(Date.now())
+  const encryptedKey = forge.pki.publicKeyFromPem(publicKey).encrypt(aesKey, 'RSAES-PKCS1-V1_5')
+  const images = photos.map((photo) => forge.util.encode64(encrypt(photo)))
+  return {
+    headers: [
+      ['user-agent', userAgent],
+      ['content-type', 'application/json'],
+      ['nonce', nonce],
+      ['timestamp', timestamp],
+      ['sign', sign(new URL(url).searchParams, { nonce, timestamp }, accessSecret)],
+      ['encryptKey', forge.util.encode64(encryptedKey)],
+      ['encryptAv', forge.util.encode64(aesIV)],
+    ],
+    body: utf8ToBytes(JSON.stringify({ images })),
+  }
+}
+
+/** Without blanks: HTTP drops them at the ends of a header, and the signature would not fit. */
+function randomText(): string {
+  const codes = Array.from({ length: 8 }, () => 33 + Math.floor(Math.random() * 94))
+  return String.fromCharCode(...codes)
+}
+
+function sign(
+  query: URLSearchParams,
+  signed: Readonly<Record<string, string>>,
+  accessSecret: string,
+): string {
+  const fields = new Map([...query, ...Object.entries(signed)])
+  const names = [...fields.keys()].sort()
+  const text = names.map((name) => `${name}=${fields.get(name)}`).join('&')
+  return bytesToHex(md5(utf8ToBytes(`${text}&accessSecret=${accessSecret}`))).toUpperCase()
+}
+
+function encrypt(photo: Uint8Array): string {
+  const cipher = forge.cipher.createCipher('AES-CBC', aesKey)
+  cipher.start({ iv: aesIV })
+  cipher.update(forge.util.createBuffer(new Uint8Array(photo)))
+  cipher.finish()
+  return cipher.output.getBytes()
+}
