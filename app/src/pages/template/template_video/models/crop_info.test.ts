@@ -24,8 +24,8 @@ test.each([
   ],
   // All of a part with another shape is seen.
   [
-    { left: 500, top: 0, width: 1000, height: 1000 },
-    { positionX: 50, positionY: 50, scaleX: 50 },
+    { left: 0, top: 0, width: 1000, height: 1000 },
+    { positionX: 75, positionY: 50, scaleX: 50 },
   ],
 ])('a slot shows the chosen part of a photo: %o', (part, expected) => {
   const photo = { width: 2000, height: 1000 }

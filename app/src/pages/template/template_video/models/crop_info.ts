@@ -95,17 +95,18 @@ export interface CropRect extends Size {
   readonly top: number
 }
 
-/** The slot shows this part of the photo; of one with another shape, all of it. */
+/** The slot shows this part of the photo; where it has another shape, all of it in the middle. */
 export function calcCrop(cropInfo: CropInfo, photo: Size, part: CropRect): CropInfo {
-  const scale = 100 * Math.min(cropInfo.reqWidth / part.width, cropInfo.reqHeight / part.height)
-  const centreX = part.left + part.width / 2
-  const centreY = part.top + part.height / 2
+  const { reqWidth, reqHeight } = cropInfo
+  const scale = Math.min(reqWidth / part.width, reqHeight / part.height)
+  const offsetX = photo.width / 2 - (part.left + part.width / 2)
+  const offsetY = photo.height / 2 - (part.top + part.height / 2)
   return {
     ...cropInfo,
-    positionX: ((photo.width / 2 - centreX) / part.width) * 100 + 50,
-    positionY: ((photo.height / 2 - centreY) / part.height) * 100 + 50,
-    scaleX: scale,
-    scaleY: scale,
+    positionX: 50 + (100 * offsetX * scale) / reqWidth,
+    positionY: 50 + (100 * offsetY * scale) / reqHeight,
+    scaleX: 100 * scale,
+    scaleY: 100 * scale,
   }
 }
 

@@ -1,5 +1,45 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** The page on which the user fits a photo or clip to its slot. */
 
-export default function CropWidget() {
-  return <PlaceholderPage title="裁剪" />
+import { useState } from 'react'
+import { getPhotoPickTabMode } from '#app/components/photo_pick/pick_model.ts'
+import { type CropInfo, cropInfoText } from '#app/pages/template/template_video/models/crop_info.ts'
+import { PhotoEditPage } from '#app/pages/template/template_video/pages/photo_edit/photo_edit_page.tsx'
+import { VideoEditPage } from '#app/pages/template/template_video/pages/photo_edit/video_edit_page.tsx'
+import { openReplacementPicker } from '#app/routers/photo_pick_pages.ts'
+import type { MvAssetModel } from '#proto/gen/template_pb.js'
+
+interface CropWidgetProps {
+  cropInfo?: CropInfo
+  /** The page also makes the file for the slot. */
+  needTransCode?: boolean
+  /** Hears how the player of a clip does. */
+  cropReportCallBack?: (event: string) => void
+  /** With the template the user may pick something else for the slot. */
+  mvAssetModel?: MvAssetModel
+  /** The slot's place in the template. */
+  selectIndex?: number
+}
+
+export default function CropWidget({
+  cropInfo,
+  needTransCode = false,
+  cropReportCallBack,
+  mvAssetModel,
+  selectIndex = 0,
+}: CropWidgetProps) {
+  if (!cropInfo) throw new Error('There is nothing to crop')
+  useState(() =>
+    console.debug(
+      `打开裁剪的原始信息是 ${cropInfoText(cropInfo)}， needTransCode is ${needTransCode}`,
+    ),
+  )
+  const slot = mvAssetModel?.replaceableAssets[selectIndex]
+  const pickAgain =
+    slot && (() => openReplacementPicker(slot, getPhotoPickTabMode(mvAssetModel.type)))
+  const page = { cropInfo, needTransCode, pickAgain }
+  return cropInfo.type === 0 ? (
+    <PhotoEditPage {...page} />
+  ) : (
+    <VideoEditPage {...page} report={cropReportCallBack} />
+  )
 }

@@ -1,0 +1,118 @@
+/** Fits a clip to its slot. Closes with the new crop, or with nothing where the user cancels. */
+
+import { type ReactNode, useEffect, useState } from 'react'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import type { CropInfoData } from '#app/pages/template/template_video/models/crop_info.ts'
+import type { CropPageProps } from '#app/pages/template/template_video/pages/photo_edit/crop_page_props.ts'
+import { transCodeWithDialogs } from '#app/pages/template/template_video/pages/photo_edit/trans_code_widget.ts'
+import styles from '#app/pages/template/template_video/pages/photo_edit/video_edit_page.module.css'
+import { CropBar } from '#app/pages/template/view/crop_bar.tsx'
+import { CropPlayer, type CropPlayerEvent } from '#app/pages/template/view/crop_player.ts'
+import { TimeLineWidget } from '#app/pages/template/view/crop_time_line.tsx'
+import { ReplaceButton } from '#app/pages/template/view/replace_button.tsx'
+import { VideoCrop } from '#app/pages/template/view/video_crop.ts'
+import { VideoCropView } from '#app/pages/template/view/video_crop_view.tsx'
+import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
+import * as PlumoVideoThumbnailPlugin from '#packages/plumo_video_thumbnail_plugin/index.ts'
+import { TransCodeType } from '#proto/gen/transcode_pb.js'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+interface VideoEditPageProps extends CropPageProps {
+  report: ((event: string) => void) | undefined
+}
+
+export function VideoEditPage({ cropInfo, pickAgain, ...settings }: VideoEditPageProps) {
+  const { close } = useRoute()
+  const [shown, setShown] = useState({ cropInfo, turn: 0 })
+
+  /** Another clip takes the place of this one; a photo needs the other page. */
+  async function replace() {
+    const picked = await pickAgain?.()
+    if (!picked) return
+    if (picked.type === cropInfo.type) {
+      setShown(({ turn }) => ({ cropInfo: picked, turn: turn + 1 }))
+      return
+    }
+    const data: CropInfoData = {
+      cropInfoOrigin: picked,
+      cropInfoTransCode: picked,
+      replaced: true,
+    }
+    close(data)
+  }
+
+  return (
+    <ClipEditor key={shown.turn} cropInfo={shown.cropInfo} {...settings}>
+      {pickAgain && <ReplaceButton onPressed={replace} />}
+    </ClipEditor>
+  )
+}
+
+interface ClipEditorProps extends Omit<VideoEditPageProps, 'pickAgain'> {
+  children: ReactNode
+}
+
+function ClipEditor({ cropInfo, needTransCode, report, children }: ClipEditorProps) {
+  const { close } = useRoute()
+  const [crop] = useState(() => new VideoCrop(cropInfo))
+  const [player] = useState(() => new CropPlayer(cropInfo, hear))
+  const { clip } = useNotifier(player.shown)
+
+  function hear(event: CropPlayerEvent) {
+    report?.(event)
+    if (event !== 'video_crop_init_error') return
+    showQToast('视频无法播放，请选择其他素材', { position: 'center' })
+    close()
+  }
+
+  useEffect(() => {
+    unawaited(PlumoVideoThumbnailPlugin.init(), 'preparing the pictures of a clip')
+    unawaited(player.open(), 'opening a clip')
+    return () => {
+      player.dispose()
+      unawaited(PlumoVideoThumbnailPlugin.dispose(), 'ending the pictures of a clip')
+    }
+  }, [player])
+  usePageLifecycle({ onPause: () => player.pause(), onResume: () => player.play() })
+
+  async function finish() {
+    const cropped = crop.result
+    if (!cropped || !player.isOpen) return
+    const cropInfoOrigin = { ...cropped, timeStamp: player.start }
+    if (!needTransCode) return close(cropInfoOrigin)
+    await player.release()
+    const result = await transCodeWithDialogs([cropInfoOrigin], {
+      type: TransCodeType.MV,
+      closeOnError: true,
+    })
+    if (result.state === 'cancel') return player.open()
+    // The slot can show the clip itself, too.
+    const made = result.state === 'success' ? result.transCodeInfoList[0] : undefined
+    const data: CropInfoData = {
+      cropInfoOrigin,
+      cropInfoTransCode: made ?? cropInfoOrigin,
+      replaced: false,
+    }
+    close(data)
+  }
+
+  return (
+    <div className={styles.page} data-color-style="Black">
+      <VideoCropView crop={crop} player={player} />
+      <p className={styles.length}>{cropInfo.reqDuration.toFixed(1)}s</p>
+      <div className={styles.timeLine}>
+        {clip && cropInfo.reqDuration > 0 && (
+          <TimeLineWidget
+            player={player}
+            path={cropInfo.path}
+            clip={clip}
+            slotLength={cropInfo.reqDuration}
+          />
+        )}
+      </div>
+      <CropBar onDone={finish}>{children}</CropBar>
+    </div>
+  )
+}

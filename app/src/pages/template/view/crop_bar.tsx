@@ -1,0 +1,33 @@
+/** The lower end of a crop page: the ways out of it, and between them what the page puts there. */
+
+import type { ReactNode } from 'react'
+import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
+import styles from '#app/pages/template/view/crop_bar.module.css'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+interface CropBarProps {
+  onDone: () => Promise<void>
+  children?: ReactNode
+}
+
+export function CropBar({ onDone, children }: CropBarProps) {
+  const { close } = useRoute()
+  return (
+    <div className={styles.bar}>
+      <PMPressButton height={44} onPressed={close}>
+        取消
+      </PMPressButton>
+      {children}
+      <PMPressButton
+        width={60}
+        height={30}
+        backColor="var(--color-blue)"
+        borderRadius={16}
+        onPressed={() => unawaited(onDone(), 'cropping')}
+      >
+        完成
+      </PMPressButton>
+    </div>
+  )
+}

@@ -1,0 +1,49 @@
+/** Shows the photo of a crop behind a fixed frame, to be moved and zoomed with the fingers. */
+
+import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import styles from '#app/pages/template/view/image_crop.module.css'
+import type { PhotoCrop } from '#app/pages/template/view/photo_crop.ts'
+import { files } from '#platform/files.ts'
+import { useGestures } from '#toolkit/gestures.ts'
+import { type ElementSize, useElementSize } from '#toolkit/use_element_size.ts'
+
+interface ImageCropProps {
+  crop: PhotoCrop
+  path: string
+  /** Lies on the lower end of the frame. */
+  children?: ReactNode
+}
+
+export function ImageCrop({ crop, path, children }: ImageCropProps) {
+  const [measure, view] = useElementSize()
+  const [photo, setPhoto] = useState<ElementSize>()
+  const [isBroken, setBroken] = useState(false)
+  const image = useRef<HTMLImageElement>(null)
+  const attachGestures = useGestures({ pan: crop, pinch: crop })
+  const frame = useMemo(() => view && photo && crop.frameFor(photo, view), [crop, photo, view])
+  useLayoutEffect(() => {
+    if (image.current && photo && frame) crop.show(image.current, photo, frame)
+  }, [crop, photo, frame])
+
+  return (
+    <div ref={measure} className={styles.view}>
+      <div ref={attachGestures} className={styles.photo} data-shown={frame && ''}>
+        <img
+          ref={image}
+          src={files.url(path)}
+          alt="要裁剪的照片"
+          onLoad={({ currentTarget: { naturalWidth: width, naturalHeight: height } }) =>
+            width > 0 && height > 0 ? setPhoto({ width, height }) : setBroken(true)
+          }
+          onError={() => setBroken(true)}
+        />
+      </div>
+      {frame && (
+        <div className={styles.frame} style={frame}>
+          {children}
+        </div>
+      )}
+      {isBroken && <p className={styles.broken}>照片无法显示</p>}
+    </div>
+  )
+}

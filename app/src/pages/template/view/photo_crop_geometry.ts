@@ -1,0 +1,93 @@
+/**
+ * Where a photo lies behind the frame of its crop. Frames and placements are in pixels of the
+ * screen, from the corner of the crop view; parts of the photo are in pixels of the photo.
+ */
+
+import type { CropInfo, CropRect } from '#app/pages/template/template_video/models/crop_info.ts'
+
+interface Size {
+  readonly width: number
+  readonly height: number
+}
+
+interface Point {
+  readonly x: number
+  readonly y: number
+}
+
+/** The photo's corner, and how large one of its pixels is. */
+export interface Placement extends Point {
+  readonly scale: number
+}
+
+/** Above and below the frame together. */
+const margin = 24
+/** The closest look shows so many pixels of the photo along the frame's shorter side. */
+const leastSeen = 16
+
+/** The greatest frame of that shape, in the middle; undefined where there is no room for one. */
+export function cropFrame(view: Size, ratio: number): CropRect | undefined {
+  const room = { width: view.width, height: view.height - margin }
+  return room.width > 0 && room.height > 0 ? largestIn(room, ratio, centreOf(view)) : undefined
+}
+
+/** What the frame shows of the photo for this crop: what the slot shows, as far as it fits in. */
+export function croppedPart(crop: CropInfo, photo: Size, ratio: number): CropRect {
+  const middle = centreOf(photo)
+  if (!(crop.scaleX > 0 && crop.scaleY > 0)) return largestIn(photo, ratio, middle)
+  const width = (100 * crop.reqWidth) / crop.scaleX
+  const height = (100 * crop.reqHeight) / crop.scaleY
+  return largestIn({ width, height }, ratio, {
+    x: middle.x - ((crop.positionX - 50) / 100) * width,
+    y: middle.y - ((crop.positionY - 50) / 100) * height,
+  })
+}
+
+export function showPart(part: CropRect, frame: CropRect): Placement {
+  const scale = frame.width / part.width
+  return { scale, x: frame.left - part.left * scale, y: frame.top - part.top * scale }
+}
+
+export function partInFrame({ x, y, scale }: Placement, frame: CropRect): CropRect {
+  return {
+    left: (frame.left - x) / scale,
+    top: (frame.top - y) / scale,
+    width: frame.width / scale,
+    height: frame.height / scale,
+  }
+}
+
+/** What lay under the fingers when they were at `from` lies under them at `to`. */
+export function follow(start: Placement, from: Point, to: Point, zoom: number, frame: CropRect) {
+  const greatest = Math.min(frame.width, frame.height) / leastSeen
+  const scale = zoom === 1 ? start.scale : Math.min(start.scale * zoom, greatest)
+  return zoomAbout(start, from, to, scale)
+}
+
+/** The nearest place at which the photo covers the frame. */
+export function settle(placement: Placement, photo: Size, frame: CropRect): Placement {
+  const covering = Math.max(frame.width / photo.width, frame.height / photo.height)
+  const middle = { x: frame.left + frame.width / 2, y: frame.top + frame.height / 2 }
+  const { x, y, scale } = zoomAbout(placement, middle, middle, Math.max(placement.scale, covering))
+  const right = frame.left + frame.width
+  const bottom = frame.top + frame.height
+  return {
+    scale,
+    x: Math.min(Math.max(x, right - photo.width * scale), frame.left),
+    y: Math.min(Math.max(y, bottom - photo.height * scale), frame.top),
+  }
+}
+
+function zoomAbout(start: Placement, from: Point, to: Point, scale: number): Placement {
+  const factor = scale / start.scale
+  return { scale, x: to.x - (from.x - start.x) * factor, y: to.y - (from.y - start.y) * factor }
+}
+
+/** The largest part of that shape, around a point. */
+export function largestIn(room: Size, ratio: number, middle: Point): CropRect {
+  const width = Math.min(room.width, room.height * ratio)
+  const height = width / ratio
+  return { left: middle.x - width / 2, top: middle.y - height / 2, width, height }
+}
+
+export const centreOf = ({ width, height }: Size): Point => ({ x: width / 2, y: height / 2 })

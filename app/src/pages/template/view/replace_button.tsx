@@ -1,0 +1,25 @@
+import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
+import styles from '#app/pages/template/view/replace_button.module.css'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+interface ReplaceButtonProps {
+  onPressed: () => Promise<void>
+  className?: string | undefined
+}
+
+/** Lets the user pick something else for a slot. */
+export function ReplaceButton({ onPressed, className = '' }: ReplaceButtonProps) {
+  return (
+    <PMPressButton
+      className={`${styles.button} ${className}`}
+      width={120}
+      height={40}
+      borderRadius={20}
+      onPressed={() => unawaited(onPressed(), 'replacing')}
+    >
+      <img src={imgNoX('icon_replace')} alt="" />
+      替换素材
+    </PMPressButton>
+  )
+}

@@ -1,0 +1,88 @@
+/**
+ * The part of a clip's picture that its slot shows: as wide or as high as the picture. A finger moves
+ * it without a render.
+ */
+
+import {
+  type CropInfo,
+  type CropRect,
+  calcCrop,
+} from '#app/pages/template/template_video/models/crop_info.ts'
+import { centreOf, largestIn } from '#app/pages/template/view/photo_crop_geometry.ts'
+import type { GestureHandlers, GestureMove } from '#toolkit/gestures.ts'
+
+interface Size {
+  readonly width: number
+  readonly height: number
+}
+
+/** A crop that leads beyond the edge of the clip counts as one at the edge. */
+export function clipPart(crop: CropInfo, clip: Size): CropRect {
+  const middle = centreOf(clip)
+  const part = largestIn(clip, crop.reqWidth / crop.reqHeight, middle)
+  const x = ((50 - crop.positionX) / 100) * part.width
+  const y = ((50 - crop.positionY) / 100) * part.height
+  return movedWithin(clip, part, x, y)
+}
+
+function movedWithin(clip: Size, part: CropRect, x: number, y: number): CropRect {
+  const within = (start: number, room: number) => Math.max(0, Math.min(start, room))
+  return {
+    ...part,
+    left: within(part.left + x, clip.width - part.width),
+    top: within(part.top + y, clip.height - part.height),
+  }
+}
+
+interface Shown {
+  readonly frame: HTMLElement
+  readonly clip: Size
+  /** How large a pixel of the clip is on the screen. */
+  readonly scale: number
+}
+
+export class VideoCrop implements GestureHandlers {
+  private shown: Shown | undefined
+  private part: CropRect = { left: 0, top: 0, width: 0, height: 0 }
+  private isHeld = false
+
+  constructor(private readonly cropInfo: CropInfo) {}
+
+  /** With what the frame shows now; undefined while it moves, and before there is one. */
+  get result(): CropInfo | undefined {
+    if (!this.shown || this.isHeld || this.shown.frame.getAnimations().length > 0) return undefined
+    return calcCrop(this.cropInfo, this.shown.clip, this.part)
+  }
+
+  /** On a picture of another size the frame keeps its part of it. */
+  show(frame: HTMLElement, clip: Size, scale: number): void {
+    if (!this.shown) this.part = clipPart(this.cropInfo, clip)
+    this.shown = { frame, clip, scale }
+    this.place()
+  }
+
+  readonly onStart = (): void => this.hold(true)
+
+  readonly onMove = ({ dx, dy }: GestureMove): void => {
+    if (!this.shown) return
+    const { clip, scale } = this.shown
+    this.part = movedWithin(clip, this.part, dx / scale, dy / scale)
+    this.place()
+  }
+
+  readonly onEnd = (): void => this.hold(false)
+
+  private hold(isHeld: boolean): void {
+    this.isHeld = isHeld
+    this.shown?.frame.toggleAttribute('data-held', isHeld)
+  }
+
+  private place(): void {
+    if (!this.shown) return
+    const { frame, scale } = this.shown
+    const { left, top, width, height } = this.part
+    frame.style.width = `${width * scale}px`
+    frame.style.height = `${height * scale}px`
+    frame.style.translate = `${left * scale}px ${top * scale}px`
+  }
+}

@@ -1,0 +1,43 @@
+/** Shows a clip as a whole, and on it the frame that the user drags to what the slot is to show. */
+
+import { useLayoutEffect, useRef } from 'react'
+import type { CropPlayer } from '#app/pages/template/view/crop_player.ts'
+import type { VideoCrop } from '#app/pages/template/view/video_crop.ts'
+import styles from '#app/pages/template/view/video_crop_view.module.css'
+import { VideoPlayer } from '#packages/tovi_player_plugin/index.ts'
+import { useGestures } from '#toolkit/gestures.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { useElementSize } from '#toolkit/use_element_size.ts'
+
+interface VideoCropViewProps {
+  crop: VideoCrop
+  player: CropPlayer
+}
+
+export function VideoCropView({ crop, player }: VideoCropViewProps) {
+  const { clip, controller, still } = useNotifier(player.shown)
+  const [measure, view] = useElementSize()
+  const frame = useRef<HTMLDivElement>(null)
+  const attachGestures = useGestures({ pan: crop })
+  const scale = view && clip && Math.min(view.width / clip.width, view.height / clip.height)
+
+  useLayoutEffect(() => {
+    if (frame.current && clip && scale) crop.show(frame.current, clip, scale)
+  }, [crop, clip, scale])
+
+  return (
+    <div ref={measure} className={styles.view}>
+      {clip && scale && (
+        <div
+          ref={attachGestures}
+          className={styles.picture}
+          style={{ width: clip.width * scale, height: clip.height * scale }}
+        >
+          {still && <img src={still} alt="" />}
+          {controller && <VideoPlayer controller={controller} />}
+          <div ref={frame} className={styles.frame} />
+        </div>
+      )}
+    </div>
+  )
+}

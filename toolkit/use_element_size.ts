@@ -1,0 +1,30 @@
+/** Tells a view how large one of its elements is, in CSS pixels. */
+
+import { type RefCallback, useCallback, useState } from 'react'
+
+export interface ElementSize {
+  readonly width: number
+  readonly height: number
+}
+
+/**
+ * For the `ref` of the element, with its size: undefined on the first render, then always the
+ * latest. While its page is covered, the element keeps the size that it had.
+ */
+export function useElementSize(): readonly [RefCallback<HTMLElement>, ElementSize | undefined] {
+  const [size, setSize] = useState<ElementSize>()
+  const attach = useCallback((element: HTMLElement) => {
+    const measure = () => {
+      const { clientWidth: width, clientHeight: height } = element
+      if (width === 0 && height === 0) return
+      setSize((known) =>
+        known?.width === width && known.height === height ? known : { width, height },
+      )
+    }
+    measure()
+    const resized = new ResizeObserver(measure)
+    resized.observe(element)
+    return () => resized.disconnect()
+  }, [])
+  return [attach, size]
+}
