@@ -19,7 +19,7 @@ const emptyPages = 4
 
 export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
   const pager = useRef<HTMLDivElement>(null)
-  const videos = useStream(source.items) ?? source.items.value
+  const videos = useStream(source.items)
   const [players] = useState(() => new VideoPlayerManagerController({ closesLeft: true }))
   const [start] = useState(() => (source.currentIndex in videos ? source.currentIndex : 0))
   const [current, setCurrent] = useState(start)
@@ -30,7 +30,9 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
     if (pager.current) pager.current.scrollTop = start * pager.current.clientHeight
   }, [start])
 
-  useEffect(() => source.updateCurrentPlayIndex(current), [source, current])
+  useEffect(() => {
+    source.updateCurrentPlayIndex(current)
+  }, [source, current])
 
   const played = useRef(playerId)
   useEffect(() => {

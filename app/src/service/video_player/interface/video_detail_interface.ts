@@ -1,11 +1,11 @@
 /** What a list offers to the full-screen player, which shows its videos one below the other. */
 
-import type { Observable } from 'rxjs'
 import type { VideoInfo } from '#app/model/video_info.ts'
+import type { ValueStream } from '#toolkit/use_stream.ts'
 
 export interface VideoDetailInterface {
   /** All videos of the list; more of them after each load. */
-  readonly items: Observable<readonly VideoInfo[]> & { readonly value: readonly VideoInfo[] }
+  readonly items: ValueStream<readonly VideoInfo[]>
   /** The video that the player opens with. */
   readonly currentIndex: number
   /** Told of every video that comes into view. The list may load more when its end is near. */
