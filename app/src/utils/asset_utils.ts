@@ -1,6 +1,6 @@
 /** Where the app's pictures lie. */
 
-const withEnding = (name: string) => (/\.(png|webp)/.test(name) ? name : `${name}.png`)
+const withEnding = (name: string) => (/\.(png|webp|gif)/.test(name) ? name : `${name}.png`)
 
 export const imgNoX = (name: string) => `assets/images/${withEnding(name)}`
 export const img = (name: string) => `assets/images/3.0x/${withEnding(name)}`

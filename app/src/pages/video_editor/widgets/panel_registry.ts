@@ -16,6 +16,10 @@ export const panels: ReadonlyMap<BottomDialogType, Load> = new Map<BottomDialogT
   [BottomDialogType.MusicVolume, volume],
   [BottomDialogType.EffectVolume, volume],
   [
+    BottomDialogType.Record,
+    () => import('#app/pages/video_editor/widgets/video_editor_record_widget.tsx'),
+  ],
+  [
     BottomDialogType.Speed,
     () => import('#app/pages/video_editor/widgets/video_editor_speed_widget.tsx'),
   ],
