@@ -1,15 +1,22 @@
-/** Takes all measurements, also in a fresh clone. */
+/** Takes all measurements, or those named: `npm run bench media`. Works in a fresh clone too. */
 
+import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
 import { installChromium } from './chromium.js'
-import { run, tell } from './run.js'
+import { root, run, tell } from './run.js'
 import { generateMessages, installPackages } from './set_up.js'
 
 try {
   await installPackages()
   await installChromium()
   await generateMessages()
-  const { succeeded } = await run(['tsx', 'scripts/measurements.ts'], { show: true })
-  process.exitCode = succeeded ? 0 : 1
+  const names = process.argv.slice(2)
+  for (const file of readdirSync(join(root, 'scripts/bench')).sort()) {
+    if (names.length > 0 && !names.includes(file.replace('.ts', ''))) continue
+    // Each has a phone of its own, and the app's modules know only one.
+    const { succeeded } = await run(['tsx', 'scripts/measure.ts', file], { show: true })
+    if (!succeeded) process.exitCode = 1
+  }
 } catch (error) {
   tell(error)
   process.exitCode = 1
