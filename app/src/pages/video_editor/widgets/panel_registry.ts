@@ -1,6 +1,9 @@
 import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
 import type { Load } from '#toolkit/lazy_view.tsx'
 
+/** "text" is the one for the text of a subtitle. */
+export type PanelName = BottomDialogType | 'text'
+
 const volume: Load = () =>
   import('#app/pages/video_editor/widgets/video_editor_music_volume_widget.tsx')
 
@@ -8,7 +11,7 @@ const volume: Load = () =>
  * The panels, each the default export of its module. A panel has no properties: it reads what it is
  * about, such as the selected element, from the store when it is mounted.
  */
-export const panels: ReadonlyMap<BottomDialogType, Load> = new Map<BottomDialogType, Load>([
+export const panels: ReadonlyMap<PanelName, Load> = new Map<PanelName, Load>([
   [
     BottomDialogType.Music,
     () => import('#app/pages/video_editor/widgets/video_editor_music_widget.tsx'),

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import styles from '#app/pages/video_editor/widgets/content/video_editor_panel_host.module.css'
-import { panels } from '#app/pages/video_editor/widgets/panel_registry.ts'
-import { closePanel } from '#app/pages/video_editor/widgets/panels.ts'
+import { type PanelName, panels } from '#app/pages/video_editor/widgets/panel_registry.ts'
+import { closePanel, closeSubtitleEditor } from '#app/pages/video_editor/widgets/panels.ts'
 import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
 import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
@@ -14,9 +14,10 @@ const motion = { duration: 250, easing: 'cubic-bezier(0.32, 0.72, 0, 1)' }
 
 /** Shows the open panel at the lower end of the editor; it slides in, and out again. */
 export function VideoEditorPanelHost() {
-  const open = useEditorView(
+  const open = useEditorView<PanelName>(
     'VideoEditorPanelHost',
-    ({ videoPageState }) => videoPageState.showDialogType,
+    ({ videoPageState: { showEditorText, showDialogType } }) =>
+      showEditorText ? 'text' : showDialogType,
   )
   const [shown, setShown] = useState(open)
   const isOpen = open !== BottomDialogType.None
@@ -46,7 +47,10 @@ export function VideoEditorPanelHost() {
   if (!load) return null
   return (
     <div className={styles.host} ref={place} inert={!isOpen}>
-      <ErrorBoundary key={shown} onBack={() => closePanel()}>
+      <ErrorBoundary
+        key={shown}
+        onBack={() => (shown === 'text' ? closeSubtitleEditor() : closePanel())}
+      >
         <LazyView load={load} />
       </ErrorBoundary>
     </div>
