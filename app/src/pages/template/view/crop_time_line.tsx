@@ -73,7 +73,11 @@ function Strip({ player, path, clip, slotLength, scale }: StripProps) {
   const cover = pt2px(Math.max(pictureWidth / clip.width, pictureHeight / clip.height))
   const frameSize = [Math.ceil(clip.width * cover), Math.ceil(clip.height * cover)] as const
   return (
-    <div ref={useGestures({ pan: isLonger ? drag : undefined })} className={styles.window}>
+    <section
+      ref={useGestures({ pan: isLonger ? drag : undefined })}
+      className={styles.window}
+      aria-label="片段"
+    >
       <div ref={strip} className={styles.strip} style={{ width }}>
         {Array.from({ length: Math.max(0, count) }, (_, index) => {
           const left = (first + index) * pictureWidth
@@ -85,6 +89,6 @@ function Strip({ player, path, clip, slotLength, scale }: StripProps) {
           )
         })}
       </div>
-    </div>
+    </section>
   )
 }

@@ -28,15 +28,16 @@ export function VideoCropView({ crop, player }: VideoCropViewProps) {
   return (
     <div ref={measure} className={styles.view}>
       {clip && scale && (
-        <div
+        <section
           ref={attachGestures}
           className={styles.picture}
+          aria-label="画面"
           style={{ width: clip.width * scale, height: clip.height * scale }}
         >
           {still && <img src={still} alt="" />}
           {controller && <VideoPlayer controller={controller} />}
           <div ref={frame} className={styles.frame} />
-        </div>
+        </section>
       )}
     </div>
   )

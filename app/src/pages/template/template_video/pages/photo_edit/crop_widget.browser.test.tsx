@@ -1,0 +1,147 @@
+import { create, type MessageInitShape } from '@bufbuild/protobuf'
+import { createRoot } from 'react-dom/client'
+import { beforeAll, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import type { CropInfo, CropInfoData } from '#app/pages/template/template_video/models/crop_info.ts'
+import CropWidget from '#app/pages/template/template_video/pages/photo_edit/crop_widget.tsx'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { look, saveFilm, savePhoto } from '#host/engine/media/testing/painted_media.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { files } from '#platform/files.ts'
+import { MvAssetModelSchema } from '#proto/gen/template_pb.js'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { finger } from '#toolkit/testing/hand.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+startEngine()
+const folder = '/temporary/crop page'
+const photo = `${folder}/photo.png`
+const clip = `${folder}/clip.mp4`
+const crop: CropInfo = {
+  ...{ path: photo, type: 0, reqWidth: 160, reqHeight: 160, reqDuration: 1, timeStamp: 0 },
+  ...{ positionX: 50, positionY: 50, scaleX: 0, scaleY: 0 },
+  ...{ requireFace: false, requireClipBody: false, mvFeature: undefined },
+}
+const slots: MessageInitShape<typeof MvAssetModelSchema> = { replaceableAssets: [{ refId: 'a' }] }
+const mvAssetModel = create(MvAssetModelSchema, slots)
+
+/** What the picker gives when it is asked for something else. */
+let otherPick: CropInfo | undefined
+const picker = {
+  transition: 'none' as const,
+  view: () => (
+    <button type="button" onClick={() => appNavigator.pop(otherPick)}>
+      选择
+    </button>
+  ),
+}
+
+beforeAll(async () => {
+  /** Left a colour for each second, right yellow. */
+  const paint = (context: OffscreenCanvasRenderingContext2D, time: number) => {
+    context.fillStyle = ['red', 'lime', 'blue'][Math.floor(time)] ?? 'black'
+    context.fillRect(0, 0, 160, 160)
+    context.fillStyle = 'yellow'
+    context.fillRect(160, 0, 160, 160)
+  }
+  await savePhoto(photo, 320, 160, paint)
+  await saveFilm(clip, { width: 320, height: 160, seconds: 3, paint })
+  await files.writeText(`${folder}/broken.mp4`, 'no film')
+
+  appNavigator.init({ pages: new Map([['plumo://dock/photoPick', picker]]), interceptors: [] })
+  unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
+  const frame = document.body.appendChild(document.createElement('div'))
+  frame.style.cssText = 'position: fixed; inset: 0'
+  createRoot(frame).render(
+    <OverlayLayer>
+      <NavigatorView navigator={appNavigator} />
+    </OverlayLayer>,
+  )
+})
+
+const open = <Result,>(view: React.ReactNode) =>
+  appNavigator.push<Result>({ name: 'crop', view, transition: 'none' })
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+/** From the middle of the element. */
+async function drag(element: Element, dx: number, beforeLeaving = () => {}) {
+  const { x, y, width, height } = element.getBoundingClientRect()
+  const [startX, startY] = [x + width / 2, y + height / 2]
+  await finger.down(startX, startY)
+  for (let step = 1; step <= 10; step++) await finger.move(startX + (dx * step) / 10, startY)
+  beforeLeaving()
+  await finger.up()
+}
+
+/** On the left and the right side of what the slot shows. */
+const coloursOf = (data: CropInfoData | undefined, seconds = 0) =>
+  look(data?.cropInfoTransCode.path ?? '', seconds, [0.1, 0.5], [0.9, 0.5])
+
+test('a slot gets the part of a photo that fingers have left in the frame', async () => {
+  const closed = open<CropInfoData>(<CropWidget cropInfo={crop} needTransCode />)
+  const shown = page.getByAltText('要裁剪的照片')
+  await expect.element(shown).toBeVisible()
+  await drag(shown.element(), 1000, () => (button('完成').element() as HTMLElement).click())
+  expect(appNavigator.top?.name).toBe('crop')
+  await expect.poll(() => shown.element().getAnimations()).toHaveLength(0)
+  await button('完成').click()
+  const result = await closed
+  expect(result?.cropInfoOrigin).toMatchObject({ positionX: 100, positionY: 50 })
+  expect(await coloursOf(result)).toBe('red red')
+})
+
+const picture = page.getByRole('region', { name: '画面' })
+const strip = page.getByRole('region', { name: '片段' })
+const ofClip = { ...crop, path: clip, type: 1 }
+
+test('a slot gets the part and the time of a clip that are in the frames', async () => {
+  const closed = open<CropInfoData>(<CropWidget cropInfo={ofClip} needTransCode />)
+  await expect.element(strip).toBeVisible()
+  await drag(picture.element(), -1000)
+  await drag(strip.element(), -2000)
+  await expect.poll(() => picture.element().getAnimations({ subtree: true })).toHaveLength(0)
+  await button('完成').click()
+  const result = await closed
+  expect(result?.cropInfoOrigin.timeStamp).toBe(2)
+  expect(await coloursOf(result, 0.5)).toBe('blue blue')
+})
+
+test('cancelling leaves everything as it was, also while the file is made', async () => {
+  const endless = { ...ofClip, reqDuration: 3600 }
+  const closed = open(<CropWidget cropInfo={endless} needTransCode />)
+  await expect.element(strip).toBeVisible()
+  await button('完成').click()
+  await page.getByRole('dialog').getByRole('button').click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await expect.poll(() => picture.element().querySelector('canvas')).not.toBe(null)
+  await button('取消').click()
+  expect(await closed).toBe(undefined)
+})
+
+test('a clip that cannot be played closes its own page only', async () => {
+  const below = open(<p>选择素材</p>)
+  await open(<CropWidget cropInfo={{ ...ofClip, path: `${folder}/broken.mp4` }} />)
+  await expect.element(page.getByText('选择素材')).toBeVisible()
+  await expect.element(page.getByText('视频无法播放，请选择其他素材')).toBeVisible()
+  appNavigator.pop()
+  await below
+})
+
+test('another clip is cropped in the place of the first one, a photo on a page of its own', async () => {
+  const closed = open<CropInfoData>(
+    <CropWidget cropInfo={ofClip} mvAssetModel={mvAssetModel} selectIndex={0} />,
+  )
+  otherPick = { ...ofClip, reqDuration: 2.5 }
+  await button('替换素材').click()
+  await button('选择').click()
+  await expect.element(page.getByText('2.5s')).toBeVisible()
+  otherPick = crop
+  await button('替换素材').click()
+  await button('选择').click()
+  expect(await closed).toEqual({
+    cropInfoOrigin: crop,
+    cropInfoTransCode: crop,
+    replaced: true,
+  })
+})
