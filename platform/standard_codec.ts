@@ -65,6 +65,8 @@ enum Tag {
 const utf8 = new TextEncoder()
 const text = new TextDecoder('utf-8', { fatal: true, ignoreBOM: true })
 const littleEndian = true
+/** One byte for each character. */
+const isPlain = /^[\0-\x7f]*$/
 
 class Writer {
   private bytes = new Uint8Array(256)
@@ -85,7 +87,7 @@ class Writer {
     else if (typeof value === 'boolean') this.byte(value ? Tag.True : Tag.False)
     else if (typeof value === 'number') this.number(value)
     else if (typeof value === 'bigint') this.int64(value)
-    else if (typeof value === 'string') this.sized(Tag.Text, utf8.encode(value))
+    else if (typeof value === 'string') this.text(value)
     else if (value instanceof Float64) this.float64(value.value)
     else if (value instanceof Uint8Array) this.sized(Tag.Bytes, value)
     else if (value instanceof Int32Array) this.typedList(Tag.Int32List, value, 4)
@@ -156,6 +158,18 @@ class Writer {
     this.size(values.length)
     this.align(alignment)
     this.raw(new Uint8Array(values.buffer, values.byteOffset, values.byteLength))
+  }
+
+  /** Most texts are short and plain, and a large message holds thousands: an encoder is slow there. */
+  private text(value: string): void {
+    if (value.length < 100 && isPlain.test(value)) {
+      this.byte(Tag.Text)
+      this.byte(value.length)
+      this.reserve(value.length)
+      for (let index = 0; index < value.length; index++) {
+        this.bytes[this.length++] = value.charCodeAt(index)
+      }
+    } else this.sized(Tag.Text, utf8.encode(value))
   }
 
   private raw(bytes: Uint8Array): void {
@@ -230,7 +244,7 @@ class Reader {
         this.align(8)
         return this.view.getFloat64(this.advance(8), littleEndian)
       case Tag.Text:
-        return text.decode(this.raw(this.size()))
+        return this.text(this.size())
       case Tag.Bytes:
         return this.raw(this.size())
       case Tag.Int32List:
@@ -246,6 +260,19 @@ class Reader {
       default:
         throw new RangeError(`the message holds a value of an unknown kind (${tag})`)
     }
+  }
+
+  /** See the writer's. */
+  private text(length: number): string {
+    const start = this.advance(length)
+    const end = start + length
+    let plain = ''
+    for (let index = start; index < end && length < 100; index++) {
+      const byte = this.bytes[index] ?? 0
+      if (byte > 0x7f) break
+      plain += String.fromCharCode(byte)
+    }
+    return plain.length === length ? plain : text.decode(this.bytes.subarray(start, end))
   }
 
   private int64(): number | bigint {

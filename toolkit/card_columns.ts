@@ -7,6 +7,12 @@ export interface CardPlace {
   readonly bottom: number
 }
 
+interface Layout {
+  readonly items: readonly object[]
+  readonly columnCount: number
+  readonly gap: number
+}
+
 export class CardColumns {
   private readonly heights = new WeakMap<object, number>()
   /** Of all cards that were ever measured: what the others are taken for. */
@@ -15,24 +21,35 @@ export class CardColumns {
   /** A card that has been measured stays in its column, whatever becomes of those before it. */
   private columns: number[] = []
   private first: object | undefined
+  /** They hold until a card turns out to be higher or lower than it was taken for. */
+  private latest: (Layout & { usual: number; places: CardPlace[] }) | undefined
 
   heightOf(item: object): number | undefined {
     return this.heights.get(item)
   }
 
-  setHeight(item: object, height: number): void {
+  /** Returns whether it is another one than the last places were made for. */
+  setHeight(item: object, height: number): boolean {
+    const assumed = this.heights.get(item) ?? this.latest?.usual
     this.heights.set(item, height)
     this.sum += height
     this.count++
+    if (assumed !== undefined && Math.abs(height - assumed) < 0.1) return false
+    this.latest = undefined
+    return true
   }
 
   place(items: readonly object[], columnCount: number, gap: number): CardPlace[] {
+    const { latest } = this
+    const isSame =
+      latest?.items === items && latest.columnCount === columnCount && latest.gap === gap
+    if (isSame) return latest.places
     const isOther = items[0] !== this.first || items.length < this.columns.length
     if (isOther) this.columns = []
     this.first = items[0]
     const usual = this.count > 0 ? this.sum / this.count : 100
     const ends = Array<number>(columnCount).fill(0)
-    return items.map((item, index) => {
+    const places = items.map((item, index) => {
       const height = this.heights.get(item)
       const column = this.columns[index] ?? ends.indexOf(Math.min(...ends))
       if (height !== undefined) this.columns[index] = column
@@ -41,5 +58,7 @@ export class CardColumns {
       ends[column] = bottom + gap
       return { index, column, top, bottom }
     })
+    this.latest = { items, columnCount, gap, usual, places }
+    return places
   }
 }

@@ -76,7 +76,7 @@ export class ListWindow {
     this.redraw()
   }
 
-  /** Returns whether its height is news. */
+  /** Returns whether its height moves other cards. */
   private measureCard(card: HTMLElement) {
     const item = this.items[indexOf(card)]
     const height = Number.parseFloat(getComputedStyle(card).height)
@@ -86,8 +86,7 @@ export class ListWindow {
     // Back on the screen, a card may wait for its pictures once more.
     const isWaiting = [...card.querySelectorAll('img')].some(({ complete }) => !complete)
     if (height === before || (before && isWaiting)) return false
-    this.columns.setHeight(item, height)
-    return true
+    return this.columns.setHeight(item, height)
   }
 
   private cards() {

@@ -8,8 +8,11 @@ import { unawaited } from '#toolkit/unawaited.ts'
 export interface PictureSource {
   /** Says which picture it is. */
   readonly key: string
-  /** Gives the picture encoded. May reject as soon as `signal` aborts. */
-  load(signal: AbortSignal): Promise<Uint8Array>
+  /**
+   * Gives the address of the finished picture; an object URL is revoked when it is no longer
+   * needed. May reject as soon as `signal` aborts.
+   */
+  load(signal: AbortSignal): Promise<string>
 }
 
 type ShowPicture = (url: string) => void
@@ -78,10 +81,10 @@ export class PictureCache {
     this.waiting.delete(picture)
     this.busy += 1
     try {
-      const bytes = await source.load(job.signal)
-      if (job.signal.aborted) return
-      picture.url = URL.createObjectURL(new Blob([new Uint8Array(bytes)]))
-      for (const view of views) view(picture.url)
+      const url = await source.load(job.signal)
+      if (job.signal.aborted) return URL.revokeObjectURL(url)
+      picture.url = url
+      for (const view of views) view(url)
       this.forgetOldest()
     } catch (error) {
       if (!job.signal.aborted) throw error

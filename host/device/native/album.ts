@@ -44,13 +44,17 @@ export const serveAlbum: DeviceService = (context, link) => {
   })
 
   const listItems = albumLister(context)
+  let listed: readonly AlbumItem[] = []
   const access = albumAccess(settings)
   const service: AlbumFolderService = {
     isOpenToApp: async () => access.isOpen(),
     openToApp: async (open) => access.set(open),
     albums: async () => albumsOf(await listItems()),
-    items: async (albumId, first, count) =>
-      itemsOf(albumId, await listItems()).slice(first, first + count),
+    async items(albumId, first, count) {
+      // The later pages of a list belong to its first one, whatever has come meanwhile.
+      if (first === 0 || listed.length === 0) listed = await listItems()
+      return itemsOf(albumId, listed).slice(first, first + count)
+    },
     ...albumArrivals(context),
   }
   serveHostService(albumFolderChannel, link, service)

@@ -1,6 +1,6 @@
 /** Finds the photos and films of the album, which lie in a folder that users may change any time. */
 
-import { lstat, mkdir, readdir } from 'node:fs/promises'
+import { lstatSync, mkdirSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { KeyValueFile } from '#host/device/key_value_file.ts'
@@ -23,36 +23,42 @@ export function albumLister({ settings, roots }: DeviceContext): () => Promise<A
   const memory = new KeyValueFile<Readonly<Record<string, Known>>>(
     join(settings.dataFolder, 'album.json'),
   )
+  let known = memory.read().get('looks') ?? {}
 
   async function list(): Promise<AlbumItem[]> {
     const folder = roots.resolve(albumFolder)
-    await mkdir(folder, { recursive: true })
-    const names = (await readdir(folder, { recursive: true })).filter((name) => !isHidden(name))
-    const before = memory.read().get('looks') ?? {}
+    mkdirSync(folder, { recursive: true })
     const looks: Record<string, Known> = {}
     const items: AlbumItem[] = []
 
-    async function find(name: string) {
-      const place = join(folder, name)
-      const info = await lstat(place)
-      if (!info.isFile()) return
-      const version = `${info.size}:${info.mtimeMs}`
-      const old = before[name]
-      const known = old?.version === version ? old : { version, look: await lookAt(place) }
-      looks[name] = known
+    function add(name: string, created: number, { version, look }: Known) {
+      looks[name] = { version, look }
       const path = `${albumFolder}/${name}`
+      if (look) items.push({ id: path, path, created, ...look })
+    }
+
+    const changed: (() => Promise<void>)[] = []
+    // There may be thousands: one after the other they take a fraction of the time.
+    for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
+      const place = join(folder, name)
+      const info = isHidden(name) ? undefined : lstatSync(place, { throwIfNoEntry: false })
+      if (!info?.isFile()) continue
+      const version = `${info.size}:${info.mtimeMs}`
       const created = Math.trunc(info.mtimeMs)
-      if (known.look) items.push({ id: path, path, created, ...known.look })
+      const before = known[name]
+      if (before?.version === version) add(name, created, before)
+      else changed.push(async () => add(name, created, { version, look: await lookAt(place) }))
     }
-    const waiting = names.values()
-    async function findSome() {
+    const waiting = changed.values()
+    async function lookAtSome() {
       // Files that are deleted meanwhile, or cannot be opened, are left out this time.
-      for (const name of waiting) await find(name).catch(() => {})
+      for (const look of waiting) await look().catch(() => {})
     }
-    await Promise.all(Array.from({ length: looksAtOnce }, findSome))
-    if (Object.entries(looks).some(([name, known]) => known !== before[name])) {
-      memory.set('looks', looks)
-    }
+    await Promise.all(Array.from({ length: looksAtOnce }, lookAtSome))
+
+    const isNew = changed.length > 0 || Object.keys(looks).length < Object.keys(known).length
+    known = looks
+    if (isNew) memory.set('looks', looks)
     return items.sort(newestFirst)
   }
 

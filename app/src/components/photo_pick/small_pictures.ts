@@ -37,29 +37,34 @@ export const clipFrame = (
   height: number,
 ): PictureSource => {
   const key = `VideoThumbnailImageProvider("${path}", time: ${milliseconds}, width: ${width}, height: ${height})`
-  return { key, load: async () => some(await getThumbnail(path, milliseconds, width, height), key) }
+  const load = async () =>
+    objectUrl(some(await getThumbnail(path, milliseconds, width, height), key))
+  return { key, load }
 }
 
 /** The names of the stored pictures depend on these texts. */
 const describe = (kind: string, what: string, width: number, height: number) =>
   `${kind}("${what}", scale: 1.0, width: ${width}, height: ${height})`
 
-/** Made once, and then read from a file. */
+/** Made once, and then loaded from a file by the browser itself. */
 function stored(key: string, make: (signal: AbortSignal) => Promise<Uint8Array>): PictureSource {
   const path = `${imageCache}/${bytesToHex(md5(utf8ToBytes(key)))}`
   return {
     key,
     async load(signal) {
-      const known = await files.read(path).catch(() => null)
       // Earlier versions stored empty files.
-      if (known?.length) return known
+      if ((await files.info(path))?.size) return files.url(path)
       signal.throwIfAborted()
       const made = some(await make(signal), key)
-      unawaited(files.write(path, made), 'storing a small picture')
-      return made
+      return files.write(path, made).then(
+        () => files.url(path),
+        () => objectUrl(made), // the disk may be full
+      )
     },
   }
 }
+
+const objectUrl = (bytes: Uint8Array) => URL.createObjectURL(new Blob([new Uint8Array(bytes)]))
 
 function some(bytes: Uint8Array | null, key: string): Uint8Array {
   if (bytes?.length) return bytes

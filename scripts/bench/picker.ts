@@ -1,0 +1,126 @@
+/** How the picker copes with an album of 10,000 photos. */
+
+import { copyFileSync, linkSync, mkdirSync, readdirSync } from 'node:fs'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { type CDPSession, chromium, type Page } from 'playwright'
+import { build } from 'vite'
+import { builtPage } from '#host/device/page_source.ts'
+import { startPhone } from '#host/device/phone_server.ts'
+import { readSettings } from '#host/device/settings.ts'
+import { phoneSize } from '../../e2e/system.ts'
+import { chromiumPath } from '../chromium.js'
+import type { Measurement } from './measurement.ts'
+
+const photoCount = 10_000
+
+export async function measure(): Promise<Measurement[]> {
+  const folder = await mkdtemp(join(tmpdir(), 'plumo-bench-'))
+  const outDir = join(folder, 'page')
+  await build({
+    configFile: false,
+    root: join(import.meta.dirname, '../bench_pages/picker'),
+    logLevel: 'error',
+    worker: { format: 'es' },
+    build: { outDir, target: 'es2023' },
+  })
+  const settings = readSettings({ PLUMO_DATA: join(folder, 'phone') })
+  fillAlbum(join(settings.dataFolder, 'files/external/album'))
+  const phone = await startPhone(settings, 0, () => builtPage(outDir))
+  const browser = await chromium.launch({ executablePath: chromiumPath() ?? 'chromium' })
+  try {
+    const context = await browser.newContext({ viewport: phoneSize, hasTouch: true })
+    const page = await context.newPage()
+    await page.goto(phone.url)
+    const hand = await context.newCDPSession(page)
+    await openingTime(page) // The phone looks at each photo when it first sees it.
+    await page.reload()
+    const opening = await openingTime(page)
+
+    await page.waitForFunction(`${scroller}.scrollHeight > 400_000`)
+    const atRest = await frameTime(page, () => page.waitForTimeout(2000))
+    const before = await countsOf(page)
+    const flying = await frameTime(page, () => fling(hand))
+    const start = performance.now()
+    await page.waitForFunction(allInViewAreThere)
+    const arrival = performance.now() - start
+    const { pictures } = await countsOf(page)
+    return [
+      {
+        name: 'opening the picker on 10,000 photos, until the first can be seen',
+        value: opening,
+        unit: 'ms',
+        aim: 500,
+      },
+      {
+        name: 'frame while 1,000 of them fly past, beside one at rest',
+        value: flying / atRest,
+        unit: '×',
+        aim: 1.1,
+      },
+      {
+        name: 'pictures made of those meanwhile',
+        value: pictures - before.pictures,
+        unit: 'pictures',
+        aim: 300,
+      },
+      { name: 'until all in view are there then', value: arrival, unit: 'ms', aim: 500 },
+    ]
+  } finally {
+    await browser.close()
+    phone.close()
+    await rm(folder, { recursive: true })
+  }
+}
+
+/** One photo under many names takes hardly any space. */
+function fillAlbum(album: string): void {
+  const samples = join(import.meta.dirname, '../../assets/sample/album')
+  const photos = readdirSync(samples).filter((name) => name.endsWith('.jpg'))
+  mkdirSync(album, { recursive: true })
+  for (let index = 0; index < photoCount; index++) {
+    const photo = photos[index % photos.length] ?? ''
+    const place = join(album, `IMG_${index}.jpg`)
+    if (index < photos.length) copyFileSync(join(samples, photo), place)
+    else linkSync(join(album, `IMG_${index % photos.length}.jpg`), place)
+  }
+}
+
+const scroller = `document.querySelector('[role="tabpanel"]')`
+
+const allInViewAreThere = `[...document.querySelectorAll('[aria-pressed] img')]
+  .filter((picture) => {
+    const { top, bottom } = picture.getBoundingClientRect()
+    return bottom > 200 && top < 844
+  })
+  .every(({ src }) => src)`
+
+async function openingTime(page: Page): Promise<number> {
+  await page.waitForFunction('window.openPicker')
+  const time = await page.evaluate(`new Promise((resolve) => {
+    const start = performance.now()
+    openPicker()
+    const look = () => {
+      if (document.querySelector('[aria-pressed] img[src]')) resolve(performance.now() - start)
+      else requestAnimationFrame(look)
+    }
+    look()
+  })`)
+  return Number(time)
+}
+
+const countsOf = (page: Page) =>
+  page.evaluate<{ frames: number; pictures: number; time: number }>(
+    '({ ...counts, time: performance.now() })',
+  )
+
+const fling = (hand: CDPSession) =>
+  hand.send('Input.synthesizeScrollGesture', { x: 200, y: 600, yDistance: -43_000, speed: 8000 })
+
+async function frameTime(page: Page, act: () => Promise<unknown>): Promise<number> {
+  const before = await countsOf(page)
+  await act()
+  const after = await countsOf(page)
+  return (after.time - before.time) / (after.frames - before.frames)
+}

@@ -1,0 +1,62 @@
+/** The picker on the phone's album. `bench/picker.ts` opens it and scrolls through it. */
+
+import { createRoot } from 'react-dom/client'
+import { PhotoPickMode, PhotoPickType, TabMode } from '#app/model/photo_pick.ts'
+import CommonPhotoPick from '#app/pages/photo/common_photo_pick.tsx'
+import { albumFolderChannel } from '#host/device/native/album_contract.ts'
+import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
+import { serveEngine } from '#host/engine/serve_engine.ts'
+import { serveAlbum } from '#host/page/album.ts'
+import { phoneLink } from '#host/page/phone_link.ts'
+import { pageNavigatorObserver } from '#packages/page_lifecycle/index.ts'
+import { loadDeviceInfo } from '#platform/device_info.ts'
+import { connectHost, linkPair } from '#platform/host_link.ts'
+import { hostService } from '#platform/host_service.ts'
+import { socketLink } from '#platform/socket_link.ts'
+import { Navigator } from '#toolkit/navigator/navigator.ts'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+
+const counts = { frames: 0, pictures: 0 }
+
+const [app, page] = linkPair()
+const device = socketLink()
+serveEngine(page)
+const pictures = hostService(picturesChannel, app)
+serveAlbum(
+  page,
+  hostService(albumFolderChannel, device),
+  {
+    ...pictures,
+    picture(...request) {
+      counts.pictures++
+      return pictures.picture(...request)
+    },
+  },
+  () => {},
+)
+connectHost(phoneLink(app, device))
+await loadDeviceInfo()
+
+const navigator = new Navigator([pageNavigatorObserver])
+createRoot(document.getElementById('screen') as HTMLElement).render(
+  <NavigatorView navigator={navigator} />,
+)
+void navigator.push({ name: 'start', view: null, transition: 'none' })
+
+function openPicker() {
+  const settings = {
+    pickMode: PhotoPickMode.MULTI_MODE,
+    tabMode: TabMode.MIX,
+    pickType: PhotoPickType.EDIT_VIDEO,
+    pickModel: { microPickedNum: 1000, fromTemplate: false },
+  }
+  const view = <CommonPhotoPick {...settings} />
+  void navigator.push({ name: 'picker', view, transition: 'fromBottom' })
+}
+Object.assign(window, { counts, openPicker })
+
+function countFrame() {
+  counts.frames++
+  requestAnimationFrame(countFrame)
+}
+requestAnimationFrame(countFrame)
