@@ -61,8 +61,6 @@ export const updateIsScaling = replace('updateIsScaling', 'isScaling')
 export const updateMovingKey = replace('updateMovingKey', 'movingKey')
 export const updateMovedPosition = replace('updateMovedPosition', 'movedPosition')
 export const updateIsLeftMoved = replace('updateIsLeftMoved', 'isLeftMoved')
-export const updateStartOffset = replace('updateStartOffset', 'startOffset')
-export const updateIsShowToast = replace('updateIsShowToast', 'isShowToast')
 export const updateIsPickMediaTrack = replace('updateIsPickMediaTrack', 'pickMediaFromTrack')
 
 export const updateCurrentSelectedMusic = replace('updateCurrentSelectedMusic', 'selectedMusic')

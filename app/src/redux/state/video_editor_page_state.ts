@@ -53,8 +53,6 @@ interface OfOneVisit {
   /** Pixels that the edge has moved. */
   readonly movedPosition: number
   readonly isLeftMoved: boolean
-  /** Where the timeline was scrolled to when the drag began. */
-  readonly startOffset: number
 
   /** Encoded pictures. */
   readonly coverData: Uint8Array | undefined
@@ -78,7 +76,6 @@ interface Lasting {
   /** The voice of the next recordings. */
   readonly selectRecordChangerId: number
   readonly coverStickerData: Uint8Array | undefined
-  readonly isShowToast: boolean | undefined
   readonly isScaling: boolean
   readonly bottomTextActionHeight: number | undefined
 
@@ -108,7 +105,6 @@ export const newVisit: OfOneVisit = {
   movingKey: undefined,
   movedPosition: 0,
   isLeftMoved: false,
-  startOffset: 0,
   coverData: undefined,
   pickMediaFromTrack: false,
   selectedMusic: undefined,
@@ -127,7 +123,6 @@ export const videoEditorPageState: VideoEditorPageState = {
   updateVoiceModeToAll: { volumeSpeed: 1, isPitchOn: true },
   selectRecordChangerId: 0,
   coverStickerData: undefined,
-  isShowToast: undefined,
   isScaling: false,
   bottomTextActionHeight: undefined,
   scaleType: undefined,

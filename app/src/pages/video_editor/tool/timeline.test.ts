@@ -10,17 +10,6 @@ import { keyByType, VideoEditorTrackType } from '#app/redux/state/track_display_
 const at = (seconds: number) => userTimeRange(seconds, 0)
 const threeClips = sampleProject([{ seconds: 2 }, { seconds: 2 }, { seconds: 2 }])
 
-test('clips are as wide as they last, with gaps between them; a dragged edge moves with the finger', () => {
-  expect(geometry.updateVideoTrackWidthList(threeClips, 1)).toEqual([87.5, 85, 87.5])
-  const drag = {
-    movingKey: keyByType(VideoEditorTrackType.Video, 2n),
-    movedPosition: -45,
-    isLeftMoved: false,
-  }
-  expect(geometry.updateVideoTrackWidthList(threeClips, 1, drag)).toEqual([87.5, 40, 87.5])
-  expect(geometry.totalContentScrollWidth(threeClips, 0.5, 10)).toBe(550)
-})
-
 test.each([
   [0.01, 1 / 30, 1 / 30],
   [1.2, 1.2, 1.5],

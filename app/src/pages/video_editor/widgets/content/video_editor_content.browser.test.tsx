@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import * as VideoEditorTool from '#app/pages/video_editor/tool/video_editor_tool.ts'
 import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
 import { VideoEditorContent } from '#app/pages/video_editor/widgets/content/video_editor_content.tsx'
@@ -208,6 +208,19 @@ test('sheets open and close with what is selected', async () => {
   VideoEditorTool.selectElement(VideoEditorTool.keyByType(1, 3n))
   VideoEditorTool.deleteTrack(3n)
   await expect.poll(() => state().selectedKey).toBeUndefined()
+})
+
+test('keys move the playhead and the edges frame by frame', async () => {
+  const playhead = page.getByRole('slider').element() as HTMLElement
+  playhead.focus()
+  for (let frame = 0; frame < 3; frame++) await userEvent.keyboard('{ArrowRight}')
+  expect(time()).toBe(0.1)
+  await button('片段 1').click()
+  const edge = button('右端').element() as HTMLElement
+  edge.focus()
+  await userEvent.keyboard('{ArrowRight}')
+  const length = () => project()?.trackAssets[0]?.base?.clipRange?.duration
+  await expect.poll(length).toBeCloseTo(3 + 1 / 30)
 })
 
 test('sound effects are pins, one below the other where they begin together; the selected one is a block', async () => {

@@ -49,14 +49,16 @@ export function VideoEditorPageTrackArea() {
     },
   }
   return (
-    <div
+    <section
       className={styles.area}
+      aria-label="时间线"
       data-timeline
       ref={useGestures({ onTap: endSelection, pan, pinch })}
       onPointerDown={() => {
         scroller.stop()
         part.centre()
       }}
+      onFocus={({ currentTarget, target }) => bringIntoView(target, currentTarget, scroller)}
       onWheel={({ ctrlKey, deltaX, deltaY }) => {
         if (ctrlKey) return
         pausePlaying()
@@ -71,10 +73,20 @@ export function VideoEditorPageTrackArea() {
           <VideoEditorPageSubAssetRow drawn={drawn} scroller={scroller} />
         </VideoEditorPageLowerRows>
       </div>
-      <VideoEditorPageVerLine />
+      <VideoEditorPageVerLine scroller={scroller} />
       <VideoEditorPageTrackAddBtn />
-    </div>
+    </section>
   )
+}
+
+/** For the keyboard. The browser cannot scroll the timeline. */
+function bringIntoView(element: Element, area: Element, scroller: TimelineScroller): void {
+  if (!element.matches(':focus-visible')) return
+  const { left } = element.getBoundingClientRect()
+  const screen = area.getBoundingClientRect()
+  if (left < screen.left || left > screen.right) {
+    scroller.roll(left - (screen.left + screen.right) / 2)
+  }
 }
 
 /** Else playing would pull the timeline out of the hand. */

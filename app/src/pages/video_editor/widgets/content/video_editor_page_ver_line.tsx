@@ -1,13 +1,42 @@
-import { staticVerLineHeight } from '#app/pages/video_editor/tool/timeline_geometry.ts'
+import {
+  oneFrameTime,
+  staticVerLineHeight,
+  timeFormatter,
+} from '#app/pages/video_editor/tool/timeline_geometry.ts'
+import type { TimelineScroller } from '#app/pages/video_editor/tool/timeline_scroller.ts'
 import styles from '#app/pages/video_editor/widgets/content/video_editor_page_ver_line.module.css'
 import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
+import { useLiveElement } from '#app/pages/video_editor/widgets/use_live_element.ts'
 
-/** The playhead. */
-export function VideoEditorPageVerLine() {
-  const height = useEditorView(
+/** The playhead. Fingers move the timeline below it; keys move it frame by frame. */
+export function VideoEditorPageVerLine({ scroller }: { readonly scroller: TimelineScroller }) {
+  const { height, length } = useEditorView(
     'VideoEditorPageVerLine',
-    ({ videoState: { projectWrapper }, videoPageState: { selectedKey, showActionSheetType } }) =>
-      projectWrapper ? staticVerLineHeight(projectWrapper, selectedKey, showActionSheetType) : 0,
+    ({ videoState: { projectWrapper: project }, videoPageState }) => {
+      const { selectedKey, showActionSheetType } = videoPageState
+      return {
+        height: project ? staticVerLineHeight(project, selectedKey, showActionSheetType) : 0,
+        length: project?.duration ?? 0,
+      }
+    },
   )
-  return <div className={styles.line} style={{ height }} />
+  const follow = useLiveElement<HTMLInputElement>((element, { videoPageState }) => {
+    const { start } = videoPageState.currentTime
+    element.value = String(start)
+    element.ariaValueText = timeFormatter(start)
+  })
+  return (
+    <input
+      type="range"
+      className={styles.line}
+      style={{ height }}
+      aria-label="播放位置"
+      min={0}
+      max={length}
+      step={oneFrameTime}
+      defaultValue={0}
+      ref={follow}
+      onInput={({ currentTarget }) => scroller.jumpTo(currentTarget.valueAsNumber)}
+    />
+  )
 }
