@@ -11,6 +11,4 @@ export const Global = {
   movieList: null as readonly OneClickMovie[] | null,
   /** The ranking of popular videos that was chosen last: 0 by heat, 1 by comments, 2 by likes. */
   hotTabChildBtnIndex: 0,
-  /** What stands in the search box of the inspiration page. */
-  searchKey: '',
 }

@@ -23,7 +23,6 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
     }),
     'plumo://dock/afflatusSearch': page({
       load: () => import('#app/pages/afflatus/afflatus_search.tsx'),
-      arguments: { args: object },
     }),
     'plumo://dock/afflatusSearchResultPage': page({
       load: () => import('#app/pages/afflatus/afflatus_search_result_page.tsx'),

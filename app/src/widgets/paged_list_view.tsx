@@ -22,6 +22,8 @@ interface PagedListViewProps<T extends object> extends Omit<WindowedListProps<T>
   /** Of the page that says that there is nothing, or that it has not come. */
   emptyHeight?: number
   emptyTitle?: string
+  /** In place of the page that says that there is nothing. */
+  empty?: ReactNode
   /** Whether a pull at the beginning asks for the first page again. */
   canRefresh?: boolean
   noMoreText?: string
@@ -35,6 +37,7 @@ export function PagedListView<T extends object>({
   loading,
   emptyHeight,
   emptyTitle,
+  empty = <PMEmptyPage type="NoContent" title={emptyTitle} height={emptyHeight} noNavBarOffset />,
   canRefresh = false,
   noMoreText,
   enableInfiniteLoad = false,
@@ -71,9 +74,5 @@ export function PagedListView<T extends object>({
       />
     )
   }
-  return noMore ? (
-    <PMEmptyPage type="NoContent" title={emptyTitle} height={emptyHeight} noNavBarOffset />
-  ) : (
-    loading
-  )
+  return noMore ? empty : loading
 }

@@ -31,6 +31,8 @@ interface PMTabBarControllerProps {
   /** The user sees another tab, or sees this one again after another page had covered it. */
   pageLogCallBack?: (index: number, shownAgain: boolean) => void
   tabClickCallBack?: (index: number) => void
+  /** Behind the tabs, at the right end of their bar. */
+  barEnd?: ReactNode
 }
 
 export function PMTabBarController({
@@ -42,6 +44,7 @@ export function PMTabBarController({
   callBack,
   pageLogCallBack,
   tabClickCallBack,
+  barEnd,
 }: PMTabBarControllerProps) {
   const [ownController] = useState(() => new Notifier(0))
   const controller = tabController ?? ownController
@@ -103,11 +106,16 @@ export function PMTabBarController({
 
   const view = (
     <div className={styles.view} data-color-style={colorStyle}>
-      <QTabBar
-        titles={tabTitleList}
-        onTap={tap}
-        {...{ index, position, colorStyle, showBottomLine }}
-      />
+      <div className={styles.bar}>
+        <div className={styles.tabs}>
+          <QTabBar
+            titles={tabTitleList}
+            onTap={tap}
+            {...{ index, position, colorStyle, showBottomLine }}
+          />
+        </div>
+        {barEnd}
+      </div>
       <div ref={pager} className={styles.pager} onScroll={followFinger}>
         {Children.map(pageList, (page, tab) => (
           <div

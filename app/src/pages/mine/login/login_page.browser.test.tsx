@@ -6,7 +6,7 @@ import LoginPage from '#app/pages/mine/login/login_page.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { AccountInexistenceError, AccountManager } from '#app/service/account/account_manager.ts'
 import { replyOf } from '#app/service/network/testing/reply.ts'
-import { HttpManager } from '#packages/plumo_network/index.ts'
+import { HttpManager, NetworkError } from '#packages/plumo_network/index.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { type SecureStorageService, secureStorageChannel } from '#platform/secure_storage.ts'
@@ -65,7 +65,7 @@ test('nobody logs in before agreeing; two wrong passwords lead to a code, and th
   expect(login).not.toHaveBeenCalled()
 
   await agree()
-  login.mockRejectedValue(new Error('账号或密码错误'))
+  login.mockRejectedValue(new NetworkError(null, '账号或密码错误'))
   await button('登录').click()
   await expect.element(page.getByText('账号或密码错误')).toBeVisible()
   expect(page.getByRole('alertdialog').query()).toBeNull()

@@ -1,0 +1,37 @@
+import type { Ref } from 'react'
+import styles from '#app/pages/afflatus/widget/search_field.module.css'
+import { img, imgNoX } from '#app/utils/asset_utils.ts'
+import { TextField } from '#toolkit/text_field.tsx'
+
+interface SearchFieldProps {
+  ref: Ref<HTMLInputElement>
+  text: string
+  onChanged: (text: string) => void
+  /** What the keyboard's own search key does. */
+  onSubmit?: (() => void) | undefined
+}
+
+export const SearchField = ({ ref, text, onChanged, onSubmit }: SearchFieldProps) => (
+  <form
+    className={styles.field}
+    onSubmit={(event) => {
+      event.preventDefault()
+      onSubmit?.()
+    }}
+  >
+    <img src={img('search_icon')} alt="" width={16} height={16} />
+    <TextField
+      ref={ref}
+      value={text}
+      onChanged={onChanged}
+      placeholder="搜索广告创意"
+      aria-label="搜索广告创意"
+      enterKeyHint="search"
+    />
+    {text && (
+      <button type="button" aria-label="清除" onClick={() => onChanged('')}>
+        <img src={imgNoX('ic_search_bar_cancel@3x')} alt="" width={32} height={32} />
+      </button>
+    )}
+  </form>
+)

@@ -1,0 +1,27 @@
+import type { SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
+import { sortOrders } from '#app/model/filter_condition.ts'
+import { ExpandedSection } from '#app/pages/afflatus/widget/expanded_section.tsx'
+import styles from '#app/pages/afflatus/widget/panels.module.css'
+import { useStream } from '#toolkit/use_stream.ts'
+
+/** By which figure the feed is sorted. */
+export function SortOrderPanel({ bloc }: { bloc: SortTabBloc }) {
+  const { applied } = useStream(bloc.state)
+  return (
+    <ExpandedSection rows={sortOrders.length}>
+      <div data-panel className={styles.options}>
+        {sortOrders.map((sortOrder) => (
+          <button
+            key={sortOrder.id}
+            type="button"
+            className={styles.row}
+            aria-pressed={sortOrder.id === applied.sortOrder.id}
+            onClick={() => bloc.confirm({ sortOrder })}
+          >
+            {sortOrder.name}
+          </button>
+        ))}
+      </div>
+    </ExpandedSection>
+  )
+}
