@@ -25,6 +25,10 @@ addService(VideoExportCallback, {
   clipPostTaskProgress() {},
 })
 
+/** As the editor asks for it on this screen. */
+const width = Math.floor((innerWidth * devicePixelRatio * 9) / 16)
+export const previewSize = { width, height: Math.floor(innerWidth * devicePixelRatio) }
+
 type Project = MessageInitShape<typeof VideoEditorProjectSchema>
 
 export function upright(project: Project): { videoEditorProject: Project } {

@@ -1,7 +1,7 @@
 /** Plays two clips with a transition and a song, and counts the pictures that come too late. */
 
 import { framesDuring } from '../media/frames.ts'
-import { clipOf, editor, playToEnd, upright } from './editor.ts'
+import { clipOf, editor, playToEnd, previewSize, upright } from './editor.ts'
 
 const picturesPerSecond = 30
 
@@ -11,7 +11,7 @@ export async function playing(film: string) {
   const song = { assetPath: film, clippedRange: { start: 0, duration: 7 }, volume: 0.5 }
   const audioAssets = [{ ...song, displayRange: { start: 0, duration: 7 } }]
   await editor.updateVideoProject(upright({ trackAssets, audioAssets }))
-  const { texture } = await editor.createPreview({ width: 658, height: 1170 })
+  const { texture } = await editor.createPreview(previewSize)
   await playToEnd() // the first time shaders are made
 
   const atRest = await framesDuring(() => new Promise((resolve) => setTimeout(resolve, 2000)))

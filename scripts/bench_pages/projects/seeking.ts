@@ -4,14 +4,14 @@ import { ALL_FORMATS, EncodedPacketSink, Input, UrlSource } from 'mediabunny'
 import { pictureTrack } from '#host/engine/media/film_file.ts'
 import { files } from '#platform/files.ts'
 import { ratio } from '../../bench/ratio.ts'
-import { clipOf, editor, seek, upright } from './editor.ts'
+import { clipOf, editor, previewSize, seek, upright } from './editor.ts'
 
 /** No two of them share a key frame, which come every two seconds. */
 const times = [1.1, 7.3, 3.5, 9.2, 5.7]
 
 export async function costOfSeeks(film: string): Promise<number> {
   await editor.updateVideoProject(upright({ trackAssets: [clipOf(1, film, 0, 10)] }))
-  const { texture } = await editor.createPreview({ width: 658, height: 1170 })
+  const { texture } = await editor.createPreview(previewSize)
   const source = new UrlSource(new URL(files.url(film), location.href))
   using input = new Input({ source, formats: ALL_FORMATS })
   const track = await pictureTrack(input)
