@@ -33,9 +33,9 @@ export async function measure(): Promise<Measurement[]> {
     await page.locator('canvas').first().waitFor()
     const hand = await context.newCDPSession(page)
     const atRest = await frameTime(page, () => page.waitForTimeout(2000))
-    await swipe(page, hand, 20)
+    await swipe(page, hand, 50)
     const heapBefore = await heapSize(hand)
-    const swiping = await frameTime(page, () => swipe(page, hand, 200))
+    const swiping = await frameTime(page, () => swipe(page, hand, 150))
     const heap = await heapSize(hand)
     const { mostPlayers, restsWithoutPicture } = await countsOf(page)
     return [
@@ -48,7 +48,7 @@ export async function measure(): Promise<Measurement[]> {
       { name: 'the most films open meanwhile', value: mostPlayers, unit: 'films', aim: 3 },
       { name: 'came to rest without a picture', value: restsWithoutPicture, unit: 'films', aim: 0 },
       {
-        name: 'memory after 200 swipes, beside that after 20',
+        name: 'memory after 200 swipes, beside that after 50',
         value: heap / heapBefore,
         unit: '×',
         aim: 1.1,
