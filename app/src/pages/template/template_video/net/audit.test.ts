@@ -1,8 +1,14 @@
+import { create } from '@bufbuild/protobuf'
 import sharp from 'sharp'
 import { beforeAll, expect, test, vi } from 'vitest'
-import { auditPhotos, resultFrom } from '#app/pages/template/template_video/net/audit.ts'
+import {
+  auditPhotos,
+  auditSlots,
+  resultFrom,
+} from '#app/pages/template/template_video/net/audit.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { files } from '#platform/files.ts'
+import { MvReplaceableAssetSchema } from '#proto/gen/template_pb.js'
 import { startServer } from '#sample_server/testing/start_server.ts'
 
 const { deviceSettings, setSwitch } = await startServer()
@@ -29,6 +35,18 @@ test('the service reads what the app sends, and names the photos that it refuses
   await device.restart({ photoAudit: { ...photoAudit, accessSecret: 'a wrong one' } })
   expect(await audit('green')).toEqual({ pass: false, failedPhotos: [] })
   await device.restart()
+})
+
+test('a template is told which of its slots hold rejected photos', async () => {
+  const film = { path: '/temporary/made.mp4' }
+  const slots = [
+    { mediaType: 1, replaceFile: film },
+    { replaceFile: { path: photo('green') } },
+    { replaceFile: { path: photo('red') } },
+    {},
+    { replaceFile: film, replaceFileOrigin: { path: photo('red') } },
+  ].map((slot) => create(MvReplaceableAssetSchema, slot))
+  expect(await auditSlots(slots, 60_000)).toEqual({ pass: false, failedPhotos: [2, 4] })
 })
 
 test('photos that cannot be checked in time, or at all, have not passed', async () => {

@@ -2,9 +2,11 @@
 
 import { settings } from '#app/config/settings.ts'
 import { resizeImage } from '#app/pages/template/template_video/util/image_resizer.ts'
+import { isVideo } from '#app/utils/media_utils.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { sendHttp } from '#platform/http.ts'
 import { privateSettings } from '#platform/private_settings.ts'
+import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
 
 export interface PhotoAuditResult {
   readonly pass: boolean
@@ -13,6 +15,25 @@ export interface PhotoAuditResult {
 }
 
 const failed: PhotoAuditResult = { pass: false, failedPhotos: [] }
+
+/** Checks the photos in the slots of a template, and names the slots whose photos are rejected. */
+export async function auditSlots(
+  slots: readonly MvReplaceableAsset[],
+  timeLimit: number,
+): Promise<PhotoAuditResult> {
+  const photos = slots.flatMap((slot, place) => {
+    const path = slot.mediaType === 1 ? undefined : photoOf(slot)
+    return path ? [{ path, place }] : []
+  })
+  const paths = photos.map(({ path }) => path)
+  const { pass, failedPhotos } = await auditPhotos(paths, timeLimit)
+  return { pass, failedPhotos: failedPhotos.flatMap((index) => photos[index]?.place ?? []) }
+}
+
+/** Some templates make a film of the photo; the photo itself can be checked then. */
+function photoOf({ replaceFile, replaceFileOrigin }: MvReplaceableAsset): string | undefined {
+  return isVideo(replaceFile?.path ?? '') ? replaceFileOrigin?.path : replaceFile?.path
+}
 
 /**
  * The time limit, in milliseconds, begins when the photos are sent. Never rejects: photos that could
