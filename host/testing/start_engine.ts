@@ -1,20 +1,28 @@
 /**
- * The media engine and the real device for tests in the browser, connected to the platform modules.
+ * The media engine, the album and the real device for tests in the browser, connected to the
+ * platform modules.
  */
 
 import { beforeAll } from 'vitest'
+import { albumFolderChannel } from '#host/device/native/album_contract.ts'
+import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { serveEngine } from '#host/engine/serve_engine.ts'
+import { serveAlbum } from '#host/page/album.ts'
 import { phoneLink } from '#host/page/phone_link.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
+import { hostService } from '#platform/host_service.ts'
 import { socketLink } from '#platform/socket_link.ts'
 
 /** Call it once at the top of a test file. All files of one run share the phone and its files. */
 export function startEngine(): void {
   beforeAll(async () => {
     const [app, page] = linkPair()
+    const device = socketLink()
     serveEngine(page)
-    connectHost(phoneLink(app, socketLink()))
+    const album = hostService(albumFolderChannel, device)
+    serveAlbum(page, album, hostService(picturesChannel, app), () => {})
+    connectHost(phoneLink(app, device))
     await loadDeviceInfo()
   })
 }

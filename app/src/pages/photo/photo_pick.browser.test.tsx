@@ -1,0 +1,178 @@
+import { create } from '@bufbuild/protobuf'
+import { createRoot } from 'react-dom/client'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import type { PickModel } from '#app/components/photo_pick/pick_model.ts'
+import { albumPicture } from '#app/components/photo_pick/small_pictures.ts'
+import { TabMode } from '#app/model/photo_pick.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import {
+  openBatchReplacePicker,
+  openEditorPicker,
+  openTemplatePicker,
+  type TakeOverPicks,
+} from '#app/routers/photo_pick_pages.ts'
+import { kRoutes } from '#app/routers/root_page.q.ts'
+import { saveFilm, savePhoto } from '#host/engine/media/testing/painted_media.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { files } from '#platform/files.ts'
+import { ParseMvDataResultSchema } from '#proto/gen/template_preview_pb.js'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+startEngine()
+const folder = '/external/album/picker'
+
+beforeAll(async () => {
+  const paint = () => {}
+  // The album shows the newest first.
+  await saveFilm(`${folder}/3.mp4`, { width: 64, height: 64, seconds: 1, paint })
+  for (const name of ['2', '1', '0']) await savePhoto(`${folder}/${name}.png`, 64, 64, paint)
+
+  appNavigator.init({ pages: kRoutes, interceptors: [] })
+  unawaited(appNavigator.push({ name: 'start', view: '首页' }), 'the first page')
+  const frame = document.body.appendChild(document.createElement('div'))
+  frame.style.cssText = 'position: fixed; inset: 0'
+  createRoot(frame).render(
+    <OverlayLayer>
+      <NavigatorView navigator={appNavigator} />
+    </OverlayLayer>,
+  )
+})
+
+beforeEach(() => appNavigator.popUntil(() => false))
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const tip = (text: string) => expect.element(page.getByText(text)).toBeVisible()
+
+/** Shows the album of this test, and not what others put onto the phone. */
+async function chooseAlbum() {
+  await button('最近项目').click()
+  await button(/^picker/).click()
+  await expect.element(button('视频 00:01 4')).toBeVisible()
+}
+
+/** With slots of different heights. */
+const template = (type: string, heights: readonly number[]): PickModel => ({
+  parseMvDataResult: create(ParseMvDataResultSchema, {
+    replaceableAssets: heights.map((height) => ({
+      ...{ width: 32, height },
+      visibleTime: [{ startTime: 0, endTime: 1 }],
+    })),
+  }),
+  photoMv: {
+    ...{ templateId: '1', type, resDir: '', features: [], timeOfUserPictures: [] },
+    ...{ timeOfCover: 0, overlapTimeOfTail: 0 },
+  },
+  fromTemplate: true,
+})
+
+type Picked = Parameters<TakeOverPicks>[0]
+
+const crops = ({ cropInfoDataList }: Picked) =>
+  cropInfoDataList.map(({ cropInfoOrigin: { path, reqHeight }, cropInfoTransCode }) => {
+    expect(cropInfoTransCode).toMatchObject({ reqHeight, positionX: 50 })
+    return `${path.slice(folder.length + 1)} ${reqHeight}`
+  })
+
+test('each pick goes into its slot, and nothing is lost when the template cannot take them', async () => {
+  const takenOver: Picked[] = []
+  const closed = openTemplatePicker(
+    template('mv_mix', [32, 48, 64]),
+    TabMode.MIX,
+    async (picked, closePicker) => {
+      takenOver.push(picked)
+      if (takenOver.length === 1) throw new Error('the template is broken')
+      closePicker()
+    },
+  )
+  await chooseAlbum()
+  await tip('请选择3个素材')
+  // Faster than the phone hands them over.
+  for (const photo of ['照片 1', '照片 2', '照片 2', '照片 3']) {
+    const element = button(photo).first().element() as HTMLElement
+    element.click()
+  }
+  await tip('已经选择完成')
+  await button('移除素材 1').click()
+  await tip('已选择2/3张照片')
+  await button('导入').click()
+  await button('照片 3').click()
+  await tip('已经选择完成')
+
+  await button('导入').click()
+  await tip('操作失败，请重试')
+  await button('导入').click()
+  await closed
+  expect(takenOver.map(crops)).toEqual(Array(2).fill(['2.png 32', '1.png 48', '1.png 64']))
+})
+
+test('a photo movie takes fewer pictures than it has slots, and lets the user pick anew', async () => {
+  let first: Picked | undefined
+  const opened = openTemplatePicker(
+    template('mv_photo_movie_mix', [32, 48, 64]),
+    TabMode.MIX,
+    async (picked, closePicker) => {
+      first = picked
+      closePicker()
+    },
+  )
+  await chooseAlbum()
+  await button('照片 1').click()
+  await button('照片 2').click()
+  await button('移除素材 1').click()
+  await expect.element(button('移除素材 1')).not.toBeInTheDocument()
+  await button('导入').click()
+  await opened
+  if (!first) throw new Error('nothing was taken over')
+  expect(crops(first)).toEqual(['1.png 32'])
+
+  // What a template knows of its pictures is their files.
+  const pickedResult = first.pickedResult.map((media) => ({ ...media, id: '' }))
+  const replaced = openBatchReplacePicker<readonly string[]>(
+    { ...first, pickedResult },
+    async (picked, closePicker) => closePicker(crops(picked)),
+  )
+  await chooseAlbum()
+  await expect.element(button('已选素材 1')).toBeVisible()
+  await button('照片 1').click()
+  await expect.element(button('移除素材 2')).toBeVisible()
+  await button('导入').click()
+  expect(await replaced).toEqual(['1.png 32', '0.png 48'])
+})
+
+test('what is picked for the editor can be given back, and stays while albums are looked at', async () => {
+  unawaited(openEditorPicker(), 'picking')
+  await chooseAlbum()
+  await button('视频 00:01 4').click()
+  await button('照片 1').click()
+  await expect.element(button('视频 00:01 4')).toHaveTextContent('01')
+  await button('视频 00:01 4').click()
+  await expect.element(button('照片 1')).toHaveTextContent('01')
+
+  await button(/^picker/)
+    .first()
+    .click()
+  expect(await appNavigator.maybePop()).toBe(true)
+  await button(/^picker/)
+    .first()
+    .click()
+  await button('最近项目').click()
+  await expect.element(button('移除素材 1')).toBeVisible()
+  expect(appNavigator.top?.name).toBe('plumo://dock/common/photoPick')
+})
+
+test('a picture of the album is made once, and an empty file is none', async () => {
+  const path = `${folder}/0.png`
+  const { signal } = new AbortController()
+  const url = await albumPicture(path, 7, 7).load(signal)
+  const place = url.slice(files.url('').length)
+  await files.write(place, new Uint8Array())
+  expect(await albumPicture(path, 7, 7).load(signal)).toBe(url)
+  expect((await files.info(place))?.size).toBeGreaterThan(0)
+
+  await files.remove(path)
+  expect(await albumPicture(path, 7, 7).load(signal)).toBe(url)
+  await expect(albumPicture(path, 8, 8).load(signal)).rejects.toThrow()
+})
