@@ -41,11 +41,8 @@ export const updateFourthHistorySheetType = replace(
   'updateFourthHistorySheetType',
   'fromFourthHistorySheet',
 )
+
 export const updateEditorShowText = replace('updateEditorShowText', 'showEditorText')
-export const updateBottomTextActionHeight = replace(
-  'updateBottomTextActionHeight',
-  'bottomTextActionHeight',
-)
 
 export const updateSelectedKey = replace('updateSelectedKey', 'selectedKey')
 export const updateTrackEditorState = replace('updateTrackEditorState', 'isTrackEditor')

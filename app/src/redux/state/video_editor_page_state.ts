@@ -33,6 +33,8 @@ interface OfOneVisit {
   readonly fromThirdHistorySheet: ThirdBottomSheetType
   readonly showFourthActionSheetType: FourthBottomSheetType
   readonly fromFourthHistorySheet: FourthBottomSheetType
+
+  /** Whether the text of a subtitle is being written. */
   readonly showEditorText: boolean
 
   /** The bar that is selected on the timeline. */
@@ -77,7 +79,6 @@ interface Lasting {
   readonly selectRecordChangerId: number
   readonly coverStickerData: Uint8Array | undefined
   readonly isScaling: boolean
-  readonly bottomTextActionHeight: number | undefined
 
   readonly scaleType: PhotoGenerateScaleType | undefined
   /** The id of the preview; -1 while there is none. */
@@ -124,7 +125,6 @@ export const videoEditorPageState: VideoEditorPageState = {
   selectRecordChangerId: 0,
   coverStickerData: undefined,
   isScaling: false,
-  bottomTextActionHeight: undefined,
   scaleType: undefined,
   texture: -1,
   textureWidth: undefined,

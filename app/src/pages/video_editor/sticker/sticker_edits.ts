@@ -56,7 +56,26 @@ export function resizeSticker(before: PMVideoSubtitleAssetModel, factor: number)
   return (sticker) => changed(sticker, { scale })
 }
 
-export const withFontSize =
+/** How the letters of a text look. Colours are ARGB; lengths are logical pixels. */
+export interface Letters {
+  readonly fontSize: number
+  readonly color: number
+  readonly fontAlpha: number
+  readonly borderColor: number
+  readonly borderWidth: number
+}
+
+export const withLetters =
+  ({ fontSize, color, ...fields }: Letters): StickerEdit =>
+  (sticker) =>
+    withTitlePart(sticker, (title) =>
+      changed(title, {
+        ...fields,
+        textStyle: changed(title.textStyle ?? create(PMTextStyleSchema), { fontSize, color }),
+      }),
+    )
+
+const withFontSize =
   (fontSize: number): StickerEdit =>
   (sticker) =>
     withTitlePart(sticker, (title) =>

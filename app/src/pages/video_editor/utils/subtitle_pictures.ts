@@ -1,11 +1,10 @@
-import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { withBase } from '#app/pages/video_editor/models/project_element.ts'
 import {
   drawModelInFrame,
   encodePicture,
 } from '#app/pages/video_editor/sticker/plumo_text_draw_tool.ts'
 import { updateDisplaySize } from '#app/pages/video_editor/sticker/sticker_layout.ts'
-import { frameWidthOnScreen } from '#app/pages/video_editor/utils/edits/change_shape.ts'
+import { frameSizeOnScreen, shapeOf } from '#app/pages/video_editor/utils/edits/change_shape.ts'
 import { saveCoverToLocal } from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { changed } from '#proto/changed.ts'
@@ -36,12 +35,11 @@ export async function withSubtitlePictures(
 
 async function drawSubtitle(
   subtitle: PMVideoSubtitleAssetModel,
-  { videoWidth: width, videoHeight: height }: VideoProjectWrapper,
+  project: VideoProjectWrapper,
 ): Promise<Uint8Array> {
-  const { LANDSCAPE_SCALE, VERTICAL_SCALE } = PhotoGenerateScaleType
-  const shape = height < width ? LANDSCAPE_SCALE : VERTICAL_SCALE
-  const scale = width / frameWidthOnScreen(shape, phoneScreen.value.width)
+  const frame = { width: project.videoWidth, height: project.videoHeight }
+  const onScreen = frameSizeOnScreen(shapeOf(project), phoneScreen.value.width)
   return encodePicture(
-    await drawModelInFrame(updateDisplaySize(subtitle), { width, height }, scale),
+    await drawModelInFrame(updateDisplaySize(subtitle), frame, frame.width / onScreen.width),
   )
 }

@@ -31,6 +31,10 @@ export const panels: ReadonlyMap<PanelName, Load> = new Map<PanelName, Load>([
     () => import('#app/pages/video_editor/widgets/video_editor_reorder_widget.tsx'),
   ],
   [
+    'text',
+    () => import('#app/pages/video_editor/widgets/video_editor_text_sticker_add_widget.tsx'),
+  ],
+  [
     BottomDialogType.Transition,
     () => import('#app/pages/video_editor/widgets/video_editor_transition_widget.tsx'),
   ],

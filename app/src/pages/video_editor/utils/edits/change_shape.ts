@@ -21,17 +21,25 @@ export function changeShape(
   })
 }
 
-/** In logical pixels; the editor's preview shows the frame so wide. */
-export const frameWidthOnScreen = (scaleType: PhotoGenerateScaleType, screenWidth: number) =>
-  scaleType === PhotoGenerateScaleType.LANDSCAPE_SCALE
-    ? screenWidth
-    : ((screenWidth / 750) * 682 * 9) / 16
+export const shapeOf = ({ videoWidth, videoHeight }: VideoProjectWrapper) =>
+  videoHeight < videoWidth
+    ? PhotoGenerateScaleType.LANDSCAPE_SCALE
+    : PhotoGenerateScaleType.VERTICAL_SCALE
+
+/** How large the editor's preview shows the frame, in logical pixels. */
+export function frameSizeOnScreen(scaleType: PhotoGenerateScaleType, screenWidth: number) {
+  if (scaleType === PhotoGenerateScaleType.LANDSCAPE_SCALE) {
+    return { width: screenWidth, height: (screenWidth * 9) / 16 }
+  }
+  const height = (screenWidth / 750) * 682
+  return { width: (height * 9) / 16, height }
+}
 
 export function changeSubTitleMaxWidth(
   subtitle: PMVideoSubtitleAssetModel,
   scaleType: PhotoGenerateScaleType,
   screenWidth: number,
 ): PMVideoSubtitleAssetModel {
-  const maxTextWidth = 0.9 * frameWidthOnScreen(scaleType, screenWidth)
+  const maxTextWidth = 0.9 * frameSizeOnScreen(scaleType, screenWidth).width
   return withTitlePart(subtitle, (title) => changed(title, { maxTextWidth }))
 }

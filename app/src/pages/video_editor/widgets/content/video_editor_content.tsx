@@ -3,6 +3,7 @@ import styles from '#app/pages/video_editor/widgets/content/video_editor_content
 import { VideoEditorPageActionRow } from '#app/pages/video_editor/widgets/content/video_editor_page_action_row.tsx'
 import { VideoEditorPageBottomActions } from '#app/pages/video_editor/widgets/content/video_editor_page_bottom_actions.tsx'
 import { VideoEditorPageNavigation } from '#app/pages/video_editor/widgets/content/video_editor_page_navigation.tsx'
+import { VideoEditorPageStickerPreview } from '#app/pages/video_editor/widgets/content/video_editor_page_sticker_preview.tsx'
 import { VideoEditorPageTrackArea } from '#app/pages/video_editor/widgets/content/video_editor_page_track_area.tsx'
 import { VideoEditorPageTrackIndicatorLine } from '#app/pages/video_editor/widgets/content/video_editor_page_track_indicator_line.tsx'
 import { VideoEditorPanelHost } from '#app/pages/video_editor/widgets/content/video_editor_panel_host.tsx'
@@ -17,7 +18,9 @@ export function VideoEditorContent() {
   if (!isOpen) return null
   return (
     <div className={styles.content}>
-      <VideoEditorVideoView aspectRatio={375 / 341} />
+      <VideoEditorVideoView aspectRatio={375 / 341}>
+        <VideoEditorPageStickerPreview />
+      </VideoEditorVideoView>
       <VideoEditorPageActionRow />
       <VideoEditorPageTrackIndicatorLine />
       <VideoEditorPageTrackArea />

@@ -1,0 +1,37 @@
+/** The subtitles of the open project. The engine is not told: the app shows them itself. */
+
+import type { StickerEdit } from '#app/pages/video_editor/sticker/sticker_edits.ts'
+import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
+import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { clearSelection } from '#app/pages/video_editor/tool/selection.ts'
+import {
+  applySubtitleStyle,
+  changeSubtitle,
+} from '#app/pages/video_editor/utils/edits/change_subtitle.ts'
+import { deleteElement } from '#app/pages/video_editor/utils/edits/delete_element.ts'
+import { updateEditorShowText } from '#app/redux/actions_video_editor_page.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Fails after the user has been told, so that a view can show the old state again. */
+export const editSubtitle = (id: bigint, edit: StickerEdit): Promise<void> =>
+  edited((project) => changeSubtitle(project, id, edit))
+
+/** With all that is open for it. */
+export function removeSubtitle(id: bigint): void {
+  updateEditorShowText(false)
+  clearSelection()
+  unawaited(
+    edited((project) => deleteElement(project, id)),
+    'deleting a subtitle',
+  )
+}
+
+export const applyStyleToAllSubtitles = (id: bigint): Promise<void> =>
+  edited((project) => applySubtitleStyle(project, id))
+
+function edited(change: (project: VideoProjectWrapper) => VideoProjectWrapper): Promise<void> {
+  const edit = changeProject(change, { isPreviewed: false })
+  tellFailure(edit)
+  return edit
+}

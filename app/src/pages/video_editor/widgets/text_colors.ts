@@ -1,0 +1,14 @@
+/** The colours that letters and their outlines can have, as ARGB. */
+
+export const textColors: readonly number[] = [
+  0xfffcfcfe, 0xff9b9b9b, 0xff4a4a4a, 0xff010101, 0xffffccd1, 0xfffe8980, 0xfffd5252, 0xfffe1d1b,
+  0xfffef6c5, 0xffffeb03, 0xffffbb01, 0xffffb18c, 0xffff8001, 0xfffc5a23, 0xffffaac0, 0xfffc19fe,
+  0xfffe2989, 0xff5f18b2, 0xffbde3fc, 0xff85bfff, 0xff077aff, 0xff0b24fe, 0xffb9f4ca, 0xff69f0ae,
+  0xff19fe61, 0xff17893d, 0xfff4fe81, 0xffc6fe02, 0xff889f24, 0xff517933, 0xffbecfdd, 0xff93a9bd,
+  0xff6b859b, 0xff315166, 0xfff0d2cd, 0xffd47971, 0xffa74f59,
+]
+
+/** In place of an outline's colour. */
+export const kNoColor = 0
+
+export const strokeColors: readonly number[] = [kNoColor, ...textColors]

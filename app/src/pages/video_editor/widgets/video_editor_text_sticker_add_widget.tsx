@@ -1,0 +1,166 @@
+import { useEffect, useRef, useState } from 'react'
+import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { assetIdOf, findById } from '#app/pages/video_editor/models/project_element.ts'
+import {
+  type Letters,
+  withContent,
+  withLetters,
+} from '#app/pages/video_editor/sticker/sticker_edits.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/tool/editor_store.ts'
+import { clearSelection } from '#app/pages/video_editor/tool/selection.ts'
+import {
+  applyStyleToAllSubtitles,
+  editSubtitle,
+} from '#app/pages/video_editor/tool/subtitle_actions.ts'
+import { currentSubTitle } from '#app/pages/video_editor/tool/timeline_lookups.ts'
+import { titlePartOf } from '#app/pages/video_editor/utils/video_editor_sub_utils.ts'
+import { KeyboardSpace } from '#app/pages/video_editor/widgets/keyboard_space.tsx'
+import { closeSubtitleEditor } from '#app/pages/video_editor/widgets/panels.ts'
+import { SubtitleStyle } from '#app/pages/video_editor/widgets/subtitle_style.tsx'
+import {
+  type TextPanelTab,
+  TextPanelTabs,
+} from '#app/pages/video_editor/widgets/text_panel_tabs.tsx'
+import { useChoice } from '#app/pages/video_editor/widgets/use_choice.ts'
+import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
+import styles from '#app/pages/video_editor/widgets/video_editor_text_sticker_add_widget.module.css'
+import { VideoEditorProgressBar } from '#app/pages/video_editor/widgets/widget_view/video_editor_progress_bar.tsx'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { lengthCheckWithEmoji } from '#app/utils/length_check_with_emoji_formatter.ts'
+import type { PMVideoSubtitleItemPart } from '#proto/gen/saved_overlays_pb.js'
+import { TextArea } from '#toolkit/text_field.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** The text and the letters of the subtitle that was under the playhead when the panel was opened. */
+export default function VideoEditorTextStickerAddWidget() {
+  const [id] = useState(() => {
+    const subtitle = currentSubTitle(
+      videoEditorPageProjectWrapper(),
+      videoEditorPageState().currentTime,
+    )
+    return subtitle && assetIdOf(subtitle)
+  })
+  const subtitle = useEditorView('VideoEditorTextStickerAddWidget', ({ videoState }) =>
+    findById(videoState.projectWrapper?.subtitleAssets ?? [], id),
+  )
+  const title = subtitle && titlePartOf(subtitle)
+  const isLost = !title
+  useEffect(() => {
+    if (isLost) closeSubtitleEditor()
+  }, [isLost])
+  return title && id !== undefined && <SubtitlePanel id={id} title={title} />
+}
+
+interface SubtitlePanelProps {
+  readonly id: bigint
+  readonly title: PMVideoSubtitleItemPart
+}
+
+function SubtitlePanel({ id, title }: SubtitlePanelProps) {
+  const [tab, setTab] = useState<TextPanelTab>('keyboard')
+  const [text, setText] = useState(title.content)
+  const [letters, chooseLetters] = useChoice(lettersOf(title))
+  const [isForAll, setForAll] = useState(false)
+  const field = useRef<HTMLTextAreaElement>(null)
+  useEffect(() => {
+    // The browser would scroll the page to a field that is still sliding in.
+    if (tab === 'keyboard') field.current?.focus({ preventScroll: true })
+  }, [tab])
+
+  const write = (content: string) => {
+    setText(content)
+    unawaited(editSubtitle(id, withContent(content)), 'writing a subtitle')
+  }
+  const change = (changes: Partial<Letters>) => {
+    const changedLetters = { ...letters, ...changes }
+    unawaited(editSubtitle(id, withLetters(changedLetters)), 'changing letters')
+    if (isForAll) unawaited(applyStyleToAllSubtitles(id), 'changing the letters of all subtitles')
+    unawaited(chooseLetters(changedLetters), 'showing the letters')
+  }
+  const confirm = () => {
+    if (isForAll) unawaited(applyStyleToAllSubtitles(id), 'changing the letters of all subtitles')
+    Logger.addClickEventLog(LogConstant.kActionClickVideoEditWordAddSure, {
+      lastfrom: '',
+      colour: letters.color.toString(16).padStart(8, '0'),
+      word_size: String(letters.fontSize),
+      word_du: String(letters.borderWidth),
+    })
+    closeSubtitleEditor()
+    clearSelection()
+  }
+
+  return (
+    <section className={styles.panel} aria-label="字幕">
+      <div className={styles.size}>
+        <output>{Math.trunc(letters.fontSize / kShownSize)}</output>
+        <VideoEditorProgressBar
+          label="字号"
+          width={20}
+          height={240}
+          barStyle="round"
+          painterOffset={7.2}
+          minProgress={0.03}
+          progress={Math.min(letters.fontSize / kShownSize / 100, 1)}
+          onProgress={(progress) => change({ fontSize: progress * 100 * kShownSize })}
+        />
+        字号
+      </div>
+      <div className={styles.input}>
+        <div className={styles.text}>
+          <TextArea
+            ref={field}
+            value={text}
+            onChanged={write}
+            rule={lengthCheckWithEmoji()}
+            maxLines={3}
+            placeholder="请输入文字内容"
+            aria-label="字幕内容"
+            onFocus={() => setTab('keyboard')}
+          />
+          {text && (
+            <button type="button" aria-label="清空" onClick={() => write('')}>
+              <img src={imgNoX('video_editor_text_sticker_cancel')} alt="" />
+            </button>
+          )}
+        </div>
+        <PMPressButton className={styles.confirm} onPressed={confirm}>
+          <img src={imgNoX('video_editor_text_sticker_save_icon')} alt="确定" />
+        </PMPressButton>
+      </div>
+      <TextPanelTabs selected={tab} onSelect={setTab} />
+      {tab === 'keyboard' ? (
+        <KeyboardSpace />
+      ) : (
+        <>
+          <SubtitleStyle letters={letters} onChange={change} />
+          <button
+            type="button"
+            role="switch"
+            aria-checked={isForAll}
+            className={styles.forAll}
+            onClick={() => setForAll(!isForAll)}
+          >
+            <img src={imgNoX(`video_editor_text_${isForAll ? 'select' : 'unselect'}`)} alt="" />
+            应用到全部字幕
+          </button>
+        </>
+      )}
+    </section>
+  )
+}
+
+/** Stored font sizes are that much larger than the numbers that users see. */
+const kShownSize = 1.25
+
+const lettersOf = (title: PMVideoSubtitleItemPart): Letters => ({
+  fontSize: title.textStyle?.fontSize ?? 0,
+  color: title.textStyle?.color ?? 0,
+  fontAlpha: title.fontAlpha,
+  borderColor: title.borderColor,
+  borderWidth: title.borderWidth,
+})
