@@ -4,6 +4,7 @@
  */
 
 import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
+import type { Size } from '#app/pages/template/view/crop_geometry.ts'
 import { VideoPlayerController, type VideoPlayerValue } from '#packages/tovi_player_plugin/index.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -11,9 +12,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 export type CropPlayerEvent =
   'video_crop_init' | 'video_crop_init_success' | 'video_crop_init_error'
 
-export interface Clip {
-  readonly width: number
-  readonly height: number
+export interface Clip extends Size {
   /** Seconds. */
   readonly duration: number
 }
@@ -116,15 +115,20 @@ export class CropPlayer {
     URL.revokeObjectURL(this.shown.value.still ?? '')
     this.shown.value = { ...this.shown.value, still }
     // Else nothing is seen for a moment when the player goes.
-    await Object.assign(new Image(), { src: still }).decode()
+    await Object.assign(new Image(), { src: still })
+      .decode()
+      .catch(() => {})
   }
 
   private follow(controller: VideoPlayerController, value: VideoPlayerValue): void {
     if (this.controller !== controller) return
     clearTimeout(this.endTimer)
     const { position, duration, errorDescription } = value
-    if (errorDescription !== null) this.report('video_crop_init_error')
-    if (duration === null) return
+    if (errorDescription !== null || duration === null) {
+      this.close()
+      this.report('video_crop_init_error')
+      return
+    }
     this.position = position
     if (!this.isPlaying) return
     const length = this.cropInfo.reqDuration || Number.POSITIVE_INFINITY

@@ -27,7 +27,7 @@ export function ImageCrop({ crop, path, children }: ImageCropProps) {
 
   return (
     <div ref={measure} className={styles.view}>
-      <div ref={attachGestures} className={styles.photo} data-shown={frame && ''}>
+      <div ref={attachGestures} className={styles.photo} hidden={!frame}>
         <img
           ref={image}
           src={files.url(path)}

@@ -11,20 +11,16 @@ import {
   follow,
   type Placement,
   partInFrame,
+  type Size,
   settle,
   showPart,
-} from '#app/pages/template/view/photo_crop_geometry.ts'
+} from '#app/pages/template/view/crop_geometry.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import type { GestureHandlers, GestureMove, GesturePoint } from '#toolkit/gestures.ts'
 import { appear } from '#toolkit/motion.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const settling = { duration: 350, easing: 'cubic-bezier(0.4, 0, 0.2, 1)' }
-
-interface Size {
-  readonly width: number
-  readonly height: number
-}
 
 interface Shown {
   readonly image: HTMLImageElement

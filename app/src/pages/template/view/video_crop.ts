@@ -8,13 +8,8 @@ import {
   type CropRect,
   calcCrop,
 } from '#app/pages/template/template_video/models/crop_info.ts'
-import { centreOf, largestIn } from '#app/pages/template/view/photo_crop_geometry.ts'
+import { centreOf, largestIn, type Size } from '#app/pages/template/view/crop_geometry.ts'
 import type { GestureHandlers, GestureMove } from '#toolkit/gestures.ts'
-
-interface Size {
-  readonly width: number
-  readonly height: number
-}
 
 /** A crop that leads beyond the edge of the clip counts as one at the edge. */
 export function clipPart(crop: CropInfo, clip: Size): CropRect {

@@ -45,14 +45,26 @@ let lastStop: Promise<unknown> = Promise.resolve()
 
 /**
  * Gives the new files in the order of what they are made of. Rejects with a `TransCodeFailure`, or
- * with the reason of the signal. There is one job at a time: a new one ends the one before.
+ * at once with the reason of the signal. There is one job at a time: a new one ends the one before.
  */
 export async function transCode(
+  cropInfos: readonly CropInfo[],
+  type: TransCodeType,
+  options: TransCodeOptions,
+): Promise<readonly CropInfo[]> {
+  if (cropInfos.length === 0) return []
+  const { signal } = options
+  return new Promise((resolve, reject) => {
+    signal.addEventListener('abort', () => reject(signal.reason), { once: true })
+    runJob(cropInfos, type, options).then(resolve, reject)
+  })
+}
+
+async function runJob(
   cropInfos: readonly CropInfo[],
   transCodeType: TransCodeType,
   { signal, onProgress }: TransCodeOptions,
 ): Promise<readonly CropInfo[]> {
-  if (cropInfos.length === 0) return []
   const items = cropInfos.map((cropInfo, index) =>
     transCodeItem(cropInfo).catch((error) => {
       throw new TransCodeFailure(index, error)

@@ -7,7 +7,7 @@ import {
   partInFrame,
   settle,
   showPart,
-} from '#app/pages/template/view/photo_crop_geometry.ts'
+} from '#app/pages/template/view/crop_geometry.ts'
 import { placeInSlot } from '#host/engine/transcode/slot_crop.ts'
 
 const photo = { width: 4000, height: 3000 }

@@ -1,11 +1,12 @@
 /**
- * Where a photo lies behind the frame of its crop. Frames and placements are in pixels of the
- * screen, from the corner of the crop view; parts of the photo are in pixels of the photo.
+ * Which part of a photo or clip its slot shows, and where a photo lies behind the frame of its crop.
+ * Frames and placements are in pixels of the screen, from the corner of the crop view; parts are in
+ * pixels of the photo or clip.
  */
 
 import type { CropInfo, CropRect } from '#app/pages/template/template_video/models/crop_info.ts'
 
-interface Size {
+export interface Size {
   readonly width: number
   readonly height: number
 }
