@@ -6,7 +6,7 @@ import {
   type VideoSample,
   VideoSampleSink,
 } from 'mediabunny'
-import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { type LentFilm, lendFilm, pictureTrack } from '#host/engine/media/film_file.ts'
 
 /** For a way of so many seconds nobody looks for a shorter one. */
 const shortWay = 0.5
@@ -14,23 +14,16 @@ const shortWay = 0.5
 const tolerance = 0.001
 
 export class FilmPictures {
+  private readonly file: Promise<LentFilm>
   private readonly track: Promise<InputVideoTrack>
-  private endReading = () => {}
   private running: AsyncGenerator<VideoSample, void> | null = null
   private current: VideoSample | null = null
   private next: VideoSample | null = null
 
   /** The film stays open until `close`. What cannot be read fails with the first picture. */
   constructor(path: string) {
-    this.track = new Promise((resolve, reject) => {
-      const isClosed = new Promise<void>((end) => {
-        this.endReading = end
-      })
-      readFilm(path, async (film) => {
-        resolve(await pictureTrack(film))
-        await isClosed
-      }).catch(reject)
-    })
+    this.file = lendFilm(path)
+    this.track = this.file.then(({ film }) => pictureTrack(film))
     this.track.catch(() => {}) // told with the first picture
   }
 
@@ -56,7 +49,7 @@ export class FilmPictures {
 
   close(): void {
     this.stop()
-    this.endReading()
+    this.file.then((file) => file.giveBack()).catch(() => {}) // it was never opened
   }
 
   /** Whether the running decoder gets there before another one that begins at a later key frame. */

@@ -5,9 +5,11 @@ import { reachOf, resample } from '#host/engine/compositor/sound/resample.ts'
 import { SoundWindow } from '#host/engine/compositor/sound/sound_window.ts'
 import { type Recorded, type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 import { type LentFilm, lendFilm } from '#host/engine/media/film_file.ts'
+import { isPhoto } from '#host/engine/media/photo_file.ts'
 
 /** Null where the file has no sound. */
 export async function openFileSound(path: string): Promise<Recorded | null> {
+  if (await isPhoto(path)) return null
   const file = await lendFilm(path)
   try {
     const track = await file.film.getPrimaryAudioTrack()
