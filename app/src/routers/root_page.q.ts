@@ -190,7 +190,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
     'plumo://dock/video/editorCoverAdd': page({
       load: () => import('#app/pages/video_editor/cover/video_editor_cover_add_page.tsx'),
       transition: 'fromBottom',
-      arguments: { projectWrapper: object, textureSize: object, videoView: object },
+      arguments: { title: object },
     }),
     'plumo://dock/video/editorCoverAddText': page({
       load: () => import('#app/pages/video_editor/cover/video_editor_cover_add_text_page.tsx'),

@@ -5,7 +5,8 @@ import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { PhotoPickMode, PhotoPickType, TabMode } from '#app/model/photo_pick.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { Media } from '#proto/gen/media_pb.js'
-import type { PMVideoCoverModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 /** With a new project of these photos and films. */
 export const openVideoEditor = (pickedMedia: readonly Media[], scaleType: PhotoGenerateScaleType) =>
@@ -31,9 +32,24 @@ export const openClipPicker = (trackIndex: number) =>
     trackIndex,
   })
 
-/** Gives the cover that the user has made, if any. */
-export const openCover = () =>
-  appNavigator.pushNamed<PMVideoCoverModel | undefined>('plumo://dock/video/editorCover')
+/** For the open project. */
+export const openCover = () => appNavigator.pushNamed('plumo://dock/video/editorCover')
+
+/** Gives the title as the user has styled it, or none; nothing if all is to stay as it was. */
+export const openCoverStyles = (title: PMVideoSubtitleAssetModel | undefined) =>
+  appNavigator.pushWithObjects<{ readonly title?: PMVideoSubtitleAssetModel | undefined }>(
+    'plumo://dock/video/editorCoverAdd',
+    { title },
+  )
+
+/** Gives the new text, if the user has saved one. */
+export async function openCoverText(title: string): Promise<string | undefined> {
+  const info = await appNavigator.pushWithObjects<{ readonly title: string }>(
+    'plumo://dock/video/editorCoverAddText',
+    { initialInfo: { title } },
+  )
+  return info?.title
+}
 
 interface VideoExport {
   readonly projectWrapper: VideoProjectWrapper

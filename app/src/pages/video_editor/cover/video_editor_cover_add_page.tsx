@@ -1,5 +1,113 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Styles the title of a cover: ten ways to show it, which fingers put into its place. */
 
-export default function VideoEditorCoverAddPage() {
-  return <PlaceholderPage title="封面标题" />
+import { useState } from 'react'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { CoverPreview } from '#app/pages/video_editor/cover/cover_preview.tsx'
+import styles from '#app/pages/video_editor/cover/video_editor_cover_add_page.module.css'
+import { withContent } from '#app/pages/video_editor/sticker/sticker_edits.ts'
+import { createDefaultSubtitleAssetModel } from '#app/pages/video_editor/sticker/sticker_layout.ts'
+import { stickerList } from '#app/pages/video_editor/sticker/title_styles.ts'
+import {
+  menuHeight,
+  videoDisplaySize,
+} from '#app/pages/video_editor/sticker/video_editor_cover_tool.ts'
+import { VideoEditorSticker } from '#app/pages/video_editor/sticker/video_editor_sticker.tsx'
+import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/tool/editor_store.ts'
+import {
+  getDisplayText,
+  titlePartOf,
+} from '#app/pages/video_editor/utils/video_editor_sub_utils.ts'
+import { openCoverText } from '#app/routers/video_editor_pages.ts'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import type {
+  PMVideoSubtitleAssetModel,
+  PMVideoSubtitleItem,
+} from '#proto/gen/saved_overlays_pb.js'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+interface VideoEditorCoverAddPageProps {
+  readonly title?: PMVideoSubtitleAssetModel
+}
+
+const guides = { vertical: [0.5], horizontal: [0.5] }
+
+export default function VideoEditorCoverAddPage({ title: before }: VideoEditorCoverAddPageProps) {
+  const { close } = useRoute()
+  const [title, setTitle] = useState(before)
+  const [items] = useState(titleStyles)
+  const selected = title?.subtitleItem?.stickerName
+
+  const select = (item: PMVideoSubtitleItem) => {
+    const isSelected = item.stickerName === selected
+    Logger.addClickEventLog(LogConstant.kAcitonClickVideoEditCoverTag, {
+      tag_id: isSelected ? '' : item.stickerName,
+    })
+    setTitle(isSelected ? undefined : createDefaultSubtitleAssetModel({ item, sourceModel: title }))
+  }
+  const change = (next: PMVideoSubtitleAssetModel | undefined) => {
+    const part = next && titlePartOf(next)
+    Logger.addClickEventLog(LogConstant.kAcitonClickVideoEditCoverWord, {
+      tag_id: next?.subtitleItem?.stickerName ?? '',
+      ...(part && { word: getDisplayText(part) }),
+    })
+    setTitle(next)
+  }
+  const write = async () => {
+    const text = await openCoverText((title && titlePartOf(title)?.content) ?? '')
+    if (title && text !== undefined) change(withContent(text)(title))
+  }
+  return (
+    <div className={styles.page}>
+      <CoverPreview>
+        {(areaSize) =>
+          title && (
+            <VideoEditorSticker
+              sticker={title}
+              areaSize={areaSize}
+              guides={guides}
+              onEdit={(edit) => {
+                setTitle(edit(title))
+                return undefined
+              }}
+              onRemove={() => change(undefined)}
+              onEditText={() => unawaited(write(), 'writing the title')}
+            />
+          )
+        }
+      </CoverPreview>
+      <div className={styles.menu} style={{ height: menuHeight() }}>
+        <div className={styles.bar}>
+          <button type="button" aria-label="完成" onClick={() => close({ title })}>
+            <img src={imgNoX('video_editor_cover_sticker_down_icon')} alt="" />
+          </button>
+        </div>
+        <div className={styles.styles}>
+          {items.map((item, index) => (
+            <button
+              type="button"
+              key={item.stickerName}
+              aria-label={`样式 ${index + 1}`}
+              aria-pressed={item.stickerName === selected}
+              onClick={() => select(item)}
+            >
+              <img src={item.iconName} alt="" />
+              {item.stickerName === selected && (
+                <span>
+                  <img src={imgNoX('video_editor_cover_sticker_edit_icon')} alt="" />
+                  编辑
+                </span>
+              )}
+            </button>
+          ))}
+        </div>
+      </div>
+    </div>
+  )
+}
+
+function titleStyles(): readonly PMVideoSubtitleItem[] {
+  const { videoWidth = 9, videoHeight = 16 } = videoEditorPageProjectWrapper() ?? {}
+  return stickerList(videoDisplaySize({ width: videoWidth, height: videoHeight }).width)
 }

@@ -1,5 +1,47 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Writes the title of a cover. */
 
-export default function VideoEditorCoverAddTextPage() {
-  return <PlaceholderPage title="输入标题" />
+import { useState } from 'react'
+import { CoverBar } from '#app/pages/video_editor/cover/cover_bar.tsx'
+import styles from '#app/pages/video_editor/cover/video_editor_cover_add_text_page.module.css'
+import { lengthCheckWithEmoji } from '#app/utils/length_check_with_emoji_formatter.ts'
+import { stringLengthByRunes } from '#app/utils/string_tools.ts'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { TextArea } from '#toolkit/text_field.tsx'
+
+interface VideoEditorCoverAddTextPageProps {
+  readonly initialInfo?: { readonly title?: string; readonly subTitle?: string }
+}
+
+const kLongestTitle = 100
+
+/** The browser's own way would scroll the page while it slides in. */
+const focusField = (field: HTMLElement | null) => field?.focus({ preventScroll: true })
+
+export default function VideoEditorCoverAddTextPage({
+  initialInfo,
+}: VideoEditorCoverAddTextPageProps) {
+  const { close } = useRoute()
+  const [title, setTitle] = useState(initialInfo?.title ?? '')
+  return (
+    <div className={styles.page}>
+      <CoverBar onClose={() => close()}>
+        <button type="button" className={styles.save} onClick={() => close({ title })}>
+          保存
+        </button>
+      </CoverBar>
+      <div className={styles.title}>
+        <TextArea
+          value={title}
+          onChanged={setTitle}
+          rule={lengthCheckWithEmoji(kLongestTitle)}
+          maxLines={3}
+          placeholder="双击修改文字"
+          aria-label="主标题"
+          ref={focusField}
+        />
+        <output>{Math.max(0, kLongestTitle - stringLengthByRunes(title))}</output>
+      </div>
+      <p>主标题最多输入100个字</p>
+    </div>
+  )
 }

@@ -1,5 +1,130 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** The cover of the open project: its frame, and the title over it. */
+
+import { useEffect, useState } from 'react'
+import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
+import { userTimeRange } from '#app/model/video_editor_time_range.ts'
+import { CoverBar } from '#app/pages/video_editor/cover/cover_bar.tsx'
+import { CoverFrameStrip } from '#app/pages/video_editor/cover/cover_frame_strip.tsx'
+import { CoverPreview } from '#app/pages/video_editor/cover/cover_preview.tsx'
+import styles from '#app/pages/video_editor/cover/video_editor_cover_page.module.css'
+import { withContent } from '#app/pages/video_editor/sticker/sticker_edits.ts'
+import { VideoEditorSticker } from '#app/pages/video_editor/sticker/video_editor_sticker.tsx'
+import { saveCover } from '#app/pages/video_editor/tool/cover.ts'
+import { videoEditorPageState } from '#app/pages/video_editor/tool/editor_store.ts'
+import { seekToTime } from '#app/pages/video_editor/tool/preview_control.ts'
+import { currentWidthPreSecond } from '#app/pages/video_editor/tool/timeline_geometry.ts'
+import { TimelineScroller } from '#app/pages/video_editor/tool/timeline_scroller.ts'
+import {
+  changeCurrentTimeToTrue,
+  realCurrentTime,
+  totalDurationInUserTime,
+} from '#app/pages/video_editor/tool/video_editor_time.ts'
+import { titlePartOf } from '#app/pages/video_editor/utils/video_editor_sub_utils.ts'
+import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
+import { openCoverStyles, openCoverText } from '#app/routers/video_editor_pages.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 export default function VideoEditorCoverPage() {
-  return <PlaceholderPage title="封面" />
+  const project = useEditorView(
+    'VideoEditorCoverPage',
+    ({ videoState }) => videoState.projectWrapper,
+  )
+  return (
+    <LoggerPageObserver pageName={LogConstant.kPageProductVideoEditCover}>
+      <div className={styles.page}>{project && <CoverEditor project={project} />}</div>
+    </LoggerPageObserver>
+  )
+}
+
+function CoverEditor({ project }: { readonly project: VideoProjectWrapper }) {
+  const { close } = useRoute()
+  const [title, setTitle] = useState(project.coverModel?.coverModelList[0])
+  const [scroller] = useState(() => scrollerAtCover(project))
+  const [isSaving, setIsSaving] = useState(false)
+  useEffect(() => {
+    const seek = () => seekToTime(userTimeRange(scroller.time, 0))
+    seek()
+    return scroller.listen(seek)
+  }, [scroller])
+
+  const save = async () => {
+    Logger.addClickEventLog(LogConstant.kAcitonClickVideoEditCoverDone)
+    setIsSaving(true)
+    scroller.stop()
+    try {
+      const { start: seconds } = changeCurrentTimeToTrue(scroller.time, project.trackAssets)
+      await saveCover({ seconds, title })
+      close()
+    } catch (error) {
+      QLog.e(`the cover cannot be saved: ${error}`, 'video_editor_page')
+      showQToast('操作失败，请重试')
+      setIsSaving(false)
+    }
+  }
+  const chooseStyle = async () => {
+    Logger.addClickEventLog(LogConstant.kAcitonClickVideoEditCoverStyle)
+    const styled = await openCoverStyles(title)
+    if (styled) setTitle(styled.title)
+  }
+  const write = async () => {
+    const text = await openCoverText((title && titlePartOf(title)?.content) ?? '')
+    if (text !== undefined) setTitle((latest) => latest && withContent(text)(latest))
+  }
+  return (
+    <>
+      <CoverBar
+        title="封面"
+        onClose={() => {
+          Logger.addClickEventLog(LogConstant.kAcitonClickVideoEditCoverClose)
+          close()
+        }}
+      >
+        <PMActionButton
+          height={26}
+          width={52}
+          fontWeight={400}
+          title="保存"
+          disable={isSaving}
+          onPressed={() => unawaited(save(), 'saving the cover')}
+        />
+      </CoverBar>
+      <CoverPreview>
+        {(areaSize) =>
+          title && (
+            <VideoEditorSticker
+              sticker={title}
+              areaSize={areaSize}
+              isEditable={false}
+              onEditText={() => unawaited(write(), 'writing the title')}
+            />
+          )
+        }
+      </CoverPreview>
+      <p className={styles.hint}>滑动选择封面</p>
+      <CoverFrameStrip project={project} scroller={scroller} />
+      <PMActionButton
+        height={36}
+        width={150}
+        title="添加封面样式"
+        disable={isSaving}
+        onPressed={() => unawaited(chooseStyle(), 'styling the title')}
+      />
+    </>
+  )
+}
+
+function scrollerAtCover(project: VideoProjectWrapper): TimelineScroller {
+  const scroller = new TimelineScroller()
+  scroller.setScale(currentWidthPreSecond(videoEditorPageState().currentVideoTimeUnit))
+  scroller.setLength(totalDurationInUserTime(project).duration)
+  const { coverTimeInSDK = 0 } = project.coverModel ?? {}
+  scroller.jumpTo(realCurrentTime(coverTimeInSDK, project.trackAssets).start)
+  return scroller
 }

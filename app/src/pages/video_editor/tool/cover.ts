@@ -2,6 +2,8 @@
 
 import { create } from '@bufbuild/protobuf'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { createTextImageWithModel } from '#app/pages/video_editor/sticker/plumo_text_draw_tool.ts'
+import { updateDisplaySize } from '#app/pages/video_editor/sticker/sticker_layout.ts'
 import { showBrokenMediaNotice } from '#app/pages/video_editor/tool/clip_actions.ts'
 import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { log, videoEditorPageProjectWrapper } from '#app/pages/video_editor/tool/editor_store.ts'
@@ -14,16 +16,19 @@ import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
 import { PMVideoAssetModelSchema } from '#proto/gen/saved_element_pb.js'
-import { PMVideoCoverModelSchema } from '#proto/gen/saved_project_pb.js'
+import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
+import { type PMVideoCoverModel, PMVideoCoverModelSchema } from '#proto/gen/saved_project_pb.js'
 
 /** After the preview has been made: a new project gets its first frame, another shape a new cover. */
 export async function prepareCover(isInit: boolean): Promise<void> {
-  const { base, coverTimeInSDK } =
-    videoEditorPageProjectWrapper()?.coverModel ?? create(PMVideoCoverModelSchema)
+  const project = videoEditorPageProjectWrapper()
+  if (!project) return
+  const { base, coverTimeInSDK, coverModelList } =
+    project.coverModel ?? create(PMVideoCoverModelSchema)
   if (!base?.path) {
     log('VE: project created')
     const cover = await firstFrame()
-    if (cover) await storeCover(cover, 0)
+    if (cover) await storeCover(cover, project.projectId, { coverTimeInSDK: 0 })
     else showBrokenMediaNotice()
   } else if (isInit) {
     const cover = await files.read(base.path)
@@ -31,7 +36,7 @@ export async function prepareCover(isInit: boolean): Promise<void> {
     updateCoverData(cover)
   } else {
     log('VE: project change size')
-    await createCover(coverTimeInSDK)
+    await saveCover({ seconds: coverTimeInSDK, title: coverModelList[0] })
   }
 }
 
@@ -45,29 +50,54 @@ async function firstFrame(): Promise<Uint8Array | undefined> {
   }
 }
 
-/** The frame at that engine time, with the cover's title over it. */
-async function createCover(seconds: number): Promise<void> {
+interface Cover {
+  /** Engine time of its frame. */
+  readonly seconds: number
+  readonly title?: PMVideoSubtitleAssetModel | undefined
+}
+
+/** Fails when the frame cannot be drawn or written. The project then keeps the cover that it has. */
+export async function saveCover({ seconds, title }: Cover): Promise<void> {
   const project = videoEditorPageProjectWrapper()
   if (!project) return
   const size = { width: project.videoWidth, height: project.videoHeight }
   const frame = await getVideoThumbnail(size.width, size.height, seconds)
-  const title = project.coverModel?.coverModelList[0]
-  await storeCover(title ? await drawStickerToCover(title, frame, size) : frame, seconds)
+  const cover = title ? await drawStickerToCover(title, frame, size) : frame
+  await storeCover(cover, project.projectId, {
+    coverTimeInSDK: seconds,
+    coverModelList: title ? [title] : [],
+    coverPictureOriginPath: title ? await saveTitlePicture(title, project.projectId) : '',
+  })
+}
+
+/** Each project has one file of this name. Other versions of the app make its next covers with it. */
+const kTitlePicture = 45938475983749583n
+
+async function saveTitlePicture(title: PMVideoSubtitleAssetModel, projectId: bigint) {
+  const picture = await createTextImageWithModel(updateDisplaySize(title))
+  return saveCoverToLocal(picture, kTitlePicture, projectId)
 }
 
 /** The old picture stays until the editor is left: the last draft may need it. */
-async function storeCover(cover: Uint8Array, coverTimeInSDK: number): Promise<void> {
-  const projectId = videoEditorPageProjectWrapper()?.projectId
-  if (projectId === undefined) return
+async function storeCover(
+  cover: Uint8Array,
+  projectId: bigint,
+  settings: Partial<
+    Pick<PMVideoCoverModel, 'coverTimeInSDK' | 'coverModelList' | 'coverPictureOriginPath'>
+  >,
+): Promise<void> {
+  if (cover.length === 0) throw new Error('there is no picture for the cover')
   const assetId = getRandomID()
   const path = await saveCoverToLocal(cover, assetId, projectId)
   await changeProject(
     (project) => {
+      // Another one may have been opened meanwhile.
+      if (project.projectId !== projectId) return project
       const coverModel = project.coverModel ?? create(PMVideoCoverModelSchema)
       const base = changed(coverModel.base ?? create(PMVideoAssetModelSchema), { assetId, path })
       return changed(project, {
         coverUrl: path,
-        coverModel: changed(coverModel, { base, coverTimeInSDK }),
+        coverModel: changed(coverModel, { ...settings, base }),
       })
     },
     { isPreviewed: false },

@@ -1,14 +1,12 @@
 import { useState } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
-import { editProject } from '#app/pages/video_editor/tool/edit_project.ts'
 import { resendProject } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/tool/editor_store.ts'
 import { pauseVideoIfNeed, seekToTime } from '#app/pages/video_editor/tool/preview_control.ts'
 import styles from '#app/pages/video_editor/widgets/content/video_editor_page_change_cover.module.css'
 import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
 import { openCover } from '#app/routers/video_editor_pages.ts'
-import { changed } from '#proto/changed.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { usePictureAddress } from '#toolkit/use_picture_address.ts'
 
@@ -42,11 +40,7 @@ async function changeCover(): Promise<void> {
   const { currentTime } = videoEditorPageState()
   await pauseVideoIfNeed()
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditCover)
-  const coverModel = await openCover()
-  if (coverModel) {
-    const coverUrl = coverModel.base?.path ?? ''
-    editProject((project) => changed(project, { coverModel, coverUrl }))
-  }
+  await openCover()
   await resendProject()
   seekToTime(currentTime)
 }

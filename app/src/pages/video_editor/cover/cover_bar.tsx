@@ -1,0 +1,21 @@
+import type { ReactNode } from 'react'
+import styles from '#app/pages/video_editor/cover/cover_bar.module.css'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+
+interface CoverBarProps {
+  readonly title?: string
+  readonly onClose: () => void
+  /** What saves. */
+  readonly children: ReactNode
+}
+
+/** Above the cover's pages. */
+export const CoverBar = ({ title, onClose, children }: CoverBarProps) => (
+  <header className={styles.bar}>
+    <button type="button" aria-label="关闭" onClick={onClose}>
+      <img src={imgNoX('top_icon_close_white_l_normal@3x')} alt="" />
+    </button>
+    <h1>{title}</h1>
+    {children}
+  </header>
+)

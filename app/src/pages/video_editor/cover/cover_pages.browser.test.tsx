@@ -1,0 +1,91 @@
+import { create } from '@bufbuild/protobuf'
+import { createRoot } from 'react-dom/client'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import * as VideoEditorTool from '#app/pages/video_editor/tool/video_editor_tool.ts'
+import { store } from '#app/redux/store.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { kRoutes } from '#app/routers/root_page.q.ts'
+import { openVideoEditor } from '#app/routers/video_editor_pages.ts'
+import * as SpUtil from '#app/utils/sp_util.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { files } from '#platform/files.ts'
+import { MediaSchema } from '#proto/gen/media_pb.js'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { watchScreen } from '#toolkit/screen.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+startEngine()
+const photo = create(MediaSchema, { path: '/external/album/IMG_20260118_173512.jpg', type: 0 })
+const cover = () => store.getState().videoState.projectWrapper?.coverModel
+const isReady = () =>
+  expect.poll(() => Boolean(store.getState().videoPageState.coverData)).toBe(true)
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
+
+beforeAll(async () => {
+  await SpUtil.open()
+  appNavigator.init({ pages: kRoutes, interceptors: [] })
+  unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
+  const frame = document.body.appendChild(document.createElement('div'))
+  frame.style.height = '844px'
+  watchScreen(frame)
+  createRoot(frame).render(
+    <OverlayLayer>
+      <NavigatorView navigator={appNavigator} />
+    </OverlayLayer>,
+  )
+  unawaited(openVideoEditor([photo], PhotoGenerateScaleType.VERTICAL_SCALE), 'the editor')
+})
+beforeEach(isReady)
+
+/** How bright the cover is in a place, from 0 to 255. */
+async function brightness(x: number, y: number): Promise<number> {
+  const bytes = await files.read(cover()?.base?.path ?? '')
+  const picture = await createImageBitmap(new Blob([bytes as BufferSource]))
+  const context = new OffscreenCanvas(1, 1).getContext('2d')
+  context?.drawImage(picture, -x * picture.width, -y * picture.height)
+  return Math.max(...(context?.getImageData(0, 0, 1, 1).data.slice(0, 3) ?? []))
+}
+
+test('a cover gets a title, loses it again, and is made anew for another shape', async () => {
+  const before = cover()?.base?.path
+  // Within the title's block, above its letters.
+  const beside = [0.5, 0.465] as const
+  expect(await brightness(...beside)).toBeLessThan(200)
+  await tap('修改封面')
+  await tap('添加封面样式')
+  await tap('样式 3')
+  await tap('完成')
+  await tap('保存')
+  await expect.poll(() => cover()?.base?.path).not.toBe(before)
+  expect(cover()?.coverModelList).toHaveLength(1)
+  expect(await files.exists(cover()?.coverPictureOriginPath ?? '')).toBe(true)
+  expect(await brightness(...beside)).toBeGreaterThan(230)
+
+  await tap('修改封面')
+  await tap('添加封面样式')
+  await tap('样式 3')
+  await tap('完成')
+  await tap('保存')
+  await expect.poll(() => cover()?.coverModelList).toEqual([])
+  expect(cover()?.coverPictureOriginPath).toBe('')
+  const upright = cover()?.base?.path
+  await VideoEditorTool.updatePreview(false, PhotoGenerateScaleType.LANDSCAPE_SCALE)
+  await expect.poll(() => cover()?.base?.path).not.toBe(upright)
+})
+
+test('whoever saves twice or leaves at once is back in the editor, with a cover', async () => {
+  const before = cover()?.base?.path
+  await tap('修改封面')
+  await page.getByRole('button', { name: '保存' }).dblClick()
+  await expect.poll(() => cover()?.base?.path).not.toBe(before)
+  await tap('修改封面')
+  const second = cover()?.base?.path
+  await tap('保存')
+  await appNavigator.maybePop()
+  await expect.poll(() => cover()?.base?.path).not.toBe(second)
+  await expect.poll(() => appNavigator.top?.name).toBe('plumo://dock/video/editor')
+  expect(await files.exists(cover()?.base?.path ?? '')).toBe(true)
+})

@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react'
+import styles from '#app/pages/video_editor/cover/cover_preview.module.css'
+import {
+  displayHeight,
+  type Size,
+  videoDisplaySize,
+} from '#app/pages/video_editor/sticker/video_editor_cover_tool.ts'
+import { VideoEditorVideoView } from '#app/pages/video_editor/video/video_editor_video_view.tsx'
+import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { phoneScreen } from '#toolkit/screen.ts'
+
+/** The frame that the preview is at, with the children over it. */
+export function CoverPreview({ children }: { readonly children: (size: Size) => ReactNode }) {
+  useNotifier(phoneScreen)
+  const video = useEditorView('VideoEditorCoverPreview', ({ videoState: { projectWrapper } }) => ({
+    width: projectWrapper?.videoWidth ?? 0,
+    height: projectWrapper?.videoHeight ?? 0,
+  }))
+  const size = videoDisplaySize(video)
+  return (
+    <div className={styles.preview} style={{ height: displayHeight() }}>
+      <div style={{ width: size.width }}>
+        <VideoEditorVideoView aspectRatio={size.width / size.height}>
+          {children(size)}
+        </VideoEditorVideoView>
+      </div>
+    </div>
+  )
+}
