@@ -89,7 +89,7 @@ function fillAlbum(album: string): void {
 
 const scroller = `document.querySelector('[role="tabpanel"]')`
 
-const allInViewAreThere = `[...document.querySelectorAll('[aria-pressed] img')]
+const allInViewAreThere = `[...document.querySelectorAll('[data-index] [aria-pressed] img')]
   .filter((picture) => {
     const { top, bottom } = picture.getBoundingClientRect()
     return bottom > 200 && top < 844
@@ -102,7 +102,7 @@ async function openingTime(page: Page): Promise<number> {
     const start = performance.now()
     openPicker()
     const look = () => {
-      if (document.querySelector('[aria-pressed] img[src]')) resolve(performance.now() - start)
+      if (document.querySelector('[data-index] [aria-pressed] img[src]')) resolve(performance.now() - start)
       else requestAnimationFrame(look)
     }
     look()

@@ -45,14 +45,21 @@ export const serveAlbum: DeviceService = (context, link) => {
 
   const listItems = albumLister(context)
   let listed: readonly AlbumItem[] = []
+  let isJustListed = false
   const access = albumAccess(settings)
   const service: AlbumFolderService = {
     isOpenToApp: async () => access.isOpen(),
     openToApp: async (open) => access.set(open),
-    albums: async () => albumsOf(await listItems()),
+    async albums() {
+      listed = await listItems()
+      isJustListed = true
+      return albumsOf(listed)
+    },
     async items(albumId, first, count) {
-      // The later pages of a list belong to its first one, whatever has come meanwhile.
-      if (first === 0 || listed.length === 0) listed = await listItems()
+      // The list that is asked for after the albums belongs to them, and its later pages to the first.
+      const isNew = first === 0 && !isJustListed
+      if (isNew || listed.length === 0) listed = await listItems()
+      isJustListed = false
       return itemsOf(albumId, listed).slice(first, first + count)
     },
     ...albumArrivals(context),
