@@ -3,7 +3,7 @@
 import { useCallback } from 'react'
 import { PhotoPickItem } from '#app/components/photo_pick/photo_pick_item.tsx'
 import styles from '#app/components/photo_pick/tab_item_content.module.css'
-import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
 import type { ShownMedia } from '#app/pages/template/template_video/models/album_media.ts'
 import type { PhotoPickBloc } from '#app/pages/template/template_video/models/photo_pick_bloc.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
@@ -47,16 +47,18 @@ export function TabItemContent({
       </WindowedList>
     )
   }
-  if (state === 'failed') {
-    return (
-      <PMEmptyPage type="DataError" colorStyle="Black" title="相册加载失败" onRefresh={onReload} />
-    )
-  }
-  if (state !== 'complete') return null
+  if (state === 'loading' || state === 'partly') return null
   return (
     <div className={styles.empty}>
       <img src={imgNoX('pic_nopicture@3x')} alt="" />
-      {emptyText}
+      {state === 'complete' ? (
+        emptyText
+      ) : (
+        <>
+          <span className={styles.failure}>相册加载失败</span>
+          <PMActionButton title="刷新" width={83} height={32} onPressed={onReload} />
+        </>
+      )}
     </div>
   )
 }
