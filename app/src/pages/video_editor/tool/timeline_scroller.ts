@@ -19,6 +19,10 @@ const kGlideTime = 325
 const kReturnTime = 70
 /** Pixels per second. */
 const kSlowest = 10
+/** Milliseconds by which pictures may come early or late before the timeline jumps to them. */
+const kPlayTolerance = 100
+/** Milliseconds between two pictures; then playing has come to a halt. */
+const kLongestPicture = 150
 /** Pixels that a finger can pull the timeline beyond its ends. */
 const kReach = 120
 
@@ -26,6 +30,9 @@ export class TimelineScroller {
   private readonly shown = new Notifier<TimelineView>({ time: 0, scale: 45 })
   private length = 0
   private frame = 0
+  /** When the playing project would have begun, in milliseconds of the page's clock. */
+  private playStart = Number.NaN
+  private lastPicture = 0
   /** While an edge is being dragged, fingers and wheels do not scroll. */
   isLocked = false
 
@@ -36,10 +43,6 @@ export class TimelineScroller {
   /** The moment under the playhead, which lies within the project. */
   get time(): number {
     return this.limited(this.view.time)
-  }
-
-  get isMoving(): boolean {
-    return this.frame !== 0
   }
 
   /** Each listener is told at once. Returns what ends it. */
@@ -65,10 +68,32 @@ export class TimelineScroller {
     this.show(this.limited(time))
   }
 
+  /**
+   * The project is playing and has come to this moment. Until it tells of the next one, the timeline
+   * goes on by itself: in each frame of the screen, however seldom there is a new picture.
+   */
+  playOn(time: number): void {
+    const now = performance.now()
+    const start = now - 1000 * time
+    this.lastPicture = now
+    if (this.frame !== 0 && Math.abs(start - this.playStart) < kPlayTolerance) {
+      // Pictures come a little early or late; their average tells the time.
+      this.playStart += (start - this.playStart) / 10
+      return
+    }
+    this.stop()
+    this.playStart = start
+    this.animate((milliseconds) => {
+      this.show(this.limited((now + milliseconds - this.playStart) / 1000))
+      return now + milliseconds < this.lastPicture + kLongestPicture
+    })
+  }
+
   /** Called when a finger comes down. */
   stop(): void {
     cancelAnimationFrame(this.frame)
     this.frame = 0
+    this.playStart = Number.NaN
   }
 
   /** With a finger, by pixels. The ends give way, and less the further they are pulled. */

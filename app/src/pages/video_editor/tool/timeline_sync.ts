@@ -29,11 +29,12 @@ import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 export function connectTimeline(scroller: TimelineScroller): () => void {
   let project: VideoProjectWrapper | undefined
   let currentTime = userTimeRange(0, 0)
+  let wasPlaying = false
   let isSeeking = false
   let isFollowing = false
 
   const followStore = () => {
-    const { movingKey, currentVideoTimeUnit } = videoEditorPageState()
+    const { movingKey, currentVideoTimeUnit, isPlaying } = videoEditorPageState()
     scroller.isLocked = movingKey !== undefined
     scroller.setScale(currentWidthPreSecond(currentVideoTimeUnit))
     if (videoEditorPageProjectWrapper() !== project) {
@@ -42,14 +43,17 @@ export function connectTimeline(scroller: TimelineScroller): () => void {
       scroller.setLength(project ? totalDurationInUserTime(project).duration : 0)
       dropLostSelection()
     }
-    if (videoEditorPageState().currentTime === currentTime) return
+    const hasStopped = wasPlaying && !isPlaying
+    wasPlaying = isPlaying
+    const isNewTime = videoEditorPageState().currentTime !== currentTime
     currentTime = videoEditorPageState().currentTime
-    if (!isSeeking) {
+    if ((isNewTime || hasStopped) && !isSeeking) {
       isFollowing = true
-      scroller.jumpTo(currentTime.start)
+      if (isPlaying) scroller.playOn(currentTime.start)
+      else scroller.jumpTo(currentTime.start)
       isFollowing = false
     }
-    deselectPassedClip()
+    if (isNewTime) deselectPassedClip()
   }
   const seek = () => {
     if (isFollowing || videoEditorPageState().isPlaying) return
