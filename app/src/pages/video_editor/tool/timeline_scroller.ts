@@ -45,6 +45,10 @@ export class TimelineScroller {
     return this.limited(this.view.time)
   }
 
+  get isMoving(): boolean {
+    return this.frame !== 0
+  }
+
   /** Each listener is told at once. Returns what ends it. */
   readonly listen = (listener: (view: TimelineView) => void): (() => void) =>
     this.shown.listen(listener)
@@ -76,7 +80,7 @@ export class TimelineScroller {
     const now = performance.now()
     const start = now - 1000 * time
     this.lastPicture = now
-    if (this.frame !== 0 && Math.abs(start - this.playStart) < kPlayTolerance) {
+    if (this.isMoving && Math.abs(start - this.playStart) < kPlayTolerance) {
       // Pictures come a little early or late; their average tells the time.
       this.playStart += (start - this.playStart) / 10
       return
