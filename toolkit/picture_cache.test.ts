@@ -66,10 +66,10 @@ test('the pictures that were shown longest ago are forgotten, but none that is i
   const source = (key: string) => ({ key, load: async () => key })
   const load = async (key: string) => {
     const leave = cache.show(source(key), () => {})
-    await expect.poll(() => cache.has(source(key))).toBe(true)
+    await expect.poll(() => cache.urlOf(key)).toBe(key)
     return leave
   }
   await load('seen')
   for (const key of ['a', 'b', 'c']) (await load(key))()
-  expect(['seen', 'a', 'b', 'c'].filter((key) => cache.has(source(key)))).toEqual(['seen', 'c'])
+  expect(['seen', 'a', 'b', 'c'].filter((key) => cache.urlOf(key))).toEqual(['seen', 'c'])
 })

@@ -37,8 +37,9 @@ export class PictureCache {
     private readonly most: number,
   ) {}
 
-  has({ key }: PictureSource): boolean {
-    return this.pictures.get(key)?.url !== undefined
+  /** Undefined until the picture is there. */
+  urlOf(key: string): string | undefined {
+    return this.pictures.get(key)?.url
   }
 
   /**
@@ -55,6 +56,14 @@ export class PictureCache {
     return () => {
       picture.views.delete(view)
       if (picture.url || picture.views.size > 0 || staysWanted) return
+      picture.job.abort()
+      this.forget(picture)
+    }
+  }
+
+  /** Forgets all pictures, also those that are shown. */
+  clear(): void {
+    for (const picture of this.pictures.values()) {
       picture.job.abort()
       this.forget(picture)
     }

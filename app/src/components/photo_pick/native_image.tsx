@@ -30,7 +30,7 @@ function Picture({ image, className = '', staysWanted }: NativeImageProps) {
     const come = () => {
       leave ??= smallPictures.show(image, show, { staysWanted })
     }
-    if (smallPictures.has(image)) come()
+    if (smallPictures.urlOf(image.key)) come()
     const stopWatching = watchNearness(element, (isNear) => {
       if (isNear) return come()
       // What is there stays.
