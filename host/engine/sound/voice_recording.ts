@@ -13,6 +13,7 @@ import { newFile } from '#host/engine/media/new_file.ts'
 export interface VoiceRecording {
   /** Ends the recording; the microphone is free from then on. */
   readonly released: Promise<void>
+  /** The first sound has come: some time after the microphone has been opened. */
   onStart(): void
   /** About ten times a second the loudest moment since the last time, from 0 to 1. */
   onAmplitude(amplitude: number): void
@@ -24,10 +25,16 @@ export async function recordVoice(path: string, recording: VoiceRecording): Prom
   const file = newFile(path)
   const output = new Output({ format: new Mp4OutputFormat(), target: file.target })
   let seconds = 0
+  let hasStarted = false
+  const measure = amplitudeMeter(onAmplitude)
   const encoding: AudioEncodingConfig = {
     codec: 'opus',
     quality: new Quality('high'),
-    onEncodedSample: amplitudeMeter(onAmplitude),
+    onEncodedSample(sample) {
+      if (!hasStarted) onStart()
+      hasStarted = true
+      measure(sample)
+    },
     onEncodedPacket({ timestamp, duration }) {
       seconds = timestamp + duration
     },
@@ -38,7 +45,6 @@ export async function recordVoice(path: string, recording: VoiceRecording): Prom
       const failure = source.errorPromise
       output.addAudioTrack(source)
       await output.start()
-      onStart()
       await Promise.race([released, failure])
     })
     await output.finalize()

@@ -1,7 +1,6 @@
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
-import { sdkTimeRange, userTimeRange } from '#app/model/video_editor_time_range.ts'
 import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
 import { copyTrack, cutTrack, deleteTrack } from '#app/pages/video_editor/tool/clip_actions.ts'
 import {
@@ -15,8 +14,10 @@ import { openPanel } from '#app/pages/video_editor/widgets/panels.ts'
 import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Seconds that must remain on both sides of a cut. */
-const kShortestPart = 0.2
+/** Hundredths of a second that must be exceeded on both sides of a cut. */
+const kShortestPart = 20
+
+const hundredths = (seconds: number) => Math.round(seconds * 100)
 
 export function cutCurrentClip(): void {
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditCut)
@@ -24,13 +25,13 @@ export function cutCurrentClip(): void {
   const project = videoEditorPageProjectWrapper()
   const clip = currentClip()
   if (!project || !clip) return
-  const { start, duration } = userRangeOf(clip, project)
-  const offset = userTimeRange(videoEditorPageState().currentTime.start - start, 0).start
-  if (offset <= kShortestPart || duration - offset <= kShortestPart) {
+  const { start, end } = userRangeOf(clip, project)
+  const { start: time } = videoEditorPageState().currentTime
+  if (Math.min(hundredths(time - start), hundredths(end - time)) <= kShortestPart) {
     showQToast('片段时间太短，无法分割')
     return
   }
-  cutTrack(assetIdOf(clip), sdkTimeRange(offset * (clip.speed || 1), 0).start)
+  cutTrack(assetIdOf(clip), (hundredths(time - start) / 100) * (clip.speed || 1))
 }
 
 export function deleteCurrentClip(): void {
