@@ -1,5 +1,66 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Plays a video that is made from a template, and lets the user change and export it. */
 
-export default function PreviewPage() {
-  return <PlaceholderPage title="模板预览" />
+import { useEffect, useState } from 'react'
+import { showBottomDialog } from '#app/components/standard/standard_dialog_widget.tsx'
+import { PMNavigationBar } from '#app/components/standard/standard_navigation_bar.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
+import { PhotoIconList } from '#app/pages/template/template_video/pages/preview/photo_icon_list.tsx'
+import { PreviewBloc } from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
+import styles from '#app/pages/template/template_video/pages/preview/preview_page.module.css'
+import { PreviewPlayerWidget } from '#app/pages/template/template_video/pages/preview/preview_player_widget.tsx'
+import { PreviewSeekBarWidget } from '#app/pages/template/template_video/pages/preview/preview_seek_bar_widget.tsx'
+import { useStoreConnection } from '#app/redux/store.ts'
+import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
+import type { MvAssetModel } from '#proto/gen/template_pb.js'
+import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
+
+export default function PreviewPage({ mvAssetModel }: { mvAssetModel?: MvAssetModel }) {
+  if (!mvAssetModel) throw new Error('There is no template to show')
+  const { close } = useRoute()
+  const title = useStoreConnection(({ selectedMvName }) => selectedMvName)
+  const [bloc] = useState(() => new PreviewBloc(mvAssetModel))
+  useEffect(() => {
+    bloc.start()
+    return () => bloc.dispose()
+  }, [bloc])
+  usePageLifecycle({
+    onResume: bloc.comeToFront,
+    onPause: bloc.leaveFront,
+    onStop: bloc.leaveFront,
+  })
+
+  /** The sheet closes the page itself, if at all. */
+  function askBeforeLeaving(): boolean {
+    showBottomDialog({
+      title: '退出将丢失作品，确定退出吗？',
+      actionTitles: ['直接退出'],
+      actionTap(index) {
+        if (index !== 0) return
+        Logger.addClickEventLog(LogConstant.kActionClickProductPhotoEditClose)
+        close()
+      },
+    })
+    return false
+  }
+  useBackGuard(askBeforeLeaving)
+
+  return (
+    <LoggerPageObserver pageName={LogConstant.kPageProductPhotoEdit}>
+      <div className={styles.page}>
+        <PMNavigationBar
+          colorStyle="Black"
+          transparent
+          title={title || '预览'}
+          onBack={askBeforeLeaving}
+        />
+        <PreviewPlayerWidget bloc={bloc} />
+        <PreviewSeekBarWidget bloc={bloc} />
+        <div className={styles.panel}>
+          <PhotoIconList bloc={bloc} />
+        </div>
+      </div>
+    </LoggerPageObserver>
+  )
 }

@@ -1,0 +1,56 @@
+/** The slots of a template in a row, which follows the preview. */
+
+import { useEffect, useRef } from 'react'
+import { isPhotoMovie } from '#app/components/photo_pick/pick_model.ts'
+import styles from '#app/pages/template/template_video/pages/preview/photo_icon_list.module.css'
+import {
+  type PreviewBloc,
+  slotsForUser,
+} from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
+import {
+  cropSlot,
+  replaceAllSlots,
+} from '#app/pages/template/template_video/pages/preview/slot_actions.ts'
+import { PreviewIconImageWidget } from '#app/pages/template/view/preview_icon_image_widget.tsx'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+export function PhotoIconList({ bloc }: { bloc: PreviewBloc }) {
+  const model = useStream(bloc.project.model)
+  const currentSlot = useStream(bloc.currentSlot)
+  const rejectedFiles = useStream(bloc.rejectedFiles)
+  const list = useRef<HTMLDivElement>(null)
+
+  useEffect(() => {
+    const slot = list.current?.children[currentSlot]
+    slot?.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'center' })
+  }, [currentSlot])
+
+  return (
+    <div ref={list} className={styles.list}>
+      {slotsForUser(model).map(({ refId, replaceFile }, place) => (
+        <PreviewIconImageWidget
+          // biome-ignore lint/suspicious/noArrayIndexKey: a slot is its place, and several may show one layer
+          key={`${place} ${refId}`}
+          path={replaceFile?.path ?? ''}
+          place={place}
+          isCurrent={place === currentSlot}
+          isRejected={rejectedFiles.includes(replaceFile?.path ?? '')}
+          onChoose={() => bloc.choose(place)}
+          onClip={() => unawaited(cropSlot(bloc, place), 'cropping a slot')}
+        />
+      ))}
+      {isPhotoMovie(model) && (
+        <button
+          type="button"
+          className={styles.replaceAll}
+          onClick={() => unawaited(replaceAllSlots(bloc), 'replacing all pictures')}
+        >
+          <img src={imgNoX('ic_mv_replace')} alt="" />
+          批量替换
+        </button>
+      )}
+    </div>
+  )
+}

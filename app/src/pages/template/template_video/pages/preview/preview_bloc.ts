@@ -1,0 +1,140 @@
+/** The store of an open preview page: the video, what is seen of it, and whether it plays. */
+
+import { BehaviorSubject, Subscription } from 'rxjs'
+import { isFaceReplace } from '#app/components/photo_pick/pick_model.ts'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { mvPreviewChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
+import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import { PreviewPlayer } from '#app/pages/template/template_video/pages/preview/preview_player.ts'
+import { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
+import { showMineTab } from '#app/pages/video_editor/tool/leave_editor.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import type { MvAssetModel, MvReplaceableAsset } from '#proto/gen/template_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const tag = 'PreviewPage'
+
+export class PreviewBloc {
+  readonly project: ProjectBloc
+  readonly player = new PreviewPlayer()
+  /** The place of the slot that is seen, or that the user has chosen. */
+  readonly currentSlot = new BehaviorSubject(0)
+  /** There is nothing to see; `show` tries again. */
+  readonly hasFailed = new BehaviorSubject(false)
+  /** Files in slots whose photos may not be used. */
+  readonly rejectedFiles = new BehaviorSubject<readonly string[]>([])
+  private readonly subscriptions = new Subscription()
+  /** It does so while nothing covers the page. */
+  private wantsToPlay = true
+  private isInFront = false
+  private isAway = false
+
+  constructor(model: MvAssetModel) {
+    this.project = new ProjectBloc(model)
+  }
+
+  start(): void {
+    unawaited(mvPreviewChannelApi.enableCustomWaterMark(), 'allowing a mark of the own')
+    this.subscriptions.add(this.player.position.listen((time) => this.follow(time / 1000)))
+    this.subscriptions.add(PlayStateService.onExportFinished.subscribe(() => this.leaveForMine()))
+    unawaited(this.show(), 'showing a template')
+  }
+
+  dispose(): void {
+    this.subscriptions.unsubscribe()
+    unawaited(this.player.close(), 'closing the preview of a template')
+  }
+
+  /** Brings the preview up to date, opens it where it is closed, and lets it play. */
+  async show(): Promise<void> {
+    this.wantsToPlay = true
+    this.hasFailed.next(false)
+    try {
+      const { width, height } = this.project.model.value
+      if (this.player.isClosed) await this.player.open(width, height)
+      const { duration } = await this.project.update()
+      this.player.duration.value = Math.floor(duration * 1000)
+      this.playIfWanted()
+    } catch (error) {
+      QLog.e(`the preview cannot be shown: ${error}`, tag)
+      this.hasFailed.next(true)
+    }
+  }
+
+  pause(): void {
+    this.wantsToPlay = false
+    this.player.pause()
+  }
+
+  async playOrPause(): Promise<void> {
+    await this.player.playOrPause()
+    this.wantsToPlay = this.player.isPlaying.value
+  }
+
+  readonly comeToFront = (): void => {
+    this.isInFront = true
+    this.playIfWanted()
+  }
+
+  readonly leaveFront = (): void => {
+    this.isInFront = false
+    this.player.pause()
+  }
+
+  /** The preview waits while the user does something on other pages, however that ends. */
+  async whileAway(failure: string, visit: () => Promise<void>): Promise<void> {
+    if (this.isAway) return
+    this.isAway = true
+    this.pause()
+    try {
+      await visit()
+    } catch (error) {
+      QLog.e(`${failure}: ${error}`, tag)
+      addProduceExceptionLog(tag, failure, String(error))
+      showQToast('操作失败，请重试')
+    }
+    this.isAway = false
+    await this.show()
+  }
+
+  /** Stands where the slot is seen. */
+  choose(place: number): void {
+    QLog.i(`new item selected, index: ${this.currentSlot.value} >>> ${place}`, tag)
+    this.pause()
+    this.currentSlot.next(place)
+    const time = this.project.model.value.timeOfUserPictures[place]
+    if (time !== undefined) this.player.seekTo(Math.ceil(time * 1000))
+    else QLog.e('seek failed: please config timeOfUserPictures for this picture', tag)
+  }
+
+  private playIfWanted(): void {
+    if (this.wantsToPlay && this.isInFront) this.player.play()
+  }
+
+  private follow(seconds: number): void {
+    const place = slotAt(seconds, this.project.model.value)
+    if (place !== undefined && place !== this.currentSlot.value) this.currentSlot.next(place)
+  }
+
+  private leaveForMine(): void {
+    this.wantsToPlay = false
+    showMineTab(1)
+    setTimeout(() => appNavigator.popUntil(({ name }) => name === '/'), 500)
+  }
+}
+
+/** One face fills all slots of its template: the user has to do with the first one only. */
+export const slotsForUser = (model: MvAssetModel): readonly MvReplaceableAsset[] =>
+  isFaceReplace(model) ? model.replaceableAssets.slice(0, 1) : model.replaceableAssets
+
+/** The slot that was the last to come; the first one also before it comes. */
+export function slotAt(seconds: number, model: MvAssetModel): number | undefined {
+  const times = model.timeOfUserPictures.slice(0, slotsForUser(model).length)
+  if (times.length === 0) return undefined
+  return Math.max(
+    0,
+    times.findLastIndex((start) => start <= seconds),
+  )
+}

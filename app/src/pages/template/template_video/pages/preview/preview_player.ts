@@ -1,0 +1,96 @@
+/** The engine's preview of a video that is made from a template. */
+
+import { Subscription } from 'rxjs'
+import { mvPreviewChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { PlayStatusType } from '#proto/gen/preview_pb.js'
+import { Notifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const tag = 'PreviewPlayer'
+
+export class PreviewPlayer {
+  /** -1 while there is no preview. */
+  readonly texture = new Notifier(-1)
+  readonly isPlaying = new Notifier(false)
+  /** Milliseconds, like the duration. */
+  readonly position = new Notifier(0)
+  readonly duration = new Notifier(0)
+  private reports = new Subscription()
+  private latest = Promise.resolve()
+
+  get isClosed(): boolean {
+    return this.texture.value < 0
+  }
+
+  /** In the place of the preview that there is. */
+  open(width: number, height: number): Promise<void> {
+    return this.inTurn(async () => {
+      await this.release()
+      QLog.i(`open player, w: ${width}, h: ${height}`, tag)
+      const { texture } = await mvPreviewChannelApi.createPreview({ width, height })
+      this.texture.value = Number(texture)
+      this.reports = new Subscription()
+      this.reports.add(
+        PlayStateService.onPlayTimeUpdate.subscribe(({ time }) => {
+          this.position.value = Math.floor(time * 1000)
+        }),
+      )
+      this.reports.add(
+        PlayStateService.onPlayStatusChanged.subscribe(({ status }) => {
+          QLog.i(`playStatus changed: ${PlayStatusType[status]}`, tag)
+          const { End, Error: Failure } = PlayStatusType
+          if (status === End || status === Failure) this.isPlaying.value = false
+        }),
+      )
+    })
+  }
+
+  /** Waits for a preview that is just being opened. */
+  close(): Promise<void> {
+    return this.inTurn(() => this.release())
+  }
+
+  play(): void {
+    if (this.isPlaying.value || this.isClosed) return
+    this.isPlaying.value = true
+    mvPreviewChannelApi.play().catch((error) => {
+      QLog.e(`play: ${error}`, tag)
+      this.isPlaying.value = false
+    })
+  }
+
+  pause(): void {
+    if (!this.isPlaying.value) return
+    this.isPlaying.value = false
+    unawaited(mvPreviewChannelApi.pause(), 'pausing a preview')
+  }
+
+  /** Goes by what the engine does. */
+  async playOrPause(): Promise<void> {
+    const { value } = await mvPreviewChannelApi.isPlaying()
+    this.isPlaying.value = value
+    if (value) this.pause()
+    else this.play()
+  }
+
+  seekTo(milliseconds: number): void {
+    unawaited(mvPreviewChannelApi.seekTo({ time: milliseconds / 1000 }), 'seeking in a preview')
+  }
+
+  private async release(): Promise<void> {
+    if (this.isClosed) return
+    const texture = BigInt(this.texture.value)
+    this.reports.unsubscribe()
+    this.isPlaying.value = false
+    this.texture.value = -1
+    await mvPreviewChannelApi.release({ texture })
+  }
+
+  private inTurn(action: () => Promise<void>): Promise<void> {
+    const turn = this.latest.then(action)
+    this.latest = turn.catch(() => {})
+    return turn
+  }
+}

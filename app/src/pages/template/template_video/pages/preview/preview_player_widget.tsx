@@ -1,0 +1,54 @@
+/** Shows the preview as large as there is room; a tap stops it and lets it go on. */
+
+import type { CSSProperties } from 'react'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
+import type { PreviewBloc } from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
+import styles from '#app/pages/template/template_video/pages/preview/preview_player_widget.module.css'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { Texture } from '#toolkit/texture.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+export function PreviewPlayerWidget({ bloc }: { bloc: PreviewBloc }) {
+  const texture = useNotifier(bloc.player.texture)
+  const hasFailed = useStream(bloc.hasFailed)
+  const { width, height } = useStream(bloc.project.model)
+  if (hasFailed) {
+    const retry = () => unawaited(bloc.show(), 'showing a template again')
+    return (
+      <div className={styles.stage}>
+        <PMEmptyPage type="DataError" colorStyle="Black" noNavBarOffset onRefresh={retry} />
+      </div>
+    )
+  }
+  return (
+    <div className={styles.stage}>
+      {texture < 0 ? (
+        <div className={styles.waiting}>
+          <PMLoadingWidget color="#fff" />
+        </div>
+      ) : (
+        <div className={styles.frame} style={{ '--ratio': width / height } as CSSProperties}>
+          <Texture id={texture} />
+          <PlayButton bloc={bloc} />
+        </div>
+      )}
+    </div>
+  )
+}
+
+function PlayButton({ bloc }: { bloc: PreviewBloc }) {
+  const isPlaying = useNotifier(bloc.player.isPlaying)
+  return (
+    <button
+      type="button"
+      className={styles.play}
+      aria-label={isPlaying ? '暂停' : '播放'}
+      onClick={() => unawaited(bloc.playOrPause(), 'playing or pausing a template')}
+    >
+      {!isPlaying && <img src={imgNoX('ic_mv_edit_play')} alt="" />}
+    </button>
+  )
+}

@@ -1,0 +1,32 @@
+import type { PreviewBloc } from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
+import styles from '#app/pages/template/template_video/pages/preview/preview_seek_bar_widget.module.css'
+import { printDuration } from '#app/utils/string_utils.ts'
+import { SeekBar } from '#app/widgets/seekbar/seekbar.tsx'
+import { useNotifier } from '#toolkit/notifier.ts'
+
+/** Tells how far the preview is, and lets a finger move it. It stays where the finger leaves it. */
+export function PreviewSeekBarWidget({ bloc }: { bloc: PreviewBloc }) {
+  const duration = useNotifier(bloc.player.duration)
+  const position = Math.min(useNotifier(bloc.player.position), duration)
+  return (
+    <div className={styles.bar}>
+      <time>{printDuration(position)}</time>
+      <SeekBar
+        label="播放进度"
+        max={duration}
+        value={position}
+        onValueChanged={(milliseconds) => {
+          bloc.pause()
+          bloc.player.seekTo(Math.floor(milliseconds))
+        }}
+        progressHeight={2}
+        backgroundColor="rgb(255 255 255 / 25%)"
+        progressColor="#fff"
+        indicatorRadius={8}
+        indicatorColor="#fff"
+        indicatorBorderColor="#fff"
+      />
+      <time>{printDuration(duration)}</time>
+    </div>
+  )
+}

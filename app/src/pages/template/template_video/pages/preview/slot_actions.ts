@@ -1,0 +1,75 @@
+/** What the user does with the pictures in a template's slots, once they are in. */
+
+import { create } from '@bufbuild/protobuf'
+import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
+import { photoMvOf } from '#app/components/photo_pick/pick_model.ts'
+import {
+  type CropInfo,
+  cropInfoOfPhoto,
+  cropInfoOfVideo,
+} from '#app/pages/template/template_video/models/crop_info.ts'
+import type { PreviewBloc } from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
+import {
+  fillSlots,
+  refillSlot,
+  templateTimes,
+} from '#app/pages/template/template_video/util/fill_slots.ts'
+import { parseTemplateData } from '#app/pages/template/template_video/util/page_skip_util.ts'
+import { openCropForSlot } from '#app/routers/crop_pages.ts'
+import { openBatchReplacePicker } from '#app/routers/photo_pick_pages.ts'
+import { MediaSchema } from '#proto/gen/media_pb.js'
+import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
+
+/** The user may also pick another photo or clip for the slot, which is cropped next. */
+export const cropSlot = (bloc: PreviewBloc, place: number) =>
+  bloc.whileAway('failed to edit photo', async () => {
+    const { project } = bloc
+    const model = project.model.value
+    const slot = model.replaceableAssets[place]
+    if (!slot) return
+    let cropped = await openCropForSlot(cropInfoOf(slot), model, place)
+    while (cropped?.replaced) {
+      cropped = await openCropForSlot(cropped.cropInfoOrigin, model, place)
+    }
+    if (!cropped) return
+    const replaceableAssets = refillSlot(model.replaceableAssets, place, cropped, model)
+    project.change({ replaceableAssets })
+  })
+
+interface PhotoMovieReplace {
+  readonly replaceableAssets: MvReplaceableAsset[]
+  readonly totalTime: number
+}
+
+/** The user picks anew for all slots of a photo movie, which can get longer or shorter. */
+export const replaceAllSlots = (bloc: PreviewBloc) =>
+  bloc.whileAway('failed to add photo', async () => {
+    const { project, player } = bloc
+    const model = project.model.value
+    const photoMv = photoMvOf(model)
+    const template = await underLoadingDialog(() => parseTemplateData(photoMv))
+    if (!template) return
+    // The pages that come need the engine's decoders for themselves.
+    await player.close()
+    const picks = model.replaceableAssets.map(cropInfoOf)
+    const replaced = await openBatchReplacePicker<PhotoMovieReplace>(
+      {
+        ...{ parseMvDataResult: template, photoMv, templatePath: model.resDir, fromTemplate: true },
+        pickedResult: picks.map(({ path, type }) => create(MediaSchema, { path, type })),
+        cropInfoDataList: picks.map((crop) => ({
+          ...{ cropInfoOrigin: crop, cropInfoTransCode: crop, replaced: false },
+        })),
+      },
+      async ({ cropInfoDataList }, closePicker) => {
+        const replaceableAssets = fillSlots(template.replaceableAssets, cropInfoDataList, photoMv)
+        const { totalTime } = templateTimes(template, replaceableAssets.length, photoMv)
+        closePicker({ replaceableAssets, totalTime })
+      },
+    )
+    if (!replaced) return
+    const { replaceableAssets, totalTime } = replaced
+    project.change({ replaceableAssets, totalTime, realTime: totalTime })
+  })
+
+const cropInfoOf = (slot: MvReplaceableAsset): CropInfo =>
+  slot.mediaType === 1 ? cropInfoOfVideo(slot) : cropInfoOfPhoto(slot)

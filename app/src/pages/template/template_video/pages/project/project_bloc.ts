@@ -1,0 +1,80 @@
+/** The video that is made from a template: what is in its slots and texts, and its project. */
+
+import { BehaviorSubject } from 'rxjs'
+import { mvPreviewChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { editableTextsOf } from '#app/pages/template/template_video/models/editable_texts.ts'
+import {
+  loadTextInfos,
+  type MvEditorTextInfo,
+} from '#app/pages/template/template_video/models/mv_editor_text_config.ts'
+import {
+  getSettingFromRes,
+  type MvSetting,
+} from '#app/pages/template/template_video/models/mv_setting.ts'
+import { newVideoProject } from '#app/pages/template/template_video/util/template_video_project.ts'
+import { withEngineProject } from '#app/pages/video_editor/utils/engine_project.ts'
+import { openAllAssets } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
+import { changed } from '#proto/changed.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import type { MvAssetModel } from '#proto/gen/template_pb.js'
+
+export class ProjectBloc {
+  readonly model: BehaviorSubject<MvAssetModel>
+  /** What the texts say and how they look, as far as the user may change it. */
+  textInfos: readonly MvEditorTextInfo[] = []
+  private setting: MvSetting | undefined
+  private sent: { readonly model: MvAssetModel; readonly project: VideoProjectWrapper } | undefined
+  private latestUpdate: Promise<unknown> = Promise.resolve()
+
+  constructor(model: MvAssetModel) {
+    this.model = new BehaviorSubject(model)
+  }
+
+  /** Shows at once; the engine knows it after the next update. */
+  change(changes: Parameters<typeof changed<MvAssetModel>>[1]): void {
+    this.model.next(changed(this.model.value, changes))
+  }
+
+  /** Gives the project with all changes until now, which the engine then has too. */
+  update(): Promise<VideoProjectWrapper> {
+    const update = this.latestUpdate.then(() => this.send())
+    this.latestUpdate = update.catch(() => {})
+    return update
+  }
+
+  /** Encoded pictures of the film at those milliseconds. */
+  async stills(timestamps: readonly number[]): Promise<readonly Uint8Array[]> {
+    await this.update()
+    const { width, height } = this.model.value
+    const request = { width, height, timestamps: [...timestamps] }
+    const { image } = await mvPreviewChannelApi.getVideoThumbnailList(request)
+    if (image.length < timestamps.length) throw new Error('the engine has not drawn all pictures')
+    return image
+  }
+
+  private async send(): Promise<VideoProjectWrapper> {
+    const setting = this.setting ?? (await this.readTemplate())
+    const model = this.model.value
+    if (this.sent?.model === model) return this.sent.project
+    const project = withEngineProject(
+      await openAllAssets(await newVideoProject(model, setting)),
+      undefined,
+    )
+    await mvPreviewChannelApi.updateVideoProject(project)
+    this.sent = { model, project }
+    return project
+  }
+
+  private async readTemplate(): Promise<MvSetting> {
+    const { resDir, editableTexts, unReplaceableFaceAssets } = this.model.value
+    const setting = await getSettingFromRes(resDir)
+    this.textInfos = await loadTextInfos(resDir)
+    if (editableTexts.length === 0) {
+      this.change({
+        editableTexts: editableTextsOf(setting, unReplaceableFaceAssets, this.textInfos),
+      })
+    }
+    this.setting = setting
+    return setting
+  }
+}

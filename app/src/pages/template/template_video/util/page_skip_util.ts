@@ -1,0 +1,91 @@
+/** Leads the user from a downloaded template over the picker to the preview of the own video. */
+
+import { create } from '@bufbuild/protobuf'
+import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
+import { isFaceReplace, type PhotoMv } from '#app/components/photo_pick/pick_model.ts'
+import { mvPreviewChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { produceReportEvent } from '#app/logger/produce_report/produce_report_util.ts'
+import * as ReportMvEdit from '#app/logger/produce_report/report_mv_edit.ts'
+import type { MvInfo } from '#app/model/mv_info.ts'
+import { TabMode } from '#app/model/photo_pick.ts'
+import type { CropInfoData } from '#app/pages/template/template_video/models/crop_info.ts'
+import { fillSlots, templateTimes } from '#app/pages/template/template_video/util/fill_slots.ts'
+import { openTemplatePicker, type TakeOverPicks } from '#app/routers/photo_pick_pages.ts'
+import { openTemplatePreview } from '#app/routers/template_pages.ts'
+import { changed } from '#proto/changed.ts'
+import {
+  FeatureSchema,
+  type MvAssetModel,
+  MvAssetModelSchema,
+  MvFeatureSchema,
+} from '#proto/gen/template_pb.js'
+import type { ParseMvDataResult } from '#proto/gen/template_preview_pb.js'
+
+/** Ends when the picker has closed. A template that cannot be read is told to the user. */
+export async function gotoPhotoPick(templatePath: string, mvInfo: MvInfo): Promise<void> {
+  const { id, type, features, timeOfUserPictures } = mvInfo
+  produceReportEvent('mv_detail_use', { mv_id: id, mv_type: type })
+  const photoMv: PhotoMv = {
+    templateId: id,
+    type,
+    resDir: templatePath,
+    timeOfCover: 0,
+    timeOfUserPictures,
+    overlapTimeOfTail: 0,
+    features: features.map(({ name }) => create(FeatureSchema, { name: name ?? '' })),
+  }
+  const template = await underLoadingDialog(() => parseTemplateData(photoMv))
+  if (!template) return
+  await openTemplatePicker(
+    { parseMvDataResult: template, photoMv, templatePath, fromTemplate: true },
+    tabsFor(type),
+    gotoPreview,
+  )
+  Logger.addClickEventLog(LogConstant.kActionClickProductPhotoClose)
+}
+
+/** A face is set into pictures of the template itself, one for each slot. */
+export async function parseTemplateData(photoMv: PhotoMv): Promise<ParseMvDataResult> {
+  const { resDir } = photoMv
+  const template = await mvPreviewChannelApi.parseMvData({ resDir })
+  const { replaceableAssets: slots } = template
+  const [first] = slots
+  if (!first || !isFaceReplace(photoMv)) return template
+  const faceReplace = { faceModelPath: resDir, faceReplaceNum: slots.length }
+  const mvFeature = create(MvFeatureSchema, { faceReplace })
+  return changed(template, { replaceableAssets: slots.with(0, changed(first, { mvFeature })) })
+}
+
+function tabsFor(type: string): TabMode {
+  if (type === 'mv_normal') return TabMode.PHOTO
+  return type === 'mv_video' ? TabMode.VIDEO : TabMode.MIX
+}
+
+/** The preview takes the place of the picker. */
+const gotoPreview: TakeOverPicks = async (picked, closePicker) => {
+  const { parseMvDataResult: template, photoMv, cropInfoDataList } = picked
+  if (!template || !photoMv) throw new Error('there is no template to fill')
+  openTemplatePreview(filledTemplate(template, photoMv, cropInfoDataList))
+  closePicker()
+  ReportMvEdit.reportMvGenerateProcess('mv_preview')
+}
+
+function filledTemplate(
+  template: ParseMvDataResult,
+  photoMv: PhotoMv,
+  crops: readonly CropInfoData[],
+): MvAssetModel {
+  const replaceableAssets = fillSlots(template.replaceableAssets, crops, photoMv)
+  const { totalTime, tailDuration } = templateTimes(template, replaceableAssets.length, photoMv)
+  return create(MvAssetModelSchema, {
+    ...photoMv,
+    timeOfUserPictures: [...photoMv.timeOfUserPictures],
+    features: [...photoMv.features],
+    ...{ replaceableAssets, totalTime, realTime: totalTime, tailDuration },
+    unReplaceableFaceAssets: template.unReplaceableFaceAssets,
+    width: template.width,
+    height: template.height,
+  })
+}

@@ -1,0 +1,48 @@
+/** What is in one slot of a template. Of the chosen slot a further tap opens the crop page. */
+
+import { NativeImage } from '#app/components/photo_pick/native_image.tsx'
+import { filePicture } from '#app/components/photo_pick/small_pictures.ts'
+import styles from '#app/pages/template/view/preview_icon_image_widget.module.css'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { pt2px } from '#app/utils/ui_pixel.ts'
+
+interface PreviewIconImageWidgetProps {
+  path: string
+  place: number
+  isCurrent: boolean
+  /** The photo may not be used. */
+  isRejected: boolean
+  onChoose: () => void
+  onClip: () => void
+}
+
+const side = 62
+
+export function PreviewIconImageWidget({
+  path,
+  place,
+  isCurrent,
+  isRejected,
+  onChoose,
+  onClip,
+}: PreviewIconImageWidgetProps) {
+  const size = Math.ceil(pt2px(side))
+  return (
+    <button
+      type="button"
+      className={styles.slot}
+      aria-label={`${isCurrent ? '编辑' : '查看'}素材 ${place + 1}`}
+      aria-current={isCurrent}
+      onClick={isCurrent ? onClip : onChoose}
+    >
+      <NativeImage className={styles.picture} image={filePicture(path, size, size)} />
+      {isRejected && <span className={styles.rejected} />}
+      {isCurrent && (
+        <span className={styles.edit}>
+          <img src={imgNoX('ic_preview_edit')} alt="" />
+          点击编辑
+        </span>
+      )}
+    </button>
+  )
+}
