@@ -126,7 +126,9 @@ export class Preview {
       this.reports.onTime(this.position)
       if (played >= end) break
       const next = (Math.floor(played * picturesPerSecond) + 1) / picturesPerSecond
-      await new Promise((resolve) => setTimeout(resolve, (next - sound.played) * 1000))
+      // Timers may be a little early: the same picture would then be drawn again.
+      const wait = (next - sound.played) * 1000 + 1
+      await new Promise((resolve) => setTimeout(resolve, wait))
     }
     if (signal.aborted) return
     this.stop()
