@@ -15,8 +15,7 @@ export const creation: readonly Picture[] = [
         <circle cx="-150" cy="-90" r="90" fill-opacity="0.06"/>
         <circle cx="160" cy="70" r="110" fill-opacity="0.06"/>
         <g fill-opacity="0.13">${filmStrip(-182, -58)}${filmStrip(92, 10)}</g>
-      </g>
-      ${text('剪一支好广告', { size: 21, colour: white, weight: 700, at: [0, 64], spacing: 2 })}`,
+      </g>`,
   },
   {
     file: 'creation_tab_edit_button.png',

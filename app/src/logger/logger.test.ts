@@ -56,12 +56,12 @@ test.each([
   ],
   [
     () => {
-      ReportMvEdit.initData('m1', 'u1', 2)
+      ReportMvEdit.initData('m1', 'u1', 'mv_mix')
       ReportMvEdit.reportVideoCrop(1)
     },
     {
       key: 'mv_crop_video',
-      value: '{"media_type":"1","mv_id":"m1","id":"u1","step":"start","mv_type":2}',
+      value: '{"media_type":"1","mv_id":"m1","id":"u1","step":"start","mv_type":"mv_mix"}',
     },
   ],
 ])('%s', async (call, record) => {

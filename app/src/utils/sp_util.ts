@@ -21,6 +21,11 @@ export function open(): Promise<void> {
 
 export const getBool = (key: string): boolean => values?.get(key) === true
 
+export function getString(key: string): string | null {
+  const value = values?.get(key)
+  return typeof value === 'string' ? value : null
+}
+
 /** A list of the caller's own, which may be changed and put back. */
 export function getStringList(key: string): string[] {
   const value = values?.get(key)

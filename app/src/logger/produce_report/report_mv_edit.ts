@@ -2,10 +2,10 @@
 
 import { produceReportEvent } from '#app/logger/produce_report/produce_report_util.ts'
 
-let mv: { mvId?: string; id?: string; mvType?: number | null } = {}
+let mv: { mvId?: string; id?: string; mvType?: string } = {}
 
 /** Another template has been opened; `id` is new for each opening. */
-export function initData(mvId: string, id: string, mvType: number | null): void {
+export function initData(mvId: string, id: string, mvType: string): void {
   mv = { mvId, id, mvType }
 }
 

@@ -1,5 +1,71 @@
-import { PlaceholderTab } from '#app/pages/placeholder_page.tsx'
+/** The tab where videos begin: the editor, one-click films, and the library of templates. */
+
+import { useLayoutEffect, useRef, useState } from 'react'
+import { QTabBar } from '#app/components/standard/qtab_bar.tsx'
+import { CreationBloc } from '#app/pages/creation/bloc/creation_bloc.ts'
+import styles from '#app/pages/creation/creation_tab_page.module.css'
+import { CreationEntries } from '#app/pages/creation/widget/creation_entries.tsx'
+import { TemplateFilterList } from '#app/pages/creation/widget/template_filter_list.tsx'
+import { TemplateFilterPanel } from '#app/pages/creation/widget/template_filter_panel.tsx'
+import { TemplateOrders } from '#app/pages/creation/widget/template_orders.tsx'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { PageScroll, PageScroller } from '#toolkit/page_scroller.tsx'
+import { useStream } from '#toolkit/use_stream.ts'
+
+const creation = CreationBloc.instance
 
 export default function CreationTabPage() {
-  return <PlaceholderTab title="创作" />
+  const [scroll] = useState(() => new PageScroll())
+  const { industry } = useStream(creation.choice)
+  const { lists } = creation
+  const banner = useRef<HTMLImageElement>(null)
+  useLayoutEffect(
+    () =>
+      scroll.follow(({ innerOffset }) => {
+        banner.current?.toggleAttribute('data-gone', innerOffset > 0)
+      }),
+    [scroll],
+  )
+
+  const openFilter = () => {
+    // The panel comes down from the top of the lists.
+    scroll.jumpInner(scroll.innerOffset)
+    creation.openPanel()
+  }
+
+  const list = lists[industry]
+  return (
+    <div className={styles.page}>
+      <img ref={banner} className={styles.banner} src={imgNoX('creation_clip_img_banner')} alt="" />
+      <PageScroller
+        scroll={scroll}
+        header={<CreationEntries />}
+        bar={
+          <div className={styles.bar}>
+            <div className={styles.industries}>
+              <QTabBar
+                titles={lists.map(({ industry: { name } }) => name)}
+                index={industry}
+                onTap={(tab) => creation.selectIndustry(tab)}
+                isScrollable
+                showBottomLine
+              />
+              <button type="button" className={styles.filter} onClick={openFilter}>
+                筛选
+                <img src={imgNoX('mask_plate_icon_screen')} alt="" width={11} height={11} />
+              </button>
+            </div>
+            {list && <TemplateOrders list={list} />}
+          </div>
+        }
+        tab={industry}
+        onTab={(tab) => creation.selectIndustry(tab)}
+      >
+        {lists.map((templates) => (
+          <TemplateFilterList key={templates.industry.id} list={templates} />
+        ))}
+      </PageScroller>
+      <TemplateFilterPanel />
+    </div>
+  )
 }

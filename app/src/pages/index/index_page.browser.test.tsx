@@ -75,10 +75,10 @@ test('only who is not logged in is asked to log in for the analysis', async () =
 test('the filter panel of the creation tab shades the bar until the shade is tapped', async () => {
   const shade = page.getByRole('button', { name: '关闭' })
   const creation = CreationBloc.instance
-  creation.setTabOpened(true)
+  creation.openPanel()
   await shade.click({ position: { x: 10, y: 10 } })
   await expect.element(shade).not.toBeInTheDocument()
-  expect(creation.filterTabOpenedStream.value).toBe(false)
+  expect(creation.panel.value).toBeNull()
 })
 
 test('the back key leaves only when it is pressed twice within 2.5 s', async () => {

@@ -7,13 +7,13 @@ import { useStream } from '#toolkit/use_stream.ts'
 const creation = CreationBloc.instance
 
 export default function TemplateBackground() {
-  if (!useStream(creation.filterTabOpenedStream)) return null
+  if (!useStream(creation.panel)) return null
   return (
     <button
       type="button"
       className={styles.shade}
       aria-label="关闭"
-      onClick={() => creation.setTabOpened(false)}
+      onClick={() => creation.closePanel()}
     />
   )
 }

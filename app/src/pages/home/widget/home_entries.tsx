@@ -5,7 +5,7 @@ import { homeTopNavList } from '#app/config/data.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import styles from '#app/pages/home/widget/home_entries.module.css'
-import { openMicroMovie } from '#app/pages/home/widget/open_micro_movie.ts'
+import { openMicroMovie } from '#app/routers/open_micro_movie.ts'
 
 const openings = {
   ads: () => showInspirationTab('ads'),

@@ -5,8 +5,8 @@ import * as Logger from '#app/logger/logger.ts'
 import { LoggerElementObserver } from '#app/logger/logger_element_observer.tsx'
 import type { OneClickMovie } from '#app/model/feed_movie.ts'
 import { CardStrip } from '#app/pages/home/widget/card_strip.tsx'
-import { openMicroMovie } from '#app/pages/home/widget/open_micro_movie.ts'
 import { CoverCard } from '#app/pages/home/widget/sections/cover_card.tsx'
+import { openMicroMovie } from '#app/routers/open_micro_movie.ts'
 
 interface OneClickFilmsProps {
   films: readonly OneClickMovie[]

@@ -1,0 +1,82 @@
+/** The templates of one industry, page by page. */
+
+import { PagedList } from '#app/blocs/paged_list.ts'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import type { FilterInfo } from '#app/model/filter_condition.ts'
+import type { MvInfo } from '#app/model/mv_info.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+
+export interface TemplateOrder {
+  readonly title: string
+  /** What the records call it. */
+  readonly recordedAs: string
+  /** The server's word for it. */
+  readonly sortType: string
+}
+
+export const templateOrders = [
+  { title: '推荐', recordedAs: '默认', sortType: 'onlineTime' },
+  { title: '最热', recordedAs: '最热', sortType: 'hot' },
+  { title: '最新', recordedAs: '最新', sortType: 'time' },
+] as const satisfies readonly TemplateOrder[]
+
+const lastCursor = 'no_more'
+
+export class TemplateList extends PagedList<MvInfo> {
+  order: TemplateOrder = templateOrders[0]
+  private style: FilterInfo | null = null
+  /** Where the page begins that follows a page. */
+  private readonly cursors = new WeakMap<readonly MvInfo[], string>()
+  private cursor = ''
+
+  constructor(readonly industry: FilterInfo) {
+    super()
+  }
+
+  /** Loads the first page, unless the list has been loaded with this style. */
+  async loadOnce(style: FilterInfo): Promise<void> {
+    const hasBeenLoaded = this.items.value.length > 0 || this.isLoading
+    if (!hasBeenLoaded || style.id !== this.style?.id) await this.loadWith(style)
+  }
+
+  async loadWith(style: FilterInfo): Promise<void> {
+    if (style.id !== this.style?.id) this.outdate()
+    this.style = style
+    const params = {
+      模版行业: this.industry.name,
+      排序方式: this.order.recordedAs,
+      模版风格: style.name,
+    }
+    Logger.addElementShowEventLog(LogConstant.kElementProduct, { ignoreStorageKey: true, params })
+    await this.getNewData()
+  }
+
+  async sort(order: TemplateOrder): Promise<void> {
+    this.order = order
+    this.outdate()
+    if (this.style) await this.loadWith(this.style)
+  }
+
+  protected override async requestPage(page: number) {
+    const answer = await HttpService.requestTemplatesByFilterCondition({
+      pcursor: page === 1 ? '' : this.cursor,
+      industryId: this.industry.id,
+      classId: this.style?.id ?? 0,
+      sortType: this.order.sortType,
+    })
+    if (answer.failure) return answer
+    const { items, pCursor } = answer.data
+    this.cursors.set(items, pCursor)
+    return { data: items }
+  }
+
+  protected override joined(before: readonly MvInfo[], page: readonly MvInfo[]) {
+    this.cursor = this.cursors.get(page) ?? lastCursor
+    return super.joined(before, page)
+  }
+
+  protected override isLastPage(): boolean {
+    return this.cursor === lastCursor
+  }
+}

@@ -1,0 +1,22 @@
+import { type TemplateList, templateOrders } from '#app/pages/creation/bloc/template_list.ts'
+import styles from '#app/pages/creation/widget/template_orders.module.css'
+import { FilterSortTypeWidget } from '#app/widgets/filter_sort_type_widget.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+/** In what order an industry's templates come; each industry remembers its own. */
+export function TemplateOrders({ list }: { list: TemplateList }) {
+  useStream(list.items)
+  return (
+    <div className={styles.orders}>
+      {templateOrders.map((order) => (
+        <FilterSortTypeWidget
+          key={order.sortType}
+          text={order.title}
+          isSelected={order === list.order}
+          onTap={() => unawaited(list.sort(order), 'sorting templates')}
+        />
+      ))}
+    </div>
+  )
+}

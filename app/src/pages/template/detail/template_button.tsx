@@ -1,0 +1,90 @@
+/** Makes a video from a template: asks for the share that unlocks it, fetches it, opens the picker. */
+
+import { useEffect, useState } from 'react'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { mvResourceChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { initData } from '#app/logger/produce_report/report_mv_edit.ts'
+import type { MvInfo } from '#app/model/mv_info.ts'
+import styles from '#app/pages/template/detail/template_button.module.css'
+import { reportTemplate } from '#app/pages/template/detail/template_reports.ts'
+import {
+  TemplateResource,
+  type TemplateState,
+} from '#app/pages/template/detail/template_resource.ts'
+import { gotoPhotoPick } from '#app/pages/template/template_video/util/page_skip_util.ts'
+import { updateSelectedMvName } from '#app/redux/actions.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+import type { Pager } from '#toolkit/pager.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+interface TemplateButtonProps {
+  template: MvInfo
+  index: number
+  pager: Pager
+}
+
+export function TemplateButton({ template, index, pager }: TemplateButtonProps) {
+  const [resource] = useState(() => new TemplateResource(template))
+  useEffect(() => () => resource.dispose(), [resource])
+  const state = useNotifier(resource.state)
+
+  const use = async () => {
+    try {
+      const { value } = await mvResourceChannelApi.isDeviceSpaceEnough({})
+      if (!value) {
+        Logger.addCaughtErrorLog(
+          'device space not enough',
+          'device space not enough',
+          'P2',
+          'DEVICE',
+        )
+        showQToast('手机剩余空间不足100M，请清理后重试')
+        return
+      }
+      updateSelectedMvName(template.name ?? '')
+      const outcome = await resource.get(() => reportTemplate('mv_download_click', template))
+      if (outcome === 'refused') reportTemplate('mv_unlock_failed', template)
+      if (outcome === 'failed') {
+        reportTemplate('mv_download_failed', template)
+        showQToast('网络异常，请重试')
+      }
+      if (typeof outcome === 'object') takeToPicker(outcome.path)
+    } catch (error) {
+      QLog.e(`the phone does not get the template ${template.id}: ${error}`)
+      Logger.addCaughtErrorLog('Device error', 'check device space error', 'P2', 'DEVICE')
+      showQToast('网络异常，请重试')
+    }
+  }
+  const takeToPicker = (path: string) => {
+    reportTemplate('mv_download_succeed', template)
+    // Whoever swipes on is not taken away; the next tap finds the template on the phone.
+    if (pager.isMoving) return
+    initData(template.id, crypto.randomUUID(), template.type)
+    const facts = { photo_id: template.id, index }
+    Logger.addClickEventLog(LogConstant.kActionClickProductVideosCard, facts)
+    unawaited(gotoPhotoPick(path, template), 'picking for a template')
+  }
+
+  return (
+    <button
+      type="button"
+      className={styles.button}
+      data-kind={state.kind}
+      style={
+        { '--progress': state.kind === 'fetching' ? state.progress : 1 } as React.CSSProperties
+      }
+      onClick={() => unawaited(use(), 'using a template')}
+    >
+      {textFor(state)}
+    </button>
+  )
+}
+
+function textFor(state: TemplateState): string {
+  if (state.kind === 'locked') return '分享微信好友，免费解锁使用'
+  if (state.kind === 'unlocked') return '使用模板'
+  return `下载中 ${Math.trunc(state.progress * 100)}%`
+}

@@ -1,0 +1,102 @@
+/** Gets a template onto the phone: it is unlocked by a share, then fetched and unpacked. */
+
+import type { Subscription } from 'rxjs'
+import { mvResourceChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { ResourceService } from '#app/grpcx_init/vela_services/host_reports.ts'
+import type { MvInfo } from '#app/model/mv_info.ts'
+import * as SpUtil from '#app/utils/sp_util.ts'
+import type { OnResourceStatusChangedRequest } from '#proto/gen/template_resource_pb.js'
+import { Notifier } from '#toolkit/notifier.ts'
+
+export type TemplateState =
+  | { readonly kind: 'locked' }
+  | { readonly kind: 'unlocked' }
+  | { readonly kind: 'fetching'; readonly progress: number }
+
+/** What a call to `get` has led to. */
+export type TemplateOutcome =
+  | { readonly path: string }
+  /** The user has shared it, or has not wanted to. */
+  | 'unlocked'
+  | 'refused'
+  | 'failed'
+  /** The page has gone on to another template, or an earlier call is still at work. */
+  | 'givenUp'
+
+const sharedKey = ({ id }: MvInfo) => `share_mv_id_${id}`
+
+export class TemplateResource {
+  readonly state: Notifier<TemplateState>
+  private isBusy = false
+  private isDisposed = false
+  private giveUp = () => {}
+
+  constructor(readonly template: MvInfo) {
+    const isShared = SpUtil.getString(sharedKey(template)) !== null
+    this.state = new Notifier<TemplateState>(isShared ? { kind: 'unlocked' } : { kind: 'locked' })
+  }
+
+  /** Unlocks a locked template; gets any other. Rejects where the phone does not answer. */
+  async get(onFetchStart: () => void): Promise<TemplateOutcome> {
+    if (this.isBusy) return 'givenUp'
+    this.isBusy = true
+    try {
+      if (this.state.value.kind === 'locked') return await this.unlock()
+      const { exists, path } = await mvResourceChannelApi.getResPath({ fileInfo: this.file })
+      if (this.isDisposed) return 'givenUp'
+      if (exists) return { path }
+      onFetchStart()
+      return await this.fetch()
+    } finally {
+      this.isBusy = false
+    }
+  }
+
+  /** The phone goes on with a fetch that has begun; nobody follows it any more. */
+  dispose(): void {
+    this.isDisposed = true
+    this.giveUp()
+  }
+
+  private async unlock(): Promise<TemplateOutcome> {
+    const { id } = this.template
+    const { value } = await mvResourceChannelApi.shareUnlock({ mvId: id })
+    if (!value) return 'refused'
+    this.state.value = { kind: 'unlocked' }
+    await SpUtil.putString(sharedKey(this.template), id)
+    return 'unlocked'
+  }
+
+  private async fetch(): Promise<TemplateOutcome> {
+    this.state.value = { kind: 'fetching', progress: 0 }
+    let reports: Subscription | undefined
+    const outcome = await new Promise<TemplateOutcome>((resolve) => {
+      this.giveUp = () => resolve('givenUp')
+      if (this.isDisposed) this.giveUp()
+      reports = ResourceService.onResourceStatusChanged.subscribe((report) => {
+        if (!this.isAbout(report)) return
+        const { error, filePath, downloadSize = 0n, totalSize = 0n } = report.status ?? {}
+        if (error) resolve('failed')
+        else if (filePath) resolve({ path: filePath })
+        else if (totalSize > 0n) {
+          const progress = Math.min(1, Number(downloadSize) / Number(totalSize))
+          this.state.value = { kind: 'fetching', progress }
+        }
+      })
+      mvResourceChannelApi.unzip({ fileInfo: this.file }).catch(() => resolve('failed'))
+    })
+    reports?.unsubscribe()
+    this.state.value = { kind: 'unlocked' }
+    return outcome
+  }
+
+  private get file() {
+    const { hash, url, ext } = this.template.zip ?? {}
+    return { hash: hash ?? '', url: url ?? '', ext: ext ?? '' }
+  }
+
+  /** Another template may still be on its way. */
+  private isAbout({ fileInfo }: OnResourceStatusChangedRequest): boolean {
+    return !fileInfo || (fileInfo.hash === this.file.hash && fileInfo.url === this.file.url)
+  }
+}
