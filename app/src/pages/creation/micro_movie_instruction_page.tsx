@@ -1,5 +1,111 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Samples of one-click films over the whole screen, and the way to one's own. */
 
-export default function MicroMovieInstructionPage() {
-  return <PlaceholderPage title="一键大片" />
+import { useCallback, useState } from 'react'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { Global } from '#app/global.ts'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
+import type { OneClickMovie } from '#app/model/feed_movie.ts'
+import styles from '#app/pages/creation/micro_movie_instruction_page.module.css'
+import { openMicroMoviePicker } from '#app/routers/photo_pick_pages.ts'
+import { BQVideoPlayerUIController, VideoPlayerWidget } from '#packages/bq_video_player_ui/index.ts'
+import { VyImage } from '#packages/plumo_image/index.ts'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { Pager } from '#toolkit/pager.ts'
+import { SwipePager } from '#toolkit/swipe_pager.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** How many photos and clips a film takes where the server has set no sensible limit. */
+const usualLimit = 10
+
+export default function MicroMovieInstructionPage({ defaultIndex = 0 }) {
+  const samples = Global.movieList ?? []
+  return (
+    <LoggerPageObserver pageName={LogConstant.kPageProductMicroFilm}>
+      {samples.length ? (
+        <Samples samples={samples} start={Math.min(defaultIndex, samples.length - 1)} />
+      ) : (
+        <PMEmptyPage type="NoContent" />
+      )}
+    </LoggerPageObserver>
+  )
+}
+
+function Samples({ samples, start }: { samples: readonly OneClickMovie[]; start: number }) {
+  const { close } = useRoute()
+  const [pager] = useState(() => new Pager(start))
+  const page = useNotifier(pager.page)
+  const slide = useCallback(
+    (index: number) => <Sample sample={samples[index]} index={index} pager={pager} />,
+    [samples, pager],
+  )
+
+  const pick = async () => {
+    Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmBegin)
+    await openMicroMoviePicker(Global.maxNum > 1 ? Global.maxNum : usualLimit)
+    Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmUploadClose)
+  }
+  return (
+    <div className={styles.page}>
+      <SwipePager pager={pager} count={samples.length} neighbours={1}>
+        {slide}
+      </SwipePager>
+      <div className={styles.veil} />
+      <button type="button" aria-label="关闭" className={styles.close} onClick={() => close()}>
+        <img
+          src="assets/images/ic_minimovie_material_cancel@3x.png"
+          alt=""
+          width={32}
+          height={32}
+        />
+      </button>
+      <p className={styles.place}>
+        0{page + 1} / 0{samples.length}
+      </p>
+      <h1 className={styles.name}>{samples[page]?.caseName}</h1>
+      <div className={styles.invitation}>
+        <img src="assets/images/ios3x_movie_make_3x.png" alt="一键微电影" width={160} height={38} />
+        <p>上传素材批量生成广告短视频</p>
+        <button type="button" onClick={() => unawaited(pick(), 'picking for one-click films')}>
+          制作视频
+        </button>
+      </div>
+    </div>
+  )
+}
+
+interface SampleProps {
+  sample: OneClickMovie | undefined
+  index: number
+  pager: Pager
+}
+
+function Sample({ sample, index, pager }: SampleProps) {
+  const isAtRest = useNotifier(pager.settled) === index
+  return (
+    <div className={styles.sample}>
+      {sample?.coverUrl && <VyImage src={sample.coverUrl} />}
+      {isAtRest && sample?.videoUrl && <Film sample={sample} index={index} />}
+    </div>
+  )
+}
+
+/** Begins anew each time the user comes to it. */
+function Film({ sample, index }: { sample: OneClickMovie; index: number }) {
+  const [controller] = useState(
+    () => new BQVideoPlayerUIController({ autoStart: true, loop: true }),
+  )
+  return (
+    <VideoPlayerWidget
+      controller={controller}
+      videoInfo={{
+        videoId: `mico_instruction_${index}`,
+        videoUrl: sample.videoUrl,
+        coverUrl: sample.coverUrl,
+      }}
+      config={{ fit: 'fitHeight', bottomBarBuilder: () => null }}
+    />
+  )
 }

@@ -1,5 +1,91 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** Uploads what was picked while the user decides how many films to make of it. */
 
-export default function MicroMovieUploadPage() {
-  return <PlaceholderPage title="一键大片智能剪辑" />
+import { useCallback, useEffect, useState } from 'react'
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
+import { showMineList } from '#app/blocs/mine_tab.ts'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
+import { MicroMovieUpload } from '#app/pages/creation/bloc/micro_movie_upload.ts'
+import styles from '#app/pages/creation/micro_movie_upload_page.module.css'
+import { FilmCount } from '#app/pages/creation/widget/film_count.tsx'
+import { askToLeaveProduction } from '#app/pages/creation/widget/leave_production_dialog.tsx'
+import { UploadProgress } from '#app/pages/creation/widget/upload_progress.tsx'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { checkRight } from '#app/utils/permission/permission_dialog_util.tsx'
+import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
+import type { Media } from '#proto/gen/media_pb.js'
+import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+interface MicroMovieUploadPageProps {
+  mediaList?: readonly Media[]
+  /** 9:16, else 16:9. */
+  chooseMaxScale?: boolean
+}
+
+const usualCount = 3
+
+export default function MicroMovieUploadPage({
+  mediaList = [],
+  chooseMaxScale = true,
+}: MicroMovieUploadPageProps) {
+  const { close } = useRoute()
+  const [upload] = useState(() => new MicroMovieUpload(mediaList))
+  const [count, setCount] = useState(usualCount)
+  const [isProducing, setProducing] = useState(false)
+  const { kind } = useNotifier(upload.state)
+
+  useEffect(() => () => upload.cancel(), [upload])
+  useEffect(() => {
+    if (kind === 'failed') showQToast('网络异常，请重试')
+  }, [kind])
+  const leave = useCallback(() => {
+    askToLeaveProduction(() => close())
+    return false
+  }, [close])
+  useBackGuard(leave)
+
+  const produce = async () => {
+    if (kind !== 'prepared') return showQToast('素材尚未准备就绪')
+    if (AuthenticationBloc.instance.states.value !== 'authenticated') {
+      await appNavigator.pushNamed('plumo://dock/login')
+      return
+    }
+    if (isProducing || !checkRight('MAKE_MICRO_FILM')) return
+    setProducing(true)
+    const answer = await upload.produce(count, chooseMaxScale)
+    setProducing(false)
+    if (!answer || answer.failure) return showQToast('合成失败请重试')
+    Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmEditDoing)
+    appNavigator.popUntil(({ name }) => name === '/')
+    showMineList('oneClick')
+  }
+
+  return (
+    <LoggerPageObserver pageName={LogConstant.kPageProductMicroFilmEdit}>
+      <QNavigationBar
+        title="一键大片智能剪辑"
+        backgroundColor="#19191e"
+        titleColor="#e0e0e0"
+        whiteBackIcon
+        onBack={leave}
+      >
+        <div className={styles.page}>
+          <UploadProgress media={mediaList} upload={upload} />
+          <FilmCount count={count} onChanged={setCount} />
+          <button
+            type="button"
+            className={styles.produce}
+            data-waiting={kind !== 'prepared' || undefined}
+            onClick={() => unawaited(produce(), 'ordering one-click films')}
+          >
+            智能剪辑
+          </button>
+        </div>
+      </QNavigationBar>
+    </LoggerPageObserver>
+  )
 }

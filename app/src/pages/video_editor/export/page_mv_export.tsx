@@ -1,6 +1,7 @@
 /** Makes a film of a project and says how far it is: the last page of the editor and of templates. */
 
 import { useEffect, useState } from 'react'
+import { showMineList } from '#app/blocs/mine_tab.ts'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
@@ -12,7 +13,6 @@ import {
   VideoExport,
   type VideoExportSettings,
 } from '#app/pages/video_editor/export/video_export.ts'
-import { showMineTab } from '#app/pages/video_editor/tool/leave_editor.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
@@ -63,7 +63,7 @@ function ProjectExport({
 
   function finish() {
     appNavigator.popUntil(({ name }) => name === '/')
-    showMineTab(type === ExportPageType.MV ? 1 : 0)
+    showMineList(type === ExportPageType.MV ? 'fromTemplates' : 'edited')
   }
 
   return (

@@ -1,5 +1,6 @@
 /** One visit of the editor: opens a project, follows its preview, and leaves nothing open behind. */
 
+import { showMineList } from '#app/blocs/mine_tab.ts'
 import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { showBrokenMediaNotice } from '#app/pages/video_editor/tool/clip_actions.ts'
@@ -9,7 +10,6 @@ import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/tool/editor_store.ts'
-import { showMineTab } from '#app/pages/video_editor/tool/leave_editor.ts'
 import {
   doReleasePreview,
   isAtEnd,
@@ -106,7 +106,7 @@ function followPreview() {
     }),
     PlayStateService.onExportFinished.subscribe(() => {
       appNavigator.popUntil(({ name }) => name === '/')
-      showMineTab(0, 500)
+      showMineList('edited')
     }),
   ]
 }

@@ -1,16 +1,14 @@
 /** Leaves the editor, with the project as a draft or without. */
 
+import { showMineList } from '#app/blocs/mine_tab.ts'
 import { showBottomDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { disMissToast, showQToast } from '#app/components/standard/standard_toast_widget.tsx'
-import { eventBus } from '#app/events/event_bus_hub.ts'
-import { SetMinePageSelectedTabEvent } from '#app/events/set_mine_page_selected_tab_event.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { runEdit } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/tool/editor_store.ts'
 import { saveToDraftAction } from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
-import { AppTab } from '#app/redux/state/app_tab.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -54,16 +52,10 @@ async function saveAndLeave(): Promise<void> {
     return
   }
   leave()
-  showMineTab(3)
+  showMineList('drafts')
 }
 
 function leave(): void {
   appNavigator.popUntil(({ name }) => name === '/')
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditClose)
-}
-
-/** Opens one of the lists of the user's videos, once the tab is there. */
-export function showMineTab(list: number, delay = 100): void {
-  eventBus.fire(AppTab.MinePage)
-  setTimeout(() => eventBus.fire(new SetMinePageSelectedTabEvent(list)), delay)
 }

@@ -1,0 +1,56 @@
+import { create } from '@bufbuild/protobuf'
+import { beforeAll, expect, test, vi } from 'vitest'
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
+import { MicroMovieUpload } from '#app/pages/creation/bloc/micro_movie_upload.ts'
+import { LoginBloc } from '#app/pages/mine/authentication/login_bloc.ts'
+import { initNetWork } from '#app/start_network.ts'
+import * as SpUtil from '#app/utils/sp_util.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { files } from '#platform/files.ts'
+import { MediaSchema } from '#proto/gen/media_pb.js'
+import { startServer } from '#sample_server/testing/start_server.ts'
+
+const { deviceSettings, setSwitch } = await startServer()
+startDevice(deviceSettings)
+
+const media = ['/temporary/one.jpg', '/temporary/two.jpg'].map((path) =>
+  create(MediaSchema, { path, type: 0 }),
+)
+
+beforeAll(async () => {
+  await SpUtil.open()
+  initNetWork()
+  const account = { account: '13800000001', password: 'plumo-1', isAuthCode: false }
+  await new LoginBloc().loginButtonPressed(account)
+  const { states } = AuthenticationBloc.instance
+  await vi.waitFor(() => expect(states.value).toBe('authenticated'))
+  for (const { path } of media) await files.write(path, new Uint8Array(50_000))
+})
+
+const stateOf = async (upload: MicroMovieUpload) => {
+  await vi.waitFor(() => expect(upload.state.value.kind).not.toBe('uploading'))
+  return upload.state.value
+}
+
+test('films are ordered of what has been uploaded, and of nothing else', async () => {
+  const cancelled = new MicroMovieUpload(media)
+  cancelled.cancel()
+  const upload = new MicroMovieUpload(media)
+  expect(await upload.produce(2, true)).toBeNull()
+  expect(await stateOf(upload)).toMatchObject({ kind: 'prepared', resourceIds: { length: 2 } })
+  expect(await upload.produce(2, true)).toEqual({ data: undefined })
+  expect(cancelled.state.value).toEqual({ kind: 'cancelled' })
+})
+
+test.each([
+  ['the server grants no places', '/rest/vistaStudio/common/app/batchGetIssueToken'],
+  ['the server does not take the files over', '/rest/vistaStudio/common/batchPostUploadProcess'],
+])('the user hears that it has failed where %s', async (_, path) => {
+  await setSwitch({ path, times: 1, refuse: true })
+  expect(await stateOf(new MicroMovieUpload(media))).toEqual({ kind: 'failed' })
+})
+
+test('a file that is gone ends the whole upload', async () => {
+  const lost = create(MediaSchema, { path: '/temporary/lost.jpg', type: 0 })
+  expect(await stateOf(new MicroMovieUpload([...media, lost]))).toEqual({ kind: 'failed' })
+})

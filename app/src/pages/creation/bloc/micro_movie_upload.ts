@@ -1,0 +1,126 @@
+/** Uploads what was picked for one-click films, and orders the films. */
+
+import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
+import type { Answer } from '#app/service/network/server_call.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { type CompleteInfo, PlumoPellam } from '#packages/plumo_pellam/index.ts'
+import { files } from '#platform/files.ts'
+import type { Media } from '#proto/gen/media_pb.js'
+import { Notifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+export type UploadState =
+  | { readonly kind: 'uploading'; readonly percent: number }
+  /** The server has all files, and knows them by these ids. */
+  | { readonly kind: 'prepared'; readonly resourceIds: readonly string[] }
+  | { readonly kind: 'failed' }
+  | { readonly kind: 'cancelled' }
+
+/** Of a photo among picked media. */
+const photo = 0
+
+export class MicroMovieUpload {
+  readonly state = new Notifier<UploadState>({ kind: 'uploading', percent: 0 })
+  private readonly progress: number[]
+  private readonly arrived = new Set<number>()
+  private sizes: readonly number[] = []
+  private tokens: readonly string[] = []
+  private bridge: PlumoPellam | null = null
+
+  constructor(private readonly media: readonly Media[]) {
+    this.progress = media.map(() => 0)
+    unawaited(this.start(), 'uploading for one-click films')
+  }
+
+  /** Whatever still arrives belongs to nobody. */
+  cancel(): void {
+    if (this.state.value.kind === 'cancelled') return
+    this.state.value = { kind: 'cancelled' }
+    if (this.bridge) unawaited(this.bridge.cancel(), 'cancelling an upload')
+  }
+
+  /** `isTall`: 9:16, else 16:9. */
+  async produce(expectNum: number, isTall: boolean): Promise<Answer<void> | null> {
+    if (this.state.value.kind !== 'prepared') return null
+    const { resourceIds } = this.state.value
+    const types = this.media.map(({ type }) => (type === photo ? 2 : 1))
+    const format = isTall ? 2 : 1
+    return MicroMovieNetService.produce({ resourceIds, types, expectNum, format })
+  }
+
+  private async start(): Promise<void> {
+    const [places] = await Promise.all([
+      MicroMovieNetService.requestTokenAndPointList(this.media.length),
+      this.measure(),
+    ])
+    if (!this.isUploading) return
+    if (places.failure || places.data.length < this.media.length) {
+      this.fail(places.failure?.message ?? 'the server has too few places')
+      return
+    }
+    this.tokens = places.data.map(({ token }) => token)
+    this.bridge = new PlumoPellam({
+      onProgress: (index, progress) => this.update(index, progress),
+      onCompleteSuccess: (index, info) => this.finish(index, info),
+    })
+    try {
+      await this.bridge.uploadByConfig(
+        this.media.map(({ path, type }, index) => ({ path, type, ...places.data[index] })),
+      )
+    } catch (error) {
+      this.fail(String(error))
+    }
+  }
+
+  private async measure(): Promise<void> {
+    const infos = await Promise.all(
+      this.media.map(({ path }) => files.info(path).catch(() => null)),
+    )
+    this.sizes = infos.map((info) => info?.size ?? 0)
+  }
+
+  private update(index: number, progress: number): void {
+    if (!this.isUploading) return
+    this.progress[index] = progress
+    const total = this.sizes.reduce((sum, size) => sum + size, 0)
+    const percent = this.sizes.reduce((sum, size, file) => {
+      return sum + Math.trunc((size * (this.progress[file] ?? 0) * 100) / (total || 1))
+    }, 0)
+    this.state.value = { kind: 'uploading', percent }
+  }
+
+  private finish(index: number, { status, message }: CompleteInfo): void {
+    if (!this.isUploading) return
+    if (status !== 'Success') {
+      this.fail(message)
+      return
+    }
+    this.update(index, 1)
+    this.arrived.add(index)
+    if (this.arrived.size === this.media.length) {
+      this.state.value = { kind: 'uploading', percent: 100 }
+      unawaited(this.register(), 'registering uploads')
+    }
+  }
+
+  private async register(): Promise<void> {
+    const { data, failure } = await MicroMovieNetService.generateResource(this.tokens)
+    if (!this.isUploading) return
+    if (failure) this.fail(failure.message)
+    else this.state.value = { kind: 'prepared', resourceIds: data }
+  }
+
+  private get isUploading(): boolean {
+    return this.state.value.kind === 'uploading'
+  }
+
+  private fail(reason: string): void {
+    if (!this.isUploading) return
+    QLog.e(`the upload for one-click films has failed: ${reason}`)
+    const message = `mrico moview upload failed is ${reason}`
+    addProduceExceptionLog('MicroMovieBloc', 'uploadSelectedFiles', message)
+    this.state.value = { kind: 'failed' }
+    if (this.bridge) unawaited(this.bridge.cancel(), 'cancelling an upload')
+  }
+}
