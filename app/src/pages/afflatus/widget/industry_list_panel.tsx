@@ -2,10 +2,10 @@
 
 import { useLayoutEffect, useRef } from 'react'
 import type { SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
-import { ExpandedSection } from '#app/pages/afflatus/widget/expanded_section.tsx'
 import styles from '#app/pages/afflatus/widget/panels.module.css'
 import { industries } from '#app/service/network/industry_list_util.ts'
 import { CustomCupertinoScrollbar } from '#app/widgets/custom_scroll_bar.tsx'
+import { ExpandedSection } from '#app/widgets/expanded_section.tsx'
 import { useStream } from '#toolkit/use_stream.ts'
 
 const rowHeight = 40

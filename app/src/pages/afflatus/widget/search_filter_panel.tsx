@@ -8,8 +8,9 @@ import {
   videoFormats,
   videoSources,
 } from '#app/model/filter_condition.ts'
-import { ExpandedSection } from '#app/pages/afflatus/widget/expanded_section.tsx'
 import styles from '#app/pages/afflatus/widget/panels.module.css'
+import { ExpandedSection } from '#app/widgets/expanded_section.tsx'
+import { OptionChips, PanelButtons } from '#app/widgets/option_chips.tsx'
 import { useStream } from '#toolkit/use_stream.ts'
 
 export function SearchFilterPanel({ bloc }: { bloc: SortTabBloc }) {
@@ -18,19 +19,19 @@ export function SearchFilterPanel({ bloc }: { bloc: SortTabBloc }) {
   return (
     <ExpandedSection rows={4}>
       <div data-panel className={styles.more}>
-        <Chips
+        <Options
           title="视频来源"
           options={videoSources}
           chosen={chosen.videoSource}
           onChoose={(videoSource) => bloc.choose({ videoSource })}
         />
-        <Chips
+        <Options
           title="视频板式"
           options={videoFormats}
           chosen={chosen.videoFormat}
           onChoose={(videoFormat) => bloc.choose({ videoFormat })}
         />
-        <div className={styles.buttons}>
+        <PanelButtons>
           <button type="button" onClick={() => bloc.clearMore()}>
             重置
           </button>
@@ -42,33 +43,28 @@ export function SearchFilterPanel({ bloc }: { bloc: SortTabBloc }) {
           >
             {count ? `确定（已选${count}）` : '确定'}
           </button>
-        </div>
+        </PanelButtons>
       </div>
     </ExpandedSection>
   )
 }
 
-interface ChipsProps {
+interface OptionsProps {
   title: string
   options: FilterCondition
   chosen: FilterInfo
   onChoose: (option: FilterInfo) => void
 }
 
-const Chips = ({ title, options, chosen, onChoose }: ChipsProps) => (
-  <>
-    <h3 className={styles.group}>{title}</h3>
-    <div className={styles.chips}>
-      {options.map((option) => (
-        <button
-          key={option.id}
-          type="button"
-          aria-pressed={option.id === chosen.id}
-          onClick={() => onChoose(option.id === chosen.id ? unfiltered : option)}
-        >
-          {option.name}
-        </button>
-      ))}
-    </div>
-  </>
+/** A tap on the chosen one takes it back. */
+const Options = ({ title, options, chosen, onChoose }: OptionsProps) => (
+  <OptionChips
+    title={title}
+    names={options.map(({ name }) => name)}
+    marked={options.findIndex(({ id }) => id === chosen.id)}
+    onTap={(index) => {
+      const option = options[index]
+      onChoose(!option || option.id === chosen.id ? unfiltered : option)
+    }}
+  />
 )

@@ -1,7 +1,7 @@
 import type { SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
 import { sortOrders } from '#app/model/filter_condition.ts'
-import { ExpandedSection } from '#app/pages/afflatus/widget/expanded_section.tsx'
 import styles from '#app/pages/afflatus/widget/panels.module.css'
+import { ExpandedSection } from '#app/widgets/expanded_section.tsx'
 import { useStream } from '#toolkit/use_stream.ts'
 
 /** By which figure the feed is sorted. */

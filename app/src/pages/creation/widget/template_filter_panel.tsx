@@ -1,9 +1,10 @@
 /** Comes down over the creation tab: which industry, and which style. */
 
 import { unfiltered } from '#app/model/filter_condition.ts'
-import { ExpandedSection } from '#app/pages/afflatus/widget/expanded_section.tsx'
 import { CreationBloc } from '#app/pages/creation/bloc/creation_bloc.ts'
 import styles from '#app/pages/creation/widget/template_filter_panel.module.css'
+import { ExpandedSection } from '#app/widgets/expanded_section.tsx'
+import { OptionChips, PanelButtons } from '#app/widgets/option_chips.tsx'
 import { ShadowBgWidget } from '#app/widgets/shadow_bg_widget.tsx'
 import { useStream } from '#toolkit/use_stream.ts'
 
@@ -19,30 +20,38 @@ export function TemplateFilterPanel() {
       {marked && (
         <ExpandedSection rows={4}>
           <h2 className={styles.title}>筛选</h2>
-          <Chips
+          <OptionChips
             title="模版行业"
             names={creation.lists.map(({ industry }) => industry.name)}
             marked={marked.industry}
-            onMark={(industry) => creation.mark({ industry })}
+            onTap={(tapped) => {
+              // The marked one gives way to the first, which stands for all.
+              creation.mark({ industry: tapped === marked.industry ? 0 : tapped })
+            }}
           />
-          <Chips
+          <OptionChips
             title="模版风格"
             names={creation.styles.map(({ name }) => name)}
             marked={creation.styles.findIndex(({ id }) => id === marked.style.id)}
-            onMark={(style) => creation.mark({ style: creation.styles[style] ?? unfiltered })}
+            onTap={(tapped) => {
+              const style = creation.styles[tapped]
+              const isMarked = style?.id === marked.style.id
+              creation.mark({ style: (isMarked ? null : style) ?? unfiltered })
+            }}
           />
-          <div className={styles.buttons}>
+          <PanelButtons>
             <button type="button" onClick={() => creation.closePanel()}>
               取消
             </button>
             <button
               type="button"
+              className={styles.confirm}
               data-changed={hasChanged || undefined}
               onClick={() => creation.confirm()}
             >
               确定
             </button>
-          </div>
+          </PanelButtons>
         </ExpandedSection>
       )}
       <div className={styles.shade}>
@@ -51,29 +60,3 @@ export function TemplateFilterPanel() {
     </div>
   )
 }
-
-interface ChipsProps {
-  title: string
-  names: readonly string[]
-  marked: number
-  onMark: (index: number) => void
-}
-
-/** A tap on the marked one marks the first, which stands for all. */
-const Chips = ({ title, names, marked, onMark }: ChipsProps) => (
-  <>
-    <h3 className={styles.group}>{title}</h3>
-    <div className={styles.chips}>
-      {names.map((name, index) => (
-        <button
-          key={name}
-          type="button"
-          aria-pressed={index === marked}
-          onClick={() => onMark(index === marked ? 0 : index)}
-        >
-          {name}
-        </button>
-      ))}
-    </div>
-  </>
-)

@@ -1,5 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react'
-import styles from '#app/pages/afflatus/widget/expanded_section.module.css'
+import styles from '#app/widgets/expanded_section.module.css'
 
 interface ExpandedSectionProps {
   children: ReactNode
