@@ -1,6 +1,7 @@
 /** The store of an open preview page: the video, what is seen of it, and whether it plays. */
 
 import { BehaviorSubject, Subscription } from 'rxjs'
+import { showMineList } from '#app/blocs/mine_tab.ts'
 import { isFaceReplace } from '#app/components/photo_pick/pick_model.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { mvPreviewChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
@@ -8,7 +9,6 @@ import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { PreviewPlayer } from '#app/pages/template/template_video/pages/preview/preview_player.ts'
 import { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
-import { showMineTab } from '#app/pages/video_editor/tool/leave_editor.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { MvAssetModel, MvReplaceableAsset } from '#proto/gen/template_pb.js'
@@ -120,7 +120,7 @@ export class PreviewBloc {
 
   private leaveForMine(): void {
     this.wantsToPlay = false
-    showMineTab(1)
+    showMineList('fromTemplates')
     setTimeout(() => appNavigator.popUntil(({ name }) => name === '/'), 500)
   }
 }
