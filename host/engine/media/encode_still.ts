@@ -11,16 +11,24 @@ export interface StillSize extends Size {
   readonly fit: 'cover' | 'whole'
 }
 
-/** The picture is drawn before this returns: it may be closed then. */
-export async function encodeStill(picture: VideoSample, box: StillSize): Promise<Uint8Array> {
-  const whole = { width: picture.displayWidth, height: picture.displayHeight }
+/**
+ * The picture is drawn before this returns: it may be closed then. A bitmap is drawn in a tenth of
+ * the time that a frame takes.
+ */
+export async function encodeStill(
+  picture: VideoSample | ImageBitmap,
+  box: StillSize,
+): Promise<Uint8Array> {
+  const isBitmap = picture instanceof ImageBitmap
+  const whole = isBitmap ? picture : { width: picture.displayWidth, height: picture.displayHeight }
   const { width, height } = box.fit === 'cover' ? box : sizeOfWhole(whole, box)
   const context = canvasFor({ width, height }, { willReadFrequently: true })
   context.imageSmoothingQuality = 'medium'
   const scale = Math.max(width / whole.width, height / whole.height)
   const [drawnWidth, drawnHeight] = [whole.width * scale, whole.height * scale]
   const [left, top] = [(width - drawnWidth) / 2, (height - drawnHeight) / 2]
-  picture.draw(context, left, top, drawnWidth, drawnHeight)
+  if (isBitmap) context.drawImage(picture, left, top, drawnWidth, drawnHeight)
+  else picture.draw(context, left, top, drawnWidth, drawnHeight)
 
   const type = isSeeThrough(context) ? 'image/png' : 'image/jpeg'
   const blob = await context.canvas.convertToBlob({ type, quality: 0.85 })

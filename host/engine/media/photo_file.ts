@@ -14,11 +14,16 @@ export async function isPhoto(path: string): Promise<boolean> {
 }
 
 /** The photo as it is looked at, whichever way the camera was held. Whoever asks closes it. */
-export async function readPhoto(path: string): Promise<VideoSample> {
+export async function readBitmap(path: string): Promise<ImageBitmap> {
   const file = new Blob([new Uint8Array(await files.read(path))])
-  const photo = await createImageBitmap(file, { imageOrientation: 'from-image' }).catch(() => {
+  return createImageBitmap(file, { imageOrientation: 'from-image' }).catch(() => {
     throw new Error(`${path} is no photo`)
   })
+}
+
+/** The same, for those who draw frames of films too. */
+export async function readPhoto(path: string): Promise<VideoSample> {
+  const photo = await readBitmap(path)
   const picture = new VideoSample(photo, { timestamp: 0 })
   photo.close()
   return picture

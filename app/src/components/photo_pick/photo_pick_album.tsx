@@ -95,7 +95,7 @@ export function PhotoPickAlbum({ bloc, tabMode, ...handlers }: PhotoPickAlbumPro
                 items={shown[tab] ?? []}
                 state={state}
                 emptyText={emptyText}
-                onReload={() => unawaited(bloc.album.resume(), 'loading the album again')}
+                onReload={() => unawaited(bloc.album.reload(), 'loading the album again')}
                 {...handlers}
               />
               {!bloc.isSingle && <PanelSpace bloc={bloc} />}

@@ -40,25 +40,25 @@ export function TabItemContent({
     ),
     [bloc, onPick, onPreview],
   )
-  if (items.length > 0) {
-    return (
-      <WindowedList items={items} columns={3} columnGap={2} rowGap={2}>
-        {draw}
-      </WindowedList>
-    )
-  }
-  if (state === 'loading' || state === 'partly') return null
   return (
-    <div className={styles.empty}>
-      <img src={imgNoX('pic_nopicture@3x')} alt="" />
-      {state === 'complete' ? (
-        emptyText
-      ) : (
-        <>
-          <span className={styles.failure}>相册加载失败</span>
-          <PMActionButton title="刷新" width={83} height={32} onPressed={onReload} />
-        </>
+    <>
+      {items.length > 0 && (
+        <WindowedList items={items} columns={3} columnGap={2} rowGap={2}>
+          {draw}
+        </WindowedList>
       )}
-    </div>
+      {items.length === 0 && state === 'complete' && (
+        <div className={styles.empty}>
+          <img src={imgNoX('pic_nopicture@3x')} alt="" />
+          {emptyText}
+        </div>
+      )}
+      {state === 'failed' && (
+        <div className={styles.failure}>
+          相册加载失败
+          <PMActionButton title="刷新" width={83} height={32} onPressed={onReload} />
+        </div>
+      )}
+    </>
   )
 }

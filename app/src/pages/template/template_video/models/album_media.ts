@@ -27,7 +27,7 @@ export class AlbumMedia {
   readonly media = new BehaviorSubject<ShownMedia>({ items: [], state: 'loading' })
   private readonly questions = new NewestQuestion()
 
-  /** Shows the first album, and asks the user to let the app see the albums where it may not. */
+  /** Shows the first album. */
   async loadAlbums(): Promise<void> {
     const isNewest = this.questions.begin()
     try {
@@ -38,9 +38,7 @@ export class AlbumMedia {
       if (first) await this.loadMediaList(first)
       else this.media.next({ items: [], state: 'complete' })
     } catch (error) {
-      if (!isNewest()) return
-      this.fail(error)
-      if ((error as { code?: unknown }).code === needsPermission) showAlbumPermissionDialog()
+      if (isNewest()) this.fail(error)
     }
   }
 
@@ -70,6 +68,13 @@ export class AlbumMedia {
     else await this.loadAlbums()
   }
 
+  /** After a failure. */
+  async reload(): Promise<void> {
+    const { value: album } = this.currentAlbum
+    if (album) await this.loadMediaList(album)
+    else await this.loadAlbums()
+  }
+
   dispose(): void {
     this.questions.begin()
   }
@@ -77,6 +82,7 @@ export class AlbumMedia {
   private fail(error: unknown): void {
     QLog.e(`the album cannot be shown: ${error}`, 'PhotoPickBloc')
     this.media.next({ items: this.media.value.items, state: 'failed' })
+    if ((error as { code?: unknown }).code === needsPermission) showAlbumPermissionDialog()
   }
 }
 
