@@ -78,7 +78,9 @@ export async function encodePicture(canvas: OffscreenCanvas): Promise<Uint8Array
 }
 
 function contextOf(width: number, height: number): OffscreenCanvasRenderingContext2D {
-  const context = new OffscreenCanvas(Math.trunc(width), Math.trunc(height)).getContext('2d')
+  const context = new OffscreenCanvas(Math.trunc(width), Math.trunc(height)).getContext('2d', {
+    willReadFrequently: true,
+  })
   if (!context) throw new Error('there is no canvas to draw on')
   return context
 }

@@ -20,17 +20,24 @@ export async function withSubtitlePictures(
   project: VideoProjectWrapper,
 ): Promise<VideoProjectWrapper> {
   const subtitleAssets: PMVideoSubtitleAssetModel[] = []
-  // One after the other: each takes the memory of a frame.
-  for (const subtitle of project.subtitleAssets) {
-    const assetId = getRandomID()
-    const path = await saveCoverToLocal(
-      await drawSubtitle(subtitle, project),
-      assetId,
-      project.projectId,
-    )
-    subtitleAssets.push(changed(withBase(subtitle, { assetId, path }), { isHideInPreview: false }))
+  for (let done = 0; done < project.subtitleAssets.length; done += kAtOnce) {
+    const next = project.subtitleAssets.slice(done, done + kAtOnce)
+    subtitleAssets.push(...(await Promise.all(next.map((it) => withPicture(it, project)))))
   }
   return changed(project, { subtitleAssets })
+}
+
+/** Each picture needs the memory of a frame while it is being made. */
+const kAtOnce = 6
+
+async function withPicture(
+  subtitle: PMVideoSubtitleAssetModel,
+  project: VideoProjectWrapper,
+): Promise<PMVideoSubtitleAssetModel> {
+  const assetId = getRandomID()
+  const picture = await drawSubtitle(subtitle, project)
+  const path = await saveCoverToLocal(picture, assetId, project.projectId)
+  return changed(withBase(subtitle, { assetId, path }), { isHideInPreview: false })
 }
 
 async function drawSubtitle(
