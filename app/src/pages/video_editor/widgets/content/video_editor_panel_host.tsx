@@ -5,7 +5,7 @@ import { closePanel, closeSubtitleEditor } from '#app/pages/video_editor/widgets
 import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
 import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
-import { LazyView } from '#toolkit/lazy_view.tsx'
+import { LazyView, type Load, loadView } from '#toolkit/lazy_view.tsx'
 import { appear, disappear } from '#toolkit/motion.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -22,6 +22,11 @@ export function VideoEditorPanelHost() {
   const [shown, setShown] = useState(open)
   const isOpen = open !== BottomDialogType.None
   if (isOpen && shown !== open) setShown(open)
+
+  useEffect(() => {
+    // So that the first one slides in as a whole.
+    for (const load of panels.values()) unawaited(loadAhead(load), 'loading a panel')
+  }, [])
 
   const place = useRef<HTMLDivElement>(null)
   useEffect(() => {
@@ -55,4 +60,8 @@ export function VideoEditorPanelHost() {
       </ErrorBoundary>
     </div>
   )
+}
+
+async function loadAhead(load: Load): Promise<void> {
+  await loadView(load)
 }
