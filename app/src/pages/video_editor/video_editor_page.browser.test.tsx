@@ -21,6 +21,7 @@ import { MediaSchema } from '#proto/gen/media_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { watchScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 startEngine()
@@ -47,6 +48,7 @@ beforeAll(async () => {
   unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
   const frame = document.body.appendChild(document.createElement('div'))
   frame.style.height = '844px'
+  watchScreen(frame)
   createRoot(frame).render(
     <OverlayLayer>
       <NavigatorView navigator={appNavigator} />
