@@ -4,12 +4,9 @@ import {
   VideoEditorScrollType,
 } from '#app/events/video_editor_change_scroll_event.ts'
 import type { VideoEditorSDKTimeRange } from '#app/model/video_editor_time_range.ts'
-import { assetIdOf, findById } from '#app/pages/video_editor/models/project_element.ts'
+import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
 import { editProject } from '#app/pages/video_editor/tool/edit_project.ts'
-import {
-  videoEditorPageProjectWrapper,
-  videoEditorPageState,
-} from '#app/pages/video_editor/tool/editor_store.ts'
+import { videoEditorPageState } from '#app/pages/video_editor/tool/editor_store.ts'
 import { selectElement } from '#app/pages/video_editor/tool/selection.ts'
 import { itemWidthForTime } from '#app/pages/video_editor/tool/timeline_geometry.ts'
 import { deleteElement } from '#app/pages/video_editor/utils/edits/delete_element.ts'
@@ -60,8 +57,6 @@ export class RecordingPlaceholder {
       updateMovingKey(undefined)
       updateMovedPosition(0)
     }
-    if (findById(videoEditorPageProjectWrapper()?.audioAssets ?? [], this.id)) {
-      editProject((project) => deleteElement(project, this.id))
-    }
+    editProject((project) => deleteElement(project, this.id))
   }
 }

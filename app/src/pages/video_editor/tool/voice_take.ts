@@ -68,7 +68,8 @@ export class VoiceTake {
 
   /** Keeps nothing of what is still being recorded. */
   discard(): void {
-    this.isDiscarded = !this.isReleased
+    if (this.isReleased) return
+    this.isDiscarded = true
     this.release()
   }
 
