@@ -35,7 +35,8 @@ export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
     if (!isSeen) list.current.scrollTo({ left: end - clientWidth, behavior: 'smooth' })
   })
   const tapped = places.findLastIndex((item) => item?.state === 'adding' && item.from)
-  const next = tapped < 0 ? -1 : Math.max(tapped, focused)
+  // With the slot that has just been filled, the one that is to be filled next comes into view.
+  const next = tapped < 0 ? -1 : Math.max(tapped, places.indexOf(undefined))
   useLayoutEffect(() => {
     if (next >= 0) showPlace(next)
   }, [next])
