@@ -54,11 +54,9 @@ export const updateSelectedTransitionIndex = replace(
 
 export const updateIsPlayingAction = replace('updateIsPlayingAction', 'isPlaying')
 export const updateTimeUnit = replace('updateTimeUnit', 'currentVideoTimeUnit')
-export const updateIsScaling = replace('updateIsScaling', 'isScaling')
 export const updateMovingKey = replace('updateMovingKey', 'movingKey')
 export const updateMovedPosition = replace('updateMovedPosition', 'movedPosition')
 export const updateIsLeftMoved = replace('updateIsLeftMoved', 'isLeftMoved')
-export const updateIsPickMediaTrack = replace('updateIsPickMediaTrack', 'pickMediaFromTrack')
 
 export const updateCurrentSelectedMusic = replace('updateCurrentSelectedMusic', 'selectedMusic')
 export const upCurrentSelectEffect = replace('upCurrentSelectEffect', 'selectedEffect')

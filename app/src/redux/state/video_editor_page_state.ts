@@ -58,7 +58,6 @@ interface OfOneVisit {
 
   /** Encoded pictures. */
   readonly coverData: Uint8Array | undefined
-  readonly pickMediaFromTrack: boolean
   readonly selectedMusic: Music | undefined
 
   /** What was chosen last in the panels of a clip. */
@@ -78,7 +77,6 @@ interface Lasting {
   /** The voice of the next recordings. */
   readonly selectRecordChangerId: number
   readonly coverStickerData: Uint8Array | undefined
-  readonly isScaling: boolean
 
   readonly scaleType: PhotoGenerateScaleType | undefined
   /** The id of the preview; -1 while there is none. */
@@ -107,7 +105,6 @@ export const newVisit: OfOneVisit = {
   movedPosition: 0,
   isLeftMoved: false,
   coverData: undefined,
-  pickMediaFromTrack: false,
   selectedMusic: undefined,
   currentVideoVolumeValue: undefined,
   currentVideoVolumeSpeed: undefined,
@@ -124,7 +121,6 @@ export const videoEditorPageState: VideoEditorPageState = {
   updateVoiceModeToAll: { volumeSpeed: 1, isPitchOn: true },
   selectRecordChangerId: 0,
   coverStickerData: undefined,
-  isScaling: false,
   scaleType: undefined,
   texture: -1,
   textureWidth: undefined,

@@ -1,4 +1,8 @@
 import styles from '#app/pages/video_editor/track/element_block.module.css'
+import {
+  getDisplayText,
+  titlePartOf,
+} from '#app/pages/video_editor/utils/video_editor_sub_utils.ts'
 import { SecondBottomSheetType } from '#app/redux/state/editor_sheets.ts'
 import { VideoEditorTrackType } from '#app/redux/state/track_display_key.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
@@ -41,8 +45,8 @@ export function ElementBlock({ row, element, sheet }: ElementBlockProps) {
 
 export function nameOf(element: TimelineElement): string {
   if ('name' in element) return element.name
-  const title = element.subtitleItem?.itemPartList.findLast(({ isTitle }) => isTitle)
-  return title?.content || title?.defaultTitle || ''
+  const title = titlePartOf(element)
+  return title ? getDisplayText(title) : ''
 }
 
 const volumeOf = (element: TimelineElement) =>

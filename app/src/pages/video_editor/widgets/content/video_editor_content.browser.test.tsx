@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import * as VideoEditorTool from '#app/pages/video_editor/tool/video_editor_tool.ts'
 import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
@@ -92,6 +92,17 @@ test('the finger moves the timeline, and the preview follows up to the ends', as
   const { left } = button('片段 1').element().getBoundingClientRect()
   expect(left).toBeGreaterThan(195)
   await expect.poll(() => button('片段 1').element().getBoundingClientRect().left).toBe(195)
+})
+
+test('a finger that stops the gliding timeline taps nothing there', async () => {
+  const nextFrame = vi.spyOn(window, 'requestAnimationFrame').mockReturnValue(1)
+  await drag(300, 441, -50)
+  await finger.up()
+  nextFrame.mockRestore()
+  await finger.tap(195, 441)
+  expect(state().selectedKey).toBeUndefined()
+  await finger.tap(195, 441)
+  expect(state().selectedKey).toBeDefined()
 })
 
 test('two fingers zoom around the playhead, up to single frames', async () => {

@@ -8,7 +8,6 @@ import { getCurrentVideoTrack } from '#app/pages/video_editor/tool/timeline_look
 import { EditorIconButton } from '#app/pages/video_editor/widgets/content/editor_icon_button.tsx'
 import styles from '#app/pages/video_editor/widgets/content/video_editor_page_track_add_btn.module.css'
 import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
-import { updateIsPickMediaTrack } from '#app/redux/actions_video_editor_page.ts'
 import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
 import { openClipPicker } from '#app/routers/video_editor_pages.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -33,7 +32,6 @@ export function VideoEditorPageTrackAddBtn() {
 }
 
 function pickClips(): void {
-  updateIsPickMediaTrack(true)
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditAdd)
   const { index } = getCurrentVideoTrack(videoEditorPageProjectWrapper(), videoEditorPageState())
   unawaited(openClipPicker(index), 'picking clips')

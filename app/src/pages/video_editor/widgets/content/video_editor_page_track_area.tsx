@@ -15,7 +15,7 @@ import { VideoEditorPageTimeRow } from '#app/pages/video_editor/widgets/content/
 import { VideoEditorPageTrackAddBtn } from '#app/pages/video_editor/widgets/content/video_editor_page_track_add_btn.tsx'
 import styles from '#app/pages/video_editor/widgets/content/video_editor_page_track_area.module.css'
 import { VideoEditorPageVerLine } from '#app/pages/video_editor/widgets/content/video_editor_page_ver_line.tsx'
-import { updateIsScaling, updateTimeUnit } from '#app/redux/actions_video_editor_page.ts'
+import { updateTimeUnit } from '#app/redux/actions_video_editor_page.ts'
 import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
 import { type GestureHandlers, useGestures } from '#toolkit/gestures.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -35,28 +35,32 @@ export function VideoEditorPageTrackArea() {
     onMove: ({ dx }) => scroller.pull(-dx),
     onEnd: ({ velocityX }) => scroller.release(-velocityX),
   }
+  // A finger that stops the gliding timeline taps nothing.
+  const isCatching = useRef(false)
   const unitBefore = useRef(1)
   const pinch: GestureHandlers = {
     onStart() {
       unitBefore.current = videoEditorPageState().currentVideoTimeUnit
-      updateIsScaling(true)
       endSelection()
     },
     onMove: ({ scale }) => updateTimeUnit(checkTimeUnit(unitBefore.current / scale)),
-    onEnd() {
-      updateIsScaling(false)
-      part.centre()
-    },
+    onEnd: () => part.centre(),
   }
   return (
     <section
       className={styles.area}
       aria-label="时间线"
       data-timeline
-      ref={useGestures({ onTap: endSelection, pan, pinch })}
+      ref={useGestures({ onTap: () => isCatching.current || endSelection(), pan, pinch })}
       onPointerDown={() => {
+        isCatching.current = scroller.isMoving && !videoEditorPageState().isPlaying
         scroller.stop()
         part.centre()
+      }}
+      onPointerUp={() => scroller.isMoving || scroller.release(0)}
+      onClickCapture={(event) => {
+        const isByKey = event.detail === 0
+        if (isCatching.current && !isByKey) event.stopPropagation()
       }}
       onFocus={({ currentTarget, target }) => bringIntoView(target, currentTarget, scroller)}
       onWheel={({ ctrlKey, deltaX, deltaY }) => {
