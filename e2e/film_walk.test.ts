@@ -1,0 +1,51 @@
+import type { Page } from 'playwright'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { phoneSize, type RunningSystem, startSystem } from './system.ts'
+
+let system: RunningSystem
+beforeAll(async () => {
+  system = await startSystem()
+})
+afterAll(() => system.stop())
+
+test('a photo becomes a film with a subtitle and a cover, once, and is found under the own ones', {
+  timeout: 300_000,
+}, async () => {
+  const page = await system.openApp(phoneSize)
+  page.setDefaultTimeout(120_000)
+  const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
+  await tap('同意')
+  await logIn(page)
+
+  await page.getByRole('navigation').getByText('创作').click()
+  await tap('编辑')
+  await page.getByRole('button', { name: /^照片/ }).first().click()
+  await page.getByRole('button', { name: '移除素材 1' }).waitFor()
+  await tap('完成')
+
+  await tap('文字')
+  await tap('添加字幕')
+  await page.getByRole('textbox', { name: '字幕内容' }).fill('夏日限定 Summer Sale')
+  await tap('确定')
+  await tap('修改封面')
+  await tap('添加封面样式')
+  await tap('样式 2')
+  await tap('完成')
+  await tap('保存')
+
+  await page.getByRole('button', { name: '导出' }).dblclick()
+  await page.getByText('请不要关闭页面，正在为您保存视频').waitFor()
+  await page.getByText('已保存到相册').waitFor()
+  await tap('完成')
+  const films = page.getByText('00:03', { exact: true })
+  await films.first().waitFor()
+  expect(await films.count()).toBe(1)
+})
+
+async function logIn(page: Page): Promise<void> {
+  await page.getByRole('navigation').getByText('数据').click()
+  await page.getByRole('textbox', { name: '邮箱或手机号' }).fill('13800000001')
+  await page.getByRole('textbox', { name: '密码', exact: true }).fill('plumo-1')
+  await page.getByRole('checkbox', { name: '已阅读并同意' }).check()
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+}
