@@ -78,7 +78,7 @@ class Hand {
   ) {}
 
   scroll() {
-    return this.move((part) => [[370 - 350 * part, rowOfClips]])
+    return this.move((part) => [[350 - 300 * part, rowOfClips]])
   }
 
   pinch(from: number, to: number) {

@@ -93,7 +93,8 @@ async function largeProject(): Promise<VideoProjectWrapper> {
       ),
       subtitleAssets: many(50, (index) =>
         create(PMVideoSubtitleAssetModelSchema, {
-          base: base(401 + index, index * 10, 3),
+          // The finger moves between two of them: their text comes and goes over the preview.
+          base: base(401 + index, index * 10 + 3, 3),
           subtitleItem: { itemPartList: [{ isTitle: true, content: '新品上市' }] },
         }),
       ),
