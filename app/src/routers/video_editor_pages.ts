@@ -1,6 +1,6 @@
 /** Opens the video editor and the pages that belong to it. Each promise ends when its page closes. */
 
-import { ExportPageType } from '#app/model/export_page_type.ts'
+import type { ExportPageType } from '#app/model/export_page_type.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { PhotoPickMode, PhotoPickType, TabMode } from '#app/model/photo_pick.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
@@ -51,7 +51,8 @@ export async function openCoverText(title: string): Promise<string | undefined> 
   return info?.title
 }
 
-interface VideoExport {
+export interface VideoExport {
+  readonly type: ExportPageType
   readonly projectWrapper: VideoProjectWrapper
   /** An encoded picture. */
   readonly coverImage: Uint8Array | undefined
@@ -61,7 +62,4 @@ interface VideoExport {
 }
 
 export const openExport = (videoExport: VideoExport) =>
-  appNavigator.pushWithObjects('plumo://dock/export', {
-    type: ExportPageType.VideoEditor,
-    ...videoExport,
-  })
+  appNavigator.pushWithObjects('plumo://dock/export', { ...videoExport })

@@ -6,6 +6,7 @@ import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import { ExportPageType } from '#app/model/export_page_type.ts'
 import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
 import { resendProject, runEdit } from '#app/pages/video_editor/tool/edit_queue.ts'
 import {
@@ -76,6 +77,7 @@ async function sendToExport(project: VideoProjectWrapper): Promise<void> {
     return
   }
   await openExport({
+    type: ExportPageType.VideoEditor,
     projectWrapper,
     coverImage: videoEditorPageState().coverData,
     coverSize: { width: project.videoWidth, height: project.videoHeight },

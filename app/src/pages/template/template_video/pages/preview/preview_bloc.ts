@@ -11,6 +11,7 @@ import { PreviewPlayer } from '#app/pages/template/template_video/pages/preview/
 import { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { PlayStatusType } from '#proto/gen/preview_pb.js'
 import type { MvAssetModel, MvReplaceableAsset } from '#proto/gen/template_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -38,6 +39,11 @@ export class PreviewBloc {
   start(): void {
     unawaited(mvPreviewChannelApi.enableCustomWaterMark(), 'allowing a mark of the own')
     this.subscriptions.add(this.player.position.listen((time) => this.follow(time / 1000)))
+    this.subscriptions.add(
+      PlayStateService.onPlayStatusChanged.subscribe(({ status }) => {
+        if (status === PlayStatusType.Error) this.hasFailed.next(true)
+      }),
+    )
     this.subscriptions.add(PlayStateService.onExportFinished.subscribe(() => this.leaveForMine()))
     unawaited(this.show(), 'showing a template')
   }
@@ -49,13 +55,15 @@ export class PreviewBloc {
 
   /** Brings the preview up to date, opens it where it is closed, and lets it play. */
   async show(): Promise<void> {
+    const { subscriptions } = this
+    if (subscriptions.closed) return
     this.wantsToPlay = true
     this.hasFailed.next(false)
     try {
-      const { width, height } = this.project.model.value
-      if (this.player.isClosed) await this.player.open(width, height)
       const { duration } = await this.project.update()
       this.player.duration.value = Math.floor(duration * 1000)
+      const { width, height } = this.project.model.value
+      if (this.player.isClosed && !subscriptions.closed) await this.player.open(width, height)
       this.playIfWanted()
     } catch (error) {
       QLog.e(`the preview cannot be shown: ${error}`, tag)
@@ -129,12 +137,20 @@ export class PreviewBloc {
 export const slotsForUser = (model: MvAssetModel): readonly MvReplaceableAsset[] =>
   isFaceReplace(model) ? model.replaceableAssets.slice(0, 1) : model.replaceableAssets
 
-/** The slot that was the last to come; the first one also before it comes. */
+/**
+ * The slot whose time was the last to come, and the first one also before its time. Where that one
+ * is not seen any more, or not yet, the one that is.
+ */
 export function slotAt(seconds: number, model: MvAssetModel): number | undefined {
-  const times = model.timeOfUserPictures.slice(0, slotsForUser(model).length)
+  const slots = slotsForUser(model)
+  const times = model.timeOfUserPictures.slice(0, slots.length)
   if (times.length === 0) return undefined
-  return Math.max(
+  const latest = Math.max(
     0,
     times.findLastIndex((start) => start <= seconds),
   )
+  const isSeen = ({ visibleTime }: MvReplaceableAsset) =>
+    visibleTime.some(({ startTime, endTime }) => startTime <= seconds && seconds < endTime)
+  const seen = slots.findIndex(isSeen)
+  return seen < 0 || slots.slice(latest, latest + 1).some(isSeen) ? latest : seen
 }

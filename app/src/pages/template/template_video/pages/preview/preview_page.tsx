@@ -1,6 +1,7 @@
 /** Plays a video that is made from a template, and lets the user change and export it. */
 
 import { useEffect, useState } from 'react'
+import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
 import { showBottomDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { PMNavigationBar } from '#app/components/standard/standard_navigation_bar.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -8,6 +9,7 @@ import * as Logger from '#app/logger/logger.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
 import { PhotoIconList } from '#app/pages/template/template_video/pages/preview/photo_icon_list.tsx'
 import { PreviewBloc } from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
+import { tryExport } from '#app/pages/template/template_video/pages/preview/preview_export.ts'
 import styles from '#app/pages/template/template_video/pages/preview/preview_page.module.css'
 import { PreviewPlayerWidget } from '#app/pages/template/template_video/pages/preview/preview_player_widget.tsx'
 import { PreviewSeekBarWidget } from '#app/pages/template/template_video/pages/preview/preview_seek_bar_widget.tsx'
@@ -15,6 +17,7 @@ import { useStoreConnection } from '#app/redux/store.ts'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 export default function PreviewPage({ mvAssetModel }: { mvAssetModel?: MvAssetModel }) {
   if (!mvAssetModel) throw new Error('There is no template to show')
@@ -54,6 +57,18 @@ export default function PreviewPage({ mvAssetModel }: { mvAssetModel?: MvAssetMo
           transparent
           title={title || '预览'}
           onBack={askBeforeLeaving}
+          rightWidget={
+            <PMPressButton
+              className={styles.export}
+              width={52}
+              height={28}
+              backColor="var(--color-blue)"
+              borderRadius={14}
+              onPressed={() => unawaited(tryExport(bloc), 'exporting a template')}
+            >
+              导出
+            </PMPressButton>
+          }
         />
         <PreviewPlayerWidget bloc={bloc} />
         <PreviewSeekBarWidget bloc={bloc} />

@@ -13,6 +13,8 @@ const tag = 'PreviewPlayer'
 export class PreviewPlayer {
   /** -1 while there is no preview. */
   readonly texture = new Notifier(-1)
+  /** The engine has drawn something. */
+  readonly hasPicture = new Notifier(false)
   readonly isPlaying = new Notifier(false)
   /** Milliseconds, like the duration. */
   readonly position = new Notifier(0)
@@ -35,6 +37,7 @@ export class PreviewPlayer {
       this.reports.add(
         PlayStateService.onPlayTimeUpdate.subscribe(({ time }) => {
           this.position.value = Math.floor(time * 1000)
+          this.hasPicture.value = true
         }),
       )
       this.reports.add(
@@ -84,6 +87,7 @@ export class PreviewPlayer {
     const texture = BigInt(this.texture.value)
     this.reports.unsubscribe()
     this.isPlaying.value = false
+    this.hasPicture.value = false
     this.texture.value = -1
     await mvPreviewChannelApi.release({ texture })
   }

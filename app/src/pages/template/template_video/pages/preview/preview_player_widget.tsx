@@ -25,22 +25,24 @@ export function PreviewPlayerWidget({ bloc }: { bloc: PreviewBloc }) {
   }
   return (
     <div className={styles.stage}>
-      {texture < 0 ? (
-        <div className={styles.waiting}>
-          <PMLoadingWidget color="#fff" />
-        </div>
-      ) : (
-        <div className={styles.frame} style={{ '--ratio': width / height } as CSSProperties}>
-          <Texture id={texture} />
-          <PlayButton bloc={bloc} />
-        </div>
-      )}
+      <div className={styles.frame} style={{ '--ratio': width / height } as CSSProperties}>
+        <Texture id={texture} />
+        <PlayButton bloc={bloc} />
+      </div>
     </div>
   )
 }
 
 function PlayButton({ bloc }: { bloc: PreviewBloc }) {
   const isPlaying = useNotifier(bloc.player.isPlaying)
+  const hasPicture = useNotifier(bloc.player.hasPicture)
+  if (!hasPicture) {
+    return (
+      <div className={styles.waiting}>
+        <PMLoadingWidget color="#fff" />
+      </div>
+    )
+  }
   return (
     <button
       type="button"

@@ -1,0 +1,84 @@
+/** Hands the finished video to the export page, if the user and the photos in it may be there. */
+
+import { create } from '@bufbuild/protobuf'
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
+import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { ExportPageType } from '#app/model/export_page_type.ts'
+import { auditSlots } from '#app/pages/template/template_video/net/audit.ts'
+import {
+  type PreviewBloc,
+  slotsForUser,
+} from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
+import type { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
+import { saveTemplatePicture } from '#app/pages/template/template_video/util/template_pictures.ts'
+import { showAuditFailedDialog } from '#app/pages/template/view/audit_failed_dialog.tsx'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { openExport, type VideoExport } from '#app/routers/video_editor_pages.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import { checkRight } from '#app/utils/permission/permission_dialog_util.tsx'
+import { getRandomID } from '#packages/bq_video_render/index.ts'
+import { changed } from '#proto/changed.ts'
+import { PMVideoCoverModelSchema, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+/** Milliseconds. */
+const auditTime = 5000
+
+export async function tryExport(bloc: PreviewBloc): Promise<void> {
+  const { templateId } = bloc.project.model.value
+  Logger.addClickEventLog(LogConstant.kActionClickProductPhotoEditDone, { photo_id: templateId })
+  if (AuthenticationBloc.instance.states.value !== 'authenticated') {
+    await appNavigator.pushNamed('plumo://dock/login')
+    return
+  }
+  if (!checkRight('MAKE_TEMPLATE_VIDEO')) return
+  await bloc.whileAway('failed to export', async () => {
+    const video = await underLoadingDialog(() => prepareExport(bloc), '导出出现错误，请重试')
+    if (video) await openExport(video)
+  })
+}
+
+/** Undefined where it cannot be, which the user has been told. */
+async function prepareExport(bloc: PreviewBloc): Promise<VideoExport | undefined> {
+  const { project } = bloc
+  const { width, height, timeOfUserPictures, timeOfCover } = project.model.value
+  if (await hasRejectedPhotos(bloc)) {
+    showAuditFailedDialog()
+    return undefined
+  }
+  const { data: sessionID, failure } = await HttpService.requestVideoUploadToken()
+  if (failure) {
+    showQToast('网络状况异常,请检查网络')
+    return undefined
+  }
+  const [coverImage] = await project.stills([1000 * (timeOfUserPictures[0] ?? timeOfCover)])
+  if (!coverImage) throw new Error('the video has no cover')
+  return {
+    type: ExportPageType.MV,
+    projectWrapper: await withCover(project, coverImage),
+    ...{ coverImage, coverSize: { width, height }, sessionID },
+  }
+}
+
+/** Templates that work on faces take no photo that a service refuses. */
+async function hasRejectedPhotos({ project, rejectedFiles }: PreviewBloc): Promise<boolean> {
+  const model = project.model.value
+  if (!model.features.some(({ name }) => name.startsWith('feature_face'))) return false
+  const slots = slotsForUser(model)
+  const { pass, failedPhotos } = await auditSlots(slots, auditTime)
+  rejectedFiles.next(failedPhotos.flatMap((place) => slots[place]?.replaceFile?.path ?? []))
+  // Where the service could not check them, the video is made all the same.
+  return !pass && failedPhotos.length > 0
+}
+
+async function withCover(project: ProjectBloc, cover: Uint8Array): Promise<VideoProjectWrapper> {
+  const { templateId } = project.model.value
+  const path = await saveTemplatePicture('TemplateCover', templateId, cover)
+  const base = { assetId: getRandomID(), path }
+  return changed(await project.update(), {
+    coverModel: create(PMVideoCoverModelSchema, { base, coverTimeInSDK: 0 }),
+    coverUrl: path,
+  })
+}
