@@ -104,8 +104,9 @@ class Hand {
         await this.page.evaluate('new Promise(requestAnimationFrame)')
       }
     })
-    await this.touch('touchEnd', [])
+    // From a finger that rests, the timeline does not glide on.
     await this.page.waitForTimeout(500)
+    await this.touch('touchEnd', [])
     return cost
   }
 
