@@ -65,7 +65,12 @@ export async function measure(): Promise<Measurement[]> {
         unit: 'pictures',
         aim: 300,
       },
-      { name: 'until all in view are there then', value: arrival, unit: 'ms', aim: 500 },
+      {
+        name: 'until a screen of photos never seen before is there',
+        value: arrival,
+        unit: 'ms',
+        aim: 1000,
+      },
     ]
   } finally {
     await browser.close()

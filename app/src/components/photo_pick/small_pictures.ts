@@ -9,8 +9,8 @@ import { directories, files } from '#platform/files.ts'
 import { PictureCache, type PictureSource } from '#toolkit/picture_cache.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Far more than a screen shows at once. */
-export const smallPictures = new PictureCache(8, 600)
+/** As many at once as a screen shows; many more are kept. */
+export const smallPictures = new PictureCache(20, 600)
 
 const imageCache = `${directories.documents}/imagecache`
 

@@ -14,6 +14,11 @@ import { NewestQuestion } from '#toolkit/newest_question.ts'
 
 /** These are there before the rest of a large album has come. */
 const kFirstItems = 24
+/**
+ * In milliseconds: a list of thousands keeps the phone and the page busy, and the first pictures are
+ * to come before that.
+ */
+const kHeadStart = 300
 
 export interface ShownMedia {
   readonly items: readonly AlbumItem[]
@@ -53,6 +58,8 @@ export class AlbumMedia {
       if (!isNewest()) return
       // A list that is looked at again stays as long as it was, and so where it was scrolled to.
       if (!isKnown) this.media.next({ items: first.filter(isShown), state: 'partly' })
+      await new Promise((resolve) => setTimeout(resolve, kHeadStart))
+      if (!isNewest()) return
       const rest = await getMediaList(album.albumId, kFirstItems)
       if (!isNewest()) return
       this.media.next({ items: [...first, ...rest].filter(isShown), state: 'complete' })
