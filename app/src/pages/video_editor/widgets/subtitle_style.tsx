@@ -7,6 +7,8 @@ import { VideoEditorProgressBar } from '#app/pages/video_editor/widgets/widget_v
 
 interface SubtitleStyleProps {
   readonly letters: Letters
+  /** False where the letters are always opaque. */
+  readonly hasOpacity?: boolean
   readonly onChange: (changes: Partial<Letters>) => void
 }
 
@@ -16,7 +18,7 @@ const kFirstStroke = 1
 const kFirstStrokeColor = 0xff010101
 
 /** The colour of the letters and their opacity, or the colour of their outline and its width. */
-export function SubtitleStyle({ letters, onChange }: SubtitleStyleProps) {
+export function SubtitleStyle({ letters, hasOpacity = true, onChange }: SubtitleStyleProps) {
   const [isStroke, setStroke] = useState(false)
   const { color, fontAlpha, borderWidth } = letters
   const borderColor = borderWidth > 0 ? letters.borderColor : kNoColor
@@ -56,14 +58,15 @@ export function SubtitleStyle({ letters, onChange }: SubtitleStyleProps) {
           onSelect={(chosen) => chosen !== color && onChange({ color: chosen })}
         />
       )}
-      {isStroke ? (
+      {isStroke && (
         <StyleSlider
           label="描边"
           progress={borderWidth / kWidestStroke}
           shownRange={20}
           onProgress={changeWidth}
         />
-      ) : (
+      )}
+      {!isStroke && hasOpacity && (
         <StyleSlider
           label="透明度"
           progress={fontAlpha}

@@ -1,5 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
-import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
+import { useEffect, useState } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { assetIdOf, findById } from '#app/pages/video_editor/models/project_element.ts'
@@ -22,6 +21,7 @@ import { titlePartOf } from '#app/pages/video_editor/utils/video_editor_sub_util
 import { KeyboardSpace } from '#app/pages/video_editor/widgets/keyboard_space.tsx'
 import { closeSubtitleEditor } from '#app/pages/video_editor/widgets/panels.ts'
 import { SubtitleStyle } from '#app/pages/video_editor/widgets/subtitle_style.tsx'
+import { TextPanelInput } from '#app/pages/video_editor/widgets/text_panel_input.tsx'
 import {
   type TextPanelTab,
   TextPanelTabs,
@@ -31,9 +31,7 @@ import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.t
 import styles from '#app/pages/video_editor/widgets/video_editor_text_sticker_add_widget.module.css'
 import { VideoEditorProgressBar } from '#app/pages/video_editor/widgets/widget_view/video_editor_progress_bar.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
-import { lengthCheckWithEmoji } from '#app/utils/length_check_with_emoji_formatter.ts'
 import type { PMVideoSubtitleItemPart } from '#proto/gen/saved_overlays_pb.js'
-import { TextArea } from '#toolkit/text_field.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** The text and the letters of the subtitle that was under the playhead when the panel was opened. */
@@ -66,11 +64,6 @@ function SubtitlePanel({ id, title }: SubtitlePanelProps) {
   const [text, setText] = useState(title.content)
   const [letters, chooseLetters] = useChoice(lettersOf(title))
   const [isForAll, setForAll] = useState(false)
-  const field = useRef<HTMLTextAreaElement>(null)
-  useEffect(() => {
-    // The browser would scroll the page to a field that is still sliding in.
-    if (tab === 'keyboard') field.current?.focus({ preventScroll: true })
-  }, [tab])
 
   const write = (content: string) => {
     setText(content)
@@ -110,28 +103,14 @@ function SubtitlePanel({ id, title }: SubtitlePanelProps) {
         />
         字号
       </div>
-      <div className={styles.input}>
-        <div className={styles.text}>
-          <TextArea
-            ref={field}
-            value={text}
-            onChanged={write}
-            rule={lengthCheckWithEmoji()}
-            maxLines={3}
-            placeholder="请输入文字内容"
-            aria-label="字幕内容"
-            onFocus={() => setTab('keyboard')}
-          />
-          {text && (
-            <button type="button" aria-label="清空" onClick={() => write('')}>
-              <img src={imgNoX('video_editor_text_sticker_cancel')} alt="" />
-            </button>
-          )}
-        </div>
-        <PMPressButton className={styles.confirm} onPressed={confirm}>
-          <img src={imgNoX('video_editor_text_sticker_save_icon')} alt="确定" />
-        </PMPressButton>
-      </div>
+      <TextPanelInput
+        text={text}
+        label="字幕内容"
+        hasFocus={tab === 'keyboard'}
+        onFocus={() => setTab('keyboard')}
+        onChanged={write}
+        onConfirm={confirm}
+      />
       <TextPanelTabs selected={tab} onSelect={setTab} />
       {tab === 'keyboard' ? (
         <KeyboardSpace />
