@@ -139,7 +139,9 @@ export function PageScroller(props: Props) {
 
   return (
     <div ref={scroller} className={styles.scroller} data-locked={locked || undefined}>
-      <div ref={headerView}>{header}</div>
+      <div ref={headerView} className={styles.header}>
+        {header}
+      </div>
       <div className={styles.page}>
         <div className={styles.bar}>{bar}</div>
         <div ref={swipe} className={styles.tabs}>

@@ -24,6 +24,11 @@ export interface NetworkCacheOptions {
   readonly memoryEnable?: boolean
   /** A copy on the phone answers the request when the server does not. */
   readonly storageEnable?: boolean
+  /**
+   * A copy on the phone for `cacheResponseCallBack` alone: it never answers the request. Only
+   * requests that name the same owner get it.
+   */
+  readonly keptFor?: string
 }
 
 /** "result" in the reply of a server that did what it was asked. */

@@ -30,8 +30,8 @@ export class QCacheManager implements HttpInterceptor {
   }
 
   async onReply(reply: NetworkReply, call: HttpCall): Promise<void> {
-    const { memoryEnable, storageEnable } = call.request?.cacheOptions ?? {}
-    if (!isCached(call) || !isWorthKeeping(reply)) return
+    const { memoryEnable, storageEnable, keptFor } = call.request?.cacheOptions ?? {}
+    if (!isWorthKeeping(reply)) return
     const { 'set-cookie': _, ...headers } = Object.fromEntries(
       [...reply.headers].map(([name, value]) => [name, [value]]),
     )
@@ -39,7 +39,7 @@ export class QCacheManager implements HttpInterceptor {
     const copy = { data: reply.body, statusCode: reply.status, headers }
     const now = Date.now()
     if (memoryEnable) this.memory.set(key, { ...copy, expiredTime: now + memoryAge })
-    if (storageEnable) {
+    if (storageEnable || keptFor) {
       // The reply need not wait for it, nor fail with it.
       unawaited(
         this.storage.set(key, { ...copy, expiredTime: now + storageAge }),
@@ -82,11 +82,14 @@ export class QCacheManager implements HttpInterceptor {
   }
 }
 
-/** The same fields sent to the same place share a copy. */
-function keyOf({ url, body }: HttpCall): string {
-  return bytesToHex(md5(utf8ToBytes(`${url}/${body}`))).toUpperCase()
+/** The same fields sent to the same place share a copy, unless they have different owners. */
+function keyOf({ url, body, request }: HttpCall): string {
+  const { keptFor } = request?.cacheOptions ?? {}
+  const owner = keptFor ? `/${keptFor}` : ''
+  return bytesToHex(md5(utf8ToBytes(`${url}/${body}${owner}`))).toUpperCase()
 }
 
+/** Whether a copy can answer it. */
 function isCached({ request }: HttpCall): boolean {
   const { memoryEnable, storageEnable } = request?.cacheOptions ?? {}
   return Boolean(memoryEnable || storageEnable)

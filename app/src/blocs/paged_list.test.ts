@@ -1,6 +1,8 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
 import { VideoListBloc } from '#app/blocs/video_list_bloc.ts'
+import { unfiltered } from '#app/model/filter_condition.ts'
+import { TemplateList } from '#app/pages/creation/bloc/template_list.ts'
 import { HotVideoBloc } from '#app/pages/home/bloc/hotvideo_bloc.ts'
 import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
@@ -83,6 +85,30 @@ test('a page that has failed can be asked for again; the list stays', async () =
     expect(feed).toMatchObject({ noMore: false, failure: null })
     expect(ids(feed)).toHaveLength(length)
   }
+})
+
+test('the page of the last time is there until the new one comes, also where none comes', async () => {
+  const path = '/rest/vistaStudio/template/cursor/list'
+  const industry = { id: 0, name: '全部' }
+  await new TemplateList(industry).loadWith(unfiltered)
+
+  const templates = new TemplateList(industry)
+  await setSwitch({ path, times: 1, delay: 300 })
+  const loading = templates.loadWith(unfiltered)
+  await vi.waitFor(() => expect(templates.items.value).toHaveLength(20))
+  expect(templates.isLoading).toBe(true)
+  const [first] = templates.items.value
+  await loading
+  // The same object keeps its place on the screen.
+  expect(templates.items.value[0]).toBe(first)
+  await templates.getMoreData()
+  expect(new Set(templates.items.value.map(({ id }) => id)).size).toBe(40)
+
+  const refused = new TemplateList(industry)
+  await setSwitch({ path, times: 1, refuse: true })
+  await refused.loadWith(unfiltered)
+  expect(refused).toMatchObject({ failure: { offline: false }, noMore: false })
+  expect(refused.items.value).toHaveLength(20)
 })
 
 test('the ads of the home tab are where its feed begins', async () => {

@@ -1,7 +1,12 @@
 /** What the stores of lists that come in numbered pages have in common. */
 
 import { BehaviorSubject } from 'rxjs'
-import { type Answer, type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
+import {
+  type Answer,
+  type OnCopy,
+  type ServerFailure,
+  serverFault,
+} from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { NewestQuestion } from '#toolkit/newest_question.ts'
 
@@ -18,7 +23,11 @@ export abstract class PagedList<T> {
   private readonly questions = new NewestQuestion()
   private answer = Promise.resolve()
 
-  protected abstract requestPage(page: number): Promise<Answer<readonly T[]>>
+  /** `onCopy` is there where a copy of the first page helps until the page itself comes. */
+  protected abstract requestPage(
+    page: number,
+    onCopy?: OnCopy<readonly T[]>,
+  ): Promise<Answer<readonly T[]>>
 
   get isLoading(): boolean {
     return this.state === 'loading'
@@ -87,7 +96,13 @@ export abstract class PagedList<T> {
   private async ask(page: number): Promise<void> {
     const isNewest = this.questions.begin()
     this.show('loading')
-    const { data, failure } = await this.answerFor(page)
+    const showCopy = (copy: readonly T[]) => {
+      if (!isNewest() || !copy.length) return
+      this.isOutdated = false
+      this.show('loading', this.joined([], copy))
+    }
+    const wantsCopy = page === 1 && (this.isOutdated || !this.items.value.length)
+    const { data, failure } = await this.answerFor(page, wantsCopy ? showCopy : undefined)
     if (!isNewest()) return
     const before = this.isOutdated || (data && page === 1) ? [] : this.items.value
     this.isOutdated = false
@@ -98,9 +113,9 @@ export abstract class PagedList<T> {
     this.show(hasGrown && !this.isLastPage(data) ? 'ready' : 'complete', items)
   }
 
-  private async answerFor(page: number): Promise<Answer<readonly T[]>> {
+  private async answerFor(page: number, onCopy: OnCopy<readonly T[]>) {
     try {
-      return await this.requestPage(page)
+      return await this.requestPage(page, onCopy)
     } catch (error) {
       QLog.e(`a page cannot be asked for: ${error}`)
       return { failure: serverFault }

@@ -6,6 +6,7 @@ import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import type { OnCopy } from '#app/service/network/server_call.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** The order in which the home tab shows its ads. */
@@ -42,10 +43,10 @@ export class VideoListBloc extends PagedList<VideoInfo> {
     if (index >= this.items.value.length - 1) unawaited(this.getMoreData(), 'loading more ads')
   }
 
-  protected override requestPage(page: number) {
+  protected override requestPage(page: number, onCopy?: OnCopy<readonly VideoInfo[]>) {
     const { keyword, filterBar } = this
     if (!filterBar) {
-      return HttpService.requestAfflatusData(page, { queryCond: keyword, ...homeOrder })
+      return HttpService.requestAfflatusData(page, { queryCond: keyword, ...homeOrder }, onCopy)
     }
     const { firstIndustry, secondIndustry, sortOrder, videoSource, videoFormat } =
       filterBar.state.value.applied
@@ -60,13 +61,14 @@ export class VideoListBloc extends PagedList<VideoInfo> {
       }
       Logger.addElementShowEventLog(LogConstant.kElementGoodAD, { ignoreStorageKey: true, params })
     }
-    return HttpService.requestAfflatusData(page, {
+    const conditions = {
       queryCond: keyword,
       firstIndustryId: String(firstIndustry.id),
       secondIndustryId: String(secondIndustry.id),
       inspiredSortTypeId: String(sortOrder.id),
       platformSourceId: String(videoSource.id),
       formatId: String(videoFormat.id),
-    })
+    }
+    return HttpService.requestAfflatusData(page, conditions, onCopy)
   }
 }

@@ -6,6 +6,7 @@
 import type { ReactNode } from 'react'
 import type { PagedList } from '#app/blocs/paged_list.ts'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import styles from '#app/widgets/paged_list_view.module.css'
 import { QClassicalFooter } from '#app/widgets/qrefresh/qrefresh_footer.tsx'
 import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
 import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
@@ -19,9 +20,10 @@ interface PagedListViewProps<T extends object> extends Omit<WindowedListProps<T>
   firstCard?: T | undefined
   /** While the first page is on its way. */
   loading: ReactNode
-  /** Of the page that says that there is nothing, or that it has not come. */
+  /** Of what is seen of the page that says that there is nothing, or that it has not come. */
   emptyHeight?: number
   emptyTitle?: string
+  failedTitle?: string
   /** In place of the page that says that there is nothing. */
   empty?: ReactNode
   /** Whether a pull at the beginning asks for the first page again. */
@@ -37,6 +39,7 @@ export function PagedListView<T extends object>({
   loading,
   emptyHeight,
   emptyTitle,
+  failedTitle,
   empty = <PMEmptyPage type="NoContent" title={emptyTitle} height={emptyHeight} noNavBarOffset />,
   canRefresh = false,
   noMoreText,
@@ -66,13 +69,16 @@ export function PagedListView<T extends object>({
   }
   if (failure) {
     return (
-      <PMEmptyPage
-        type={failure.offline ? 'NetworkError' : 'DataError'}
-        height={emptyHeight}
-        noNavBarOffset
-        onRefresh={() => unawaited(list.getNewData(), 'loading a list again')}
-      />
+      <div className={styles.nothing}>
+        <PMEmptyPage
+          type={failure.offline ? 'NetworkError' : 'DataError'}
+          title={failedTitle}
+          height={emptyHeight}
+          noNavBarOffset
+          onRefresh={() => unawaited(list.getNewData(), 'loading a list again')}
+        />
+      </div>
     )
   }
-  return noMore ? empty : loading
+  return noMore ? <div className={styles.nothing}>{empty}</div> : loading
 }

@@ -18,13 +18,13 @@ const bar = page.getByRole('navigation')
 const tab = (name: string) => bar.getByRole('button', { name })
 const views = () => document.querySelectorAll<HTMLElement>('main > div')
 
-/** Clicks by their parameters, shows by their page ids. */
+/** Clicks by their parameters, shows by their page ids; the parts of the pages have records, too. */
+const readRecords = () =>
+  records
+    .filter(({ details }) => details !== 'Element')
+    .map(({ identity, params }) => identity ?? JSON.parse(`${params}`))
 const expectRecords = (...expected: unknown[]) =>
-  vi.waitFor(() =>
-    expect(records.map(({ identity, params }) => identity ?? JSON.parse(`${params}`))).toEqual(
-      expected,
-    ),
-  )
+  vi.waitFor(() => expect(readRecords()).toEqual(expected))
 
 beforeAll(async () => {
   document.documentElement.style.setProperty('--inset-bottom', '24px')

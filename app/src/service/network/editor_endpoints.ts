@@ -5,7 +5,7 @@ import { readMusic } from '#app/model/music.ts'
 import { readSoundEffect, readSoundEffectCategory } from '#app/model/sound_effect.ts'
 import { readUploadVideoInfo } from '#app/model/upload_video_info.ts'
 import { readOwnVideo, type VideoInfo } from '#app/model/video_info.ts'
-import { ask, cursorPage, order, tapped } from '#app/service/network/server_call.ts'
+import { ask, cursorPage, type OnCopy, order, tapped } from '#app/service/network/server_call.ts'
 
 /** All music of a category or, without one, a page of all there is; no cursor asks for the first. */
 export const requestEditorMusicData = ({
@@ -52,11 +52,16 @@ export const uploadVideo = (sourceType: number, token: string) =>
   )
 
 /** The finished films of one kind: made from a template (1), with one click (2) or edited (3). */
-export const requestMyVideos = (pageNum: number, sourceType: number) =>
+export const requestMyVideos = (
+  pageNum: number,
+  sourceType: number,
+  { userId, onCopy }: { userId?: string | null; onCopy?: OnCopy<readonly VideoInfo[]> } = {},
+) =>
   ask(
     '/rest/vistaStudio/my/product/list',
     { pageNum, pageSize: myVideosPageSize, sourceType, status: [2] },
     readProducts,
+    { cacheOptions: { keptFor: userId ?? '' }, ...tapped, onCopy },
   )
 
 export const myVideosPageSize = 15

@@ -1,34 +1,34 @@
 /** The home tab, the inspiration feeds and the template library. */
 
-import { readArticle } from '#app/model/article.ts'
+import { type Article, readArticle } from '#app/model/article.ts'
 import { type Banner, readBanner } from '#app/model/banner.ts'
 import { readFilter } from '#app/model/filter_condition.ts'
 import { type HomeItem, readHomeItems } from '#app/model/home_item.ts'
 import { readIndustries } from '#app/model/industry.ts'
 import { list, object } from '#app/model/json_reader.ts'
 import { type MvInfo, readMvInfo } from '#app/model/mv_info.ts'
-import { type LikeModel, readVideoInfo } from '#app/model/video_info.ts'
+import { type LikeModel, readVideoInfo, type VideoInfo } from '#app/model/video_info.ts'
 import {
   type Answer,
   ask,
   type CursorPage,
   cached,
   cursorPage,
+  type OnCopy,
+  tapped,
 } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
 
-/** Those of the last time come first. */
-export const requestHomeBannerData = (onCopy?: (copy: readonly Banner[]) => void) =>
+export const requestHomeBannerData = (onCopy?: OnCopy<readonly Banner[]>) =>
   ask(
     '/rest/vistaStudio/home/app/rotatePics',
     {},
     (data) => list(data, 'rotatePics', readBanner) ?? [],
-    { ...cached, onCopy },
+    { ...cached, ...tapped, onCopy },
   )
 
-/** The sections of the last time come first. */
-export const requestHomeArticleData = (onCopy?: (copy: readonly HomeItem[]) => void) =>
-  ask('/rest/vista/studio/home/v1', {}, readHomeItems, { ...cached, onCopy })
+export const requestHomeArticleData = (onCopy?: OnCopy<readonly HomeItem[]>) =>
+  ask('/rest/vista/studio/home/v1', {}, readHomeItems, { ...cached, ...tapped, onCopy })
 
 const likeModels: Readonly<Record<number, LikeModel>> = { 1: 'hot', 2: 'like', 3: 'comment' }
 
@@ -37,16 +37,18 @@ export const requestHotVideoData = ({
   pageNum,
   pageSize = 15,
   sortType,
+  onCopy,
 }: {
   readonly pageNum: number
   readonly pageSize?: number
   readonly sortType: number
+  readonly onCopy?: OnCopy<readonly VideoInfo[]>
 }) =>
   ask(
     '/rest/vistaStudio/hotPhoto/list',
     { sortType, pageNum, pageSize },
     (data) => list(data, 'hotPhotoInfos', (map) => readVideoInfo(map, likeModels[sortType])),
-    cached,
+    { ...cached, ...tapped, onCopy },
   )
 
 /** Ids as texts; "0" stands for all. */
@@ -59,31 +61,41 @@ export interface InspirationConditions {
   readonly inspiredSortTypeId: string
 }
 
-export const requestAfflatusData = (pageNum: number, conditions: InspirationConditions) =>
+export const requestAfflatusData = (
+  pageNum: number,
+  conditions: InspirationConditions,
+  onCopy?: OnCopy<readonly VideoInfo[]>,
+) =>
   ask(
     '/rest/vistaStudio/inspired/list',
     { pageNum: String(pageNum), pageSize: '30', ...conditions },
     (data) => list(data, 'inspiredAds', readVideoInfo) ?? [],
-    cached,
+    { ...cached, ...tapped, onCopy },
   )
 
 /** Case type 4 stands for reports on creative work. */
 export const requestGeneralAdData = (caseType: number, pageNum: number) =>
-  ask('/rest/vistaStudio/adCase/generalAd/list', { caseType, pageNum, pageSize: 20 }, (data) =>
-    list(data, 'generalAds', readArticle),
+  ask(
+    '/rest/vistaStudio/adCase/generalAd/list',
+    { caseType, pageNum, pageSize: 20 },
+    (data) => list(data, 'generalAds', readArticle),
+    tapped,
   )
 
-export const requestEffectAdData = (pageNum: number) =>
+export const requestEffectAdData = (pageNum: number, onCopy?: OnCopy<readonly Article[]>) =>
   ask(
     '/rest/vistaStudio/adCase/effectAd/list',
     { caseType: 1, pageNum, pageSize: 20 },
     (data) => list(data, 'effectAds', readArticle),
-    cached,
+    { ...cached, ...tapped, onCopy },
   )
 
 export const requestEffectAdDetailData = (contentId = 1) =>
-  ask('/rest/vistaStudio/adCase/effectAd/detail', { caseType: 1, contentId }, (data) =>
-    object(data, 'effectAdDetail', readArticle),
+  ask(
+    '/rest/vistaStudio/adCase/effectAd/detail',
+    { caseType: 1, contentId },
+    (data) => object(data, 'effectAdDetail', readArticle),
+    tapped,
   )
 
 /** One page of the template library; an empty cursor asks for the first. */
@@ -92,11 +104,13 @@ export async function requestTemplatesByFilterCondition({
   industryId,
   classId,
   sortType,
+  onCopy,
 }: {
   readonly pcursor: string
   readonly industryId: number
   readonly classId: number
   readonly sortType: string
+  readonly onCopy?: OnCopy<CursorPage<MvInfo>>
 }): Promise<Answer<CursorPage<MvInfo>>> {
   QLog.d(`request template list param ${pcursor} ${industryId} ${classId} ${sortType}`)
   const answer = await ask(
@@ -111,6 +125,7 @@ export async function requestTemplatesByFilterCondition({
       templateType: 'mv_normal',
     },
     cursorPage(readMvInfo),
+    { cacheOptions: { storageEnable: true }, ...tapped, onCopy },
   )
   const { data } = answer
   if (data) QLog.d(`request template response ${data.pCursor} ${data.items.map(({ id }) => id)}`)

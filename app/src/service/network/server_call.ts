@@ -23,14 +23,19 @@ export interface ServerFailure {
   readonly refusal?: NetworkResponse
 }
 
+/**
+ * Gets what was stored of the last reply, if anything was, always before the answer. Where the reply
+ * is still the same, so are the objects of the answer.
+ */
+export type OnCopy<T> = ((copy: T) => void) | undefined
+
 interface AskOptions<T>
   extends Pick<NetworkRequest, 'customHost' | 'cacheOptions' | 'failsOffline'> {
   readonly cookies?: NetworkFields['cookies']
-  /** Gets what was stored of the last reply, if anything was, always before the answer. */
-  readonly onCopy?: ((copy: T) => void) | undefined
+  readonly onCopy?: OnCopy<T>
 }
 
-/** For what a tap asks for: the user hears at once that there is no network. */
+/** For what a tap asks for, or a page: the user hears at once that there is no network. */
 export const tapped = { failsOffline: true }
 
 export const cached = { cacheOptions: { memoryEnable: true, storageEnable: true } }
@@ -61,14 +66,19 @@ export async function askForReply<T>(
   read: (reply: JsonMap) => T,
   { cookies = {}, onCopy, ...options }: AskOptions<T> = {},
 ): Promise<Answer<T>> {
+  let copy: { readonly reply: string; readonly answer: Answer<T> } | undefined
   const showCopy = (response: NetworkResponse) => {
-    const copy = answerOf(response, read)
-    if (!copy.failure) onCopy?.(copy.data)
+    const answer = answerOf(response, read)
+    if (answer.failure) return
+    copy = { reply: JSON.stringify(response.map), answer }
+    onCopy?.(answer.data)
   }
   try {
     const request = { path, fields: { body, cookies }, ...options }
     const callBack = onCopy ? { cacheResponseCallBack: showCopy } : {}
-    return answerOf(await HttpManager.instance.request(request, callBack), read)
+    const response = await HttpManager.instance.request(request, callBack)
+    if (copy && copy.reply === JSON.stringify(response.map)) return copy.answer
+    return answerOf(response, read)
   } catch (error) {
     QLog.e(`${path} cannot be asked: ${error}`)
     return { failure: serverFault }

@@ -13,6 +13,8 @@ interface QClassicalFooterProps {
   /** The last page has not come: the footer says so, and nothing loads before somebody asks. */
   hasFailed?: boolean
   noMoreText?: string
+  /** In place of the arrow, where what comes is not simply the rest of the list. */
+  moreText?: string
   /** Loads also when the end comes near. Such a list says nothing at its end. */
   enableInfiniteLoad?: boolean
 }
@@ -24,6 +26,7 @@ export function QClassicalFooter({
   noMore,
   hasFailed = false,
   noMoreText = '没有更多了哦～',
+  moreText,
   enableInfiniteLoad = true,
 }: QClassicalFooterProps) {
   const isInfinite = enableInfiniteLoad && !hasFailed
@@ -48,14 +51,14 @@ export function QClassicalFooter({
         ) : (
           <button
             type="button"
-            aria-label={hasFailed ? undefined : '加载更多'}
+            aria-label={hasFailed || moreText ? undefined : '加载更多'}
             onClick={({ currentTarget }) => {
               focusBefore(currentTarget)
               area.pull('end')
             }}
           >
-            {hasFailed ? (
-              <span className={styles.note}>加载失败，点击重试</span>
+            {hasFailed || moreText ? (
+              <span className={styles.note}>{hasFailed ? '加载失败，点击重试' : moreText}</span>
             ) : (
               <QRefreshArrow />
             )}

@@ -6,6 +6,7 @@ import * as Logger from '#app/logger/logger.ts'
 import type { FilterInfo } from '#app/model/filter_condition.ts'
 import type { MvInfo } from '#app/model/mv_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import type { CursorPage, OnCopy } from '#app/service/network/server_call.ts'
 
 export interface TemplateOrder {
   readonly title: string
@@ -58,17 +59,19 @@ export class TemplateList extends PagedList<MvInfo> {
     if (this.style) await this.loadWith(this.style)
   }
 
-  protected override async requestPage(page: number) {
+  protected override async requestPage(page: number, onCopy?: OnCopy<readonly MvInfo[]>) {
+    const itemsOf = ({ items, pCursor }: CursorPage<MvInfo>) => {
+      this.cursors.set(items, pCursor)
+      return items
+    }
     const answer = await HttpService.requestTemplatesByFilterCondition({
       pcursor: page === 1 ? '' : this.cursor,
       industryId: this.industry.id,
       classId: this.style?.id ?? 0,
       sortType: this.order.sortType,
+      onCopy: onCopy && ((copy) => onCopy(itemsOf(copy))),
     })
-    if (answer.failure) return answer
-    const { items, pCursor } = answer.data
-    this.cursors.set(items, pCursor)
-    return { data: items }
+    return answer.failure ? answer : { data: itemsOf(answer.data) }
   }
 
   protected override joined(before: readonly MvInfo[], page: readonly MvInfo[]) {

@@ -47,6 +47,7 @@ export function TemplateFilterList({ list }: { list: TemplateList }) {
         columnGap={2}
         rowGap={2}
         emptyHeight={420}
+        failedTitle="模板加载失败了~"
         noMoreText="没有更多了哦"
         loading={<WaterfallSkeleton />}
       >

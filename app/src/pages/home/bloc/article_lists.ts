@@ -3,10 +3,11 @@
 import { PagedList } from '#app/blocs/paged_list.ts'
 import type { Article } from '#app/model/article.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import type { OnCopy } from '#app/service/network/server_call.ts'
 
 export class CaseBloc extends PagedList<Article> {
-  protected override requestPage(page: number) {
-    return HttpService.requestEffectAdData(page)
+  protected override requestPage(page: number, onCopy?: OnCopy<readonly Article[]>) {
+    return HttpService.requestEffectAdData(page, onCopy)
   }
 }
 

@@ -3,6 +3,7 @@
 import { PagedList } from '#app/blocs/paged_list.ts'
 import type { LikeModel, VideoInfo } from '#app/model/video_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import type { OnCopy } from '#app/service/network/server_call.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export type Ranking = Exclude<LikeModel, 'nothing'>
@@ -28,8 +29,8 @@ export class HotVideoBloc extends PagedList<VideoInfo> {
     if (index >= this.items.value.length - 2) unawaited(this.getMoreData(), 'loading more videos')
   }
 
-  protected override requestPage(pageNum: number) {
+  protected override requestPage(pageNum: number, onCopy?: OnCopy<readonly VideoInfo[]>) {
     const sortType = sortTypes[this.ranking]
-    return HttpService.requestHotVideoData({ pageNum, pageSize: 20, sortType })
+    return HttpService.requestHotVideoData({ pageNum, pageSize: 20, sortType, onCopy })
   }
 }

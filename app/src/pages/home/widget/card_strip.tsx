@@ -17,7 +17,13 @@ export function CardStrip({ children, onMore }: CardStripProps) {
       <div ref={area.attach} className={styles.cards}>
         {children}
         {onMore && (
-          <QClassicalFooter area={area} onLoad={onMore} noMore={false} enableInfiniteLoad={false} />
+          <QClassicalFooter
+            area={area}
+            onLoad={onMore}
+            noMore={false}
+            moreText="查看更多"
+            enableInfiniteLoad={false}
+          />
         )}
       </div>
     </div>

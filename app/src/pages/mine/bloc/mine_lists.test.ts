@@ -51,6 +51,27 @@ test('a late answer shows nobody the films of another user', async () => {
   expect(AccountManager.instance.isLogin).toBe(true)
 })
 
+test('the films of the last time are there at once, for their own user alone', async () => {
+  await new MineVideoBloc(3).getNewData()
+  const loadSlowly = async () => {
+    const films = new MineVideoBloc(3)
+    await setSwitch({ path: path('list'), times: 1, delay: 300 })
+    const loading = films.getNewData()
+    const early = new Promise<unknown[]>((resolve) => {
+      films.items.subscribe((items) => {
+        if (items.length) resolve([films.isLoading, ...ids(films)])
+      })
+    })
+    await loading
+    return { early: await early, all: ids(films) }
+  }
+  const { early, all } = await loadSlowly()
+  expect(early).toEqual([true, ...all])
+  await logIn(5)
+  const others = await loadSlowly()
+  expect(others.early.slice(1)).toEqual(others.all)
+})
+
 test('a deleted film goes at once, comes back where the server keeps it, and hides no other', async () => {
   const films = new MineVideoBloc(3)
   await films.getNewData()

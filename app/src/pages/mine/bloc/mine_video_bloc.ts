@@ -7,6 +7,7 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import type { OnCopy } from '#app/service/network/server_call.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -49,8 +50,9 @@ export class MineVideoBloc extends PagedList<VideoInfo> implements VideoDetailIn
     )
   }
 
-  protected override requestPage(page: number) {
-    return HttpService.requestMyVideos(page, this.sourceType)
+  protected override requestPage(page: number, onCopy?: OnCopy<readonly VideoInfo[]>) {
+    const { userId } = AccountManager.instance
+    return HttpService.requestMyVideos(page, this.sourceType, { userId, onCopy })
   }
 
   /** Films that come and go move the server's pages: the list goes on from its own length. */
