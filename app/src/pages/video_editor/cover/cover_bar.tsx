@@ -15,7 +15,7 @@ export const CoverBar = ({ title, onClose, children }: CoverBarProps) => (
     <button type="button" aria-label="关闭" onClick={onClose}>
       <img src={imgNoX('top_icon_close_white_l_normal@3x')} alt="" />
     </button>
-    <h1>{title}</h1>
+    {title ? <h1>{title}</h1> : <span />}
     {children}
   </header>
 )

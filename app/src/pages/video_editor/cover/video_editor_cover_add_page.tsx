@@ -5,7 +5,7 @@ import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { CoverPreview } from '#app/pages/video_editor/cover/cover_preview.tsx'
 import styles from '#app/pages/video_editor/cover/video_editor_cover_add_page.module.css'
-import { withContent } from '#app/pages/video_editor/sticker/sticker_edits.ts'
+import { writeTitle } from '#app/pages/video_editor/cover/write_title.ts'
 import { createDefaultSubtitleAssetModel } from '#app/pages/video_editor/sticker/sticker_layout.ts'
 import { stickerList } from '#app/pages/video_editor/sticker/title_styles.ts'
 import {
@@ -18,7 +18,6 @@ import {
   getDisplayText,
   titlePartOf,
 } from '#app/pages/video_editor/utils/video_editor_sub_utils.ts'
-import { openCoverText } from '#app/routers/video_editor_pages.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import type {
   PMVideoSubtitleAssetModel,
@@ -54,9 +53,9 @@ export default function VideoEditorCoverAddPage({ title: before }: VideoEditorCo
     })
     setTitle(next)
   }
-  const write = async () => {
-    const text = await openCoverText((title && titlePartOf(title)?.content) ?? '')
-    if (title && text !== undefined) change(withContent(text)(title))
+  const write = async (before: PMVideoSubtitleAssetModel) => {
+    const edit = await writeTitle(before)
+    if (edit) change(edit(before))
   }
   return (
     <div className={styles.page}>
@@ -72,7 +71,7 @@ export default function VideoEditorCoverAddPage({ title: before }: VideoEditorCo
                 return undefined
               }}
               onRemove={() => change(undefined)}
-              onEditText={() => unawaited(write(), 'writing the title')}
+              onEditText={() => unawaited(write(title), 'writing the title')}
             />
           )
         }

@@ -11,7 +11,7 @@ import { CoverBar } from '#app/pages/video_editor/cover/cover_bar.tsx'
 import { CoverFrameStrip } from '#app/pages/video_editor/cover/cover_frame_strip.tsx'
 import { CoverPreview } from '#app/pages/video_editor/cover/cover_preview.tsx'
 import styles from '#app/pages/video_editor/cover/video_editor_cover_page.module.css'
-import { withContent } from '#app/pages/video_editor/sticker/sticker_edits.ts'
+import { writeTitle } from '#app/pages/video_editor/cover/write_title.ts'
 import { VideoEditorSticker } from '#app/pages/video_editor/sticker/video_editor_sticker.tsx'
 import { saveCover } from '#app/pages/video_editor/tool/cover.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/tool/editor_store.ts'
@@ -23,10 +23,10 @@ import {
   realCurrentTime,
   totalDurationInUserTime,
 } from '#app/pages/video_editor/tool/video_editor_time.ts'
-import { titlePartOf } from '#app/pages/video_editor/utils/video_editor_sub_utils.ts'
 import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
-import { openCoverStyles, openCoverText } from '#app/routers/video_editor_pages.ts'
+import { openCoverStyles } from '#app/routers/video_editor_pages.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -73,9 +73,9 @@ function CoverEditor({ project }: { readonly project: VideoProjectWrapper }) {
     const styled = await openCoverStyles(title)
     if (styled) setTitle(styled.title)
   }
-  const write = async () => {
-    const text = await openCoverText((title && titlePartOf(title)?.content) ?? '')
-    if (text !== undefined) setTitle((latest) => latest && withContent(text)(latest))
+  const write = async (before: PMVideoSubtitleAssetModel) => {
+    const edit = await writeTitle(before)
+    if (edit) setTitle(edit(before))
   }
   return (
     <>
@@ -102,7 +102,7 @@ function CoverEditor({ project }: { readonly project: VideoProjectWrapper }) {
               sticker={title}
               areaSize={areaSize}
               isEditable={false}
-              onEditText={() => unawaited(write(), 'writing the title')}
+              onEditText={() => unawaited(write(title), 'writing the title')}
             />
           )
         }

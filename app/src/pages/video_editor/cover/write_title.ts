@@ -1,0 +1,12 @@
+import { type StickerEdit, withContent } from '#app/pages/video_editor/sticker/sticker_edits.ts'
+import { titlePartOf } from '#app/pages/video_editor/utils/video_editor_sub_utils.ts'
+import { openCoverText } from '#app/routers/video_editor_pages.ts'
+import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
+
+/** Lets the user write the title; gives nothing if it stays as it was. */
+export async function writeTitle(
+  title: PMVideoSubtitleAssetModel,
+): Promise<StickerEdit | undefined> {
+  const text = await openCoverText(titlePartOf(title)?.content ?? '')
+  return text === undefined ? undefined : withContent(text)
+}
