@@ -148,6 +148,8 @@ test('what is picked for the editor can be given back, and stays while albums ar
   await button('视频 00:01 4').click()
   await button('照片 1').click()
   await expect.element(button('视频 00:01 4')).toHaveTextContent('01')
+  // A tap on what is still on its way is no second thought.
+  await expect.element(button('移除素材 2')).toBeVisible()
   await button('视频 00:01 4').click()
   await expect.element(button('照片 1')).toHaveTextContent('01')
 
