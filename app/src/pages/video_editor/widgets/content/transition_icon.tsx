@@ -14,16 +14,19 @@ interface TransitionIconProps {
   /** In user time. */
   readonly start: number
   readonly type: VideoTransitionType
+  /** While its panel is open. */
+  readonly isSelected: boolean
 }
 
 /** Between two clips, or in front of the first; opens the transitions. */
-export function TransitionIcon({ position, start, type }: TransitionIconProps) {
-  const image = transImageWithType(false, true, type)
+export function TransitionIcon({ position, start, type, isSelected }: TransitionIconProps) {
+  const image = transImageWithType(isSelected, true, type)
   return (
     <button
       type="button"
       {...placed({ start, duration: 0 }, { className: styles.icon })}
       aria-label={`转场 ${position + 1}`}
+      aria-pressed={isSelected}
       onClick={() => {
         Logger.addClickEventLog(LogConstant.kActionClickTransition)
         updateSelectedTransitionIndex(position)

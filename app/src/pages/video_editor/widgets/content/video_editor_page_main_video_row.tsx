@@ -36,16 +36,15 @@ const kLeastBesideIcon = 24
 
 /** The clips, the places between them, and the cover in front. */
 export function VideoEditorPageMainVideoRow({ drawn, scroller }: VideoEditorPageMainVideoRowProps) {
-  const { project, selectedKey, movingKey, isLeftMoved, mark } = useEditorView(
-    'VideoEditorPageMainVideoRow',
-    ({ videoState, videoPageState }) => ({
+  const { project, selectedKey, movingKey, isLeftMoved, selectedTransitionIndex, mark } =
+    useEditorView('VideoEditorPageMainVideoRow', ({ videoState, videoPageState }) => ({
       project: videoState.projectWrapper,
       selectedKey: videoPageState.selectedKey,
       movingKey: videoPageState.movingKey,
       isLeftMoved: videoPageState.isLeftMoved,
+      selectedTransitionIndex: videoPageState.selectedTransitionIndex,
       mark: connerMark(videoPageState),
-    }),
-  )
+    }))
   if (!project) return null
   const clips = project.trackAssets.map((clip, index, { length }) => {
     const { start, end, duration } = userRangeOf(clip, project)
@@ -70,6 +69,7 @@ export function VideoEditorPageMainVideoRow({ drawn, scroller }: VideoEditorPage
   const shown = clips.filter(
     ({ start, end, key }) => (start < drawn.to && end > drawn.from) || key === movingKey,
   )
+  const isClipSelected = checkKeyType(selectedKey) === Video
   const selected = clips.find(({ key }) => key === selectedKey)
   return (
     <div className={styles.row}>
@@ -94,8 +94,8 @@ export function VideoEditorPageMainVideoRow({ drawn, scroller }: VideoEditorPage
           />
         </button>
       ))}
-      <FocusFrame />
-      {checkKeyType(selectedKey) !== Video &&
+      {!isClipSelected && <FocusFrame />}
+      {!isClipSelected &&
         shown
           .filter(({ index }) => isWide(index - 1) && isWide(index))
           .map(({ index, start }) => (
@@ -103,6 +103,7 @@ export function VideoEditorPageMainVideoRow({ drawn, scroller }: VideoEditorPage
               key={index}
               position={index}
               start={start}
+              isSelected={index === selectedTransitionIndex}
               type={transitionAtIndex(index, project)?.type ?? VideoTransitionType.NONE}
             />
           ))}
