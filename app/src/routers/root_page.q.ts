@@ -132,7 +132,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
       load: () =>
         import('#app/pages/template/template_video/pages/preview/pm_mv_edit_text_page.tsx'),
       transition: 'fromBottom',
-      arguments: { editableText: object, textInfo: object, callback },
+      arguments: { textInfo: object, save: callback },
     }),
     'plumo://dock/mvList': page({
       load: () => import('#app/pages/creation/creation_page.tsx'),
@@ -168,7 +168,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
       load: () =>
         import('#app/pages/template/template_video/pages/preview/preview_edit_text_page.tsx'),
       transition: 'fromBottom',
-      arguments: { mvAssetModel: object, editableTextPictureList: list, textConfig: object },
+      arguments: { project: object, pictures: list },
     }),
     'plumo://dock/previewPage': page({
       load: () => import('#app/pages/template/template_video/pages/preview/preview_page.tsx'),

@@ -1,6 +1,9 @@
 /** Opens the pages of templates, and those on which a video is made from one. */
 
 import type { MvInfo } from '#app/model/mv_info.ts'
+import type { MvEditorTextInfo } from '#app/pages/template/template_video/models/mv_editor_text_config.ts'
+import type { TextPicture } from '#app/pages/template/template_video/pages/preview/text_actions.ts'
+import type { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -16,3 +19,13 @@ export function openTemplatePreview(mvAssetModel: MvAssetModel): void {
   const opened = appNavigator.pushPage('plumo://dock/previewPage', { mvAssetModel })
   unawaited(opened, 'opening the preview of a template')
 }
+
+/** Changes the texts of the project itself. */
+export const openTemplateTexts = (project: ProjectBloc, pictures: readonly TextPicture[]) =>
+  appNavigator.pushWithObjects('plumo://dock/preview/edittextPage', { project, pictures })
+
+/** The page closes when `save` has taken what the user wants. */
+export const openTemplateTextEditor = (
+  textInfo: MvEditorTextInfo,
+  save: (changed: MvEditorTextInfo) => Promise<void>,
+) => appNavigator.pushWithObjects('plumo://dock/mvEditTextPage', { textInfo, save })

@@ -19,7 +19,7 @@ export const editableTextsOf = (
     areas.flatMap(({ assetRefId, rect }) => {
       const layer = layers.findLast(({ refId }) => refId === assetRefId)
       const text = findText(texts, layer?.mvFeature?.mvText?.textId)
-      if (!assetRefId || !text?.id || text.content === null) return []
+      if (!assetRefId || !text) return []
       const [left = 0, top = 0, width = 0, height = 0] = rect
       return create(EditableTextInfoSchema, {
         ...{ assetId: assetRefId, editTextId: text.id, editText: text.content, timeStamp: time },

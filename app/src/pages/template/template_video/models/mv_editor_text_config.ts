@@ -1,37 +1,37 @@
 /** The texts of a template that the user may change, as the template's own page describes them. */
 
 import { int, type JsonMap, mapOf, text } from '#app/model/json_reader.ts'
+import { colorFromHex } from '#app/utils/hex_color_trans.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { files } from '#platform/files.ts'
 
+/** Colours are ARGB, lengths pixels of the template's frame. */
 export type MvEditorTextInfo = Readonly<ReturnType<typeof readTextInfo>> & {
   /** Where its font can be fetched. */
-  readonly fontUrl: string | null
+  readonly fontUrl: string | undefined
 }
 
-/** Colours are "#RRGGBB" or "#AARRGGBB", lengths pixels of the template's frame. */
 const readTextInfo = (map: JsonMap) => ({
-  id: text(map, 'id'),
-  content: text(map, 'content'),
-  /** "center", or else on the left. */
-  textAlign: text(map, 'textAlign'),
-  w: int(map, 'w'),
-  h: int(map, 'h'),
-  /** The number of one of the template's fonts. */
-  fontFamily: int(map, 'fontFamily'),
-  fontSize: int(map, 'fontSize'),
-  color: text(map, 'color'),
-  strokeColor: text(map, 'strokeColor'),
-  /** From 0 to 5. */
-  strokeLine: int(map, 'strokeLine'),
-  shadowColor: text(map, 'shadowColor'),
-  shadowOffsetX: int(map, 'shadowOffsetX'),
-  shadowOffsetY: int(map, 'shadowOffsetY'),
-  shadowRadius: int(map, 'shadowRadius'),
+  id: text(map, 'id') ?? '',
+  content: text(map, 'content') ?? '',
+  textAlign: text(map, 'textAlign') === 'center' ? ('center' as const) : ('left' as const),
+  /** Of the picture that shows it. */
+  width: int(map, 'w') ?? 0,
+  height: int(map, 'h') ?? 0,
+  /** The template numbers its fonts. */
+  fontFamily: `f-${int(map, 'fontFamily') ?? ''}`,
+  fontSize: int(map, 'fontSize') ?? 0,
+  color: colorFromHex(text(map, 'color')),
+  strokeColor: colorFromHex(text(map, 'strokeColor')),
+  /** Up to 5. */
+  strokeLine: int(map, 'strokeLine') ?? 0,
+  shadow: {
+    color: colorFromHex(text(map, 'shadowColor')),
+    dx: int(map, 'shadowOffsetX') ?? 0,
+    dy: int(map, 'shadowOffsetY') ?? 0,
+    blur: int(map, 'shadowRadius') ?? 0,
+  },
 })
-
-export const fontKeyOf = ({ fontFamily }: Pick<MvEditorTextInfo, 'fontFamily'>) =>
-  fontFamily === null ? undefined : `f-${fontFamily}`
 
 /** Many templates have none. A page that cannot be read counts as one without texts. */
 export async function loadTextInfos(folder: string): Promise<readonly MvEditorTextInfo[]> {
@@ -59,6 +59,6 @@ function textInfosIn(page: string): readonly MvEditorTextInfo[] {
   const elements: readonly unknown[] = JSON.parse(config)
   return elements.map((element) => {
     const info = readTextInfo(mapOf(element))
-    return { ...info, fontUrl: text(fonts, fontKeyOf(info) ?? '') }
+    return { ...info, fontUrl: text(fonts, info.fontFamily) ?? undefined }
   })
 }

@@ -169,7 +169,7 @@ var config = ${JSON.stringify(config)}</script>`,
   const infos = await loadTextInfos(resDir)
   expect(infos).toMatchObject([
     { content: '[限时] "五折"', fontUrl: 'https://static.plumo.example/heavy.ttf' },
-    { content: '到店', fontUrl: null },
+    { content: '到店', fontUrl: undefined },
   ])
   const { unReplaceableFaceAssets: layers } = create(MvAssetModelSchema, {
     unReplaceableFaceAssets: [{ refId: 'text', mvFeature: { mvText: { textId: 'one' } } }],
@@ -184,7 +184,7 @@ var config = ${JSON.stringify(config)}</script>`,
 
 test.each([
   ['', []],
-  ['var config = [{"id": "a"}]', [{ id: 'a', fontUrl: null }]],
+  ['var config = [{"id": "a"}]', [{ id: 'a', fontUrl: undefined, color: 0 }]],
   ['var fontsPath = {"f-3": "https://a.example/b.ttf"}', []],
   ['var config = [{"fontSize": "large"}]', []],
 ])('a page of a template that holds "%s" does no harm', async (page, infos) => {

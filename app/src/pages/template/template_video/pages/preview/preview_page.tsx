@@ -13,11 +13,14 @@ import { tryExport } from '#app/pages/template/template_video/pages/preview/prev
 import styles from '#app/pages/template/template_video/pages/preview/preview_page.module.css'
 import { PreviewPlayerWidget } from '#app/pages/template/template_video/pages/preview/preview_player_widget.tsx'
 import { PreviewSeekBarWidget } from '#app/pages/template/template_video/pages/preview/preview_seek_bar_widget.tsx'
+import { editTexts } from '#app/pages/template/template_video/pages/preview/text_actions.ts'
 import { useStoreConnection } from '#app/redux/store.ts'
+import { imgNoX } from '#app/utils/asset_utils.ts'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+import { useStream } from '#toolkit/use_stream.ts'
 
 export default function PreviewPage({ mvAssetModel }: { mvAssetModel?: MvAssetModel }) {
   if (!mvAssetModel) throw new Error('There is no template to show')
@@ -74,8 +77,28 @@ export default function PreviewPage({ mvAssetModel }: { mvAssetModel?: MvAssetMo
         <PreviewSeekBarWidget bloc={bloc} />
         <div className={styles.panel}>
           <PhotoIconList bloc={bloc} />
+          <PreviewEditorBar bloc={bloc} />
         </div>
       </div>
     </LoggerPageObserver>
+  )
+}
+
+/** Only for templates with texts that can be changed. */
+function PreviewEditorBar({ bloc }: { bloc: PreviewBloc }) {
+  const { editableTexts } = useStream(bloc.project.model)
+  if (editableTexts.length === 0) return null
+  return (
+    <PMPressButton
+      className={styles.texts}
+      width={125}
+      height={42}
+      backColor="rgb(72 72 72 / 50%)"
+      borderRadius={21}
+      onPressed={() => unawaited(editTexts(bloc), 'editing the texts of a template')}
+    >
+      <img src={imgNoX('ic_preview_edit_text')} alt="" />
+      编辑文字
+    </PMPressButton>
   )
 }

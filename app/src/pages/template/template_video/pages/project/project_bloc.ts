@@ -11,6 +11,7 @@ import {
   getSettingFromRes,
   type MvSetting,
 } from '#app/pages/template/template_video/models/mv_setting.ts'
+import { drawTextPicture } from '#app/pages/template/template_video/util/editor_text_tool.ts'
 import { newVideoProject } from '#app/pages/template/template_video/util/template_video_project.ts'
 import { withEngineProject } from '#app/pages/video_editor/utils/engine_project.ts'
 import { openAllAssets } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
@@ -50,6 +51,18 @@ export class ProjectBloc {
     const { image } = await mvPreviewChannelApi.getVideoThumbnailList(request)
     if (image.length < timestamps.length) throw new Error('the engine has not drawn all pictures')
     return image
+  }
+
+  /** Wherever the text is seen. */
+  async changeText(info: MvEditorTextInfo): Promise<void> {
+    const imagePath = await drawTextPicture(info)
+    this.textInfos = this.textInfos.map((before) => (before.id === info.id ? info : before))
+    const { editableTexts } = this.model.value
+    this.change({
+      editableTexts: editableTexts.map((text) =>
+        text.editTextId === info.id ? changed(text, { editText: info.content, imagePath }) : text,
+      ),
+    })
   }
 
   private async send(): Promise<VideoProjectWrapper> {
