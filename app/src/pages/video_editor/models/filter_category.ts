@@ -2,6 +2,7 @@
 
 import { int, type JsonMap, list, number, object, text } from '#app/model/json_reader.ts'
 import { readResourceFileInfo } from '#app/pages/video_editor/models/resource_file_info.ts'
+import categories from '../../../../../assets/configs/FILTER_CATEGORY_CONFIG.json'
 
 export type FilterCategory = Readonly<ReturnType<typeof readFilterCategory>>
 export type FilterResourceBean = Readonly<ReturnType<typeof readFilterResourceBean>>
@@ -37,3 +38,11 @@ export const readFilterSDKInfo = (map: JsonMap) => ({
   /** The name of its file. */
   resAlias: text(map, 'resAlias'),
 })
+
+/** Takes the filter of a clip away. */
+export const noFilter: FilterResourceBean = readFilterResourceBean({ id: -100, name: '原片' })
+
+export const filterCategories: readonly FilterCategory[] = [
+  { ...readFilterCategory({ categoryName: '无' }), filters: [noFilter] },
+  ...categories.map(readFilterCategory),
+]

@@ -3,6 +3,7 @@
 import { int, type JsonMap, list, mapOf, object, text } from '#app/model/json_reader.ts'
 import { readResourceFileInfo } from '#app/pages/video_editor/models/resource_file_info.ts'
 import { files } from '#platform/files.ts'
+import categories from '../../../../../assets/configs/VIDEO_EFFECT.json'
 
 export type VideoEffectCategory = Readonly<ReturnType<typeof readVideoEffectCategory>>
 export type VideoEffectBean = Readonly<ReturnType<typeof readVideoEffectBean>>
@@ -22,6 +23,9 @@ export const readVideoEffectBean = (map: JsonMap) => ({
   /** The folder on the phone that its files lie in. */
   path: text(map, 'path'),
 })
+
+export const effectCategories: readonly VideoEffectCategory[] =
+  categories.map(readVideoEffectCategory)
 
 /** How an effect fills the frame, as its own folder tells: an AE2EffectFillingMode. */
 export async function readFillingMode(effectPath: string): Promise<number> {

@@ -8,4 +8,10 @@ export const videoEditorPageState = () => store.getState().videoPageState
 /** The open project; nobody changes it in place. */
 export const videoEditorPageProjectWrapper = () => store.getState().videoState.projectWrapper
 
+/** For work that goes on while the editor may be left: tells whether this project is still open. */
+export function rememberProject(): () => boolean {
+  const { session } = store.getState().videoState
+  return () => store.getState().videoState.session === session
+}
+
 export const log = (text: string) => QLog.v(text, 'VideEditor')

@@ -31,6 +31,14 @@ export const panels: ReadonlyMap<PanelName, Load> = new Map<PanelName, Load>([
     () => import('#app/pages/video_editor/widgets/video_editor_reorder_widget.tsx'),
   ],
   [
+    BottomDialogType.Filter,
+    () => import('#app/pages/video_editor/widgets/video_editor_filter_widget.tsx'),
+  ],
+  [
+    BottomDialogType.VideoEffect,
+    () => import('#app/pages/video_editor/widgets/video_editor_effect_widget.tsx'),
+  ],
+  [
     'text',
     () => import('#app/pages/video_editor/widgets/video_editor_text_sticker_add_widget.tsx'),
   ],

@@ -1,0 +1,27 @@
+/** What the filter panel does with the clips. */
+
+import type { FilterResourceBean } from '#app/pages/video_editor/models/filter_category.ts'
+import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
+import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { rememberProject } from '#app/pages/video_editor/tool/editor_store.ts'
+import { bringFilter } from '#app/pages/video_editor/tool/filter_files.ts'
+import { updateFilter } from '#app/pages/video_editor/utils/edits/change_filter.ts'
+import { NewestQuestion } from '#toolkit/newest_question.ts'
+
+/** A filter that is still on its way gives way to the one that is chosen next. */
+const choices = new NewestQuestion()
+
+/** Ends when the project has the filter, or when the user has been told that it will not. */
+export async function applyFilter(
+  filter: FilterResourceBean,
+  clipId: bigint | 'all',
+): Promise<void> {
+  const isNewest = choices.begin()
+  const isOpen = rememberProject()
+  const edit = bringFilter(filter).then(({ resourcePath }) => {
+    if (!isNewest() || !isOpen()) return
+    return changeProject((project) => updateFilter(project, clipId, { ...filter, resourcePath }))
+  })
+  tellFailure(edit)
+  await edit.catch(() => {})
+}

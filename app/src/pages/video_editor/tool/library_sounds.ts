@@ -1,0 +1,90 @@
+/** Songs and sound effects of the server's library: onto the phone, then into the open project. */
+
+import { create } from '@bufbuild/protobuf'
+import { configCacheManager } from '#app/cache/config_cache_manager.ts'
+import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
+import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import {
+  rememberProject,
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/tool/editor_store.ts'
+import { changeToSDKTimeRange } from '#app/pages/video_editor/tool/video_editor_time.ts'
+import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
+import { buildAudioAsset } from '#app/pages/video_editor/utils/video_editor_audio_utils.ts'
+import { copySource } from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
+import {
+  keyByType,
+  type TrackDisplayKey,
+  type VideoEditorTrackType,
+} from '#app/redux/state/track_display_key.ts'
+import { createSavePath, parseFileNameFromUrl } from '#packages/plumo_directory/index.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
+import { files } from '#platform/files.ts'
+import { changed } from '#proto/changed.ts'
+import { MediaSchema } from '#proto/gen/media_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Seconds; afterwards it is fetched again. */
+const kKeptFor = 7 * 24 * 60 * 60
+
+/** What songs and sound effects have in common. */
+export interface LibrarySound {
+  readonly id: number | null
+  readonly name: string | null
+  readonly musicUrl: string | null
+  /** In seconds. */
+  readonly duration: number | null
+}
+
+/** The file of a sound that has been fetched before and is still there. */
+export async function findSound({ musicUrl }: LibrarySound): Promise<string | undefined> {
+  const path = await configCacheManager.getCache(musicUrl ?? '')
+  return path && (await files.exists(path)) ? path : undefined
+}
+
+/** Gives its file. Rejects when it cannot be had, or is on its way already. */
+export async function fetchSound(
+  { musicUrl }: LibrarySound,
+  onProgress: (percent: number) => void,
+): Promise<string> {
+  const url = musicUrl ?? ''
+  const path = createSavePath('res/music', parseFileNameFromUrl(url))
+  const hasCome = await HttpManager.instance.download(url, path, {
+    onDownloadProgressUpdate: (_, percent) => onProgress(percent),
+  })
+  if (!hasCome) throw new Error(`the sound ${url} cannot be fetched`)
+  unawaited(configCacheManager.putCache(url, kKeptFor, path), 'remembering a sound')
+  return path
+}
+
+/**
+ * Adds the sound at the playhead and gives its key; nothing when the project has been left. Rejects
+ * when the file or the project does not take it.
+ */
+export async function addSound(
+  { id, name, musicUrl, duration }: LibrarySound,
+  file: string,
+  row: VideoEditorTrackType,
+): Promise<TrackDisplayKey | undefined> {
+  const project = videoEditorPageProjectWrapper()
+  if (!project) return undefined
+  const isOpen = rememberProject()
+  const { currentTime } = videoEditorPageState()
+  const fileName = parseFileNameFromUrl(musicUrl ?? '')
+  const media = create(MediaSchema, {
+    id: String(id ?? ''),
+    name: name ?? '',
+    path: await copySource(file, fileName, project.projectId),
+    duration: BigInt(duration ?? 0),
+  })
+  if (!isOpen()) return undefined
+  let assetId = 0n
+  await changeProject(async (open) => {
+    const start = changeToSDKTimeRange(currentTime, open)
+    const sound = await buildAudioAsset(open, start, media, row)
+    assetId = assetIdOf(sound)
+    return updateData(changed(open, { audioAssets: [...open.audioAssets, sound] }))
+  })
+  return keyByType(row, assetId)
+}
