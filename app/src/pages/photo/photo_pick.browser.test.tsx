@@ -26,9 +26,9 @@ const folder = '/external/album/picker'
 
 beforeAll(async () => {
   const paint = () => {}
-  // The album shows the newest first.
-  await saveFilm(`${folder}/3.mp4`, { width: 64, height: 64, seconds: 1, paint })
-  for (const name of ['2', '1', '0']) await savePhoto(`${folder}/${name}.png`, 64, 64, paint)
+  // The album shows the newest first; of those made at the same time, the last by name.
+  await saveFilm(`${folder}/a.mp4`, { width: 64, height: 64, seconds: 1, paint })
+  for (const name of ['b', 'c', 'd']) await savePhoto(`${folder}/${name}.png`, 64, 64, paint)
 
   appNavigator.init({ pages: kRoutes, interceptors: [] })
   unawaited(appNavigator.push({ name: 'start', view: '首页' }), 'the first page')
@@ -105,7 +105,7 @@ test('each pick goes into its slot, and nothing is lost when the template cannot
   await tip('操作失败，请重试')
   await button('导入').click()
   await closed
-  expect(takenOver.map(crops)).toEqual(Array(2).fill(['2.png 32', '1.png 48', '1.png 64']))
+  expect(takenOver.map(crops)).toEqual(Array(2).fill(['b.png 32', 'c.png 48', 'c.png 64']))
 })
 
 test('a photo movie takes fewer pictures than it has slots, and lets the user pick anew', async () => {
@@ -126,7 +126,7 @@ test('a photo movie takes fewer pictures than it has slots, and lets the user pi
   await button('导入').click()
   await opened
   if (!first) throw new Error('nothing was taken over')
-  expect(crops(first)).toEqual(['1.png 32'])
+  expect(crops(first)).toEqual(['c.png 32'])
 
   // What a template knows of its pictures is their files.
   const pickedResult = first.pickedResult.map((media) => ({ ...media, id: '' }))
@@ -139,7 +139,7 @@ test('a photo movie takes fewer pictures than it has slots, and lets the user pi
   await button('照片 1').click()
   await expect.element(button('移除素材 2')).toBeVisible()
   await button('导入').click()
-  expect(await replaced).toEqual(['1.png 32', '0.png 48'])
+  expect(await replaced).toEqual(['c.png 32', 'd.png 48'])
 })
 
 test('what is picked for the editor can be given back, and stays while albums are looked at', async () => {
@@ -166,7 +166,7 @@ test('what is picked for the editor can be given back, and stays while albums ar
 })
 
 test('a picture of the album is made once, and an empty file is none', async () => {
-  const path = `${folder}/0.png`
+  const path = `${folder}/b.png`
   const { signal } = new AbortController()
   const url = await albumPicture(path, 7, 7).load(signal)
   const place = url.slice(files.url('').length)
