@@ -241,3 +241,13 @@ test('sound effects are pins, one below the other where they begin together; the
   await expect.element(button('右端')).toBeVisible()
   expect(button('咚').element().closest('[inert]')).not.toBeNull()
 })
+
+test('an edge that is held at the side of the screen takes the timeline along', async () => {
+  const pin = button('叮').element().getBoundingClientRect()
+  await finger.tap(pin.x + 13, pin.bottom - 2)
+  await dragEdge('右端', 90)
+  await expect.poll(time).toBeGreaterThan(0)
+  await finger.up()
+  const length = () => project()?.audioAssets[2]?.base?.displayRange?.duration
+  await expect.poll(length).toBeGreaterThan(3)
+})
