@@ -1,5 +1,5 @@
-import type { Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { logIn } from './log_in.ts'
 import { phoneSize, type RunningSystem, startSystem } from './system.ts'
 
 let system: RunningSystem
@@ -41,11 +41,3 @@ test('a photo becomes a film with a subtitle and a cover, once, and is found und
   await films.first().waitFor()
   expect(await films.count()).toBe(1)
 })
-
-async function logIn(page: Page): Promise<void> {
-  await page.getByRole('navigation').getByText('数据').click()
-  await page.getByRole('textbox', { name: '邮箱或手机号' }).fill('13800000001')
-  await page.getByRole('textbox', { name: '密码', exact: true }).fill('plumo-1')
-  await page.getByRole('checkbox', { name: '已阅读并同意' }).check()
-  await page.getByRole('button', { name: '登录', exact: true }).click()
-}
