@@ -1,9 +1,14 @@
 /** Cases of ads that worked, and reports on what works in an industry. */
 
-import { type OwnAddress, ownFile, ownPage } from '#sample_server/addresses.ts'
+import { type OwnAddress, ownPage } from '#sample_server/addresses.ts'
 import { daysAgo } from '#sample_server/content/dates.ts'
 import { type Advertiser, advertisers, firstIndustries } from '#sample_server/content/industries.ts'
-import { coverFile, type VideoFile, videoFile } from '#sample_server/content/media.ts'
+import {
+  casePicture,
+  reportPicture,
+  type VideoFile,
+  videoFile,
+} from '#sample_server/content/media.ts'
 import { steadyCount, steadyNumber, steadyPercent } from '#sample_server/content/steady.ts'
 import { videoAddresses } from '#sample_server/content/videos.ts'
 
@@ -18,6 +23,7 @@ interface Case extends VideoFile {
   readonly id: number
   readonly title: string
   readonly caption: string
+  readonly picture: OwnAddress
   readonly text: string
   readonly industryName: string
   readonly time: number
@@ -38,19 +44,19 @@ type Method = { readonly title: string; readonly text: string }
 
 const methods: readonly Method[] = [
   {
-    title: '把前三秒留给痛点',
+    title: '痛点放在前三秒',
     text: '原来的素材先讲品牌，再讲产品，近一半的人在第三秒就划走了。新素材一开口就说出观众自己的麻烦，产品在第五秒才出现，完整看完的人明显变多。',
   },
   {
-    title: '让真实顾客来讲',
+    title: '请老顾客来讲',
     text: '团队没有请演员，而是请六位老顾客对着手机各讲一分钟，再剪成十二条短片。有停顿、有口音，评论区却问得最多，私信量也跟着上来了。',
   },
   {
-    title: '一次拍摄剪出十二条',
+    title: '一天剪出十二条',
     text: '同一天、同一个场景，只换开头的一句话和第一个镜头。十二条素材同时投放三天，留下表现最好的两条继续加预算，其余全部停掉。',
   },
   {
-    title: '用对比镜头代替口播',
+    title: '用对比代替口播',
     text: '左边是用之前，右边是用之后，中间一条线从头划到尾。整条视频没有一句台词，只有字幕和环境声，静音观看的人也能看懂。',
   },
 ]
@@ -72,6 +78,7 @@ export const cases: readonly Case[] = advertisers.map((advertiser, number) => {
     id,
     title: `${advertiser.brand}：${method.title}`,
     caption: `转化成本下降${saving}%`,
+    picture: casePicture(advertiser.cover),
     text: storyOf(advertiser, method, saving),
     industryName: advertiser.firstIndustry.name,
     time: daysAgo(1 + number * 3),
@@ -101,8 +108,8 @@ export const caseInfo = (article: Case) => ({
   caption: article.caption,
   text: article.text,
   source: '青禾广告案例库',
-  bannerUrl: article.coverUrl,
-  coverUrl: article.coverUrl,
+  bannerUrl: article.picture,
+  coverUrl: article.picture,
   adminTime: article.time,
   majorIndustryName: article.industryName,
   caseType: 1,
@@ -151,8 +158,7 @@ export const reports: readonly Report[] = reportTopics.flatMap(({ title, paragra
       id: 81_000 + number,
       title: `${industry.name}行业${title}`,
       time: daysAgo(2 + number * 5),
-      bannerUrl:
-        industry.name === '游戏' ? ownFile('banners/banner_4.jpg') : coverFile(industry.cover),
+      bannerUrl: reportPicture(topic + 1, industry.id),
       paragraphs,
     }
   }),

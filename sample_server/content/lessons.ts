@@ -2,7 +2,12 @@
 
 import { daysAgo } from '#sample_server/content/dates.ts'
 import { firstIndustries } from '#sample_server/content/industries.ts'
-import { coverCount, coverFile, longClipCover, videoFile } from '#sample_server/content/media.ts'
+import {
+  coursePicture,
+  coverCount,
+  longClipCover,
+  videoFile,
+} from '#sample_server/content/media.ts'
 import { steadyCount } from '#sample_server/content/steady.ts'
 import { portraitOf } from '#sample_server/content/videos.ts'
 
@@ -171,7 +176,7 @@ export function liveStatus({ beginTime, endTime }: LiveLesson): 1 | 2 | 3 {
 
 export const courseSummary = (lesson: Lesson) => ({
   lessonId: lesson.id,
-  coverUrl: coverFile(lesson.cover),
+  coverUrl: coursePicture(lesson.cover),
   videoUrl: videoFile(lesson.id).videoUrl,
   playTimes: steadyCount(200, 60_000, lesson.id),
   title: lesson.title,
@@ -195,7 +200,7 @@ export const lessonIntro = (lesson: Lesson) => ({
   lessonOutline: `这门课会带你走完一条广告短视频的制作过程：${
     lesson.chapters.join('、') || '讲解、示范和现场答疑'
   }。每一节都有可以照着做的练习。`,
-  lessonPics: [0, 1, 2].map((next) => coverFile(anyCover(lesson.cover + next))),
+  lessonPics: [0, 1, 2].map((next) => coursePicture(anyCover(lesson.cover + next))),
   lessonNotice: '课程可以反复观看，购买后不支持退款。课程内容仅供学习参考，请勿录屏传播。',
 })
 

@@ -1,4 +1,4 @@
-/** The sample pictures and clips, shared out among all videos of the server. */
+/** The sample films with their covers, shared out among all videos of the server, and other pictures. */
 
 import { type OwnAddress, ownFile } from '#sample_server/addresses.ts'
 import { steadyNumber } from '#sample_server/content/steady.ts'
@@ -11,41 +11,49 @@ export interface VideoFile {
   readonly milliseconds: number
 }
 
+/** Each cover is a picture of the clip with the same number. */
+export const coverCount = 25
+export const longClipCover = coverCount
+const longClip = { width: 960, height: 540, milliseconds: 192_000 }
+const shortClipCount = coverCount - 1
+
 const tall = { width: 720, height: 1280 }
 const wide = { width: 1280, height: 720 }
+const wideClips = [3, 13, 15, 20, 24]
 
-/** Clip 1 brings cover 1 to life, and so on. */
-const shortClips = [
-  { ...tall, milliseconds: 9_000 },
-  { ...tall, milliseconds: 12_000 },
-  { ...wide, milliseconds: 10_000 },
-  { ...tall, milliseconds: 8_000 },
-  { ...tall, milliseconds: 12_000 },
-  { ...tall, milliseconds: 10_000 },
-]
-const clips = [...shortClips, { width: 960, height: 540, milliseconds: 192_000 }]
+const usualSeconds = 6
+/** Of the clips that are longer. */
+const seconds: Readonly<Record<number, number>> = { 1: 9, 2: 12, 3: 10, 4: 8, 5: 12, 6: 10 }
+
+/** In two digits. */
+const numberOf = (cover: number) => String(cover).padStart(2, '0')
+
+export const coverFile = (cover: number) => ownFile(`covers/cover_${numberOf(cover)}.jpg`)
+/** Upright, without the small print. */
+export const casePicture = (cover: number) => ownFile(`cases/case_${numberOf(cover)}.jpg`)
+export const coursePicture = (cover: number) => ownFile(`courses/course_${numberOf(cover)}.jpg`)
+export const reportPicture = (topic: number, industryId: number) =>
+  ownFile(`reports/report_${topic}_${industryId}.jpg`)
 
 /**
- * From cover 7 on there is no clip of the same thing, so each takes one that comes near. Only the
- * last cover has its own again: a clip of some minutes.
+ * A clip under an address of its own, because players and caches tell videos apart by address. Two
+ * videos with the same clip differ in the scene that their covers show.
  */
-const borrowedClips = [4, 4, 2, 6, 2, 6, 3, 4, 3, 6, 3, 4, 5, 2, 3, 4, 6, 1, 7]
-
-export const coverCount = shortClips.length + borrowedClips.length
-export const longClipCover = coverCount
-
-export const coverFile = (cover: number) =>
-  ownFile(`covers/cover_${String(cover).padStart(2, '0')}.jpg`)
-
-/** A clip under an address of its own, because players and caches tell videos apart by address. */
-export function videoFile(id: number, cover = steadyNumber(1, shortClips.length, id)): VideoFile {
-  const number = borrowedClips[cover - shortClips.length - 1] ?? cover
-  const clip = clips[number - 1]
-  if (!clip) throw new RangeError(`there is no cover ${cover}`)
+export function videoFile(
+  id: number,
+  cover = steadyNumber(1, shortClipCount, id),
+  scene: 'first' | 'second' = 'first',
+): VideoFile {
+  if (cover < 1 || cover > coverCount) throw new RangeError(`there is no cover ${cover}`)
+  const videoUrl = ownFile(`clips/clip_${numberOf(cover)}-${id}.mp4`)
+  if (cover === longClipCover) return { ...longClip, videoUrl, coverUrl: coverFile(cover) }
+  const isWide = wideClips.includes(cover)
   return {
-    ...clip,
-    videoUrl: ownFile(`clips/clip_0${number}-${id}.mp4`),
-    coverUrl: coverFile(cover),
+    ...(isWide ? wide : tall),
+    milliseconds: (seconds[cover] ?? usualSeconds) * 1000,
+    videoUrl,
+    coverUrl:
+      scene === 'first' ? coverFile(cover) : ownFile(`covers/cover_${numberOf(cover)}_b.jpg`),
   }
 }
 
@@ -55,8 +63,7 @@ export const streamOf = (videoUrl: OwnAddress, kind: 'film' | 'live'): OwnAddres
 
 /** A clip of the wanted shape. */
 export function shapedVideoFile(id: number, shape: 'wide' | 'tall'): VideoFile {
-  const fitting = shortClips.flatMap(({ width, height }, index) =>
-    width > height === (shape === 'wide') ? [index + 1] : [],
-  )
+  const all = Array.from({ length: shortClipCount }, (_, index) => index + 1)
+  const fitting = all.filter((cover) => wideClips.includes(cover) === (shape === 'wide'))
   return videoFile(id, fitting[id % fitting.length])
 }

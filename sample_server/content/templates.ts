@@ -10,12 +10,12 @@ export interface Template extends VideoFile {
   readonly industryId: number
   readonly styleId: number
   readonly recentUsage: number
+  readonly archive: string
   readonly recipe: Recipe
 }
 
 /** What `scripts/sample_media/make_templates.ts` has made. */
 interface Recipe {
-  readonly archive: string
   readonly materialType: 'mv_normal' | 'mv_video' | 'mv_mix' | 'mv_photo_movie_normal'
   readonly features: readonly string[]
   readonly seconds: number
@@ -34,108 +34,155 @@ export const styles: Readonly<Record<number, string>> = {
   53: '吸引注意',
 }
 
-const names: readonly {
+/** By what each recipe shows in its preview: goods (1), food (2) or views (3). */
+const library: readonly {
   readonly industryId: number
   readonly industry: string
-  readonly templates: readonly string[]
+  readonly theme: 1 | 2 | 3
+  readonly names: Partial<Readonly<Record<keyof typeof recipes, string>>>
 }[] = [
   {
-    industryId: 100,
-    industry: '通用模版',
-    templates: ['三张图讲重点', '倒计时开场', '一句话海报', '活动预告'],
+    ...{ industryId: 100, industry: '通用模版', theme: 1 },
+    names: {
+      three_photos: '新品三连拍',
+      two_clips: '开箱实拍',
+      photo_movie: '照片电影',
+      photos_with_text: '周末大促',
+    },
   },
   {
-    industryId: 99,
-    industry: '美妆穿搭',
-    templates: ['今日妆容', '一周穿搭', '色号对比', '换装卡点'],
+    ...{ industryId: 99, industry: '美妆穿搭', theme: 1 },
+    names: {
+      two_roles: '太空大片',
+      photos_with_text: '换季五折',
+      three_photos: '第一眼就喜欢',
+      two_clips: '到手实测',
+    },
   },
   {
-    industryId: 98,
-    industry: '住房家居',
-    templates: ['看房记录', '改造前后', '客厅一角', '新家开箱'],
+    ...{ industryId: 98, industry: '住房家居', theme: 2 },
+    names: {
+      photo_movie: '餐桌一角',
+      three_photos: '家居上新',
+      two_clips: '好物实拍',
+      photos_with_text: '周末家装节',
+    },
   },
   {
-    industryId: 97,
-    industry: '电商',
-    templates: ['新品上架', '限时折扣', '买家秀合集', '直播预告'],
-  },
-  { industryId: 96, industry: '金融', templates: ['三个数字', '常见问题', '客户来信', '一图看懂'] },
-  {
-    industryId: 95,
-    industry: '婚恋交友',
-    templates: ['我们的第一天', '周末相遇', '求婚纪念', '自我介绍'],
+    ...{ industryId: 97, industry: '电商', theme: 1 },
+    names: {
+      photos_with_text: '全场五折',
+      two_clips: '收货实拍',
+      three_photos: '新品上市',
+      photo_movie: '买家秀相册',
+    },
   },
   {
-    industryId: 94,
-    industry: 'IT消电',
-    templates: ['新机上手', '参数速览', '桌面分享', '功能演示'],
+    ...{ industryId: 96, industry: '金融', theme: 3 },
+    names: {
+      three_photos: '新产品发布',
+      photo_movie: '客户故事',
+      photos_with_text: '周末福利日',
+      two_clips: '走访实录',
+    },
   },
   {
-    industryId: 93,
-    industry: '出行旅游',
-    templates: ['城市漫步', '山海日记', '行程一览', '酒店探访'],
+    ...{ industryId: 95, industry: '婚恋交友', theme: 3 },
+    names: {
+      photo_movie: '我们的旅行',
+      two_roles: '一起上太空',
+      photos_with_text: '周末去约会',
+      three_photos: '一眼心动',
+    },
   },
   {
-    industryId: 92,
-    industry: '游戏',
-    templates: ['高光时刻', '新角色登场', '版本更新', '组队招募'],
+    ...{ industryId: 94, industry: 'IT消电', theme: 1 },
+    names: {
+      two_clips: '新机开箱',
+      photos_with_text: '以旧换新',
+      three_photos: '新机首发',
+      photo_movie: '桌面好物',
+    },
   },
   {
-    industryId: 91,
-    industry: '教育培训',
-    templates: ['课程介绍', '学员作品', '老师寄语', '开班倒计时'],
+    ...{ industryId: 93, industry: '出行旅游', theme: 3 },
+    names: {
+      three_photos: '新线路上市',
+      photo_movie: '出发',
+      two_clips: '路上实拍',
+      photos_with_text: '周末特价游',
+    },
   },
   {
-    industryId: 90,
-    industry: '美食饮品',
-    templates: ['今日菜单', '后厨镜头', '一杯的诞生', '排队实拍'],
+    ...{ industryId: 92, industry: '游戏', theme: 2 },
+    names: {
+      two_roles: '变身宇航员',
+      photos_with_text: '周末礼包',
+      two_clips: '玩家实测',
+      three_photos: '新版本上线',
+    },
   },
   {
-    industryId: 89,
-    industry: '生活服务',
-    templates: ['上门前后', '服务流程', '门店环境', '好评墙'],
+    ...{ industryId: 91, industry: '教育培训', theme: 3 },
+    names: {
+      photos_with_text: '周末体验课',
+      two_roles: '小小宇航员',
+      photo_movie: '研学日记',
+      three_photos: '新课上线',
+    },
+  },
+  {
+    ...{ industryId: 90, industry: '美食饮品', theme: 2 },
+    names: {
+      two_clips: '产地实拍',
+      three_photos: '当季上市',
+      photo_movie: '一颗橙子的旅行',
+      photos_with_text: '周末半价',
+    },
+  },
+  {
+    ...{ industryId: 89, industry: '生活服务', theme: 2 },
+    names: {
+      photos_with_text: '邻里特惠',
+      two_clips: '上门实录',
+      three_photos: '新店开业',
+      photo_movie: '街坊相册',
+    },
   },
 ]
 
-export const templateIndustries = names.map(({ industryId, industry }) => ({
+export const templateIndustries = library.map(({ industryId, industry }) => ({
   id: industryId,
   name: industry,
 }))
 
-const recipes: readonly Recipe[] = [
-  {
-    ...{ archive: 'three_photos', materialType: 'mv_normal', features: [] },
-    ...{ seconds: 9, times: [1.5, 4.5, 7.5] },
-  },
-  {
-    ...{ archive: 'two_clips', materialType: 'mv_video', features: [] },
-    ...{ seconds: 6, times: [1, 4] },
-  },
-  {
-    ...{ archive: 'photo_movie', materialType: 'mv_photo_movie_normal', features: [] },
+const recipes = {
+  three_photos: { materialType: 'mv_normal', features: [], seconds: 9, times: [1.5, 4.5, 7.5] },
+  two_clips: { materialType: 'mv_video', features: [], seconds: 6, times: [1, 4] },
+  photo_movie: {
+    ...{ materialType: 'mv_photo_movie_normal', features: [] },
     ...{ seconds: 13, times: [1, 3, 5, 7, 9] },
   },
-  {
-    ...{ archive: 'two_roles', materialType: 'mv_normal', features: ['feature_face_replace'] },
+  two_roles: {
+    ...{ materialType: 'mv_normal', features: ['feature_face_replace'] },
     ...{ seconds: 6, times: [1.5, 4.5] },
   },
-  {
-    ...{ archive: 'photos_with_text', materialType: 'mv_mix', features: ['feature_text'] },
+  photos_with_text: {
+    ...{ materialType: 'mv_mix', features: ['feature_text'] },
     ...{ seconds: 9, times: [1.5, 4.5, 7.5] },
   },
-]
-/** Each is shown with goods, with food and with views. */
-const themeCount = 3
+} as const satisfies Readonly<Record<string, Recipe>>
 
 const styleIds = Object.keys(styles).map(Number)
 
-export const templates: readonly Template[] = recipes.flatMap((_, row) =>
-  names.flatMap(({ industryId, templates }, column) => {
-    const name = templates[row]
-    const recipe = recipes[(row + column) % recipes.length]
-    if (!name || !recipe) return []
-    const id = 6_000 + row * names.length + column
-    const preview = `templates/${recipe.archive}_${1 + (column % themeCount)}-${id}`
+/** One of each industry after the other. */
+export const templates: readonly Template[] = [0, 1, 2, 3].flatMap((row) =>
+  library.flatMap(({ industryId, theme, names }, column) => {
+    const [archive, name] = Object.entries(names)[row] ?? []
+    if (!archive || !name) return []
+    const id = 6_000 + row * library.length + column
+    const preview = `templates/${archive}_${theme}-${id}`
+    const recipe: Recipe = recipes[archive as keyof typeof recipes]
     return {
       videoUrl: ownFile(`${preview}.mp4`),
       coverUrl: ownFile(`${preview}.jpg`),
@@ -145,12 +192,13 @@ export const templates: readonly Template[] = recipes.flatMap((_, row) =>
       industryId,
       styleId: styleIds[id % styleIds.length] ?? 60,
       recentUsage: steadyCount(120, 260_000, id),
+      archive,
       recipe,
     }
   }),
 )
 
-export const templateInfo = ({ recipe, ...template }: Template) => ({
+export const templateInfo = ({ archive, recipe, ...template }: Template) => ({
   id: template.id,
   name: template.name,
   materialType: recipe.materialType,
@@ -161,8 +209,8 @@ export const templateInfo = ({ recipe, ...template }: Template) => ({
   tags: [{ id: template.styleId, tag: styles[template.styleId], color: '#007AFF' }],
   templateZip: {
     ext: 'zip',
-    url: ownFile(`templates/${recipe.archive}.zip`),
-    hash: recipe.archive,
+    url: ownFile(`templates/${archive}.zip`),
+    hash: archive,
   },
   materialCount: recipe.times.length,
   features: recipe.features.map((name) => ({ name })),

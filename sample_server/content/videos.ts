@@ -23,11 +23,17 @@ export interface Video extends VideoFile {
   readonly completionRate: number
 }
 
+/**
+ * With these plays, films with the same clip stand far from each other in the rankings, and upright
+ * ones at the top.
+ */
+const mixedRankings = 989
+
 export const videos: readonly Video[] = [0, 1].flatMap((film) =>
   advertisers.map((advertiser) => {
     const id = 5_230_000_000 + advertiser.secondIndustry.id * 10 + film
-    const file = videoFile(id, advertiser.cover)
-    const plays = steadyCount(8_000, 3_000_000, id, 1)
+    const file = videoFile(id, advertiser.cover, film === 0 ? 'first' : 'second')
+    const plays = steadyCount(8_000, 3_000_000, id, mixedRankings)
     return {
       ...file,
       id,
@@ -36,8 +42,8 @@ export const videos: readonly Video[] = [0, 1].flatMap((film) =>
       sourceId: steadyNumber(1, 2, id, 2),
       formatId: file.width > file.height ? 1 : 2,
       plays,
-      likes: Math.round(plays * steadyPercent(0.01, 0.09, id, 3)),
-      comments: Math.round(plays * steadyPercent(0.001, 0.02, id, 4)),
+      likes: Math.round((plays * steadyNumber(120, 880, id, 3)) / 10_000),
+      comments: Math.round((plays * steadyNumber(5, 160, id, 4)) / 10_000),
       spending: steadyCount(500, 400_000, id, 5),
       coverClickRate: steadyPercent(1, 18, id, 6),
       exposureActionRate: steadyPercent(0.5, 9, id, 7),

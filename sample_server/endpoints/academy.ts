@@ -11,7 +11,7 @@ import {
   liveLessons,
   liveStatus,
 } from '#sample_server/content/lessons.ts'
-import { coverFile, longClipCover, streamOf, videoFile } from '#sample_server/content/media.ts'
+import { coursePicture, longClipCover, streamOf, videoFile } from '#sample_server/content/media.ts'
 import { cursorPage } from '#sample_server/paging.ts'
 
 export const academyEndpoints: Endpoints = {
@@ -79,7 +79,7 @@ export const academyEndpoints: Endpoints = {
         })),
       },
       lessonLiveInfo: {
-        bannerUrl: coverFile(lesson.cover),
+        bannerUrl: coursePicture(lesson.cover),
         beginTime: lesson.beginTime,
         endTime: lesson.endTime,
         playStatus: 1,

@@ -20,11 +20,22 @@ const hotVideos: Readonly<Record<number, readonly Video[]>> = {
 
 const inspirationOrders: Readonly<Record<number, (one: Video, other: Video) => number>> = {
   1: by(({ coverClickRate }) => coverClickRate),
+  // For the home tab, whose cards are upright.
+  2: by(({ formatId, spending }) => formatId * 1e9 + spending),
   3: by(({ completionRate }) => completionRate),
   5: by(({ spending }) => spending),
   6: by(({ exposureActionRate }) => exposureActionRate),
   7: by(({ conversionRate }) => conversionRate),
 }
+
+/** What the app makes with one click, and the number of a fitting film. */
+const oneClickFilms = [
+  ['新品首发', 6],
+  ['探店实拍', 8],
+  ['旅行记录', 2],
+  ['换季上新', 9],
+  ['每日鲜蔬', 14],
+] as const
 
 export const feedEndpoints: Endpoints = {
   '/rest/vistaStudio/home/app/rotatePics': () => ({
@@ -50,11 +61,11 @@ export const feedEndpoints: Endpoints = {
     ],
     selectedCase: cases.slice(0, 6).map(caseInfo),
     selectedCourse: courses.slice(0, 4).map(courseSummary),
-    filmCase: ['新品上市', '门店探访', '旅行记录'].map((caseName, index) => ({
+    filmCase: oneClickFilms.map(([caseName, cover], index) => ({
       caseName,
-      ...videoFile(index, index + 1),
+      ...videoFile(index, cover),
     })),
-    superiorAd: videos.slice(0, 8).map(videoInfo),
+    superiorAd: videos.toSorted(inspirationOrders[2]).slice(0, 8).map(videoInfo),
     creativeSearch: reports.slice(0, 1).map(reportInfo),
     // The player goes on with page 2 of the list below, in pages as long as this section.
     hotVideo: hotVideos[1]?.slice(0, 6).map(videoInfo),

@@ -1,4 +1,4 @@
-/** The advertisements of the sample feeds. The first six and the last are films, too. */
+/** The advertisements of the sample feeds, and what the product says about itself. */
 
 import { babyBottle, bubbleTea, groceries, hotpot } from './motifs/food.ts'
 import { castle, gemBoard, swordAndShield } from './motifs/games.ts'
@@ -316,13 +316,20 @@ export const banners: readonly Advertisement[] = [
     motif: dressOnHanger,
   },
   {
-    headline: ['游戏行业', '创意研报'],
+    headline: ['创意研报', '每周更新'],
     message: '什么样的开头 让人停下来',
     button: '阅读全文',
     colours: ['#8A4DFF', '#35107A', '#FFFFFF', '#FFD23E'],
     pattern: 'dots',
     layout: 'banner',
     letters: 'slanted',
-    motif: swordAndShield,
+    motif: nightBook,
   },
+]
+
+/** On the pictures of reports; each industry has its own colours and motif. */
+export const reports = [
+  { words: '创意趋势', message: '三千条素材 看下一季怎么拍', button: '阅读全文' },
+  { words: '爆款拆解', message: '十条高消耗素材 逐秒记录', button: '阅读全文' },
+  { words: '投放节奏', message: '什么时候投 什么时候换素材', button: '阅读全文' },
 ]

@@ -1,11 +1,11 @@
-/** Films the first six advertisements, each to a tune of its own. */
+/** Films the advertisements, but for the last one: `make_lesson.ts` has that. */
 
 import { mkdir } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
 import sharp from 'sharp'
 import { requireChineseFont } from '../pictures/chinese_font.ts'
 import { advertisements } from './advertisements.ts'
-import { type Clip, clips, sizeOf } from './clips.ts'
+import { type Clip, clipName, clips, sizeOf } from './clips.ts'
 import { saveFilm } from './ffmpeg.ts'
 import { type Advertisement, atRest, drawAdvertisement } from './poster.ts'
 import { play, tunes } from './tunes.ts'
@@ -20,12 +20,12 @@ await mkdir(folder, { recursive: true })
 for (const [index, clip] of clips.entries()) {
   const [advertisement, tune] = [advertisements[index], tunes[clip.tune]]
   if (!advertisement || !tune) throw new Error(`Clip ${index + 1} has no picture or no tune`)
-  await saveFilm(fileURLToPath(new URL(`clip_0${index + 1}.mp4`, folder)), {
+  await saveFilm(fileURLToPath(new URL(clipName(index), folder)), {
     size: sizeOf(clip),
     framesPerSecond,
     frames: film(clip, advertisement),
     sound: play(tune, clip.seconds),
-    quality: 31,
+    quality: 33,
   })
 }
 

@@ -3,6 +3,7 @@
 import { fileURLToPath } from 'node:url'
 import sharp from 'sharp'
 import { requireChineseFont } from '../pictures/chinese_font.ts'
+import { clipName, clips } from './clips.ts'
 import { saveFilm } from './ffmpeg.ts'
 import { chapters } from './lesson.ts'
 import { atRest, drawAdvertisement } from './poster.ts'
@@ -28,14 +29,17 @@ const seconds = scenes.length * sceneLength
 const [, tune] = tunes
 if (!tune) throw new Error('The lesson has no tune')
 
-await saveFilm(fileURLToPath(new URL('../../assets/sample/clips/clip_07.mp4', import.meta.url)), {
-  size: [width, height],
-  framesPerSecond,
-  frames: film(),
-  sound: play({ ...tune, beats: Math.ceil((seconds * tune.beatsPerMinute) / 60) }, seconds),
-  soundKilobits: 32,
-  quality: 37,
-})
+await saveFilm(
+  fileURLToPath(new URL(`../../assets/sample/clips/${clipName(clips.length)}`, import.meta.url)),
+  {
+    size: [width, height],
+    framesPerSecond,
+    frames: film(),
+    sound: play({ ...tune, beats: Math.ceil((seconds * tune.beatsPerMinute) / 60) }, seconds),
+    soundKilobits: 32,
+    quality: 37,
+  },
+)
 
 async function* film() {
   for (const [index, advertisement] of scenes.entries()) {

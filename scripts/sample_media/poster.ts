@@ -9,7 +9,7 @@ export interface Advertisement {
   /** Ground above and below, headline, and what stands out. */
   readonly colours: readonly [above: string, below: string, ink: string, pop: string]
   readonly pattern: keyof typeof patterns
-  readonly layout: 'above' | 'below' | 'aside' | 'banner'
+  readonly layout: 'above' | 'below' | 'aside' | 'banner' | 'report'
   readonly letters?: 'plain' | 'outlined' | 'marked' | 'slanted'
   readonly motif: (film: number, scene: number) => string
 }
@@ -94,7 +94,7 @@ export function drawAdvertisement(
     ${group(`translate(${x} ${y})`, patterns[pattern](film))}
     ${group(`translate(${x} ${y}) scale(${size * beat * arrive(film, 0)})`, motif(film, scene))}
     ${headline(advertisement, places, scene)}
-    ${footer(advertisement, places, film)}
+    ${places.footer ? footer(advertisement, places.footer, film) : ''}
   </svg>`
 }
 
@@ -104,27 +104,28 @@ interface Layout {
   readonly frame: readonly [width: number, height: number]
   readonly motif: readonly [x: number, y: number, size: number]
   readonly headline: readonly [x: number, y: number, size: number, anchor: Anchor]
-  readonly footer: readonly [x: number, y: number, size: number, anchor: Anchor]
+  readonly footer: readonly [x: number, y: number, size: number, anchor: Anchor] | null
 }
 
+/** Tall ones keep to the middle: cards cut their ends off, and players write over them. */
 const layouts = {
   above: {
     frame: [720, 1280],
-    motif: [0, 110, 0.88],
-    headline: [0, -450, 1, 'middle'],
-    footer: [0, 500, 1, 'middle'],
+    motif: [0, 102, 0.7],
+    headline: [0, -388, 0.92, 'middle'],
+    footer: [0, 408, 0.92, 'middle'],
   },
   below: {
     frame: [720, 1280],
-    motif: [0, -280, 0.95],
-    headline: [0, 110, 1, 'middle'],
-    footer: [0, 500, 1, 'middle'],
+    motif: [0, -256, 0.74],
+    headline: [0, 58, 0.92, 'middle'],
+    footer: [0, 408, 0.92, 'middle'],
   },
   aside: {
     frame: [720, 1280],
-    motif: [10, 100, 0.96],
-    headline: [-312, -450, 1, 'start'],
-    footer: [0, 500, 1, 'middle'],
+    motif: [10, 100, 0.78],
+    headline: [-300, -388, 0.92, 'start'],
+    footer: [0, 408, 0.92, 'middle'],
   },
   wide: {
     frame: [1280, 720],
@@ -132,11 +133,24 @@ const layouts = {
     headline: [-570, -170, 0.88, 'start'],
     footer: [-570, 170, 0.95, 'start'],
   },
+  /** At the top of a page, behind the phone's clock. */
   banner: {
-    frame: [1035, 420],
-    motif: [270, -10, 0.6],
-    headline: [-400, -112, 0.62, 'start'],
-    footer: [-398, 112, 0.66, 'start'],
+    frame: [1035, 500],
+    motif: [270, 30, 0.6],
+    headline: [-410, -84, 0.56, 'start'],
+    footer: [-408, 128, 0.6, 'start'],
+  },
+  report: {
+    frame: [1035, 468],
+    motif: [280, 0, 0.62],
+    headline: [-430, -126, 0.62, 'start'],
+    footer: [-428, 118, 0.66, 'start'],
+  },
+  case: {
+    frame: [600, 700],
+    motif: [0, 150, 0.58],
+    headline: [0, -196, 0.66, 'middle'],
+    footer: null,
   },
 } as const satisfies Record<string, Layout>
 
@@ -177,7 +191,7 @@ function lengthOf(words: string) {
 
 function footer(
   { message, button, colours }: Advertisement,
-  { footer: [x, y, size, anchor] }: Layout,
+  [x, y, size, anchor]: NonNullable<Layout['footer']>,
   seconds: number,
 ) {
   const [, , ink, pop] = colours
