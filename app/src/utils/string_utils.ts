@@ -19,8 +19,9 @@ export function printDuration(milliseconds: number): string {
   return parts.map((part) => String(part).padStart(2, '0')).join(':')
 }
 
-/** Year, month and day: "2024/3/8". */
+/** Year, month and day: "2024/03/08". */
 export function dateToString(time: number): string {
   const date = new Date(time)
-  return [date.getFullYear(), date.getMonth() + 1, date.getDate()].join('/')
+  const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()]
+  return parts.map((part) => String(part).padStart(2, '0')).join('/')
 }

@@ -3,7 +3,7 @@
  * their place while there are none. Whoever shows it asks for the first page.
  */
 
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import type { PagedList } from '#app/blocs/paged_list.ts'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import styles from '#app/widgets/paged_list_view.module.css'
@@ -49,7 +49,11 @@ export function PagedListView<T extends object>({
   const items = useStream(list.items)
   const area = useRefresh()
   const cards = firstCard ? [firstCard, ...items] : items
-  const { failure, noMore } = list
+  const { failure, noMore, isLoading } = list
+
+  useEffect(() => {
+    if (items.length && !failure && !noMore && !isLoading) area.fillScreen()
+  })
 
   if (cards.length) {
     return (

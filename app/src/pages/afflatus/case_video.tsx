@@ -22,7 +22,8 @@ export function CaseVideo({ video }: { video: VideoInfo }) {
             showSeekBar: true,
             tapToPlayPause: true,
             keepControlsVisible: true,
-            fit: 'fitHeight',
+            // The box is as upright as most films; of a wide one it would show a third.
+            fit: (video.width ?? 0) > (video.height ?? 0) ? 'fitWidth' : 'fitHeight',
             bottomBarHeight: 56,
           }}
         />

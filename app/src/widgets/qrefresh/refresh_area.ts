@@ -131,6 +131,16 @@ export class RefreshArea {
     if (seen >= scroller[axis.length]) unawaited(this.work(end, false), 'loading more')
   }
 
+  /** For lists that wait to be pulled: one that is seen whole cannot be, and loads more at once. */
+  fillScreen(): void {
+    const { end } = this.edges
+    if (!end || !this.canWork(end)) return
+    const list = this.area.getBoundingClientRect()
+    const screen = this.scroller.getBoundingClientRect()
+    const isSeenWhole = list.top >= screen.top && list.bottom <= screen.bottom
+    if (isSeenWhole) unawaited(this.work(end, false), 'filling the screen')
+  }
+
   down(at: Place): void {
     this.from = at
     this.goesAlong = false
