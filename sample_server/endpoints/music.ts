@@ -16,6 +16,7 @@ export const musicEndpoints: Endpoints = {
 
   '/rest/vistaStudio/material/soundeffect/category/list': () => ({
     categoryList: soundEffects.map(({ id, name }) => ({ categoryId: id, categoryName: name })),
+    homePage: soundEffects[0]?.effects,
   }),
 
   '/rest/vistaStudio/material/soundeffect/list': (call) => {

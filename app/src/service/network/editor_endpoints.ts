@@ -21,10 +21,12 @@ export const requestEditorMusicData = ({
     cursorPage(readMusic),
   )
 
+/** The categories of sound effects, with the effects of the first one. */
 export const requestEditorEffectData = () =>
-  ask('/rest/vistaStudio/material/soundeffect/category/list', {}, (data) =>
-    list(data, 'categoryList', readSoundEffectCategory),
-  )
+  ask('/rest/vistaStudio/material/soundeffect/category/list', {}, (data) => ({
+    categories: list(data, 'categoryList', readSoundEffectCategory) ?? [],
+    firstEffects: list(data, 'homePage', readSoundEffect) ?? [],
+  }))
 
 export const requestEditorEffectList = (categoryId: number) =>
   ask(

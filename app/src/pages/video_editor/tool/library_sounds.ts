@@ -2,6 +2,7 @@
 
 import { create } from '@bufbuild/protobuf'
 import { configCacheManager } from '#app/cache/config_cache_manager.ts'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
 import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
 import {
@@ -9,6 +10,7 @@ import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/tool/editor_store.ts'
+import { canAddAsset, getAudioTypeList } from '#app/pages/video_editor/tool/timeline_lookups.ts'
 import { changeToSDKTimeRange } from '#app/pages/video_editor/tool/video_editor_time.ts'
 import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
 import { buildAudioAsset } from '#app/pages/video_editor/utils/video_editor_audio_utils.ts'
@@ -16,7 +18,7 @@ import { copySource } from '#app/pages/video_editor/utils/video_editor_res_utils
 import {
   keyByType,
   type TrackDisplayKey,
-  type VideoEditorTrackType,
+  VideoEditorTrackType,
 } from '#app/redux/state/track_display_key.ts'
 import { createSavePath, parseFileNameFromUrl } from '#packages/plumo_directory/index.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
@@ -24,6 +26,8 @@ import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
+
+const { Music } = VideoEditorTrackType
 
 /** Seconds; afterwards it is fetched again. */
 const kKeptFor = 7 * 24 * 60 * 60
@@ -43,12 +47,25 @@ export async function findSound({ musicUrl }: LibrarySound): Promise<string | un
   return path && (await files.exists(path)) ? path : undefined
 }
 
-/** Gives its file. Rejects when it cannot be had, or is on its way already. */
-export async function fetchSound(
-  { musicUrl }: LibrarySound,
-  onProgress: (percent: number) => void,
-): Promise<string> {
+type OnProgress = (percent: number) => void
+
+/** What is on its way, by address, and who wants to know how far it is. */
+const fetches = new Map<string, { readonly file: Promise<string>; onProgress: OnProgress }>()
+
+/** Gives its file. Rejects when it cannot be had; it may be tried again. */
+export function fetchSound({ musicUrl }: LibrarySound, onProgress: OnProgress): Promise<string> {
   const url = musicUrl ?? ''
+  const running = fetches.get(url)
+  if (running) {
+    running.onProgress = onProgress
+    return running.file
+  }
+  const file = download(url, (percent) => fetches.get(url)?.onProgress(percent))
+  fetches.set(url, { file, onProgress })
+  return file.finally(() => fetches.delete(url))
+}
+
+async function download(url: string, onProgress: OnProgress): Promise<string> {
   const path = createSavePath('res/music', parseFileNameFromUrl(url))
   const hasCome = await HttpManager.instance.download(url, path, {
     onDownloadProgressUpdate: (_, percent) => onProgress(percent),
@@ -59,8 +76,8 @@ export async function fetchSound(
 }
 
 /**
- * Adds the sound at the playhead and gives its key; nothing when the project has been left. Rejects
- * when the file or the project does not take it.
+ * Adds the sound at the playhead and gives its key; nothing when the project has been left, or the
+ * user has been told that there is no room. Rejects when the file or the project does not take it.
  */
 export async function addSound(
   { id, name, musicUrl, duration }: LibrarySound,
@@ -79,12 +96,17 @@ export async function addSound(
     duration: BigInt(duration ?? 0),
   })
   if (!isOpen()) return undefined
-  let assetId = 0n
+  let assetId: bigint | undefined
   await changeProject(async (open) => {
+    const neighbours = row === Music ? getAudioTypeList(open.audioAssets, row) : []
+    if (!canAddAsset(open, currentTime, neighbours)) {
+      showQToast('当前位置放不下新的声音')
+      return open
+    }
     const start = changeToSDKTimeRange(currentTime, open)
     const sound = await buildAudioAsset(open, start, media, row)
     assetId = assetIdOf(sound)
     return updateData(changed(open, { audioAssets: [...open.audioAssets, sound] }))
   })
-  return keyByType(row, assetId)
+  return assetId === undefined ? undefined : keyByType(row, assetId)
 }

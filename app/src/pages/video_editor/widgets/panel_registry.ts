@@ -19,6 +19,10 @@ export const panels: ReadonlyMap<PanelName, Load> = new Map<PanelName, Load>([
   [BottomDialogType.MusicVolume, volume],
   [BottomDialogType.EffectVolume, volume],
   [
+    BottomDialogType.Effect,
+    () => import('#app/pages/video_editor/widgets/video_editor_music_effect_widget.tsx'),
+  ],
+  [
     BottomDialogType.Record,
     () => import('#app/pages/video_editor/widgets/video_editor_record_widget.tsx'),
   ],

@@ -1,0 +1,52 @@
+import type { SoundEffect, SoundEffectCategory } from '#app/model/sound_effect.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+interface SoundEffectLibrary {
+  /** None until the server has named them. */
+  readonly categories: readonly SoundEffectCategory[]
+  /** The index of the shown category. */
+  readonly category: number
+  readonly effects: readonly SoundEffect[] | 'loading' | 'failed'
+}
+
+/** The server's sound effects, one category at a time. */
+export class EditorMusicEffectBloc {
+  readonly library = new Notifier<SoundEffectLibrary>({
+    categories: [],
+    category: 0,
+    effects: 'loading',
+  })
+  private readonly questions = new NewestQuestion()
+
+  /** Begins anew with the first category. */
+  async getEffectCategoryList(): Promise<void> {
+    const isNewest = this.questions.begin()
+    this.show({ categories: [], category: 0, effects: 'loading' })
+    const { data } = await HttpService.requestEditorEffectData()
+    if (!isNewest()) return
+    this.show({ categories: data?.categories ?? [], effects: loaded(data?.firstEffects) })
+  }
+
+  async showCategory(category: number): Promise<void> {
+    const isNewest = this.questions.begin()
+    this.show({ category, effects: 'loading' })
+    const { categoryId } = this.library.value.categories[category] ?? {}
+    const { data } = await HttpService.requestEditorEffectList(categoryId ?? 0)
+    if (isNewest()) this.show({ effects: loaded(data) })
+  }
+
+  /** Asks again for what has failed. */
+  async refreshData(): Promise<void> {
+    const { categories, category } = this.library.value
+    await (categories.length > 0 ? this.showCategory(category) : this.getEffectCategoryList())
+  }
+
+  private show(change: Partial<SoundEffectLibrary>): void {
+    this.library.value = { ...this.library.value, ...change }
+  }
+}
+
+const loaded = (effects: readonly SoundEffect[] | null | undefined) =>
+  effects?.length ? effects : 'failed'
