@@ -1,0 +1,99 @@
+import { create } from '@bufbuild/protobuf'
+import { createRoot } from 'react-dom/client'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { mvPreviewChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import PreviewPage from '#app/pages/template/template_video/pages/preview/preview_page.tsx'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { saveFilm, savePhoto } from '#host/engine/media/testing/painted_media.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { files } from '#platform/files.ts'
+import { textureCanvas } from '#platform/textures.ts'
+import { MvAssetModelSchema } from '#proto/gen/template_pb.js'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+startEngine()
+const resDir = '/temporary/template preview'
+const settings = `${resDir}/settings.json`
+const size = { width: 90, height: 160 }
+
+/** Two slots, each seen for two seconds. */
+const slots = [0, 2].map((startTime) => ({
+  ...{ refId: `from ${startTime}`, ...size },
+  visibleTime: [{ startTime, endTime: startTime + 2 }],
+  replaceFile: { path: `${resDir}/photo.png` },
+}))
+const mvAssetModel = create(MvAssetModelSchema, {
+  ...{ resDir, ...size, replaceableAssets: slots, timeOfUserPictures: [1, 3] },
+  ...{ totalTime: 4, realTime: 4 },
+})
+
+beforeAll(async () => {
+  const paint = (context: OffscreenCanvasRenderingContext2D) => context.fillRect(0, 0, 90, 160)
+  await savePhoto(`${resDir}/photo.png`, 90, 160, paint)
+  await saveFilm(`${resDir}/templateVideo.mp4`, { ...size, seconds: 4, paint })
+  const layers = slots.map(({ refId }) => ({
+    ...{ refId, x: 0, y: 0, ...size, times: [[0, 4]], picture: 'photo.png' },
+  }))
+  await files.writeText(`${resDir}/layers.json`, JSON.stringify({ ...size, duration: 4, layers }))
+
+  unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
+  const frame = document.body.appendChild(document.createElement('div'))
+  frame.style.cssText = 'position: fixed; inset: 0'
+  createRoot(frame).render(
+    <OverlayLayer>
+      <NavigatorView navigator={appNavigator} />
+    </OverlayLayer>,
+  )
+})
+beforeEach(() => files.writeText(settings, '{}'))
+
+const open = () =>
+  appNavigator.push({
+    ...{ name: 'preview', transition: 'none' },
+    view: <PreviewPage mvAssetModel={mvAssetModel} />,
+  })
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const isPlaying = async () => (await mvPreviewChannelApi.isPlaying()).value
+
+test('the row of pictures follows the film, and the film a tap on the row', async () => {
+  const closed = open()
+  await expect.element(button('编辑素材 2')).toBeVisible()
+  await button('查看素材 1').click()
+  await expect.element(page.getByRole('slider')).toHaveAttribute('aria-valuenow', '1000')
+  expect(await isPlaying()).toBe(false)
+  await button('播放').click()
+  await expect.element(button('编辑素材 2')).toBeVisible()
+
+  // Only the answer to the question closes the page.
+  await button('返回').click()
+  await button('取消').click()
+  await button('返回').click()
+  await button('直接退出').click()
+  await closed
+})
+
+test('what could not be shown can be tried again', async () => {
+  await files.remove(settings)
+  const closed = open()
+  await expect.element(page.getByText('数据异常')).toBeVisible()
+  await files.writeText(settings, '{}')
+  await button('刷新').click()
+  await expect.element(button('暂停')).toBeVisible()
+  appNavigator.pop()
+  await closed
+})
+
+test('nothing plays on when the user leaves while the preview opens', async () => {
+  const creating = vi.spyOn(mvPreviewChannelApi, 'createPreview')
+  const closed = open()
+  await expect.poll(() => creating.mock.results.length).toBe(1)
+  appNavigator.pop()
+  await closed
+  const created = creating.mock.results[0]?.value
+  const { texture } = await created
+  await expect.poll(() => textureCanvas(Number(texture))).toBe(undefined)
+  expect(await isPlaying()).toBe(false)
+})
