@@ -2,8 +2,9 @@
 
 import { accounts } from '#sample_server/accounts.ts'
 import { daysAgo } from '#sample_server/content/dates.ts'
-import { videoFile } from '#sample_server/content/media.ts'
+import { oneClickFilm, shapedVideoFile, type VideoFile } from '#sample_server/content/media.ts'
 import { steadyNumber } from '#sample_server/content/steady.ts'
+import { templateFilm } from '#sample_server/content/templates.ts'
 import type { Product } from '#sample_server/memory.ts'
 
 const names = [
@@ -21,17 +22,22 @@ const names = [
   '幕后花絮',
 ]
 
-/** How many template videos, one-click films and edits the first user has; the others have fewer. */
-const counts = [6, 17, 23]
+/** Template videos, one-click films and edits: how many the first user has; the others have fewer. */
+const kinds: readonly { readonly count: number; readonly film: (id: number) => VideoFile }[] = [
+  { count: 6, film: templateFilm },
+  { count: 17, film: (id) => oneClickFilm(id) },
+  { count: 23, film: (id) => shapedVideoFile(id, 'tall') },
+]
+
 export function seedProducts(): Product[] {
   const users = accounts.flatMap(({ users }) => users).filter(({ hasProfile }) => hasProfile)
   let id = 5_240_000_000
   return users.flatMap((user, place) =>
-    counts.flatMap((count, source) =>
+    kinds.flatMap(({ count, film }, source) =>
       Array.from({ length: Math.ceil(count / (1 + 3 * place)) }, (_, age) => {
         id += 1
         return {
-          ...videoFile(id),
+          ...film(id),
           id,
           userId: user.id,
           sourceType: source + 1,

@@ -34,11 +34,11 @@ export const styles: Readonly<Record<number, string>> = {
   53: '吸引注意',
 }
 
-/** By what each recipe shows in its preview: goods (1), food (2) or views (3). */
+/** With what the recipes show in their previews: goods (1), food (2), views (3) or care (4). */
 const library: readonly {
   readonly industryId: number
   readonly industry: string
-  readonly theme: 1 | 2 | 3
+  readonly theme: 1 | 2 | 3 | 4
   readonly names: Partial<Readonly<Record<keyof typeof recipes, string>>>
 }[] = [
   {
@@ -51,7 +51,7 @@ const library: readonly {
     },
   },
   {
-    ...{ industryId: 99, industry: '美妆穿搭', theme: 1 },
+    ...{ industryId: 99, industry: '美妆穿搭', theme: 4 },
     names: {
       two_roles: '太空大片',
       photos_with_text: '换季五折',
@@ -141,7 +141,7 @@ const library: readonly {
     },
   },
   {
-    ...{ industryId: 89, industry: '生活服务', theme: 2 },
+    ...{ industryId: 89, industry: '生活服务', theme: 4 },
     names: {
       photos_with_text: '邻里特惠',
       two_clips: '上门实录',
@@ -197,6 +197,14 @@ export const templates: readonly Template[] = [0, 1, 2, 3].flatMap((row) =>
     }
   }),
 )
+
+/** A video made from one of them. */
+export function templateFilm(id: number): VideoFile {
+  const template = templates[id % templates.length]
+  if (!template) throw new RangeError(`there is no template for ${id}`)
+  const { videoUrl, coverUrl, width, height, milliseconds } = template
+  return { videoUrl, coverUrl, width, height, milliseconds }
+}
 
 export const templateInfo = ({ archive, recipe, ...template }: Template) => ({
   id: template.id,

@@ -5,7 +5,7 @@ import { type Call, type Endpoints, numberField, Refusal, textField } from '#sam
 import { caseInfo, cases, reportInfo, reports } from '#sample_server/content/articles.ts'
 import { industryTree } from '#sample_server/content/industries.ts'
 import { courseSummary, courses } from '#sample_server/content/lessons.ts'
-import { videoFile } from '#sample_server/content/media.ts'
+import { oneClickFilm } from '#sample_server/content/media.ts'
 import { type Video, videoInfo, videos } from '#sample_server/content/videos.ts'
 import { numberedPage } from '#sample_server/paging.ts'
 
@@ -28,14 +28,8 @@ const inspirationOrders: Readonly<Record<number, (one: Video, other: Video) => n
   7: by(({ conversionRate }) => conversionRate),
 }
 
-/** What the app makes with one click, and the number of a fitting film. */
-const oneClickFilms = [
-  ['新品首发', 6],
-  ['探店实拍', 8],
-  ['旅行记录', 2],
-  ['换季上新', 9],
-  ['每日鲜蔬', 14],
-] as const
+/** What the app makes of a few photos. */
+const oneClickFilms = ['新品首发', '探店实拍', '旅行记录', '冬日假期']
 
 export const feedEndpoints: Endpoints = {
   '/rest/vistaStudio/home/app/rotatePics': () => ({
@@ -61,9 +55,9 @@ export const feedEndpoints: Endpoints = {
     ],
     selectedCase: cases.slice(0, 6).map(caseInfo),
     selectedCourse: courses.slice(0, 4).map(courseSummary),
-    filmCase: oneClickFilms.map(([caseName, cover], index) => ({
+    filmCase: oneClickFilms.map((caseName, index) => ({
       caseName,
-      ...videoFile(index, cover),
+      ...oneClickFilm(index, index + 1, 1),
     })),
     superiorAd: videos.toSorted(inspirationOrders[2]).slice(0, 8).map(videoInfo),
     creativeSearch: reports.slice(0, 1).map(reportInfo),

@@ -11,7 +11,7 @@ import {
   signedIn,
   textField,
 } from '#sample_server/calls.ts'
-import { shapedVideoFile } from '#sample_server/content/media.ts'
+import { oneClickFilm, shapedVideoFile } from '#sample_server/content/media.ts'
 import type { Product } from '#sample_server/memory.ts'
 import { numberedPage } from '#sample_server/paging.ts'
 import {
@@ -80,11 +80,11 @@ export const productEndpoints: Endpoints = {
     }
     const count = numberField(call, 'expectNum')
     if (count < 1 || count > mostFilmsAtOnce) throw new Refusal(400, '视频数量有误')
-    const shape = numberField(call, 'format') === 1 ? 'wide' : 'tall'
+    const isWide = numberField(call, 'format') === 1
     for (let number = 1; number <= count; number++) {
       const id = ++memory.lastProductId
       memory.products.push({
-        ...shapedVideoFile(id, shape),
+        ...(isWide ? shapedVideoFile(id, 'wide') : oneClickFilm(id)),
         id,
         userId: user.id,
         sourceType: 2,

@@ -7,11 +7,11 @@ import { requireChineseFont } from '../pictures/chinese_font.ts'
 import { advertisements } from './advertisements.ts'
 import { type Clip, clipName, clips, sizeOf } from './clips.ts'
 import { saveFilm } from './ffmpeg.ts'
+import { drawFrames } from './frames.ts'
 import { type Advertisement, atRest, drawAdvertisement } from './poster.ts'
 import { play, tunes } from './tunes.ts'
 
 const framesPerSecond = 25
-const atOnce = 6
 
 requireChineseFont()
 const folder = new URL('../../assets/sample/clips/', import.meta.url)
@@ -29,10 +29,10 @@ for (const [index, clip] of clips.entries()) {
   })
 }
 
-async function* film({ seconds, scenes, wide }: Clip, advertisement: Advertisement) {
+function film({ seconds, scenes, wide }: Clip, advertisement: Advertisement) {
   const words = [advertisement.headline, ...scenes]
   const sceneLength = seconds / words.length
-  const draw = (frame: number) => {
+  return drawFrames(seconds * framesPerSecond, (frame) => {
     const now = frame / framesPerSecond
     const scene = Math.floor(now / sceneLength)
     const drawing = drawAdvertisement(
@@ -45,10 +45,5 @@ async function* film({ seconds, scenes, wide }: Clip, advertisement: Advertiseme
       wide ? 'wide' : advertisement.layout,
     )
     return sharp(Buffer.from(drawing)).removeAlpha().raw().toBuffer()
-  }
-  const count = seconds * framesPerSecond
-  for (let start = 0; start < count; start += atOnce) {
-    const length = Math.min(atOnce, count - start)
-    yield* await Promise.all(Array.from({ length }, (_, index) => draw(start + index)))
-  }
+  })
 }

@@ -4,6 +4,8 @@ import { fileURLToPath } from 'node:url'
 import sharp from 'sharp'
 import { requireChineseFont } from '../pictures/chinese_font.ts'
 import { saveFilm } from './ffmpeg.ts'
+import { drawFrames } from './frames.ts'
+import { embed, photo } from './photo.ts'
 import { each, group } from './shapes.ts'
 import { face } from './templates/faces.ts'
 import { photoMovie } from './templates/photo_movie.ts'
@@ -16,7 +18,6 @@ import { play, tunes } from './tunes.ts'
 
 const size = { width: 540, height: 960 }
 const framesPerSecond = 25
-const atOnce = 6
 /** The moment that the cover shows. */
 const coverAt = 1.5
 
@@ -25,11 +26,13 @@ const themes: readonly (readonly string[])[] = [
   ['产品/IMG_20260902_104130', 'IMG_20260703_213359', '产品/IMG_20260902_111506'],
   ['IMG_20260620_111948', '产品/IMG_20260902_102644', 'IMG_20260718_190421'],
   ['IMG_20260815_190250', 'IMG_20260118_173512', 'IMG_20260502_061840', 'IMG_20260214_231907'],
+  ['IMG_20260618_142205', '产品/IMG_20260902_111506', '产品/IMG_20260902_102644'],
 ].map((names) => names.map((name) => `album/${name}.jpg`))
 const portraits = [
   'portraits/portrait_2.png',
   'portraits/portrait_5.png',
   'portraits/portrait_8.png',
+  'portraits/portrait_3.png',
 ]
 
 requireChineseFont()
@@ -46,30 +49,16 @@ for (const design of [threePhotos, twoClips, photoMovie, twoRoles, photosWithTex
     await saveFilm(file('mp4'), {
       size: [size.width, size.height],
       framesPerSecond,
-      frames: frames(design.seconds, (now) => draw(now).removeAlpha().raw().toBuffer()),
+      frames: drawFrames(design.seconds * framesPerSecond, (frame) =>
+        draw(frame / framesPerSecond)
+          .removeAlpha()
+          .raw()
+          .toBuffer(),
+      ),
       sound: play(tune, design.seconds),
       soundKilobits: 64,
       quality: 31,
     })
-  }
-}
-
-/** A sample photo as an address that an SVG can hold. */
-async function embed(name: string): Promise<string> {
-  const photo = await sharp(fileURLToPath(new URL(name, samples)))
-    .rotate()
-    .resize(900, 900, { fit: 'inside' })
-    .jpeg({ quality: 85 })
-    .toBuffer()
-  return `data:image/jpeg;base64,${photo.toString('base64')}`
-}
-
-async function* frames(seconds: number, draw: (now: number) => Promise<Buffer>) {
-  const count = seconds * framesPerSecond
-  for (let start = 0; start < count; start += atOnce) {
-    const length = Math.min(atOnce, count - start)
-    const pictures = Array.from({ length }, (_, index) => draw((start + index) / framesPerSecond))
-    yield* await Promise.all(pictures)
   }
 }
 
@@ -81,12 +70,12 @@ function frameAt(design: TemplateDesign, photos: readonly string[], now: number)
   )
   const pictures = each(seen, (layer) => {
     const { x, y, width, height, turn = 0, textId, requireFace, picture } = layer
-    const photo = photos[design.layers.indexOf(layer) % photos.length] ?? ''
+    const address = photos[design.layers.indexOf(layer) % photos.length] ?? ''
     const shapes = design.pictures[picture]?.shapes ?? ''
     return group(
       `translate(${x} ${y}) rotate(${turn} ${width / 2} ${height / 2})`,
-      textId || requireFace ? shapes : image(photo, { x: 0, y: 0, width, height }),
-      requireFace ? `<g clip-path="url(#face)">${image(photo, face.box)}</g>` : '',
+      textId || requireFace ? shapes : photo(address, { x: 0, y: 0, width, height }),
+      requireFace ? `<g clip-path="url(#face)">${photo(address, face.box)}</g>` : '',
     )
   })
   return Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="${size.width}"
@@ -94,12 +83,4 @@ function frameAt(design: TemplateDesign, photos: readonly string[], now: number)
     <clipPath id="face">${face.oval}</clipPath>
     ${design.isOver ? pictures + own : own + pictures}
   </svg>`)
-}
-
-function image(
-  address: string,
-  { x, y, width, height }: { x: number; y: number; width: number; height: number },
-) {
-  return `<svg x="${x}" y="${y}" width="${width}" height="${height}"><image width="${width}"
-    height="${height}" preserveAspectRatio="xMidYMid slice" href="${address}"/></svg>`
 }
