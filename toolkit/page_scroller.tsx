@@ -4,6 +4,7 @@
  */
 
 import { Children, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { useFloatingBar } from '#toolkit/floating_bar.ts'
 import styles from '#toolkit/page_scroller.module.css'
 import { useTabMotion } from '#toolkit/tab_motion.ts'
 
@@ -105,9 +106,11 @@ export class PageScroll {
 
 interface Props {
   scroll: PageScroll
-  header: ReactNode
+  header?: ReactNode
   /** Stands above the tabs, and at the top once the header has gone. */
   bar: ReactNode
+  /** The bar goes, too, and comes back as soon as the page is scrolled back. */
+  barFloats?: boolean
   /** One view for each tab, made when it is first shown and kept from then on. */
   children: ReactNode
   tab?: number
@@ -118,9 +121,10 @@ interface Props {
 }
 
 export function PageScroller(props: Props) {
-  const { scroll, header, bar, children, tab = 0, onTab, locked = false } = props
+  const { scroll, header, bar, barFloats = false, children, tab = 0, onTab, locked = false } = props
   const scroller = useRef<HTMLDivElement>(null)
   const headerView = useRef<HTMLDivElement>(null)
+  const barView = useRef<HTMLDivElement>(null)
   const [made, setMade] = useState<readonly number[]>([tab])
 
   useLayoutEffect(() => {
@@ -130,6 +134,7 @@ export function PageScroller(props: Props) {
 
   const motion = useTabMotion(scroll, tab, Children.count(children), onTab)
   const { swipe, tabView, beside, besideView } = motion
+  useFloatingBar(barView, scroll, { tab, isFloating: barFloats })
   const seen = beside === null ? [tab] : [tab, beside]
   if (seen.some((index) => !made.includes(index))) setMade([...new Set([...made, ...seen])])
 
@@ -143,7 +148,9 @@ export function PageScroller(props: Props) {
         {header}
       </div>
       <div className={styles.page}>
-        <div className={styles.bar}>{bar}</div>
+        <div ref={barView} className={styles.bar}>
+          {bar}
+        </div>
         <div ref={swipe} className={styles.tabs}>
           {Children.map(children, (view, index) => (
             <div

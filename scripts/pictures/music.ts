@@ -43,6 +43,12 @@ export const music: readonly Picture[] = [
   ),
   ...glyphs({ colour: accent }, { 'icon_reload_48px_normal@3x.png': ['refresh-cw', 16, 13] }),
   {
+    file: 'music_cover_default.webp',
+    size: [56, 56],
+    drawing: `<rect x="-28" y="-28" width="56" height="56" fill="#4A5C70"/>
+      ${glyph('music', { size: 26, colour: white })}`,
+  },
+  {
     file: 'music_library_icon_play_white_32px_normal@3x.png',
     size: [20, 20],
     drawing: disc('<path d="M-2.3-3.8 4 0-2.3 3.8Z" fill="#FFFFFF"/>'),
@@ -92,7 +98,7 @@ function recordEdge(width: number, height: number) {
     (part) => `<circle cx="${centre}" r="${radius * part}" fill="none" stroke="#FFFFFF"
       stroke-opacity="0.12" stroke-width="0.8"/>`,
   )
-  return `<circle cx="${centre}" r="${radius}" fill="#0A0A0C"/>${grooves.join('')}`
+  return `<circle cx="${centre}" r="${radius}" fill="#2A2B30"/>${grooves.join('')}`
 }
 
 function dimStage(width: number, height: number) {

@@ -6,6 +6,8 @@ export const settings = {
   webBaseUrl: 'https://www.plumo.example',
   adPlatformUrl: 'https://ad.plumo.example',
   photoAuditBaseUrl: 'https://audit.plumo.example',
+  /** For songs without a cover of their own. */
+  defaultMusicCover: 'assets/images/music_cover_default.webp',
   betaPackageId: 'com.plumo.dock.beta',
   /** The maker's main app, in which users publish their videos. */
   mainAppPackageId: 'com.plumo.qinghe',

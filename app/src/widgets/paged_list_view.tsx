@@ -26,6 +26,8 @@ interface PagedListViewProps<T extends object> extends Omit<WindowedListProps<T>
   failedTitle?: string
   /** In place of the page that says that there is nothing. */
   empty?: ReactNode
+  /** In place of the page that says that the first page has not come, and asks for it again. */
+  failed?: ReactNode
   /** Whether a pull at the beginning asks for the first page again. */
   canRefresh?: boolean
   noMoreText?: string
@@ -41,6 +43,7 @@ export function PagedListView<T extends object>({
   emptyTitle,
   failedTitle,
   empty = <PMEmptyPage type="NoContent" title={emptyTitle} height={emptyHeight} noNavBarOffset />,
+  failed,
   canRefresh = false,
   noMoreText,
   enableInfiniteLoad = false,
@@ -74,13 +77,15 @@ export function PagedListView<T extends object>({
   if (failure) {
     return (
       <div className={styles.nothing}>
-        <PMEmptyPage
-          type={failure.offline ? 'NetworkError' : 'DataError'}
-          title={failedTitle}
-          height={emptyHeight}
-          noNavBarOffset
-          onRefresh={() => unawaited(list.getNewData(), 'loading a list again')}
-        />
+        {failed ?? (
+          <PMEmptyPage
+            type={failure.offline ? 'NetworkError' : 'DataError'}
+            title={failedTitle}
+            height={emptyHeight}
+            noNavBarOffset
+            onRefresh={() => unawaited(list.getNewData(), 'loading a list again')}
+          />
+        )}
       </div>
     )
   }

@@ -1,6 +1,6 @@
 /** The templates of one industry, page by page. */
 
-import { PagedList } from '#app/blocs/paged_list.ts'
+import { CursorList } from '#app/blocs/cursor_list.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import type { FilterInfo } from '#app/model/filter_condition.ts'
@@ -22,14 +22,9 @@ export const templateOrders = [
   { title: '最新', recordedAs: '最新', sortType: 'time' },
 ] as const satisfies readonly TemplateOrder[]
 
-const lastCursor = 'no_more'
-
-export class TemplateList extends PagedList<MvInfo> {
+export class TemplateList extends CursorList<MvInfo> {
   order: TemplateOrder = templateOrders[0]
   private style: FilterInfo | null = null
-  /** Where the page begins that follows a page. */
-  private readonly cursors = new WeakMap<readonly MvInfo[], string>()
-  private cursor = ''
 
   constructor(readonly industry: FilterInfo) {
     super()
@@ -59,27 +54,13 @@ export class TemplateList extends PagedList<MvInfo> {
     if (this.style) await this.loadWith(this.style)
   }
 
-  protected override async requestPage(page: number, onCopy?: OnCopy<readonly MvInfo[]>) {
-    const itemsOf = ({ items, pCursor }: CursorPage<MvInfo>) => {
-      this.cursors.set(items, pCursor)
-      return items
-    }
-    const answer = await HttpService.requestTemplatesByFilterCondition({
-      pcursor: page === 1 ? '' : this.cursor,
+  protected override requestFrom(pcursor: string, onCopy?: OnCopy<CursorPage<MvInfo>>) {
+    return HttpService.requestTemplatesByFilterCondition({
+      pcursor,
       industryId: this.industry.id,
       classId: this.style?.id ?? 0,
       sortType: this.order.sortType,
-      onCopy: onCopy && ((copy) => onCopy(itemsOf(copy))),
+      onCopy,
     })
-    return answer.failure ? answer : { data: itemsOf(answer.data) }
-  }
-
-  protected override joined(before: readonly MvInfo[], page: readonly MvInfo[]) {
-    this.cursor = this.cursors.get(page) ?? lastCursor
-    return super.joined(before, page)
-  }
-
-  protected override isLastPage(): boolean {
-    return this.cursor === lastCursor
   }
 }

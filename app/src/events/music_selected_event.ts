@@ -1,4 +1,0 @@
-/** A row of a music list was tapped or used. */
-export class MusicSelectedEvent {
-  constructor(readonly index: number) {}
-}

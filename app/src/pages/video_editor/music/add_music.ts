@@ -1,0 +1,102 @@
+/** Takes a song from the library into the open project. */
+
+import { useSyncExternalStore } from 'react'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import type { Music } from '#app/model/music.ts'
+import { kLoadingFailed } from '#app/pages/video_editor/music/texts.ts'
+import { keepAsUsed } from '#app/pages/video_editor/music/used_music.ts'
+import {
+  rememberProject,
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/tool/editor_store.ts'
+import { addSound, fetchSound, findSound } from '#app/pages/video_editor/tool/library_sounds.ts'
+import { canAddAsset, getAudioTypeList } from '#app/pages/video_editor/tool/timeline_lookups.ts'
+import { updateCurrentSelectedMusic } from '#app/redux/actions_video_editor_page.ts'
+import { VideoEditorTrackType } from '#app/redux/state/track_display_key.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+/** The song that is being fetched, and how much of it has come: from 0 to 1. */
+const download = new Notifier<{ readonly url: string | null; readonly progress: number } | null>(
+  null,
+)
+let isAdding = false
+
+/** 0 for all songs but the one that is being fetched. */
+export const useDownloadProgress = ({ musicUrl }: Music): number =>
+  useSyncExternalStore(download.listen, () =>
+    download.value?.url === musicUrl ? (download.value?.progress ?? 0) : 0,
+  )
+
+/**
+ * Adds the song at the playhead and closes the library. Whoever leaves meanwhile stays where they
+ * are, and gets the song all the same as long as the project is open.
+ */
+export async function addMusic(music: Music): Promise<void> {
+  if (isAdding) {
+    if (download.value) showQToast(kBusy)
+    return
+  }
+  isAdding = true
+  const isOpen = rememberProject()
+  const closeLibrary = rememberLibrary()
+  try {
+    const file = (await findSound(music)) ?? (await fetchMusic(music))
+    if (!file || !isOpen()) return
+    if (!hasRoomAtPlayhead()) {
+      showQToast('当前位置无法添加音乐')
+      return
+    }
+    updateCurrentSelectedMusic(asUsed(music, file))
+    await addSound(music, file, VideoEditorTrackType.Music)
+    closeLibrary()
+  } catch (error) {
+    QLog.e(`a song cannot be added: ${error}`)
+    if (isOpen()) showQToast(kLoadingFailed)
+  } finally {
+    isAdding = false
+  }
+}
+
+const kBusy = '当前有正在下载的歌曲，请稍后重试'
+
+/** Nothing while something else is on its way. */
+async function fetchMusic(music: Music): Promise<string | undefined> {
+  if (HttpManager.instance.hasDownloading()) {
+    showQToast(kBusy)
+    return undefined
+  }
+  const url = music.musicUrl
+  download.value = { url, progress: 0 }
+  try {
+    const file = await fetchSound(music, (percent) => {
+      download.value = { url, progress: percent / 100 }
+    })
+    keepAsUsed(asUsed(music, file))
+    return file
+  } finally {
+    download.value = null
+  }
+}
+
+const asUsed = (music: Music, localUrl: string): Music => ({ ...music, selected: false, localUrl })
+
+/** The playhead may have moved since the library was opened. */
+function hasRoomAtPlayhead(): boolean {
+  const project = videoEditorPageProjectWrapper()
+  if (!project) return false
+  const songs = getAudioTypeList(project.audioAssets, VideoEditorTrackType.Music)
+  return canAddAsset(project, videoEditorPageState().currentTime, songs)
+}
+
+/** Gives what closes the library of this moment, and all that lies over it, if it is still open. */
+function rememberLibrary(): () => void {
+  const { routes } = appNavigator
+  const library = routes.value.find(({ name }) => name === 'plumo://dock/editorMusicPage')
+  return () => {
+    if (library) appNavigator.popUntil(() => !routes.value.includes(library))
+  }
+}

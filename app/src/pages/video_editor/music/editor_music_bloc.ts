@@ -1,0 +1,19 @@
+/** The songs of one category of the library or, without one, of all, page by page. */
+
+import { CursorList } from '#app/blocs/cursor_list.ts'
+import type { Music } from '#app/model/music.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+
+export class EditorMusicBloc extends CursorList<Music> {
+  constructor(private readonly categoryId?: number) {
+    super()
+  }
+
+  protected override requestFrom(pcursor: string) {
+    const { categoryId } = this
+    return HttpService.requestEditorMusicData({
+      pcursor,
+      ...(categoryId !== undefined && { categoryId }),
+    })
+  }
+}

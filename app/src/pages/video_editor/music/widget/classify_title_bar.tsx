@@ -1,0 +1,43 @@
+import { type RefObject, useLayoutEffect, useRef } from 'react'
+import styles from '#app/pages/video_editor/music/widget/classify_title_bar.module.css'
+import { MusicTitleBar } from '#app/pages/video_editor/music/widget/music_title_bar.tsx'
+
+interface ClassifyTitleBarProps {
+  readonly scroller: RefObject<HTMLElement | null>
+  readonly title: string
+  readonly onClose: () => void
+}
+
+/** Where the page has been scrolled when the bar begins to appear, and how much further when it is there. */
+const kBegin = 100
+const kWay = 50
+
+/** Fades in when the header goes; a tap leads back to the top. */
+export function ClassifyTitleBar({ scroller, title, onClose }: ClassifyTitleBarProps) {
+  const bar = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    const { current: element } = scroller
+    if (!element) return
+    const follow = () => {
+      const opacity = Math.min(1, Math.max(0, (element.scrollTop - kBegin) / kWay))
+      if (!bar.current) return
+      bar.current.style.opacity = String(opacity)
+      bar.current.inert = opacity === 0
+    }
+    follow()
+    element.addEventListener('scroll', follow, { passive: true })
+    return () => element.removeEventListener('scroll', follow)
+  }, [scroller])
+  return (
+    <div ref={bar} className={styles.bar}>
+      <MusicTitleBar title={title} onClose={onClose}>
+        <button
+          type="button"
+          aria-label="回到顶部"
+          className={styles.top}
+          onClick={() => scroller.current?.scrollTo({ top: 0, behavior: 'smooth' })}
+        />
+      </MusicTitleBar>
+    </div>
+  )
+}

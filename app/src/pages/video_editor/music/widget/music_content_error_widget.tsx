@@ -1,0 +1,31 @@
+import styles from '#app/pages/video_editor/music/widget/music_content_error_widget.module.css'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+
+interface MusicContentErrorWidgetProps {
+  /** Whether there is nothing, or it has not come. */
+  readonly type: 'Empty' | 'Error'
+  readonly onTap: () => void
+}
+
+/** Stands in the place of songs, with what helps. */
+export const MusicContentErrorWidget = ({ type, onTap }: MusicContentErrorWidgetProps) => (
+  <div className={styles.content}>
+    {type === 'Empty' ? (
+      <>
+        <p>你还没有使用过歌曲</p>
+        <p>快去为你的视频选择一首背景音乐吧</p>
+      </>
+    ) : (
+      <>
+        <p>加载失败了</p>
+        <p>看来网络不给力呀</p>
+      </>
+    )}
+    <button type="button" onClick={onTap}>
+      {type === 'Error' && (
+        <img src={imgNoX('icon_reload_48px_normal@3x')} alt="" width={16} height={16} />
+      )}
+      {type === 'Empty' ? '去选歌' : '点击重试'}
+    </button>
+  </div>
+)
