@@ -2,17 +2,19 @@
 
 import { BehaviorSubject, Subscription } from 'rxjs'
 import { showMineList } from '#app/blocs/mine_tab.ts'
-import { isFaceReplace } from '#app/components/photo_pick/pick_model.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { mvPreviewChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import { slotAt } from '#app/pages/template/template_video/models/shown_slots.ts'
 import { PreviewPlayer } from '#app/pages/template/template_video/pages/preview/preview_player.ts'
 import { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { pt2px } from '#app/utils/ui_pixel.ts'
 import { PlayStatusType } from '#proto/gen/preview_pb.js'
-import type { MvAssetModel, MvReplaceableAsset } from '#proto/gen/template_pb.js'
+import type { MvAssetModel } from '#proto/gen/template_pb.js'
+import { phoneScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const tag = 'PreviewPage'
@@ -59,11 +61,11 @@ export class PreviewBloc {
     if (subscriptions.closed) return
     this.wantsToPlay = true
     this.hasFailed.next(false)
+    QLog.i('_updatePreview', tag)
     try {
       const { duration } = await this.project.update()
       this.player.duration.value = Math.floor(duration * 1000)
-      const { width, height } = this.project.model.value
-      if (this.player.isClosed && !subscriptions.closed) await this.player.open(width, height)
+      if (this.player.isClosed && !subscriptions.closed) await this.openPlayer()
       this.playIfWanted()
     } catch (error) {
       QLog.e(`the preview cannot be shown: ${error}`, tag)
@@ -92,15 +94,16 @@ export class PreviewBloc {
   }
 
   /** The preview waits while the user does something on other pages, however that ends. */
-  async whileAway(failure: string, visit: () => Promise<void>): Promise<void> {
+  async whileAway(step: string, failure: string, visit: () => Promise<void>): Promise<void> {
     if (this.isAway) return
     this.isAway = true
     this.pause()
     try {
       await visit()
     } catch (error) {
-      QLog.e(`${failure}: ${error}`, tag)
-      addProduceExceptionLog(tag, failure, String(error))
+      const reason = `${failure}: ${error}`
+      QLog.e(reason, tag)
+      addProduceExceptionLog(tag, step, reason)
       showQToast('操作失败，请重试')
     }
     this.isAway = false
@@ -117,13 +120,23 @@ export class PreviewBloc {
     else QLog.e('seek failed: please config timeOfUserPictures for this picture', tag)
   }
 
+  /** No finer than the screen. */
+  private openPlayer(): Promise<void> {
+    const { width, height } = this.project.model.value
+    const scale = Math.min(1, pt2px(phoneScreen.value.width) / width)
+    return this.player.open(Math.round(width * scale), Math.round(height * scale))
+  }
+
   private playIfWanted(): void {
     if (this.wantsToPlay && this.isInFront) this.player.play()
   }
 
   private follow(seconds: number): void {
     const place = slotAt(seconds, this.project.model.value)
-    if (place !== undefined && place !== this.currentSlot.value) this.currentSlot.next(place)
+    const before = this.currentSlot.value
+    if (place === undefined || place === before) return
+    QLog.i(`currentIndex changed: ${before} >>> ${place}, currentTime: ${seconds}`, tag)
+    this.currentSlot.next(place)
   }
 
   private leaveForMine(): void {
@@ -131,26 +144,4 @@ export class PreviewBloc {
     showMineList('fromTemplates')
     setTimeout(() => appNavigator.popUntil(({ name }) => name === '/'), 500)
   }
-}
-
-/** One face fills all slots of its template: the user has to do with the first one only. */
-export const slotsForUser = (model: MvAssetModel): readonly MvReplaceableAsset[] =>
-  isFaceReplace(model) ? model.replaceableAssets.slice(0, 1) : model.replaceableAssets
-
-/**
- * The slot whose time was the last to come, and the first one also before its time. Where that one
- * is not seen any more, or not yet, the one that is.
- */
-export function slotAt(seconds: number, model: MvAssetModel): number | undefined {
-  const slots = slotsForUser(model)
-  const times = model.timeOfUserPictures.slice(0, slots.length)
-  if (times.length === 0) return undefined
-  const latest = Math.max(
-    0,
-    times.findLastIndex((start) => start <= seconds),
-  )
-  const isSeen = ({ visibleTime }: MvReplaceableAsset) =>
-    visibleTime.some(({ startTime, endTime }) => startTime <= seconds && seconds < endTime)
-  const seen = slots.findIndex(isSeen)
-  return seen < 0 || slots.slice(latest, latest + 1).some(isSeen) ? latest : seen
 }

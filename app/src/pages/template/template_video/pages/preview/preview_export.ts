@@ -7,11 +7,9 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
+import { slotsForUser } from '#app/pages/template/template_video/models/shown_slots.ts'
 import { auditSlots } from '#app/pages/template/template_video/net/audit.ts'
-import {
-  type PreviewBloc,
-  slotsForUser,
-} from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
+import type { PreviewBloc } from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
 import type { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
 import { saveTemplatePicture } from '#app/pages/template/template_video/util/template_pictures.ts'
 import { showAuditFailedDialog } from '#app/pages/template/view/audit_failed_dialog.tsx'
@@ -34,7 +32,7 @@ export async function tryExport(bloc: PreviewBloc): Promise<void> {
     return
   }
   if (!checkRight('MAKE_TEMPLATE_VIDEO')) return
-  await bloc.whileAway('failed to export', async () => {
+  await bloc.whileAway('_tryExport', 'failed to export', async () => {
     const video = await underLoadingDialog(() => prepareExport(bloc), '导出出现错误，请重试')
     if (video) await openExport(video)
   })

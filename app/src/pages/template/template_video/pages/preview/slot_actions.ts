@@ -7,6 +7,7 @@ import {
   type CropInfo,
   cropInfoOfPhoto,
   cropInfoOfVideo,
+  cropInfoText,
 } from '#app/pages/template/template_video/models/crop_info.ts'
 import type { PreviewBloc } from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
 import {
@@ -17,12 +18,13 @@ import {
 import { parseTemplateData } from '#app/pages/template/template_video/util/page_skip_util.ts'
 import { openCropForSlot } from '#app/routers/crop_pages.ts'
 import { openBatchReplacePicker } from '#app/routers/photo_pick_pages.ts'
+import * as QLog from '#app/utils/q_log.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
 
 /** The user may also pick another photo or clip for the slot, which is cropped next. */
 export const cropSlot = (bloc: PreviewBloc, place: number) =>
-  bloc.whileAway('failed to edit photo', async () => {
+  bloc.whileAway('_clipPhoto', 'failed to edit photo', async () => {
     const { project } = bloc
     const model = project.model.value
     const slot = model.replaceableAssets[place]
@@ -32,6 +34,7 @@ export const cropSlot = (bloc: PreviewBloc, place: number) =>
       cropped = await openCropForSlot(cropped.cropInfoOrigin, model, place)
     }
     if (!cropped) return
+    QLog.i(`crop result: ${cropInfoText(cropped.cropInfoOrigin)}, index: ${place}`, 'PreviewPage')
     const replaceableAssets = refillSlot(model.replaceableAssets, place, cropped, model)
     project.change({ replaceableAssets })
   })
@@ -43,7 +46,7 @@ interface PhotoMovieReplace {
 
 /** The user picks anew for all slots of a photo movie, which can get longer or shorter. */
 export const replaceAllSlots = (bloc: PreviewBloc) =>
-  bloc.whileAway('failed to add photo', async () => {
+  bloc.whileAway('_onAddClick', 'failed to add photo', async () => {
     const { project, player } = bloc
     const model = project.model.value
     const photoMv = photoMvOf(model)

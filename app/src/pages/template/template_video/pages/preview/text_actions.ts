@@ -26,7 +26,7 @@ export async function textPictures(project: ProjectBloc): Promise<readonly TextP
 
 /** The video begins anew then. */
 export const editTexts = (bloc: PreviewBloc) =>
-  bloc.whileAway('failed to edit text page', async () => {
+  bloc.whileAway('_openEditTextPage', 'failed to edit text page', async () => {
     const { project, player } = bloc
     const pictures = await underLoadingDialog(() => textPictures(project))
     if (!pictures) return

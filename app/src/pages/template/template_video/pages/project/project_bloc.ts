@@ -15,6 +15,7 @@ import { drawTextPicture } from '#app/pages/template/template_video/util/editor_
 import { newVideoProject } from '#app/pages/template/template_video/util/template_video_project.ts'
 import { withEngineProject } from '#app/pages/video_editor/utils/engine_project.ts'
 import { openAllAssets } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
+import * as QLog from '#app/utils/q_log.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
@@ -48,6 +49,7 @@ export class ProjectBloc {
     await this.update()
     const { width, height } = this.model.value
     const request = { width, height, timestamps: [...timestamps] }
+    QLog.d(`Template_VideoThumbnailListRequest ${timestamps.join(', ')}`)
     const { image } = await mvPreviewChannelApi.getVideoThumbnailList(request)
     if (image.length < timestamps.length) throw new Error('the engine has not drawn all pictures')
     return image
