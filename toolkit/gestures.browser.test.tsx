@@ -57,6 +57,8 @@ test('tells taps where they happen, by finger and by mouse', async () => {
 })
 
 test('tells two quick taps as a double tap, and a single one only when no second follows', async () => {
+  // However long the taps take on a busy machine.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   show(<Area onTap={tell('tap')} onDoubleTap={tell('double')} />)
   await finger.tap(50, 50)
   await finger.tap(55, 50)
@@ -64,7 +66,9 @@ test('tells two quick taps as a double tap, and a single one only when no second
   await finger.tap(50, 50)
   await finger.tap(250, 250)
   expect(told).toEqual(['double', 'tap'])
-  await vi.waitFor(() => expect(told).toEqual(['double', 'tap', 'tap']))
+  vi.advanceTimersByTime(300)
+  expect(told).toEqual(['double', 'tap', 'tap'])
+  vi.useRealTimers()
 })
 
 test('a resting finger is a long press, goes on as one, and opens no menu', async () => {

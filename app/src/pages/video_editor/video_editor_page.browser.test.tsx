@@ -124,9 +124,9 @@ test('playing stops at the end and then begins anew', async () => {
 test('the video changes its shape, but not twice in a moment', async () => {
   open(<VideoEditorPage pickedMedia={[photo]} />)
   await isReady()
-  const shape = page.getByRole('button', { name: '画面比例' })
-  await shape.click()
-  await shape.click()
+  const shape = page.getByRole('button', { name: '画面比例' }).element() as HTMLElement
+  shape.click()
+  shape.click()
   await expect.element(page.getByText('切换太频繁了')).toBeVisible()
   await expect.poll(() => state().scaleType).toBe(PhotoGenerateScaleType.LANDSCAPE_SCALE)
   expect(project()).toMatchObject({ videoWidth: 1280, videoHeight: 720 })
