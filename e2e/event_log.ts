@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import { expect } from 'vitest'
 
 interface Line {
+  readonly method: string
   readonly record: {
     readonly commonParams: { readonly sdkName: string }
     readonly identity?: string
@@ -19,7 +20,8 @@ const meters = ['plumo_network', 'vela_perf']
 
 /**
  * Gives what waits for the next records. It is told their names with spaces between them: page ids,
- * actions, keys of statistics. Any record more, less or elsewhere fails.
+ * actions, keys of statistics. Any record more, less or elsewhere fails, but for those of cards and
+ * banners that were seen: they come with their pictures.
  */
 export function followEventLog(dataFolder: string) {
   let seen = 0
@@ -34,7 +36,9 @@ export function followEventLog(dataFolder: string) {
 async function readNames(dataFolder: string) {
   const lines = (await readFile(join(dataFolder, 'events.log'), 'utf8')).trim().split('\n')
   return lines
-    .map((line) => (JSON.parse(line) as Line).record)
+    .map((line) => JSON.parse(line) as Line)
+    .filter(({ method }) => method !== 'addElementShowEvent')
+    .map(({ record }) => record)
     .filter(({ commonParams }) => !meters.includes(commonParams.sdkName))
     .map(({ identity, action, key, type }) => identity ?? action ?? key ?? type)
 }

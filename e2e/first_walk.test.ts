@@ -71,7 +71,7 @@ test('a new user agrees, logs in, and finds everything again', { timeout: 180_00
   await expectRecords('HOME-2 DUDU_CREATIVE_MY-2')
 
   // A hasty second tap does no harm.
-  await app.getByText('周一帆').click()
+  await seen(app, '周一帆').click()
   await app.getByRole('button', { name: '退出登录' }).dblclick()
   await see(app, '未登录')
   await expectRecords('HOME-2 DUDU_CREATIVE_MY-2')
@@ -91,7 +91,11 @@ test('a new user agrees, logs in, and finds everything again', { timeout: 180_00
   await expectRecords('HOME_HEADER_NAV DUDU_CREATIVE_MY-3')
 })
 
-const see = (app: Page, text: string) => app.getByText(text, { exact: true }).waitFor()
+/** Some texts stand in several places, such as the name of the user on each film. */
+const seen = (app: Page, text: string) =>
+  app.getByText(text, { exact: true }).filter({ visible: true }).first()
+
+const see = (app: Page, text: string) => seen(app, text).waitFor()
 
 const tap = (app: Page, name: string) => app.getByRole('button', { name, exact: true }).click()
 
@@ -102,4 +106,5 @@ const agree = (app: Page) => app.getByRole('checkbox', { name: '已阅读并同�
 
 const passCaptcha = (app: Page) => app.frameLocator('iframe').getByRole('slider').fill('100')
 
-const openIndustries = (app: Page) => app.getByText('去设置').click()
+/** The panel of films lies over the end of its row and passes the tap on. */
+const openIndustries = (app: Page) => app.getByText('去设置').click({ force: true })
