@@ -40,7 +40,8 @@ function Mine({ locked }: { locked: boolean }) {
   return (
     <PageScroller
       scroll={scroll}
-      header={<div style={{ height: headerHeight, background: '#def' }}>header</div>}
+      // The margins count, too.
+      header={<div style={{ height: headerHeight - 48, marginTop: 48 }}>header</div>}
       bar={
         <div style={{ height: barHeight, background: '#fff' }}>
           {names.map((name, index) => (
@@ -116,6 +117,13 @@ test('puts each tab back to where it was left', async () => {
   expect(offsets()).toEqual([headerHeight, 300])
   expect(new Set(renders)).toEqual(new Set(names))
 
+  scroll.restartTabs(0, 2)
+  expect(offsets()).toEqual([headerHeight, 0])
+  await tap('long')
+  expect(offsets()).toEqual([headerHeight, 0])
+
+  scroll.jumpInner(500)
+  await tap('middle')
   scroll.toTop()
   await tap('long')
   expect(offsets()).toEqual([0, 0])

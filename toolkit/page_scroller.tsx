@@ -36,6 +36,18 @@ export class PageScroll {
     this.jump(() => 0)
   }
 
+  /** For tabs that show something else from now on: they begin anew, and the header stays as it is. */
+  restartTabs(...tabs: readonly number[]): void {
+    for (const tab of tabs) this.innerOffsets.delete(tab)
+    if (tabs.includes(this.tab)) this.jump((headerHeight) => Math.min(headerHeight, this.offset()))
+  }
+
+  /** The header glides away; the shown tab stays where it is. */
+  hideHeader(): void {
+    const height = this.header?.offsetHeight ?? 0
+    if (this.headerOffset < height) this.element?.scrollTo({ top: height, behavior: 'smooth' })
+  }
+
   /** Takes the header away and the shown tab to this offset. */
   jumpInner(offset: number): void {
     this.jump((headerHeight) => headerHeight + offset)

@@ -118,13 +118,9 @@ export function PMTabBarController({
       </div>
       <div ref={pager} className={styles.pager} onScroll={followFinger}>
         {Children.map(pageList, (page, tab) => (
-          <div
-            className={styles.page}
-            role="tabpanel"
-            aria-label={tabTitleList[tab]}
-            inert={tab !== index}
-          >
-            <div>
+          <div className={styles.page} role="tabpanel" aria-label={tabTitleList[tab]}>
+            {/* On the element that glides: while it does, it would not hear that its parent is inert. */}
+            <div inert={tab !== index}>
               <ErrorBoundary>{made.includes(tab) && page}</ErrorBoundary>
             </div>
           </div>

@@ -1,6 +1,6 @@
 /** What is popular on the platform, in three rankings. */
 
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { Global } from '#app/global.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
@@ -27,8 +27,10 @@ export function HotVideoPage() {
   const [selected, setSelected] = useState<Ranking>('hot')
   useEffect(() => unawaited(videos.getNewData('hot'), 'loading the popular videos'), [])
 
+  const scroller = useRef<HTMLDivElement>(null)
   const select = (ranking: Ranking, index: number, tag: string) => {
     unawaited(videos.getNewData(ranking), 'loading a ranking')
+    scroller.current?.scrollTo({ top: 0 })
     setSelected(ranking)
     Global.hotTabChildBtnIndex = index
     Logger.addClickEventLog(LogConstant.kActionClickAfflatusToviHotButton, { tag })
@@ -51,7 +53,7 @@ export function HotVideoPage() {
           </button>
         ))}
       </div>
-      <div className={styles.scroller}>
+      <div ref={scroller} className={styles.scroller}>
         <PagedListView
           list={videos}
           columns={2}

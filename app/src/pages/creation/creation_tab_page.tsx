@@ -16,8 +16,10 @@ const creation = CreationBloc.instance
 
 export default function CreationTabPage() {
   const [scroll] = useState(() => new PageScroll())
-  const { industry } = useStream(creation.choice)
+  const { industry, style } = useStream(creation.choice)
   const { lists } = creation
+  // biome-ignore lint/correctness/useExhaustiveDependencies: of another style there are other templates
+  useLayoutEffect(() => scroll.restartTabs(...lists.keys()), [scroll, lists, style])
   const banner = useRef<HTMLImageElement>(null)
   useLayoutEffect(
     () =>
@@ -29,7 +31,7 @@ export default function CreationTabPage() {
 
   const openFilter = () => {
     // The panel comes down from the top of the lists.
-    scroll.jumpInner(scroll.innerOffset)
+    scroll.hideHeader()
     creation.openPanel()
   }
 
@@ -55,7 +57,7 @@ export default function CreationTabPage() {
                 <img src={imgNoX('mask_plate_icon_screen')} alt="" width={11} height={11} />
               </button>
             </div>
-            {list && <TemplateOrders list={list} />}
+            {list && <TemplateOrders list={list} onSort={() => scroll.restartTabs(industry)} />}
           </div>
         }
         tab={industry}

@@ -5,7 +5,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 import { useStream } from '#toolkit/use_stream.ts'
 
 /** In what order an industry's templates come; each industry remembers its own. */
-export function TemplateOrders({ list }: { list: TemplateList }) {
+export function TemplateOrders({ list, onSort }: { list: TemplateList; onSort: () => void }) {
   useStream(list.items)
   return (
     <div className={styles.orders}>
@@ -14,7 +14,10 @@ export function TemplateOrders({ list }: { list: TemplateList }) {
           key={order.sortType}
           text={order.title}
           isSelected={order === list.order}
-          onTap={() => unawaited(list.sort(order), 'sorting templates')}
+          onTap={() => {
+            unawaited(list.sort(order), 'sorting templates')
+            onSort()
+          }}
         />
       ))}
     </div>
