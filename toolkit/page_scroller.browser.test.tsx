@@ -35,7 +35,7 @@ afterEach(() => {
 
 const show = (locked = false) => flushSync(() => root.render(<Mine locked={locked} />))
 
-function Mine({ locked }: { locked: boolean }) {
+function Mine({ locked = false, barFloats = false }) {
   const [tab, setTab] = useState(0)
   return (
     <PageScroller
@@ -51,6 +51,7 @@ function Mine({ locked }: { locked: boolean }) {
           ))}
         </div>
       }
+      barFloats={barFloats}
       tab={tab}
       onTab={setTab}
       locked={locked}
@@ -186,4 +187,34 @@ test.each([
   await drag([200 - by / 2, 400], [200 + by / 2, 400])
   await vi.waitFor(() => expect(page.getByText(`${shown} list`)).toBeVisible())
   expect(scroll.headerOffset).toBe(0)
+})
+
+test('a floating bar goes with the page, comes back with it, and is there in every tab', async () => {
+  flushSync(() => root.render(<Mine barFloats />))
+  const scrollTo = async (offset: number) => {
+    if (scroll.element) scroll.element.scrollTop = offset
+    await vi.waitFor(() => expect(scroll.offset()).toBe(offset))
+  }
+  const barTop = () => {
+    const { top } = page.getByRole('button', { name: 'long' }).element().getBoundingClientRect()
+    return Math.round(top)
+  }
+  await scrollTo(headerHeight)
+  const hidden = -barHeight
+  for (const [offset, top] of [
+    [1000, -1000 + headerHeight],
+    [990, hidden + 10],
+    [995, hidden + 5],
+    [960, 0],
+    [900, 0],
+    [915, -15],
+    [1000, -100],
+  ] as const) {
+    await scrollTo(offset)
+    expect(barTop()).toBe(top)
+  }
+  await scrollTo(990)
+  await tap('middle')
+  await vi.waitFor(() => expect(page.getByText('middle list')).toBeVisible())
+  expect(barTop()).toBe(0)
 })

@@ -4,7 +4,7 @@
  */
 
 import { Children, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
-import { useFloatingBar } from '#toolkit/floating_bar.ts'
+import { FloatingBar } from '#toolkit/floating_bar.tsx'
 import styles from '#toolkit/page_scroller.module.css'
 import { useTabMotion } from '#toolkit/tab_motion.ts'
 
@@ -136,7 +136,6 @@ export function PageScroller(props: Props) {
   const { scroll, header, bar, barFloats = false, children, tab = 0, onTab, locked = false } = props
   const scroller = useRef<HTMLDivElement>(null)
   const headerView = useRef<HTMLDivElement>(null)
-  const barView = useRef<HTMLDivElement>(null)
   const [made, setMade] = useState<readonly number[]>([tab])
 
   useLayoutEffect(() => {
@@ -146,7 +145,6 @@ export function PageScroller(props: Props) {
 
   const motion = useTabMotion(scroll, tab, Children.count(children), onTab)
   const { swipe, tabView, beside, besideView } = motion
-  useFloatingBar(barView, scroll, { tab, isFloating: barFloats })
   const seen = beside === null ? [tab] : [tab, beside]
   if (seen.some((index) => !made.includes(index))) setMade([...new Set([...made, ...seen])])
 
@@ -160,9 +158,13 @@ export function PageScroller(props: Props) {
         {header}
       </div>
       <div className={styles.page}>
-        <div ref={barView} className={styles.bar}>
-          {bar}
-        </div>
+        {barFloats ? (
+          <FloatingBar scroll={scroll} tab={tab}>
+            {bar}
+          </FloatingBar>
+        ) : (
+          <div className={styles.bar}>{bar}</div>
+        )}
         <div ref={swipe} className={styles.tabs}>
           {Children.map(children, (view, index) => (
             <div

@@ -25,10 +25,10 @@ const download = new Notifier<{ readonly url: string | null; readonly progress: 
 )
 let isAdding = false
 
-/** 0 for all songs but the one that is being fetched. */
-export const useDownloadProgress = ({ musicUrl }: Music): number =>
+/** Null for all songs but the one that is being fetched. */
+export const useDownloadProgress = ({ musicUrl }: Music): number | null =>
   useSyncExternalStore(download.listen, () =>
-    download.value?.url === musicUrl ? (download.value?.progress ?? 0) : 0,
+    download.value?.url === musicUrl ? download.value.progress : null,
   )
 
 /**

@@ -66,7 +66,7 @@ export function MusicClassifyItem(props: MusicClassifyItemProps) {
 
 function StateMark({ music, isPlaying }: { music: Music; isPlaying: boolean }) {
   const progress = useDownloadProgress(music)
-  if (progress > 0) {
+  if (progress !== null) {
     return (
       <PMProgressWidget
         percent={progress}

@@ -1,0 +1,108 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { readMusic } from '#app/model/music.ts'
+import { addMusic } from '#app/pages/video_editor/music/add_music.ts'
+import { usedMusic } from '#app/pages/video_editor/music/used_music.ts'
+import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
+import { addSound } from '#app/pages/video_editor/tool/library_sounds.ts'
+import { newVideoProject } from '#app/redux/actions_video_editor.ts'
+import { disposeState } from '#app/redux/actions_video_editor_page.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import * as SpUtil from '#app/utils/sp_util.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
+import { files } from '#platform/files.ts'
+
+vi.mock('#app/components/standard/standard_toast_widget.tsx')
+vi.mock('#app/pages/video_editor/tool/library_sounds.ts', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  addSound: vi.fn(),
+}))
+const download = vi.spyOn(HttpManager.instance, 'download')
+
+startDevice()
+
+const musicUrl = 'https://static.plumo.example/music/湖面-7.m4a'
+const song = readMusic({ id: 7, name: '湖面', musicUrl, duration: 24 })
+const editor = 'plumo://dock/video/editor'
+const library = 'plumo://dock/editorMusicPage'
+const category = 'plumo://dock/music/classifyDetail'
+const openPages = () => appNavigator.routes.value.map(({ name }) => name)
+const open = (name: string) => void appNavigator.push({ name, view: null })
+
+const receive = async (path: string) => {
+  await files.write(path, new Uint8Array(3))
+  return true
+}
+
+/** Returns what lets the next download come. */
+function holdDownload() {
+  let letCome = () => {}
+  const held = new Promise<void>((resolve) => (letCome = resolve))
+  download.mockImplementationOnce((_, path) => held.then(() => receive(path)))
+  return letCome
+}
+
+beforeEach(async () => {
+  vi.clearAllMocks()
+  download.mockImplementation((_, path) => receive(path))
+  await SpUtil.open()
+  disposeState()
+  newVideoProject(sampleProject([{ seconds: 9 }]))
+  appNavigator.popUntil(() => false)
+  if (!appNavigator.top) open('/')
+  for (const page of [editor, library, category]) open(page)
+})
+
+test('a song is fetched once, and again when its file has gone; two quick taps add one', async () => {
+  await Promise.all([addMusic(song), addMusic(song)])
+  expect(openPages()).toEqual(['/', editor])
+  expect(addSound).toHaveBeenCalledOnce()
+
+  await addMusic(song)
+  expect(download).toHaveBeenCalledOnce()
+  const [used] = usedMusic()
+  await files.remove(used?.localUrl ?? '')
+  await addMusic(song)
+  expect(download).toHaveBeenCalledTimes(2)
+  expect(addSound).toHaveBeenCalledTimes(3)
+  expect(usedMusic()).toEqual([{ ...song, selected: false, localUrl: expect.any(String) }])
+  expect(showQToast).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['cannot be fetched', () => download.mockResolvedValueOnce(false)],
+  ['cannot be copied', () => vi.mocked(addSound).mockRejectedValueOnce(new Error('disk full'))],
+])('a song that %s leaves the library open, and can be tried again', async (_, fail) => {
+  fail()
+  const other = { ...song, musicUrl: `${musicUrl}?${Math.random()}` }
+  await addMusic(other)
+  expect(vi.mocked(showQToast).mock.calls).toEqual([['歌曲加载失败了，请点击重新加载']])
+  expect(openPages()).toEqual(['/', editor, library, category])
+  await addMusic(other)
+  expect(openPages()).toEqual(['/', editor])
+})
+
+test('a song that comes late is added as long as its project is open, and closes no other page', async () => {
+  const late = (id: number) => ({ ...song, id, musicUrl: `https://static.plumo.example/${id}.m4a` })
+  const letFirstCome = holdDownload()
+  const adding = addMusic(late(8))
+  await vi.waitFor(() => expect(download).toHaveBeenCalled())
+  await addMusic(late(9))
+  expect(vi.mocked(showQToast).mock.calls).toEqual([['当前有正在下载的歌曲，请稍后重试']])
+  appNavigator.popUntil(({ name }) => name === editor)
+  open('plumo://dock/video/editorCover')
+  letFirstCome()
+  await adding
+  expect(addSound).toHaveBeenCalledOnce()
+  expect(openPages()).toEqual(['/', editor, 'plumo://dock/video/editorCover'])
+
+  const letSecondCome = holdDownload()
+  const addingToOther = addMusic(late(9))
+  await vi.waitFor(() => expect(download).toHaveBeenCalledTimes(2))
+  newVideoProject(sampleProject([{ seconds: 9 }]))
+  letSecondCome()
+  await addingToOther
+  expect(addSound).toHaveBeenCalledOnce()
+  expect(usedMusic().map(({ id }) => id)).toContain(9)
+})

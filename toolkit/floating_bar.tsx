@@ -1,0 +1,66 @@
+/**
+ * A bar at the top of a page that scrolls away with it, and comes back as soon as the page is
+ * scrolled back. The browser moves it: only at a turn does it get another place in the page.
+ */
+
+import { type ReactNode, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import styles from '#toolkit/floating_bar.module.css'
+
+interface FloatingBarProps {
+  scroll: {
+    /** How far the page has gone under the top of the screen. */
+    readonly innerOffset: number
+    follow(listener: () => void): () => void
+  }
+  /** When another one is shown, so is the bar. */
+  tab: number
+  children: ReactNode
+}
+
+export function FloatingBar({ scroll, tab, children }: FloatingBarProps) {
+  const spacer = useRef<HTMLDivElement>(null)
+  const bar = useRef<HTMLDivElement>(null)
+  /** Where the bar lies in the page, unless that is further down than the top of the screen. */
+  const place = useRef(0)
+
+  const put = useEffectEvent((next: number) => {
+    place.current = next
+    if (spacer.current) spacer.current.style.height = `${next}px`
+    // What follows stays where it is.
+    if (bar.current) bar.current.style.marginBottom = `${-next}px`
+  })
+
+  useLayoutEffect(() => {
+    const { current: view } = bar
+    if (!view) return
+    let height = 0
+    let before = 0
+    const resized = new ResizeObserver(() => {
+      height = view.offsetHeight
+      view.style.bottom = `calc(100% - ${height}px)`
+    })
+    resized.observe(view)
+    const ignoreScroll = scroll.follow(() => {
+      const { innerOffset: offset } = scroll
+      if (offset > before && place.current > before) put(before)
+      if (offset < before && place.current < before - height) put(before - height)
+      before = offset
+    })
+    return () => {
+      resized.disconnect()
+      ignoreScroll()
+    }
+  }, [scroll])
+
+  const show = useEffectEvent((_tab: number) => put(scroll.innerOffset))
+  useLayoutEffect(() => show(tab), [tab])
+
+  return (
+    <>
+      <div ref={spacer} className={styles.spacer} />
+      <div ref={bar} className={styles.bar}>
+        {children}
+      </div>
+    </>
+  )
+}
