@@ -7,9 +7,9 @@ interface Piece {
   readonly id: number
   readonly categoryId: number
   readonly name: string
-  readonly authorName: string
+  readonly authorName: string | null
   readonly musicUrl: OwnAddress
-  readonly coverUrl: OwnAddress
+  readonly coverUrl: OwnAddress | null
   /** In seconds. */
   readonly duration: number
 }
@@ -47,6 +47,13 @@ const moods: Readonly<Record<number, readonly [track: number, ...names: string[]
 const trackSeconds = [27, 24, 26, 24, 24, 19]
 const authors = ['山谷录音室', '北岸', '小满', '七号乐队', '林间电台', '阿树']
 
+/** Not all pieces have an author or a cover, and some authors have long names. */
+const exceptions: Readonly<Record<number, Partial<Piece>>> = {
+  350031: { authorName: '海边的曼陀铃与老城木吉他合奏团队' },
+  350041: { coverUrl: null },
+  350051: { authorName: null },
+}
+
 /** Mixed, so that neighbours have different moods. */
 export const music: readonly Piece[] = [0, 1, 2].flatMap((place) =>
   Object.entries(moods).map(([category, [track, ...names]]) => {
@@ -59,6 +66,7 @@ export const music: readonly Piece[] = [0, 1, 2].flatMap((place) =>
       musicUrl: ownFile(`music/track_${track}-${id}.m4a`),
       coverUrl: coverFile((id % coverCount) + 1),
       duration: trackSeconds[track - 1] ?? 0,
+      ...exceptions[id],
     }
   }),
 )

@@ -1,0 +1,31 @@
+import { expect, test, vi } from 'vitest'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { readMusic } from '#app/model/music.ts'
+import { MusicPreview } from '#app/pages/video_editor/music/music_preview.ts'
+import { AudioPlayer } from '#packages/plumo_audio_player/index.ts'
+
+vi.mock('#app/components/standard/standard_toast_widget.tsx')
+const play = vi.spyOn(AudioPlayer.prototype, 'play').mockResolvedValue()
+const stop = vi.spyOn(AudioPlayer.prototype, 'stop').mockResolvedValue()
+vi.spyOn(AudioPlayer.prototype, 'loop').mockResolvedValue()
+
+const song = (name: string) => readMusic({ musicUrl: `https://static.plumo.example/${name}.m4a` })
+
+test('plays the song that was tapped last, until that one is tapped again or fails', async () => {
+  const preview = new MusicPreview()
+  const [one, other] = [song('one'), song('other')]
+  for (const tapped of [one, other, one]) {
+    preview.toggle(tapped)
+    expect(preview.playing.value).toBe(tapped.musicUrl)
+  }
+  expect(play).toHaveBeenCalledTimes(3)
+  expect(stop).not.toHaveBeenCalled()
+  preview.toggle(one)
+  expect(preview.playing.value).toBeNull()
+  expect(stop).toHaveBeenCalledOnce()
+
+  play.mockRejectedValueOnce(new Error('offline'))
+  preview.toggle(other)
+  await vi.waitFor(() => expect(preview.playing.value).toBeNull())
+  expect(showQToast).toHaveBeenCalledWith('歌曲加载失败了，请点击重新加载')
+})
