@@ -28,18 +28,20 @@ export function MusicFreeTab({ bloc, preview }: MusicFreeTabProps) {
     </div>
   )
   return (
-    <PagedListView
-      list={bloc}
-      loading={
-        <div className={styles.nothing}>
-          <LoadingView />
-        </div>
-      }
-      failed={failed}
-      empty={failed}
-      noMoreText="没有更多了哦"
-    >
-      {row}
-    </PagedListView>
+    <div className={styles.songs}>
+      <PagedListView
+        list={bloc}
+        loading={
+          <div className={styles.nothing}>
+            <LoadingView />
+          </div>
+        }
+        failed={failed}
+        empty={failed}
+        noMoreText="没有更多了哦"
+      >
+        {row}
+      </PagedListView>
+    </div>
   )
 }

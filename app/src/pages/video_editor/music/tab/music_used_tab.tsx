@@ -29,9 +29,9 @@ export function MusicUsedTab({ preview, onChoose }: MusicUsedTabProps) {
     )
   }
   return (
-    <>
+    <div className={styles.songs}>
       <WindowedList items={songs}>{row}</WindowedList>
       <NoMoreDataView margin="11px 0" />
-    </>
+    </div>
   )
 }
