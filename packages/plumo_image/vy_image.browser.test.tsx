@@ -14,3 +14,14 @@ test('a picture that leaves stops loading while it is still in the document', ()
   expect(removeAttribute).toHaveBeenCalledOnce()
   root.unmount()
 })
+
+test('a missing picture leaves its box plain, until another one comes', async () => {
+  const root = createRoot(document.body)
+  const show = (src: string) => flushSync(() => root.render(<VyImage src={src} />))
+  const width = () => document.querySelector('img')?.naturalWidth
+  show('/missing.jpg')
+  await expect.poll(width).toBe(1)
+  show('/assets/sample/covers/cover_01.jpg')
+  await expect.poll(width).toBe(720)
+  root.unmount()
+})

@@ -1,7 +1,10 @@
-/** A picture of the web that covers its box. */
+/** A picture of the web that covers its box; where it is missing, the box stays plain. */
 
 import { type ComponentProps, useLayoutEffect, useRef } from 'react'
 import { webAddress } from '#platform/device_info.ts'
+
+/** One transparent pixel, in place of the browser's sign for what is missing. */
+const nothing = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
 
 /**
  * Stops loading when the view goes away; a browser would go on, and lists are left quickly. That
@@ -20,6 +23,9 @@ export function VyImage({ src, style, ...others }: ComponentProps<'img'> & { src
       {...others}
       ref={view}
       src={webAddress(src)}
+      onError={({ currentTarget }) => {
+        currentTarget.src = nothing
+      }}
       style={{ objectFit: 'cover', ...style }}
     />
   )

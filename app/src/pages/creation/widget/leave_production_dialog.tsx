@@ -15,7 +15,7 @@ export function askToLeaveProduction(leave: () => void): void {
   overlays.open(
     ({ close }) => (
       <YYDialog label={question}>
-        <div style={{ padding: '36px 24px' }}>
+        <div style={{ padding: '36px 0' }}>
           <YYDialogText>{question}</YYDialogText>
         </div>
         <PMHDivider />
