@@ -81,9 +81,13 @@ test('an exported film is uploaded, registered once and listed first', async () 
 test('ordered films are named as unfinished until they are rendered', async () => {
   const poll = async (productIds: string[]) =>
     (await phone.call('/rest/vistaStudio/my/product/polling', { productIds })).data
+  const { cookies } = phone
+  phone.cookies = {}
   const materialInfos = (await uploadMaterials(3)).map((resourceId) => ({ resourceId, type: 2 }))
   const order = { materialInfos, expectNum: 2, format: 2 }
   const produce = '/rest/vistaStudio/microfilm/app/produce'
+  expect((await phone.call(produce, order)).error_msg).toBe('请先登录')
+  phone.cookies = cookies
   expect((await phone.call(produce, order)).result).toBe(1)
 
   const { unfinishedProductIds: ids, datas } = await poll([])

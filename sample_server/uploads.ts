@@ -24,20 +24,29 @@ export const maxUploadMegabytes = 500
 const hour = 60 * 60 * 1000
 
 /** Gives the ticket for one file. */
-export function openUpload({ uploads }: World, user: User, extension = ''): string {
+export function openUpload({ uploads }: World, user: User | null, extension = ''): string {
   const ticket = randomToken()
   const fileName = randomToken() + extension
-  uploads.set(ticket, { userId: user.id, fileName, until: Date.now() + hour, arrived: false })
+  uploads.set(ticket, {
+    userId: user?.id ?? null,
+    fileName,
+    until: Date.now() + hour,
+    arrived: false,
+  })
   return ticket
 }
 
 /** Where a file is read by its name, or brought with its ticket. */
 export const uploadAddress = (name: string): OwnAddress => ownPage(`/uploads/${name}`)
 
+/** What came before the login belongs to whoever knows of it. */
+export const belongsTo = ({ userId }: Upload, user: User | null) =>
+  userId === null || userId === user?.id
+
 /** The file that came with a ticket of this user. */
-export function arrivedUpload({ uploads }: World, user: User, ticket: unknown): Upload {
+export function arrivedUpload({ uploads }: World, user: User | null, ticket: unknown): Upload {
   const upload = typeof ticket === 'string' ? uploads.get(ticket) : undefined
-  if (!upload?.arrived || upload.userId !== user.id) throw new Refusal(404, '文件尚未上传')
+  if (!upload?.arrived || !belongsTo(upload, user)) throw new Refusal(404, '文件尚未上传')
   return upload
 }
 

@@ -4,7 +4,8 @@ import type { OpenMemory } from '#sample_server/memory.ts'
 
 /** An upload of one file; its token lets the phone send the file. */
 export interface Upload {
-  readonly userId: number
+  /** Null where nobody was logged in. */
+  readonly userId: number | null
   readonly fileName: string
   readonly until: number
   arrived: boolean

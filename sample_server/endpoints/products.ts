@@ -16,6 +16,7 @@ import type { Product } from '#sample_server/memory.ts'
 import { numberedPage } from '#sample_server/paging.ts'
 import {
   arrivedUpload,
+  belongsTo,
   maxFilmMaterials,
   openUpload,
   uploadAddress,
@@ -46,8 +47,8 @@ export const productEndpoints: Endpoints = {
     return { produceStatus: 1, sourceType, videoId: String(upload.productId) }
   },
 
+  /** Materials are uploaded without a login; only the films need one. */
   '/rest/vistaStudio/common/app/batchGetIssueToken': (call) => {
-    const user = signedIn(call)
     const count = numberField(call, 'tokenNum')
     if (count < 1 || count > maxFilmMaterials) {
       throw new Refusal(400, `一次最多上传${maxFilmMaterials}个素材`)
@@ -55,14 +56,14 @@ export const productEndpoints: Endpoints = {
     return {
       datas: Array.from({ length: count }, () => ({
         endpoints: [ownPage('/uploads')],
-        token: openUpload(call.world, user),
+        token: openUpload(call.world, call.user),
       })),
     }
   },
 
   '/rest/vistaStudio/common/batchPostUploadProcess': (call) => {
-    const user = signedIn(call)
-    const uploads = listField(call, 'tokens').map((token) => arrivedUpload(call.world, user, token))
+    const tickets = listField(call, 'tokens')
+    const uploads = tickets.map((ticket) => arrivedUpload(call.world, call.user, ticket))
     return { resourceIds: uploads.map(({ fileName }) => fileName) }
   },
 
@@ -70,7 +71,7 @@ export const productEndpoints: Endpoints = {
     const { memory, uploads } = call.world
     const user = signedIn(call)
     requireRight(user, 2)
-    const own = [...uploads.values()].filter(({ userId }) => userId === user.id)
+    const own = [...uploads.values()].filter((upload) => belongsTo(upload, user))
     const materials = listField(call, 'materialInfos') as readonly ({
       resourceId?: string
     } | null)[]

@@ -33,7 +33,7 @@ export default function MicroMovieUploadPage({
   chooseMaxScale = true,
 }: MicroMovieUploadPageProps) {
   const { close } = useRoute()
-  const [upload] = useState(() => new MicroMovieUpload(mediaList))
+  const [upload, setUpload] = useState(() => new MicroMovieUpload(mediaList))
   const [count, setCount] = useState(usualCount)
   const [isProducing, setProducing] = useState(false)
   const { kind } = useNotifier(upload.state)
@@ -74,7 +74,11 @@ export default function MicroMovieUploadPage({
         onBack={leave}
       >
         <div className={styles.page}>
-          <UploadProgress media={mediaList} upload={upload} />
+          <UploadProgress
+            media={mediaList}
+            upload={upload}
+            onRetry={() => setUpload(new MicroMovieUpload(mediaList))}
+          />
           <FilmCount count={count} onChanged={setCount} />
           <button
             type="button"

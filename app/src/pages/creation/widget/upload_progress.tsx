@@ -9,28 +9,38 @@ import { useNotifier } from '#toolkit/notifier.ts'
 const texts = {
   uploading: '个素材上传中...',
   prepared: '个素材上传完成',
-  failed: '个素材上传失败',
+  failed: '个素材上传失败，点击重试',
   cancelled: '',
 }
 
-/** How far the upload is, over the first of the photos and clips. */
-export function UploadProgress(props: { media: readonly Media[]; upload: MicroMovieUpload }) {
-  const { media, upload } = props
+interface UploadProgressProps {
+  media: readonly Media[]
+  upload: MicroMovieUpload
+  onRetry: () => void
+}
+
+/** How far the upload is, over the first of the photos and clips; a tap repeats one that has failed. */
+export function UploadProgress({ media, upload, onRetry }: UploadProgressProps) {
   const state = useNotifier(upload.state)
   const [first] = media
   return (
-    <div className={styles.row}>
-      <div className={styles.picture} data-ready={state.kind === 'prepared' || undefined}>
+    <button
+      type="button"
+      className={styles.row}
+      disabled={state.kind !== 'failed'}
+      onClick={onRetry}
+    >
+      <span className={styles.picture} data-ready={state.kind === 'prepared' || undefined}>
         {first && <NativeImage image={pickedPicture(first)} />}
         {state.kind === 'uploading' && <span>{state.percent}%</span>}
-      </div>
-      <p>
+      </span>
+      <span className={styles.words}>
         <b>{media.length}</b>
         {texts[state.kind]}
-      </p>
+      </span>
       {state.kind === 'prepared' && (
         <img src={imgNoX('ic_accomplish')} alt="" width={17} height={13} />
       )}
-    </div>
+    </button>
   )
 }
