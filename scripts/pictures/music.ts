@@ -46,7 +46,7 @@ export const music: readonly Picture[] = [
     file: 'music_cover_default.webp',
     size: [56, 56],
     drawing: `<rect x="-28" y="-28" width="56" height="56" fill="#4A5C70"/>
-      ${glyph('music', { size: 26, colour: white })}`,
+      ${[24, 20, 16].map((r) => `<circle r="${r}" fill="${white}" fill-opacity="0.1"/>`).join('')}`,
   },
   {
     file: 'music_library_icon_play_white_32px_normal@3x.png',

@@ -6,7 +6,7 @@ export const settings = {
   webBaseUrl: 'https://www.plumo.example',
   adPlatformUrl: 'https://ad.plumo.example',
   photoAuditBaseUrl: 'https://audit.plumo.example',
-  /** For songs without a cover of their own. */
+  /** For songs without a cover of their own, and those whose cover does not come. */
   defaultMusicCover: 'assets/images/music_cover_default.webp',
   betaPackageId: 'com.plumo.dock.beta',
   /** The maker's main app, in which users publish their videos. */

@@ -89,16 +89,15 @@ function StateMark({ music, isPlaying }: { music: Music; isPlaying: boolean }) {
 }
 
 function Cover({ url }: { url: string | null }) {
-  const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading')
+  const [isShown, setShown] = useState(false)
+  const [hasFailed, setFailed] = useState(false)
   return (
     <span className={styles.picture}>
-      {state === 'loading' && <LoadingView />}
-      {state === 'failed' && <img src={imgNoX('bottom_icon_music_white_m_normal@3x')} alt="" />}
+      {!isShown && <LoadingView />}
       <VyImage
-        src={url || settings.defaultMusicCover}
-        hidden={state === 'failed'}
-        onLoad={() => setState('shown')}
-        onError={() => setState('failed')}
+        src={url && !hasFailed ? url : settings.defaultMusicCover}
+        onLoad={() => setShown(true)}
+        onError={() => setFailed(true)}
       />
     </span>
   )
