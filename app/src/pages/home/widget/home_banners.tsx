@@ -8,8 +8,8 @@ import type { Banner } from '#app/model/banner.ts'
 import { HomeBloc } from '#app/pages/home/bloc/home_bloc.ts'
 import styles from '#app/pages/home/widget/home_banners.module.css'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { PagerDots } from '#app/widgets/pager_dots.tsx'
 import { VyImage } from '#packages/plumo_image/index.ts'
-import { useNotifier } from '#toolkit/notifier.ts'
 import { Pager } from '#toolkit/pager.ts'
 import { SwipePager } from '#toolkit/swipe_pager.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -60,7 +60,7 @@ function Carousel({ banners }: { banners: readonly Banner[] }) {
       <SwipePager pager={pager} count={length} loop={moves}>
         {page}
       </SwipePager>
-      {moves && <Dots pager={pager} count={length} />}
+      {moves && <PagerDots className={styles.dots} pager={pager} count={length} />}
     </div>
   )
 }
@@ -86,17 +86,5 @@ function BannerView({ banner, index }: { banner: Banner | undefined; index: numb
         {banner?.image && <VyImage src={banner.image} />}
       </button>
     </LoggerElementObserver>
-  )
-}
-
-function Dots({ pager, count }: { pager: Pager; count: number }) {
-  const page = useNotifier(pager.page)
-  return (
-    <div className={styles.dots}>
-      {Array.from({ length: count }, (_, dot) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
-        <span key={dot} data-current={dot === page || undefined} />
-      ))}
-    </div>
   )
 }

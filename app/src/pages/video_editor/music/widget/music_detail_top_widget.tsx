@@ -1,4 +1,5 @@
 import type { Classify } from '#app/pages/video_editor/music/classify.ts'
+import { ClassifyNames } from '#app/pages/video_editor/music/widget/classify_names.tsx'
 import styles from '#app/pages/video_editor/music/widget/music_detail_top_widget.module.css'
 import { CloseButton } from '#app/pages/video_editor/music/widget/music_title_bar.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
@@ -19,10 +20,7 @@ export const MusicDetailTopWidget = ({ classify, onClose }: MusicDetailTopWidget
     <img className={styles.record} src={imgNoX('eidtor_classify_big_bg')} alt="" />
     <img className={styles.cover} src={classify.coverUrl} alt="" />
     <div className={styles.names}>
-      <span className={styles.caption} lang="en">
-        {classify.englishName}
-      </span>
-      <span className={styles.name}>{classify.name}</span>
+      <ClassifyNames {...classify} />
     </div>
   </header>
 )

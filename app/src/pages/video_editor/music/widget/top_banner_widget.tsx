@@ -2,10 +2,11 @@ import { useState } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { type Classify, moods } from '#app/pages/video_editor/music/classify.ts'
+import { ClassifyNames } from '#app/pages/video_editor/music/widget/classify_names.tsx'
 import styles from '#app/pages/video_editor/music/widget/top_banner_widget.module.css'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
-import { useNotifier } from '#toolkit/notifier.ts'
+import { PagerDots } from '#app/widgets/pager_dots.tsx'
 import { Pager } from '#toolkit/pager.ts'
 import { SwipePager } from '#toolkit/swipe_pager.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -21,7 +22,7 @@ export function TopBannerWidget() {
       <SwipePager pager={pager} count={pageCount}>
         {drawPage}
       </SwipePager>
-      <Dots pager={pager} />
+      <PagerDots className={styles.dots} pager={pager} count={pageCount} />
     </div>
   )
 }
@@ -38,10 +39,7 @@ const Card = ({ classify }: { readonly classify: Classify }) => (
   <button type="button" className={styles.card} onClick={() => open(classify)}>
     <span className={styles.picture}>
       <img src={classify.coverUrl} alt="" draggable={false} />
-      <span className={styles.caption} lang="en">
-        {classify.englishName}
-      </span>
-      <span className={styles.name}>{classify.name}</span>
+      <ClassifyNames {...classify} />
     </span>
     <img className={styles.record} src={imgNoX('music_record_bg')} alt="" draggable={false} />
   </button>
@@ -55,16 +53,4 @@ function open(classify: Classify): void {
     classify: JSON.stringify(classify),
   })
   unawaited(opening, 'opening a music category')
-}
-
-function Dots({ pager }: { readonly pager: Pager }) {
-  const shown = useNotifier(pager.page)
-  return (
-    <div className={styles.dots}>
-      {Array.from({ length: pageCount }, (_, page) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
-        <span key={page} data-current={page === shown || undefined} />
-      ))}
-    </div>
-  )
 }
