@@ -47,7 +47,7 @@ export function generateMessages() {
 
 /** Builds the page that the device serves. */
 export async function buildPage() {
-  const sources = ['app', 'packages', 'toolkit', 'platform', 'proto', 'host']
+  const sources = ['app', 'packages', 'toolkit', 'platform', 'proto', 'host', 'assets/configs']
   const settings = ['package-lock.json', 'vite.config.ts']
   await make('build/page', [...sources, ...settings], 'Building the page', ['vite', 'build'])
 }
