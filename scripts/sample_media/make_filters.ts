@@ -5,9 +5,9 @@ import filterCategories from '../../assets/configs/FILTER_CATEGORY_CONFIG.json'
 import { looks } from './looks.ts'
 import { type Colour, icon, photographAt, savePicture } from './photograph.ts'
 
-/** Slices of 16 by 16 colours, four in a row. */
-const side = 16
-const cube = { width: 64, height: 64 }
+/** A slice for each shade of blue, all in one row: red grows to the right, green downwards. */
+const side = 32
+const cube = { width: side * side, height: side }
 const folder = new URL('../../assets/sample/filters/', import.meta.url)
 await mkdir(folder, { recursive: true })
 
@@ -16,8 +16,8 @@ for (const { sdkInfo } of filterCategories.flatMap(({ filters }) => filters)) {
   const look = looks[name]
   if (!look) throw new Error(`nobody has said what "${name}" looks like`)
   await savePicture(new URL(sdkInfo.resAlias, folder), cube, (x, y) => {
-    const blue = Math.floor(x / side) + Math.floor(y / side) * (cube.width / side)
-    return look([x % side, y % side, blue].map((step) => step / (side - 1)) as Colour)
+    const steps = [x % side, y, Math.floor(x / side)]
+    return look(steps.map((step) => step / (side - 1)) as Colour)
   })
   await savePicture(new URL(`${name}.jpg`, folder), icon, (x, y) =>
     look(photographAt(x / icon.width, y / icon.height)),
