@@ -17,6 +17,8 @@ export const deskSize = { width: 1280, height: 900 }
 
 export interface RunningSystem {
   readonly url: string
+  /** Of the sample server. */
+  readonly serverUrl: string
   /** The phone's data folder. */
   readonly dataFolder: string
   /** Opens the app in a browser of its own, without cookies and history. */
@@ -43,6 +45,7 @@ export async function startSystem(): Promise<RunningSystem> {
   const errors: Error[] = []
   return {
     url,
+    serverUrl: `http://localhost:${samplePort}/`,
     dataFolder,
     async openApp(viewport) {
       const page = await browser.newPage({ viewport, locale: 'zh-CN' })

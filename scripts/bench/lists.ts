@@ -1,4 +1,4 @@
-/** How smoothly a long list scrolls, and what a finger that pulls it costs. */
+/** How smoothly a long feed scrolls, what it keeps, and what a finger that pulls it costs. */
 
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
@@ -7,6 +7,7 @@ import { type CDPSession, chromium, type Page } from 'playwright'
 import { build, preview } from 'vite'
 import { phoneSize } from '../../e2e/system.ts'
 import { chromiumPath } from '../chromium.js'
+import { heapSize } from './heap_size.ts'
 import type { Measurement } from './measurement.ts'
 
 export async function measure(): Promise<Measurement[]> {
@@ -14,8 +15,9 @@ export async function measure(): Promise<Measurement[]> {
   const settings = {
     configFile: false,
     root: join(import.meta.dirname, '../bench_pages'),
+    publicDir: join(import.meta.dirname, '../../assets/sample'),
     logLevel: 'error',
-    build: { outDir },
+    build: { outDir, target: 'es2023' },
   } as const
   await build(settings)
   const server = await preview({ ...settings, preview: { port: 0 } })
@@ -25,26 +27,36 @@ export async function measure(): Promise<Measurement[]> {
     const page = await context.newPage()
     await page.goto(server.resolvedUrls?.local[0] ?? '')
     const hand = await context.newCDPSession(page)
-    const renders = await rendersOfPull(page, hand)
+    await page.locator('figure').first().waitFor()
+    const changes = await changesOfPull(page, hand)
     const atRest = await frameTime(page, () => page.waitForTimeout(2000))
-    const flying = await frameTime(page, () =>
-      hand.send('Input.synthesizeScrollGesture', {
-        x: 200,
-        y: 600,
-        yDistance: -15_000,
-        speed: 5000,
-      }),
-    )
+    await fly(hand, 50_000)
+    const heapBefore = await heapSize(hand)
+    const flying = await frameTime(page, () => fly(hand, 15_000))
+    await page.locator('#list').evaluate(async (list) => {
+      // As far as a finger gets in an hour.
+      while (list.scrollTop < list.scrollHeight - list.clientHeight - 1) {
+        list.scrollBy(0, 2000)
+        await new Promise(requestAnimationFrame)
+      }
+    })
+    const heap = await heapSize(hand)
     const { mostElements } = await countsOf(page)
     return [
       {
-        name: 'frame of 5,000 cards that fly past, beside one at rest',
+        name: 'frame of a feed that flies past, beside one at rest',
         value: flying / atRest,
         unit: '×',
         aim: 1.1,
       },
       { name: 'the most elements meanwhile', value: mostElements, unit: 'elements', aim: 300 },
-      { name: 'while a finger pulls the list', value: renders, unit: 'renders', aim: 0 },
+      {
+        name: 'memory after 5,000 ads, beside that after the first 400',
+        value: heap / heapBefore,
+        unit: '×',
+        aim: 1.2,
+      },
+      { name: 'while a finger pulls the list', value: changes, unit: 'changes', aim: 0 },
     ]
   } finally {
     await browser.close()
@@ -55,11 +67,11 @@ export async function measure(): Promise<Measurement[]> {
 
 /** What the page has counted so far, and its clock. */
 const countsOf = (page: Page) =>
-  page.evaluate<{ renders: number; frames: number; mostElements: number; time: number }>(
+  page.evaluate<{ changes: number; frames: number; mostElements: number; time: number }>(
     '({ ...counts, time: performance.now() })',
   )
 
-async function rendersOfPull(page: Page, hand: CDPSession): Promise<number> {
+async function changesOfPull(page: Page, hand: CDPSession): Promise<number> {
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
     hand.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] })
   const before = await countsOf(page)
@@ -68,8 +80,16 @@ async function rendersOfPull(page: Page, hand: CDPSession): Promise<number> {
   const after = await countsOf(page)
   if (!(await page.locator('[data-state="armed"]').count())) throw new Error('nothing was pulled')
   await touch('touchEnd')
-  return after.renders - before.renders
+  return after.changes - before.changes
 }
+
+const fly = (hand: CDPSession, distance: number) =>
+  hand.send('Input.synthesizeScrollGesture', {
+    x: 200,
+    y: 600,
+    yDistance: -distance,
+    speed: 5000,
+  })
 
 async function frameTime(page: Page, act: () => Promise<unknown>): Promise<number> {
   const before = await countsOf(page)

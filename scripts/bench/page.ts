@@ -3,6 +3,7 @@
 import { gzipSync } from 'node:zlib'
 import { phoneSize, type RunningSystem, startSystem } from '../../e2e/system.ts'
 import type { Measurement } from './measurement.ts'
+import { median } from './ratio.ts'
 
 export async function measure(): Promise<Measurement[]> {
   const system = await startSystem()
@@ -42,5 +43,5 @@ async function startTime(system: RunningSystem): Promise<number> {
     times.push(Number(await time.jsonValue()))
     await page.close()
   }
-  return times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? Number.NaN
+  return median(times)
 }

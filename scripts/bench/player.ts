@@ -10,6 +10,7 @@ import { startPhone } from '#host/device/phone_server.ts'
 import { readSettings } from '#host/device/settings.ts'
 import { phoneSize } from '../../e2e/system.ts'
 import { chromiumPath } from '../chromium.js'
+import { heapSize } from './heap_size.ts'
 import type { Measurement } from './measurement.ts'
 
 export async function measure(): Promise<Measurement[]> {
@@ -88,11 +89,4 @@ async function frameTime(page: Page, act: () => Promise<unknown>): Promise<numbe
   await act()
   const after = await countsOf(page)
   return (after.time - before.time) / (after.frames - before.frames)
-}
-
-async function heapSize(hand: CDPSession): Promise<number> {
-  await hand.send('HeapProfiler.collectGarbage')
-  await hand.send('Performance.enable')
-  const { metrics } = await hand.send('Performance.getMetrics')
-  return metrics.find(({ name }) => name === 'JSHeapUsedSize')?.value ?? Number.NaN
 }

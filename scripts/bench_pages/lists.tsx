@@ -1,16 +1,27 @@
-/** A feed of 5,000 cards that can be pulled at its beginning. `bench/lists.ts` moves it. */
+/** The inspiration feed with 5,000 ads, which can be pulled at its beginning. `bench/lists.ts` moves it. */
 
 import { createRoot } from 'react-dom/client'
-import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
-import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
-import { WindowedList } from '#toolkit/windowed_list.tsx'
+import '#app/components/standard/palette.css'
+import { VideoListBloc } from '#app/blocs/video_list_bloc.ts'
+import { readVideoInfo } from '#app/model/video_info.ts'
+import { InspirationFeed } from '#app/pages/afflatus/inspiration_feed.tsx'
+import { watchScreen } from '#toolkit/screen.ts'
 
-const videos = Array.from({ length: 5000 }, (_, number) => ({
-  number,
-  height: 180 + ((number * 37) % 160),
-}))
+const covers = 24
 
-const counts = { renders: 0, frames: 0, mostElements: 0 }
+const videos = Array.from({ length: 5000 }, (_, number) => {
+  const cover = String((number % covers) + 1).padStart(2, '0')
+  return readVideoInfo({
+    photoId: number,
+    caption: `Ad ${number}`,
+    coverThumbnailUrls: [{ url: `${location.origin}/covers/cover_${cover}.jpg` }],
+    headUrls: [{ url: `${location.origin}/portraits/portrait_${(number % 8) + 1}.png` }],
+    width: 720,
+    height: number % 5 ? 1280 : 405,
+  })
+})
+
+const counts = { changes: 0, frames: 0, mostElements: 0 }
 Object.assign(window, { counts })
 
 function countFrame() {
@@ -20,28 +31,11 @@ function countFrame() {
 }
 requestAnimationFrame(countFrame)
 
-function Feed() {
-  const area = useRefresh()
-  counts.renders++
-  return (
-    <div ref={area.attach}>
-      <QClassicalHeader area={area} onRefresh={() => {}} />
-      <WindowedList items={videos} columns={2} columnGap={5}>
-        {drawCard}
-      </WindowedList>
-    </div>
-  )
-}
-
-function drawCard({ number, height }: (typeof videos)[number]) {
-  counts.renders++
-  return (
-    <figure style={{ margin: 0 }}>
-      <div style={{ height, borderRadius: 6, background: `hsl(${number % 360} 40% 80%)` }} />
-      <figcaption>Video {number}</figcaption>
-      <small>{number * 7} likes</small>
-    </figure>
-  )
-}
-
-createRoot(document.getElementById('list') as HTMLElement).render(<Feed />)
+const list = document.getElementById('list') as HTMLElement
+watchScreen(list)
+const feed = new VideoListBloc()
+feed.restart(videos)
+createRoot(list).render(<InspirationFeed feed={feed} canRefresh />)
+new MutationObserver((changes) => {
+  counts.changes += changes.length
+}).observe(list, { childList: true, subtree: true })

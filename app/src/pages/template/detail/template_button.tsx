@@ -16,9 +16,13 @@ import {
 import { gotoPhotoPick } from '#app/pages/template/template_video/util/page_skip_util.ts'
 import { updateSelectedMvName } from '#app/redux/actions.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import * as SpUtil from '#app/utils/sp_util.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import type { Pager } from '#toolkit/pager.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Where the phone finds the template that was used last. */
+const lastTemplateKey = 'template_param_for_micro_movie'
 
 interface TemplateButtonProps {
   template: MvInfo
@@ -63,6 +67,7 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
     // Whoever swipes on is not taken away; the next tap finds the template on the phone.
     if (pager.isMoving) return
     initData(template.id, crypto.randomUUID(), template.type)
+    unawaited(SpUtil.putString(lastTemplateKey, path), 'keeping the last template')
     const facts = { photo_id: template.id, index }
     Logger.addClickEventLog(LogConstant.kActionClickProductVideosCard, facts)
     unawaited(gotoPhotoPick(path, template), 'picking for a template')

@@ -1,0 +1,66 @@
+/** How long the tabs take to show something when the server is slow: they keep what they had. */
+
+import type { Page } from 'playwright'
+import { phoneSize, type RunningSystem, startSystem } from '../../e2e/system.ts'
+import type { Measurement } from './measurement.ts'
+import { median } from './ratio.ts'
+
+/** Stands there from the start of the app. */
+const home = { title: '首页', path: '/rest/vista/studio/home/v1' }
+/** With what each shows first. */
+const tabs = [
+  { title: '灵感', content: 'figure', path: '/rest/vistaStudio/inspired/list' },
+  { title: '创作', content: 'text=人使用过', path: '/rest/vistaStudio/template/cursor/list' },
+  { title: '我的', content: '[aria-label="更多操作"]', path: '/rest/vistaStudio/my/product/list' },
+]
+
+export async function measure(): Promise<Measurement[]> {
+  const system = await startSystem()
+  try {
+    const first = await system.openApp(phoneSize)
+    await first.getByRole('button', { name: '同意', exact: true }).click()
+    await logIn(first)
+    for (const tab of tabs) await timeUntilContent(first, tab)
+    await first.close()
+
+    for (const { path } of [home, ...tabs]) await slowDown(system, path)
+    const times = new Map([home, ...tabs].map(({ title }): [string, number[]] => [title, []]))
+    for (let run = 0; run < 5; run++) {
+      const page = await system.openApp(phoneSize)
+      const start = await page.waitForFunction(
+        () => document.querySelector('main section') && performance.now(),
+      )
+      times.get(home.title)?.push(Number(await start.jsonValue()))
+      for (const tab of tabs) times.get(tab.title)?.push(await timeUntilContent(page, tab))
+      await page.close()
+    }
+    return [...times].map(([title, runs]) => {
+      return { name: `until ${title} shows something`, value: median(runs), unit: 'ms', aim: 1000 }
+    })
+  } finally {
+    await system.stop()
+  }
+}
+
+async function logIn(page: Page): Promise<void> {
+  await page.getByRole('button', { name: '我的' }).click()
+  await page.getByRole('button', { name: '未登录' }).first().click()
+  await page.getByPlaceholder('请输入邮箱或手机号').fill('13800000001')
+  await page.getByPlaceholder('请输入密码').fill('plumo-1')
+  await page.getByRole('checkbox').click()
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+  await page.getByRole('button', { name: '林晓晴' }).first().waitFor()
+}
+
+async function timeUntilContent(page: Page, { title, content }: (typeof tabs)[number]) {
+  const start = performance.now()
+  await page.getByRole('navigation').getByRole('button', { name: title }).click()
+  await page.locator(content).filter({ visible: true }).first().waitFor()
+  return performance.now() - start
+}
+
+const slowDown = ({ serverUrl }: RunningSystem, path: string) =>
+  fetch(`${serverUrl}_switches`, {
+    method: 'POST',
+    body: JSON.stringify({ path, delay: 10_000 }),
+  })
