@@ -88,8 +88,12 @@ test('a still shows the project that was sent just before', async () => {
   expect(String.fromCharCode(...cover.subarray(1, 4))).toBe('PNG')
 })
 
-test('an export is written, uploaded, put into the album and told once', async () => {
-  await editor.export({ project, sessionId: `${location.origin}/uploads/ticket` })
+test('an export is written with its cover, uploaded, put into the album and told once', async () => {
+  const { cover } = await editor.getVideoCover({ time: 0 })
+  const coverUrl = '/temporary/editor service/cover.png'
+  await files.write(coverUrl, cover)
+  const covered = { ...project, coverUrl }
+  await editor.export({ project: covered, sessionId: `${location.origin}/uploads/ticket` })
   await eventually(() => ends.length > 0)
   const [end] = ends
   const { Clip_Success } = ClipStatusType
@@ -100,7 +104,9 @@ test('an export is written, uploaded, put into the album and told once', async (
 
   const path = end?.outputPath ?? ''
   expect(path).toMatch(/^\/external\/album\/VID_\w+\.mp4$/)
-  expect(await openFilm(path).computeDuration()).toBeCloseTo(1.23, 1)
+  const written = openFilm(path)
+  expect(await written.computeDuration()).toBeCloseTo(1.23, 1)
+  expect((await written.getMetadataTags()).images?.[0]?.data).toEqual(cover)
   expect(await lookAt(path, 0.5, [0.25, 0.5], [0.75, 0.5])).toBe('white red')
   expect(await lookAt(path, 1.2, [0.75, 0.5])).toBe('lime')
   await files.remove(path)

@@ -61,7 +61,7 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
     getfilterResourcePath: () => ({ pathMap: { colorFilterPath: filterFolder } }),
     export({ project, sessionId }) {
       if (!project) throw new Error('there is no project to export')
-      exporter.start(filmOf(project), sessionId)
+      exporter.start({ ...filmOf(project), coverPath: project.coverUrl }, sessionId)
     },
     cancelExport: () => exporter.cancel(),
     getAe2Effects: () => ({ params: effects }),

@@ -13,6 +13,8 @@ export interface Film {
   readonly length: number
   /** How project time passes while the film is played. */
   readonly clock: PlayClock
+  /** The picture that the user has given it, for lists. */
+  readonly coverPath?: string
   /** Where its sound comes from. */
   readonly project: VideoEditorProject
   /** The app itself shows some texts over its preview. */

@@ -6,6 +6,7 @@ import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { Mixer, sampleRate } from '#host/engine/compositor/mixer.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
 import { evenSize } from '#host/engine/transcode/slot_crop.ts'
+import { files } from '#platform/files.ts'
 
 const picturesPerSecond = 30
 /** Seconds of sound that are mixed in one go. */
@@ -24,11 +25,14 @@ export async function writeDrawnFilm(
   const { clock } = film
   const { width, height } = evenSize(film.size)
   const length = clock.playedAt(film.length)
+  const { coverPath } = film
   const drawer = new FilmDrawer(new OffscreenCanvas(width, height))
   const mixer = new Mixer(film.project)
   try {
     await writeFilm(path, signal, {
       ...{ width, height, turn: 0, length },
+      // Lists do without one that has gone.
+      cover: coverPath ? await files.read(coverPath).catch(() => undefined) : undefined,
       async addPictures(encoder) {
         const count = Math.max(1, Math.round(length * picturesPerSecond))
         const times = Array.from({ length: count }, (_, index) => index / picturesPerSecond)

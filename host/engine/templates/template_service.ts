@@ -58,7 +58,8 @@ export function templateService(link: HostLink, openScreen: OpenScreen): RpcServ
       lastExport += 1
       const asked = lastExport
       const ready = await templateFilm(videoProjectWrapper)
-      if (asked === lastExport) exporter.start(ready, sessionId)
+      if (asked !== lastExport) return
+      exporter.start({ ...ready, coverPath: videoProjectWrapper.coverUrl }, sessionId)
     },
     cancelExport() {
       lastExport += 1 // also the one whose template is still being read

@@ -17,6 +17,8 @@ interface Film extends Size {
   readonly turn: Rotation
   /** Seconds. */
   readonly length: number
+  /** A PNG that stands for the film in lists. */
+  readonly cover?: Uint8Array | undefined
   addPictures(encoder: PictureEncoder): Promise<void>
   /** Null for a silent film. */
   readonly sound: {
@@ -34,6 +36,10 @@ export async function writeFilm(path: string, signal: AbortSignal, film: Film): 
   output.addVideoTrack(pictures, { rotation: film.turn })
   const sound = film.sound && (await newSoundTrack(film.sound.codec, film.sound.channels))
   if (sound) output.addAudioTrack(sound)
+  if (film.cover) {
+    const image = { data: film.cover, mimeType: 'image/png', kind: 'coverFront' } as const
+    output.setMetadataTags({ images: [image] })
+  }
   try {
     await output.start()
     const encoder = pictureEncoder(pictures, film)
