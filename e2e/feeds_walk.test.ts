@@ -4,12 +4,15 @@ import { phoneSize, type RunningSystem, startSystem } from './system.ts'
 let system: RunningSystem
 beforeAll(async () => {
   system = await startSystem()
+  const page = await system.openApp(phoneSize)
+  await page.getByRole('button', { name: '同意', exact: true }).click()
+  await page.getByRole('navigation').waitFor()
+  await page.close()
 })
 afterAll(() => system.stop())
 
 test('from a section of the home tab to a filtered feed, and to what a search finds', async () => {
   const page = await system.openApp(phoneSize)
-  await page.getByRole('button', { name: '同意', exact: true }).click()
   const section = page.locator('section').filter({ hasText: '优质广告' })
   await section.getByRole('button', { name: '更多', exact: true }).click()
 
@@ -34,4 +37,31 @@ test('from a section of the home tab to a filtered feed, and to what a search fi
   await page.getByRole('button', { name: '手机', exact: true }).first().click()
   await page.getByRole('button', { name: '取消' }).click()
   await page.getByRole('button', { name: '银行', exact: true }).waitFor()
+})
+
+test('a feed keeps its place while a video or another tab is looked at', async () => {
+  const page = await system.openApp(phoneSize)
+  const showTab = (name: string) => page.getByRole('navigation').getByText(name).click()
+  await showTab('灵感')
+  const card = page.getByRole('figure', { name: '只有百分之三的人能过第12关' })
+  await page.locator('figure:visible').first().waitFor()
+  await page.mouse.move(200, 500)
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(0, 300)
+      return card.isVisible()
+    })
+    .toBe(true)
+  const place = async () => (await card.boundingBox())?.y
+  await card.scrollIntoViewIfNeeded()
+  const before = await place()
+
+  await card.click()
+  // Between those of the films before and after it.
+  await page.getByRole('button', { name: '返回' }).nth(1).click()
+  await expect.poll(place).toBe(before)
+  await showTab('创作')
+  await page.getByText('人使用过').first().waitFor()
+  await showTab('灵感')
+  await expect.poll(place).toBe(before)
 })
