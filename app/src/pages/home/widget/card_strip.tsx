@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import styles from '#app/pages/home/widget/card_strip.module.css'
 import { QClassicalFooter } from '#app/widgets/qrefresh/qrefresh_footer.tsx'
 import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
+import { dragSideways } from '#toolkit/drag_sideways.ts'
 
 interface CardStripProps {
   children: ReactNode
@@ -13,7 +14,7 @@ interface CardStripProps {
 export function CardStrip({ children, onMore }: CardStripProps) {
   const area = useRefresh('x')
   return (
-    <div className={styles.strip}>
+    <div ref={dragSideways} className={styles.strip}>
       <div ref={area.attach} className={styles.cards}>
         {children}
         {onMore && (
