@@ -23,13 +23,8 @@ export interface OpenProject extends VideoEditorState {
 export type Change<Value> = (value: Value) => Value | Promise<Value>
 
 export interface EditOptions {
-  /** Lets the user take the edit back; the clips are what comes back, unless `takeBack` is given. */
+  /** Lets the user take the edit back; the clips are what comes back. */
   readonly undoType?: VideoEditorActionType | undefined
-  /** Takes back nothing but this edit, from the project as it is by then. */
-  readonly takeBack?: (
-    project: VideoProjectWrapper,
-    before: VideoProjectWrapper,
-  ) => VideoProjectWrapper
   /** Of a panel: the user takes back all that has been edited there, and nothing since, as one. */
   readonly visit?: symbol | undefined
   /** False leaves the engine with the project that it has. */
@@ -71,7 +66,7 @@ export async function editsDone(): Promise<void> {
  */
 export const changeProject = (
   change: Change<VideoProjectWrapper>,
-  { undoType, takeBack, visit, isPreviewed }: EditOptions = {},
+  { undoType, visit, isPreviewed }: EditOptions = {},
 ): Promise<void> =>
   changeOpenProject(async (open) => {
     const before = open.projectWrapper
@@ -80,12 +75,7 @@ export const changeProject = (
     const edited = { ...open, projectWrapper }
     const isInVisit = visit !== undefined && open.undoSnapshots.at(-1)?.visit === visit
     if (undoType === undefined || isInVisit) return edited
-    const snapshot = {
-      type: undoType,
-      data: before.trackAssets,
-      takeBack: takeBack && ((project: VideoProjectWrapper) => takeBack(project, before)),
-      visit,
-    }
+    const snapshot = { type: undoType, data: before.trackAssets, visit }
     return { ...edited, undoSnapshots: [...open.undoSnapshots, snapshot] }
   }, isPreviewed)
 
