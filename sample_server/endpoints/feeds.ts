@@ -3,7 +3,7 @@
 import { ownFile, ownPage } from '#sample_server/addresses.ts'
 import { type Call, type Endpoints, numberField, Refusal, textField } from '#sample_server/calls.ts'
 import { caseInfo, cases, reportInfo, reports } from '#sample_server/content/articles.ts'
-import { industryTree } from '#sample_server/content/industries.ts'
+import { type Advertiser, industryTree } from '#sample_server/content/industries.ts'
 import { courseSummary, courses } from '#sample_server/content/lessons.ts'
 import { oneClickFilm } from '#sample_server/content/media.ts'
 import { type Video, videoInfo, videos } from '#sample_server/content/videos.ts'
@@ -95,6 +95,10 @@ export const feedEndpoints: Endpoints = {
   }),
 }
 
+/** What a search looks through. */
+const textOf = (caption: string, { brand, firstIndustry, secondIndustry }: Advertiser) =>
+  [caption, brand, firstIndustry.name, secondIndustry.name].join(' ')
+
 /** Everywhere, 0 stands for "all". */
 function searchVideos(call: Call): readonly Video[] {
   const words = textField(call, 'queryCond').trim().toLowerCase()
@@ -109,7 +113,7 @@ function searchVideos(call: Call): readonly Video[] {
       (!secondIndustry || advertiser.secondIndustry.id === secondIndustry) &&
       (!source || sourceId === source) &&
       (!format || formatId === format) &&
-      `${caption} ${advertiser.brand}`.toLowerCase().includes(words),
+      textOf(caption, advertiser).toLowerCase().includes(words),
   )
   const order = inspirationOrders[wanted('inspiredSortTypeId')]
   return order ? found.toSorted(order) : found

@@ -6,6 +6,7 @@
 import { type ReactNode, useEffect } from 'react'
 import type { PagedList } from '#app/blocs/paged_list.ts'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import styles from '#app/widgets/paged_list_view.module.css'
 import { QClassicalFooter } from '#app/widgets/qrefresh/qrefresh_footer.tsx'
 import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
@@ -58,10 +59,15 @@ export function PagedListView<T extends object>({
     if (items.length && !failure && !noMore && !isLoading) area.fillScreen()
   })
 
+  const refresh = async () => {
+    await list.getNewData()
+    // The footer says so, too, but nobody sees it from here.
+    if (list.failure) showQToast(list.failure.message)
+  }
   if (cards.length) {
     return (
       <div ref={area.attach}>
-        {canRefresh && <QClassicalHeader area={area} onRefresh={() => list.getNewData()} />}
+        {canRefresh && <QClassicalHeader area={area} onRefresh={refresh} />}
         <WindowedList items={cards} {...cardSettings} />
         <QClassicalFooter
           area={area}

@@ -2,6 +2,7 @@
 
 import { useEffect, useState } from 'react'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { HomeBloc } from '#app/pages/home/bloc/home_bloc.ts'
@@ -30,7 +31,7 @@ export default function HomePage() {
     <div className={styles.page}>
       <div ref={setScroller} className={styles.scroller}>
         <div ref={area.attach}>
-          <QClassicalHeader area={area} onRefresh={() => bloc.getData()} isAutoOffset />
+          <QClassicalHeader area={area} onRefresh={refresh} isAutoOffset />
           <HomeBanners />
           <HomeEntries />
           <Sections />
@@ -39,6 +40,12 @@ export default function HomePage() {
       {scroller && <HomeTopBar scroller={scroller} />}
     </div>
   )
+}
+
+async function refresh() {
+  await bloc.getData()
+  const { items, failure } = bloc.sections.value
+  if (items && failure) showQToast(failure.message)
 }
 
 function Sections() {
