@@ -7,11 +7,11 @@ import {
   type NetworkRequest,
   NetworkResponse,
 } from '#packages/plumo_network/http_model.ts'
-import type {
-  HttpCall,
-  HttpInterceptor,
+import {
+  type HttpCall,
+  type HttpInterceptor,
   NetworkFailure,
-  NetworkReply,
+  type NetworkReply,
 } from '#packages/plumo_network/interceptor.ts'
 import { LogPoolManager } from '#packages/plumo_network/log_pool_manager.ts'
 import {
@@ -21,6 +21,7 @@ import {
 import { QCacheManager } from '#packages/plumo_network/q_cache_manager.ts'
 import { retryInterceptor } from '#packages/plumo_network/retry_interceptor.ts'
 import { sendCall } from '#packages/plumo_network/send_call.ts'
+import { currentConnection } from '#platform/connectivity.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface HttpManagerOptions extends AppCookies {
@@ -96,13 +97,14 @@ export class HttpManager {
   }
 
   /**
-   * Whether the file has come, whole; a failure leaves none. A URL that is being downloaded already
-   * is left alone, without a word to the callbacks.
+   * Whether the file has come, whole; a failure leaves none. Without a network it fails at once; a
+   * connection that is lost on the way is waited for. A URL that is being downloaded already is left
+   * alone, without a word to the callbacks.
    */
   async download(url: string, savePath: string, callBack: DownloadCallBack = {}): Promise<boolean> {
     if (this.downloads.has(url)) return false
     this.downloads.add(url)
-    const failure = await this.send({
+    const failure = await this.fetchFile({
       request: null,
       url,
       query: new Map(),
@@ -111,10 +113,7 @@ export class HttpManager {
       saveAs: savePath,
       onProgress: (percent) => callBack.onDownloadProgressUpdate?.(url, percent),
       signal: new AbortController().signal,
-    }).then(
-      () => null,
-      (failure: NetworkFailure) => failure,
-    )
+    })
     this.downloads.delete(url)
     if (failure) callBack.onDownloadFailure?.(0, failureText(failure), url)
     else callBack.onDownloadSuccess?.(savePath, url)
@@ -123,6 +122,16 @@ export class HttpManager {
 
   hasDownloading(): boolean {
     return this.downloads.size > 0
+  }
+
+  private async fetchFile(call: HttpCall): Promise<NetworkFailure | null> {
+    if ((await currentConnection()) === 'none') {
+      return new NetworkFailure('socket', 'the phone has no network')
+    }
+    return this.send(call).then(
+      () => null,
+      (failure: NetworkFailure) => failure,
+    )
   }
 
   private send(call: HttpCall): Promise<NetworkReply> {

@@ -51,7 +51,7 @@ test('the first caller gets the reply that came after the network was back', asy
   expect(await response).toMatchObject({ success: true, data: 'here' })
 })
 
-test('without a network a stored copy comes at once, and a request that must not wait fails', async () => {
+test('without a network a stored copy comes at once; downloads, and requests that must not wait, fail', async () => {
   const cached = { path: '/cached', cacheOptions: { storageEnable: true } }
   answerWith(json({ result: 1, data: 'stored' }))
   await startApp().request(cached)
@@ -60,6 +60,7 @@ test('without a network a stored copy comes at once, and a request that must not
   // The clock of the wait stands still.
   expect(await manager.request(cached)).toMatchObject({ success: true, data: 'stored' })
   expect(await manager.request({ path: '/x', failsOffline: true })).toMatchObject({ isError: true })
+  expect(await manager.download('http://api.plumo.example/song.m4a', '/temporary/song')).toBe(false)
 })
 
 test('without a network a request fails after 15 seconds, or when it is cancelled', async () => {

@@ -19,20 +19,27 @@ export const requestEditorMusicData = ({
     '/rest/vistaStudio/material/music/list',
     categoryId === undefined ? { pcursor, count: 20 } : { categoryId, pcursor, count: 1000 },
     cursorPage(readMusic),
+    tapped,
   )
 
 /** The categories of sound effects, with the effects of the first one. */
 export const requestEditorEffectData = () =>
-  ask('/rest/vistaStudio/material/soundeffect/category/list', {}, (data) => ({
-    categories: list(data, 'categoryList', readSoundEffectCategory) ?? [],
-    firstEffects: list(data, 'homePage', readSoundEffect) ?? [],
-  }))
+  ask(
+    '/rest/vistaStudio/material/soundeffect/category/list',
+    {},
+    (data) => ({
+      categories: list(data, 'categoryList', readSoundEffectCategory) ?? [],
+      firstEffects: list(data, 'homePage', readSoundEffect) ?? [],
+    }),
+    tapped,
+  )
 
 export const requestEditorEffectList = (categoryId: number) =>
   ask(
     '/rest/vistaStudio/material/soundeffect/list',
     { categoryId, pcursor: '', count: 1000 },
     (data) => list(data, 'dataList', readSoundEffect),
+    tapped,
   )
 
 /** Where an exported film goes. */
