@@ -18,7 +18,7 @@ export class MineVideoBloc extends PagedList<VideoInfo> implements VideoDetailIn
   constructor(private readonly sourceType: number) {
     super()
     AuthenticationBloc.instance.states.pipe(skip(1)).subscribe((state) => {
-      if (state === 'unauthenticated') this.restart()
+      if (state === 'unauthenticated') this.clear()
     })
   }
 
