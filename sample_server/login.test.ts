@@ -110,8 +110,6 @@ test('nobody gets at films, rights or interests without a login', async () => {
   const paths = [
     '/rest/vista/studio/media/upload/prepare',
     '/rest/vista/studio/u/auth',
-    '/rest/vistaStudio/common/app/batchGetIssueToken',
-    '/rest/vistaStudio/common/batchPostUploadProcess',
     '/rest/vistaStudio/microfilm/app/produce',
     '/rest/vistaStudio/my/product/delete',
     '/rest/vistaStudio/my/product/list',

@@ -1,5 +1,5 @@
 import { Subject } from 'rxjs'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { startRecordLog } from '#packages/bq_perf_base/testing/record_log.ts'
 import { FPSMonitor } from '#packages/bq_perf_fps/index.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
@@ -15,6 +15,11 @@ vi.mock('#toolkit/frame_timings.ts', () => ({
 
 beforeEach(() => {
   frames.timings = new Subject()
+  // A busy machine would let time pass between two lines.
+  vi.useFakeTimers({ toFake: ['performance'], now: 1000 })
+})
+afterEach(() => {
+  vi.useRealTimers()
 })
 
 const page = (name: string) => ({ pageInfo: { name } })
