@@ -12,6 +12,7 @@ import { textureCanvas } from '#platform/textures.ts'
 import { MvAssetModelSchema } from '#proto/gen/template_pb.js'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { watchScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 startEngine()
@@ -42,6 +43,7 @@ beforeAll(async () => {
   unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
   const frame = document.body.appendChild(document.createElement('div'))
   frame.style.cssText = 'position: fixed; inset: 0'
+  watchScreen(frame)
   createRoot(frame).render(
     <OverlayLayer>
       <NavigatorView navigator={appNavigator} />
