@@ -174,11 +174,13 @@ test('a film that breaks off keeps its picture, and goes on there with a retry',
   await files.write(path, whole.slice().fill(0xff, whole.length * 0.7))
   const textureId = await open(path)
   document.body.append(textureCanvas(textureId) as HTMLCanvasElement)
-  await call('playbackRate', { textureId, rate: 4 })
+  await hears(textureId, 'onPrepared 5000 160 320', 'onEvent 1 0')
+  await call('seekTo', { textureId, location: 1100 })
+  await hears(textureId, 'onEvent 10 0')
   await call('play', { textureId })
   await hears(textureId, expect.stringContaining('onError 3 '))
   const [position, picture] = [await positionOf(textureId), await pictureOf(textureId)]
-  expect(position).toBeGreaterThan(1000)
+  expect(position).toBeGreaterThanOrEqual(1100)
   expect(picture).not.toContain('red')
 
   await files.write(path, whole)
