@@ -4,8 +4,10 @@ import { page, userEvent } from 'vitest/browser'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
 import * as VideoEditorTool from '#app/pages/video_editor/tool/video_editor_tool.ts'
 import { VideoEditorContent } from '#app/pages/video_editor/widgets/content/video_editor_content.tsx'
+import { closePanel, openPanel } from '#app/pages/video_editor/widgets/panels.ts'
 import { newVideoProject } from '#app/redux/actions_video_editor.ts'
 import { disposeState } from '#app/redux/actions_video_editor_page.ts'
+import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { serveAppCalls } from '#platform/rpc.ts'
 import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
@@ -105,6 +107,18 @@ test('a sound is deleted when the user is sure', async () => {
   await button('删除').last().click()
   await expect.poll(() => project()?.audioAssets).toEqual([])
   await expect.element(button('录音')).toBeVisible()
+})
+
+test('the second of two quick taps does not reach what lies behind a closing panel', async () => {
+  openPanel(BottomDialogType.Effect)
+  const confirm = button('确定')
+  await confirm.hover()
+  const { left, top, width, height } = confirm.element().getBoundingClientRect()
+  closePanel()
+  await Promise.resolve()
+  expect(confirm.element().closest('[inert]')).not.toBeNull()
+  const tapped = document.elementFromPoint(left + width / 2, top + height / 2)
+  expect(tapped?.closest('button')).toBeNull()
 })
 
 test('a volume follows a slow finger to its end', async () => {

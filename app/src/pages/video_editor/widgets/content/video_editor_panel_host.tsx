@@ -51,13 +51,16 @@ export function VideoEditorPanelHost() {
   const load = panels.get(shown)
   if (!load) return null
   return (
-    <div className={styles.host} ref={place} inert={!isOpen}>
-      <ErrorBoundary
-        key={shown}
-        onBack={() => (shown === 'text' ? closeSubtitleEditor() : closePanel())}
-      >
-        <LazyView load={load} />
-      </ErrorBoundary>
+    // The second of two quick taps on a button that closes the panel must not reach what lies below.
+    <div className={styles.host}>
+      <div ref={place} inert={!isOpen}>
+        <ErrorBoundary
+          key={shown}
+          onBack={() => (shown === 'text' ? closeSubtitleEditor() : closePanel())}
+        >
+          <LazyView load={load} />
+        </ErrorBoundary>
+      </div>
     </div>
   )
 }
