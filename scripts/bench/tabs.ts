@@ -1,6 +1,7 @@
 /** How long the tabs take to show something when the server is slow: they keep what they had. */
 
 import type { Page } from 'playwright'
+import { logIn } from '../../e2e/log_in.ts'
 import { phoneSize, type RunningSystem, startSystem } from '../../e2e/system.ts'
 import type { Measurement } from './measurement.ts'
 import { median } from './ratio.ts'
@@ -40,16 +41,6 @@ export async function measure(): Promise<Measurement[]> {
   } finally {
     await system.stop()
   }
-}
-
-async function logIn(page: Page): Promise<void> {
-  await page.getByRole('button', { name: '我的' }).click()
-  await page.getByRole('button', { name: '未登录' }).first().click()
-  await page.getByPlaceholder('请输入邮箱或手机号').fill('13800000001')
-  await page.getByPlaceholder('请输入密码').fill('plumo-1')
-  await page.getByRole('checkbox').click()
-  await page.getByRole('button', { name: '登录', exact: true }).click()
-  await page.getByRole('button', { name: '林晓晴' }).first().waitFor()
 }
 
 async function timeUntilContent(page: Page, { title, content }: (typeof tabs)[number]) {

@@ -21,20 +21,30 @@ import { unawaited } from '#toolkit/unawaited.ts'
 const usualLimit = 10
 
 export default function MicroMovieInstructionPage({ defaultIndex = 0 }) {
+  const { close } = useRoute()
   const samples = Global.movieList ?? []
   return (
     <LoggerPageObserver pageName={LogConstant.kPageProductMicroFilm}>
-      {samples.length ? (
-        <Samples samples={samples} start={Math.min(defaultIndex, samples.length - 1)} />
-      ) : (
-        <PMEmptyPage type="NoContent" />
-      )}
+      <div className={styles.page}>
+        {samples.length ? (
+          <Samples samples={samples} start={Math.min(defaultIndex, samples.length - 1)} />
+        ) : (
+          <PMEmptyPage type="NoContent" />
+        )}
+        <button type="button" aria-label="关闭" className={styles.close} onClick={() => close()}>
+          <img
+            src="assets/images/ic_minimovie_material_cancel@3x.png"
+            alt=""
+            width={32}
+            height={32}
+          />
+        </button>
+      </div>
     </LoggerPageObserver>
   )
 }
 
 function Samples({ samples, start }: { samples: readonly OneClickMovie[]; start: number }) {
-  const { close } = useRoute()
   const [pager] = useState(() => new Pager(start))
   const page = useNotifier(pager.page)
   const slide = useCallback(
@@ -48,19 +58,11 @@ function Samples({ samples, start }: { samples: readonly OneClickMovie[]; start:
     Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmUploadClose)
   }
   return (
-    <div className={styles.page}>
+    <>
       <SwipePager pager={pager} count={samples.length} neighbours={1}>
         {slide}
       </SwipePager>
       <div className={styles.veil} />
-      <button type="button" aria-label="关闭" className={styles.close} onClick={() => close()}>
-        <img
-          src="assets/images/ic_minimovie_material_cancel@3x.png"
-          alt=""
-          width={32}
-          height={32}
-        />
-      </button>
       <p className={styles.place}>
         0{page + 1} / 0{samples.length}
       </p>
@@ -72,7 +74,7 @@ function Samples({ samples, start }: { samples: readonly OneClickMovie[]; start:
           制作视频
         </button>
       </div>
-    </div>
+    </>
   )
 }
 
