@@ -21,30 +21,30 @@ interface SoundEffect {
   readonly duration: number
 }
 
-/** By the categories of the app's music library: a track of that mood, then the pieces. */
-const moods: Readonly<Record<number, readonly [track: number, ...names: string[]]>> = {
-  35001: [5, '像素冒险', '通关时刻', '奔跑的方块'],
-  35002: [3, '门后的人', '雨夜来信', '下一个路口'],
-  35003: [4, '竹林笛声', '木吉他小调', '午后琴房'],
-  35004: [4, '山间清风', '薄荷汽水', '晾晒的白衬衫'],
-  35005: [3, '窗边的光', '凌晨图书馆', '湖面'],
-  35006: [1, '晴天散步', '周末出门', '踩着拍子走'],
-  35007: [3, '第一次牵手', '河边晚风', '慢慢靠近'],
-  35008: [3, '外婆的院子', '回家的车票', '谢谢你一直在'],
-  35009: [2, '全速前进', '再试一次', '天亮出发'],
-  35010: [6, '谁在敲门', '脚步声', '消失的钥匙'],
-  35011: [3, '空座位', '没有寄出的信', '最后一班车'],
-  35012: [5, '决胜时刻', '倒数十秒', '红色警报'],
-  35013: [5, '远征', '千帆过境', '城门之下'],
-  35014: [5, '旧宅', '深井', '别回头'],
-  35015: [3, '棉花糖', '睡前故事', '云朵枕头'],
-  35016: [2, '放学后的天台', '变身', '夏日祭'],
-  35017: [3, '白色花束', '誓言', '第一支舞'],
-  35018: [6, '小火车', '积木城堡', '彩色气球'],
-  35019: [6, '小猫偷鱼', '土味摇摆', '魔性循环'],
+/** The pieces of each category of the app's music library, with the number of their recording. */
+const moods: Readonly<Record<number, Readonly<Record<string, number>>>> = {
+  35001: { 像素冒险: 7, 通关时刻: 2, 奔跑的方块: 6 },
+  35002: { 门后的人: 8, 雨夜来信: 13, 下一个路口: 12 },
+  35003: { 竹林笛声: 4, 木吉他小调: 9, 午后琴房: 3 },
+  35004: { 山间清风: 4, 薄荷汽水: 1, 晾晒的白衬衫: 9 },
+  35005: { 窗边的光: 3, 凌晨图书馆: 16, 湖面: 11 },
+  35006: { 晴天散步: 1, 周末出门: 17, 踩着拍子走: 19 },
+  35007: { 第一次牵手: 10, 河边晚风: 18, 慢慢靠近: 11 },
+  35008: { 外婆的院子: 11, 回家的车票: 3, 谢谢你一直在: 18 },
+  35009: { 全速前进: 2, 再试一次: 17, 天亮出发: 14 },
+  35010: { 谁在敲门: 12, 脚步声: 15, 消失的钥匙: 8 },
+  35011: { 空座位: 13, 没有寄出的信: 8, 最后一班车: 11 },
+  35012: { 决胜时刻: 5, 倒数十秒: 12, 红色警报: 14 },
+  35013: { 远征: 14, 千帆过境: 5, 城门之下: 8 },
+  35014: { 旧宅: 15, 深井: 12, 别回头: 13 },
+  35015: { 棉花糖: 16, 睡前故事: 3, 云朵枕头: 10 },
+  35016: { 放学后的天台: 17, 变身: 7, 夏日祭: 1 },
+  35017: { 白色花束: 18, 誓言: 10, 第一支舞: 3 },
+  35018: { 小火车: 19, 积木城堡: 6, 彩色气球: 16 },
+  35019: { 小猫偷鱼: 6, 土味摇摆: 19, 魔性循环: 7 },
 }
 
-const trackSeconds = [27, 24, 26, 24, 24, 19]
+const trackSeconds = [27, 24, 26, 24, 24, 19, 21, 22, 21, 21, 21, 20, 21, 22, 21, 20, 21, 22, 20]
 const authors = ['山谷录音室', '北岸', '小满', '七号乐队', '林间电台', '阿树']
 
 /** Not all pieces have an author or a cover, and some authors have long names. */
@@ -56,19 +56,23 @@ const exceptions: Readonly<Record<number, Partial<Piece>>> = {
 
 /** Mixed, so that neighbours have different moods. */
 export const music: readonly Piece[] = [0, 1, 2].flatMap((place) =>
-  Object.entries(moods).map(([category, [track, ...names]]) => {
-    const id = Number(category) * 10 + place
-    return {
-      id,
-      categoryId: Number(category),
-      name: names[place] ?? '',
-      authorName: authors[(track + place) % authors.length] ?? '',
-      musicUrl: ownFile(`music/track_${track}-${id}.m4a`),
-      coverUrl: coverFile((id % coverCount) + 1),
-      duration: trackSeconds[track - 1] ?? 0,
-      ...exceptions[id],
-    }
-  }),
+  Object.entries(moods).flatMap(([category, pieces]) =>
+    Object.entries(pieces)
+      .slice(place, place + 1)
+      .map(([name, track]) => {
+        const id = Number(category) * 10 + place
+        return {
+          id,
+          categoryId: Number(category),
+          name,
+          authorName: authors[(track + place) % authors.length] ?? '',
+          musicUrl: ownFile(`music/track_${track}-${id}.m4a`),
+          coverUrl: coverFile((id % coverCount) + 1),
+          duration: trackSeconds[track - 1] ?? 0,
+          ...exceptions[id],
+        }
+      }),
+  ),
 )
 
 const effect = (id: number, file: string, name: string, duration: number): SoundEffect => ({

@@ -1,5 +1,6 @@
 /** The tunes of the sample music, written as rows of notes. */
 
+import { moodTunes } from './mood_tunes.ts'
 import {
   bass,
   bell,
@@ -31,7 +32,7 @@ interface Part {
   readonly notes: string
 }
 
-interface Tune {
+export interface Tune {
   readonly name: string
   readonly beatsPerMinute: number
   readonly beats: number
@@ -206,6 +207,7 @@ export const tunes: readonly Tune[] = [
       { voice: shaker, loudness: 0.3, side: 0.4, step: 0.5, notes: 'x . x x' },
     ],
   },
+  ...moodTunes,
 ]
 
 export function secondsOf({ beats, beatsPerMinute }: Tune) {
