@@ -16,10 +16,13 @@ export enum VideoEditorActionType {
   speed,
 }
 
-/** The clips as they were before an edit. */
+/** What an edit is taken back to. */
 export interface VideoEditorCacheModel {
   readonly type: VideoEditorActionType
+  /** The clips as they were before it. */
   readonly data: readonly PMVideoTrackAssetModel[]
+  /** Takes back an edit of something else, and leaves the clips as they are by then. */
+  readonly takeBack?: ((project: VideoProjectWrapper) => VideoProjectWrapper) | undefined
   /** All edits of one visit to a panel are taken back as one. */
   readonly visit?: symbol | undefined
 }

@@ -23,8 +23,13 @@ export interface OpenProject extends VideoEditorState {
 export type Change<Value> = (value: Value) => Value | Promise<Value>
 
 export interface EditOptions {
-  /** Lets the user take the edit back; the clips are what comes back. */
+  /** Lets the user take the edit back; the clips are what comes back, unless `takeBack` is given. */
   readonly undoType?: VideoEditorActionType | undefined
+  /** Takes back nothing but this edit, from the project as it is by then. */
+  readonly takeBack?: (
+    project: VideoProjectWrapper,
+    before: VideoProjectWrapper,
+  ) => VideoProjectWrapper
   /** Of a panel: the user takes back all that has been edited there, and nothing since, as one. */
   readonly visit?: symbol | undefined
   /** False leaves the engine with the project that it has. */
@@ -66,7 +71,7 @@ export async function editsDone(): Promise<void> {
  */
 export const changeProject = (
   change: Change<VideoProjectWrapper>,
-  { undoType, visit, isPreviewed }: EditOptions = {},
+  { undoType, takeBack, visit, isPreviewed }: EditOptions = {},
 ): Promise<void> =>
   changeOpenProject(async (open) => {
     const before = open.projectWrapper
@@ -75,7 +80,12 @@ export const changeProject = (
     const edited = { ...open, projectWrapper }
     const isInVisit = visit !== undefined && open.undoSnapshots.at(-1)?.visit === visit
     if (undoType === undefined || isInVisit) return edited
-    const snapshot = { type: undoType, data: before.trackAssets, visit }
+    const snapshot = {
+      type: undoType,
+      data: before.trackAssets,
+      takeBack: takeBack && ((project: VideoProjectWrapper) => takeBack(project, before)),
+      visit,
+    }
     return { ...edited, undoSnapshots: [...open.undoSnapshots, snapshot] }
   }, isPreviewed)
 

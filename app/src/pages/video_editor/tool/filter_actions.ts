@@ -5,7 +5,8 @@ import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { rememberProject } from '#app/pages/video_editor/tool/editor_store.ts'
 import { bringFilter } from '#app/pages/video_editor/tool/filter_files.ts'
-import { updateFilter } from '#app/pages/video_editor/utils/edits/change_filter.ts'
+import { restoreFilters, updateFilter } from '#app/pages/video_editor/utils/edits/change_filter.ts'
+import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
 import { NewestQuestion } from '#toolkit/newest_question.ts'
 
 /** A filter that is still on its way gives way to the one that is chosen next. */
@@ -15,12 +16,17 @@ const choices = new NewestQuestion()
 export async function applyFilter(
   filter: FilterResourceBean,
   clipId: bigint | 'all',
+  visit?: symbol,
 ): Promise<void> {
   const isNewest = choices.begin()
   const isOpen = rememberProject()
   const edit = bringFilter(filter).then(({ resourcePath }) => {
     if (!isNewest() || !isOpen()) return
-    return changeProject((project) => updateFilter(project, clipId, { ...filter, resourcePath }))
+    return changeProject((project) => updateFilter(project, clipId, { ...filter, resourcePath }), {
+      undoType: VideoEditorActionType.other,
+      takeBack: restoreFilters,
+      visit,
+    })
   })
   tellFailure(edit)
   await edit.catch(() => {})

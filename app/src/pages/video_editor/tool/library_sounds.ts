@@ -12,6 +12,7 @@ import {
 } from '#app/pages/video_editor/tool/editor_store.ts'
 import { canAddAsset, getAudioTypeList } from '#app/pages/video_editor/tool/timeline_lookups.ts'
 import { changeToSDKTimeRange } from '#app/pages/video_editor/tool/video_editor_time.ts'
+import { restoreElement } from '#app/pages/video_editor/utils/edits/restore_element.ts'
 import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
 import { buildAudioAsset } from '#app/pages/video_editor/utils/video_editor_audio_utils.ts'
 import { copySource } from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
@@ -20,11 +21,13 @@ import {
   type TrackDisplayKey,
   VideoEditorTrackType,
 } from '#app/redux/state/track_display_key.ts'
+import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
 import { createSavePath, parseFileNameFromUrl } from '#packages/plumo_directory/index.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const { Music } = VideoEditorTrackType
@@ -97,7 +100,7 @@ export async function addSound(
   })
   if (!isOpen()) return undefined
   let assetId: bigint | undefined
-  await changeProject(async (open) => {
+  const add = async (open: VideoProjectWrapper) => {
     const neighbours = row === Music ? getAudioTypeList(open.audioAssets, row) : []
     if (!canAddAsset(open, currentTime, neighbours)) {
       showQToast('当前位置放不下新的声音')
@@ -107,6 +110,10 @@ export async function addSound(
     const sound = await buildAudioAsset(open, start, media, row)
     assetId = assetIdOf(sound)
     return updateData(changed(open, { audioAssets: [...open.audioAssets, sound] }))
+  }
+  await changeProject(add, {
+    undoType: VideoEditorActionType.add,
+    takeBack: (open, before) => restoreElement(open, before, assetId),
   })
   return assetId === undefined ? undefined : keyByType(row, assetId)
 }

@@ -2,14 +2,16 @@
 
 import type { StickerEdit } from '#app/pages/video_editor/sticker/sticker_edits.ts'
 import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
-import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { changeProject, type EditOptions } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { clearSelection } from '#app/pages/video_editor/tool/selection.ts'
 import {
   applySubtitleStyle,
   changeSubtitle,
 } from '#app/pages/video_editor/utils/edits/change_subtitle.ts'
 import { deleteElement } from '#app/pages/video_editor/utils/edits/delete_element.ts'
+import { restoreElement } from '#app/pages/video_editor/utils/edits/restore_element.ts'
 import { updateEditorShowText } from '#app/redux/actions_video_editor_page.ts'
+import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -22,7 +24,10 @@ export function removeSubtitle(id: bigint): void {
   updateEditorShowText(false)
   clearSelection()
   unawaited(
-    edited((project) => deleteElement(project, id)),
+    edited((project) => deleteElement(project, id), {
+      undoType: VideoEditorActionType.delete,
+      takeBack: (project, before) => restoreElement(project, before, id),
+    }),
     'deleting a subtitle',
   )
 }
@@ -30,8 +35,11 @@ export function removeSubtitle(id: bigint): void {
 export const applyStyleToAllSubtitles = (id: bigint): Promise<void> =>
   edited((project) => applySubtitleStyle(project, id))
 
-function edited(change: (project: VideoProjectWrapper) => VideoProjectWrapper): Promise<void> {
-  const edit = changeProject(change, { isPreviewed: false })
+function edited(
+  change: (project: VideoProjectWrapper) => VideoProjectWrapper,
+  options: EditOptions = {},
+): Promise<void> {
+  const edit = changeProject(change, { ...options, isPreviewed: false })
   tellFailure(edit)
   return edit
 }

@@ -1,6 +1,6 @@
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
-import { changeOpenProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { changeOpenProject, type OpenProject } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { restoreClips } from '#app/pages/video_editor/utils/edits/restore_clips.ts'
 import { openAllAssets } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
 import {
@@ -16,19 +16,22 @@ const names = new Map([
   [VideoEditorActionType.speed, '变速'],
   [VideoEditorActionType.transition, '转场'],
   [VideoEditorActionType.order, '排序'],
+  [VideoEditorActionType.other, '修改'],
 ])
 
-/** Takes back the last edit of the clips, and tells the user which it was. */
+/** Takes back the last edit that still shows, and tells the user which it was. */
 export async function rollBackAction(): Promise<void> {
   let undone: VideoEditorCacheModel | undefined
   const edit = changeOpenProject(async (open) => {
-    undone = open.undoSnapshots.at(-1)
-    if (!undone) return open
-    return {
-      ...open,
-      projectWrapper: await openAllAssets(restoreClips(open.projectWrapper, undone)),
-      undoSnapshots: open.undoSnapshots.slice(0, -1),
+    const undoSnapshots = [...open.undoSnapshots]
+    let { projectWrapper } = open
+    // What was added may have been deleted by hand since.
+    while (projectWrapper === open.projectWrapper && undoSnapshots.length > 0) {
+      undone = undoSnapshots.pop()
+      if (undone) projectWrapper = await takeBack(open, undone)
     }
+    if (projectWrapper === open.projectWrapper) undone = undefined
+    return { ...open, projectWrapper, undoSnapshots }
   })
   tellFailure(edit)
   await edit.then(
@@ -39,3 +42,6 @@ export async function rollBackAction(): Promise<void> {
     () => {},
   )
 }
+
+const takeBack = async ({ projectWrapper }: OpenProject, edit: VideoEditorCacheModel) =>
+  edit.takeBack?.(projectWrapper) ?? openAllAssets(restoreClips(projectWrapper, edit))

@@ -25,15 +25,18 @@ import {
 } from '#app/pages/video_editor/tool/timeline_lookups.ts'
 import { changeToSDKTimeRange } from '#app/pages/video_editor/tool/video_editor_time.ts'
 import { deleteElement } from '#app/pages/video_editor/utils/edits/delete_element.ts'
+import { restoreElement } from '#app/pages/video_editor/utils/edits/restore_element.ts'
 import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
 import { buildAudioAsset } from '#app/pages/video_editor/utils/video_editor_audio_utils.ts'
 import { saveMediaToApp } from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
 import { keyByType, VideoEditorTrackType } from '#app/redux/state/track_display_key.ts'
+import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { PlumoRecord, type RecordResponse } from '#packages/plumo_record/index.ts'
 import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const { Record } = VideoEditorTrackType
@@ -157,13 +160,17 @@ async function placeRecording(
     addResID: true,
   })
   let id = placeholder.id
-  await changeProject(async (open) => {
+  const place = async (open: VideoProjectWrapper) => {
     const others = deleteElement(open, placeholder.id)
     const count = getAudioTypeList(others.audioAssets, Record).length
     const named = changed(media, { name: `录音${count + 1}` })
     const sound = await buildAudioAsset(others, start, named, Record, { changer, mediaDuration })
     id = assetIdOf(sound)
     return updateData(changed(others, { audioAssets: [...others.audioAssets, sound] }))
+  }
+  await changeProject(place, {
+    undoType: VideoEditorActionType.add,
+    takeBack: (open, before) => restoreElement(open, before, id),
   })
   if (placeholder.isGrowing) selectElement(keyByType(Record, id))
 }

@@ -18,13 +18,16 @@ import { bringEffect, hasBeenFetched } from '#app/pages/video_editor/tool/effect
 import { pauseVideoIfNeed } from '#app/pages/video_editor/tool/preview_control.ts'
 import { putVideoEffect } from '#app/pages/video_editor/utils/edits/change_video_effects.ts'
 import { deleteElement } from '#app/pages/video_editor/utils/edits/delete_element.ts'
+import { restoreElement } from '#app/pages/video_editor/utils/edits/restore_element.ts'
 import { closePanel } from '#app/pages/video_editor/widgets/panels.ts'
 import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
 import styles from '#app/pages/video_editor/widgets/video_editor_effect_widget.module.css'
 import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
+import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { NewestQuestion } from '#toolkit/newest_question.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { Pager } from '#toolkit/pager.ts'
@@ -35,6 +38,7 @@ const titles = effectCategories.map(({ categoryName }) => categoryName ?? '')
 /** Each visit puts at most one effect into the project; choosing another one replaces it. */
 export default function VideoEditorEffectWidget() {
   const [id] = useState(getRandomID)
+  const [visit] = useState(() => Symbol('a visit to the effect panel'))
   const { name } = useEditorView('VideoEditorEffectWidget', ({ videoState }) => ({
     name: findById(videoState.projectWrapper?.videoEffects ?? [], id)?.name,
   }))
@@ -57,11 +61,16 @@ export default function VideoEditorEffectWidget() {
     if (!isNewest() || !isOpen()) return
     await pauseVideoIfNeed()
     const { currentTime } = videoEditorPageState()
-    await changeProject((project) => {
+    const put = (project: VideoProjectWrapper) => {
       const added = { name: effect.name ?? '', path, fillingMode }
       const changed = putVideoEffect(project, id, currentTime, added)
       if (changed === project) showQToast('当前位置无法添加特效')
       return changed
+    }
+    await changeProject(put, {
+      undoType: VideoEditorActionType.add,
+      takeBack: (project, before) => restoreElement(project, before, id),
+      visit,
     })
   }
   const confirm = () => {

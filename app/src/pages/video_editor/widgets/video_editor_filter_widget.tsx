@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { staticAddress } from '#app/config/static_address.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -45,6 +45,7 @@ export default function VideoEditorFilterWidget() {
   const own = allFilters.find(({ id }) => String(id) === clip?.filter?.filterId) ?? noFilter
   const ownIntensity = clip?.filter?.intensity ?? 0
   const [{ filter, intensity }, choose] = useChoice({ filter: own, intensity: ownIntensity })
+  const [visit] = useState(() => Symbol('a visit to the filter panel'))
   // They are at hand when the user taps them. Whoever taps one that cannot be had is told so.
   useEffect(() => {
     for (const filter of allFilters) bringFilter(filter).catch(() => {})
@@ -58,6 +59,7 @@ export default function VideoEditorFilterWidget() {
     const applied = applyFilter(
       { ...filter, sdkInfo: sdkInfo && { ...sdkInfo, intensity } },
       clipId,
+      visit,
     )
     unawaited(choose({ filter, intensity }, applied), 'choosing a filter')
   }

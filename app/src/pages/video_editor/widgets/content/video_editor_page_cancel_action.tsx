@@ -8,7 +8,7 @@ import styles from '#app/pages/video_editor/widgets/content/video_editor_page_ac
 import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Takes back the last edit of the clips. */
+/** Takes back the last edit. */
 export function VideoEditorPageCancelAction() {
   const canUndo = useEditorView(
     'VideoEditorPageCancelAction',

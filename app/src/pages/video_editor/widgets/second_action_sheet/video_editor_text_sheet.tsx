@@ -12,12 +12,14 @@ import { pauseVideoIfNeed } from '#app/pages/video_editor/tool/preview_control.t
 import { selectElement } from '#app/pages/video_editor/tool/selection.ts'
 import { canAddAsset } from '#app/pages/video_editor/tool/timeline_lookups.ts'
 import { addSubtitle } from '#app/pages/video_editor/utils/edits/add_subtitle.ts'
+import { restoreElement } from '#app/pages/video_editor/utils/edits/restore_element.ts'
 import { openSubtitleEditor } from '#app/pages/video_editor/widgets/panels.ts'
 import { leaveTool } from '#app/pages/video_editor/widgets/second_action_sheet/leave_tool.ts'
 import { SecondItem } from '#app/pages/video_editor/widgets/second_action_sheet/second_item.tsx'
 import { SheetRow } from '#app/pages/video_editor/widgets/second_action_sheet/sheet_row.tsx'
 import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
 import { keyByType, VideoEditorTrackType } from '#app/redux/state/track_display_key.ts'
+import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 
@@ -48,8 +50,12 @@ async function writeSubtitle(): Promise<void> {
   const { currentTime, scaleType = PhotoGenerateScaleType.VERTICAL_SCALE } = videoEditorPageState()
   const screenWidth = phoneScreen.value.width
   const id = getRandomID()
-  await changeProject((project) =>
-    addSubtitle(project, id, currentTime, { scaleType, screenWidth }),
+  await changeProject(
+    (project) => addSubtitle(project, id, currentTime, { scaleType, screenWidth }),
+    {
+      undoType: VideoEditorActionType.add,
+      takeBack: (project, before) => restoreElement(project, before, id),
+    },
   )
   // A second tap finds no more room.
   if (!findById(videoEditorPageProjectWrapper()?.subtitleAssets ?? [], id)) return

@@ -1,0 +1,78 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { filterCategories } from '#app/pages/video_editor/models/filter_category.ts'
+import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
+import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
+import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { applyFilter } from '#app/pages/video_editor/tool/filter_actions.ts'
+import { selectElement } from '#app/pages/video_editor/tool/selection.ts'
+import { rollBackAction } from '#app/pages/video_editor/tool/undo.ts'
+import { changeSpeed } from '#app/pages/video_editor/utils/edits/change_speed.ts'
+import { deleteSelected } from '#app/pages/video_editor/widgets/third_action_sheet/delete_selected.ts'
+import { newVideoProject } from '#app/redux/actions_video_editor.ts'
+import { keyByType, VideoEditorTrackType } from '#app/redux/state/track_display_key.ts'
+import { store } from '#app/redux/store.ts'
+import { connectHost, linkPair } from '#platform/host_link.ts'
+import { rpcService, serveAppCalls } from '#platform/rpc.ts'
+import { changed } from '#proto/changed.ts'
+import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
+
+vi.mock('#app/components/standard/standard_toast_widget.tsx')
+vi.mock('#app/pages/video_editor/tool/filter_files.ts', () => ({
+  bringFilter: async (filter: object) => ({ ...filter, resourcePath: '/filters' }),
+}))
+
+const [app, host] = linkPair()
+connectHost(app)
+serveAppCalls(host, [
+  rpcService(VideoEditorChannel, {
+    clearAllAE2EffectOnMainTrack: () => {},
+    updateVideoProject: () => {},
+  }),
+])
+
+const [warm, cold] = filterCategories[1]?.filters ?? []
+if (!warm || !cold) throw new Error('there must be two filters')
+
+const shown = () => {
+  const { trackAssets = [], audioAssets = [] } = store.getState().videoState.projectWrapper ?? {}
+  return {
+    filters: trackAssets.map(({ filter }) => filter?.filterName || null),
+    speeds: trackAssets.map(({ speed }) => speed),
+    sounds: audioAssets.map((sound) => Number(assetIdOf(sound))),
+  }
+}
+const messages = () => vi.mocked(showQToast).mock.calls.flat()
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  newVideoProject(sampleProject([{ seconds: 4 }, { seconds: 4 }], { music: [[0, 2]] }))
+})
+
+test('each tap takes back the last edit of any kind and leaves all others', async () => {
+  const visit = Symbol('a visit')
+  await applyFilter(warm, 1n, visit)
+  await applyFilter(cold, 'all', visit)
+  selectElement(keyByType(VideoEditorTrackType.Music, 101n))
+  deleteSelected()
+  await changeProject((project) => changeSpeed(project, 2n, 2))
+  const { speeds } = shown()
+  expect(speeds).toEqual([1, 2])
+
+  await rollBackAction()
+  expect(shown()).toEqual({ filters: [cold.name, cold.name], speeds, sounds: [101] })
+  await rollBackAction()
+  expect(shown()).toEqual({ filters: [null, null], speeds, sounds: [101] })
+  expect(messages()).toEqual(['撤销: 删除', '撤销: 修改'])
+})
+
+test('an edit that shows no more costs no tap', async () => {
+  await applyFilter(warm, 1n)
+  const audioAssets = store.getState().videoState.projectWrapper?.audioAssets ?? []
+  selectElement(keyByType(VideoEditorTrackType.Music, 101n))
+  deleteSelected()
+  await changeProject((project) => changed(project, { audioAssets }))
+  await rollBackAction()
+  expect(shown()).toMatchObject({ filters: [null, null], sounds: [101] })
+  expect(messages()).toEqual(['撤销: 修改'])
+})
