@@ -6,6 +6,8 @@
 import { editProject } from '#app/pages/video_editor/tool/edit_project.ts'
 import { changeSpeed } from '#app/pages/video_editor/utils/edits/change_speed.ts'
 import {
+  restoreClipSounds,
+  restoreMusicVolume,
   setAudioVolume,
   setMusicVolume,
   setVideoChange,
@@ -23,30 +25,44 @@ import type {
 import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
 import { changed } from '#proto/changed.ts'
 
-export function updateVolumeValue(choice: VideoVolumeBean): void {
+const clipSound = (visit: symbol | undefined) => ({
+  undoType: VideoEditorActionType.other,
+  takeBack: restoreClipSounds,
+  visit,
+})
+
+export function updateVolumeValue(choice: VideoVolumeBean, visit?: symbol): void {
   PageActions.updateCurrentVolumeValue(choice)
-  editProject((project) => setAudioVolume(project, choice))
+  editProject((project) => setAudioVolume(project, choice), clipSound(visit))
 }
 
-export function updateVideoNoise(choice: VideoNoiseBean): void {
+export function updateVideoNoise(choice: VideoNoiseBean, visit?: symbol): void {
   PageActions.updateCurrentVideoNoise(choice)
-  editProject((project) => setVideoEnableNoise(project, choice))
+  editProject((project) => setVideoEnableNoise(project, choice), clipSound(visit))
 }
 
-export function updateAudioChange(choice: AudioChangerBean): void {
+export function updateAudioChange(choice: AudioChangerBean, visit?: symbol): void {
   PageActions.updateCurrentAudioChangerId(choice)
-  editProject((project) => setVideoChange(project, choice))
+  editProject((project) => setVideoChange(project, choice), clipSound(visit))
 }
 
-export function updateMusicVolume(choice: AudioVolumeBean): void {
+export function updateMusicVolume(choice: AudioVolumeBean, visit?: symbol): void {
   PageActions.updateCurrentMusicVolume(choice)
-  editProject((project) => setMusicVolume(project, choice))
+  changeSoundVolume(choice, visit)
 }
 
 /** Of a sound effect or a recording. */
-export function updateEffectVolume(choice: AudioVolumeBean): void {
+export function updateEffectVolume(choice: AudioVolumeBean, visit?: symbol): void {
   PageActions.updateCurrentEffectVolume(choice)
-  editProject((project) => setMusicVolume(project, choice))
+  changeSoundVolume(choice, visit)
+}
+
+function changeSoundVolume(choice: AudioVolumeBean, visit: symbol | undefined): void {
+  editProject((project) => setMusicVolume(project, choice), {
+    undoType: VideoEditorActionType.other,
+    takeBack: (project, before) => restoreMusicVolume(project, before, choice.assetId),
+    visit,
+  })
 }
 
 export function updateVolumeSpeed(choice: AudioVoiceSpeedBean, visit?: symbol): void {

@@ -6,6 +6,7 @@ import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts
 import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { applyFilter } from '#app/pages/video_editor/tool/filter_actions.ts'
 import { selectElement } from '#app/pages/video_editor/tool/selection.ts'
+import { updateMusicVolume, updateVolumeValue } from '#app/pages/video_editor/tool/sound_actions.ts'
 import { rollBackAction } from '#app/pages/video_editor/tool/undo.ts'
 import { changeSpeed } from '#app/pages/video_editor/utils/edits/change_speed.ts'
 import { deleteSelected } from '#app/pages/video_editor/widgets/third_action_sheet/delete_selected.ts'
@@ -64,6 +65,25 @@ test('each tap takes back the last edit of any kind and leaves all others', asyn
   await rollBackAction()
   expect(shown()).toEqual({ filters: [null, null], speeds, sounds: [101] })
   expect(messages()).toEqual(['撤销: 删除', '撤销: 修改'])
+})
+
+test('a visit to a volume is taken back as one, and leaves what was done since', async () => {
+  const visit = Symbol('a visit')
+  const volumes = () => {
+    const { trackAssets = [], audioAssets = [] } = store.getState().videoState.projectWrapper ?? {}
+    return [...trackAssets, ...audioAssets].map(({ volume }) => volume)
+  }
+  const volumesBefore = volumes()
+  for (const volume of [0.5, 0.2]) updateVolumeValue({ assetId: 1n, isAll: true, volume }, visit)
+  for (const volumeValue of [0.5, 0.2])
+    updateMusicVolume({ assetId: 101n, volumeValue }, Symbol.for('another visit'))
+  await changeProject((project) => changeSpeed(project, 2n, 2))
+  expect(volumes()).toEqual([0.2, 0.2, 0.2])
+  await rollBackAction()
+  expect(volumes()).toEqual([0.2, 0.2, volumesBefore[2]])
+  await rollBackAction()
+  expect(volumes()).toEqual(volumesBefore)
+  expect(shown().speeds).toEqual([1, 2])
 })
 
 test('an edit that shows no more costs no tap', async () => {

@@ -59,6 +59,7 @@ function SoundVolume({ sound }: { readonly sound: PMVideoAudioAssetModel }) {
   const { title, change, log, parameter } = kinds.get(sound.type) ?? music
   const [volume, choose] = useChoice(sound.volume)
   const [volumeBefore] = useState(sound.volume)
+  const [visit] = useState(() => Symbol('a visit to the volume of a sound'))
   return (
     <CommonBottomActionDialog
       height={136}
@@ -73,7 +74,7 @@ function SoundVolume({ sound }: { readonly sound: PMVideoAudioAssetModel }) {
         <VolumeRow
           volume={volume}
           onVolume={(volumeValue) => {
-            change({ assetId: assetIdOf(sound), volumeValue })
+            change({ assetId: assetIdOf(sound), volumeValue }, visit)
             unawaited(choose(volumeValue), 'changing a volume')
           }}
         />

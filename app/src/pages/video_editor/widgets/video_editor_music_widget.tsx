@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
@@ -39,12 +40,13 @@ function ClipSound({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
   const [enable, chooseNoise] = useChoice(enableDenoise)
   const [changerId, chooseVoice] = useChoice(Number(audioChangeType))
 
+  const [visit] = useState(() => Symbol('a visit to the sound of a clip'))
   const setVolume = (isAll: boolean, volume: number) =>
-    updateVolumeValue({ assetId: assetIdOf(clip), isAll, volume })
+    updateVolumeValue({ assetId: assetIdOf(clip), isAll, volume }, visit)
   const setNoise = (isAll: boolean, enable: boolean) =>
-    updateVideoNoise({ assetId: assetIdOf(clip), isAll, enable })
+    updateVideoNoise({ assetId: assetIdOf(clip), isAll, enable }, visit)
   const setVoice = (isAll: boolean, changerId: number) =>
-    updateAudioChange({ assetId: assetIdOf(clip), isAll, changerId })
+    updateAudioChange({ assetId: assetIdOf(clip), isAll, changerId }, visit)
 
   const log = (event: string) =>
     Logger.addClickEventLog(event, {
