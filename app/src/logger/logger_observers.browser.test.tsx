@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { flushSync } from 'react-dom'
 import { createRoot, type Root } from 'react-dom/client'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { LoggerElementObserver } from '#app/logger/logger_element_observer.tsx'
@@ -71,17 +72,18 @@ test('an element is recorded when a hundredth of it can be seen', async () => {
     <div style={{ position: 'fixed', top, height, width: 100 }} />
   )
   const expectShows = async (count: number, element: ReactNode) => {
-    root.render(
+    const view = (
       <>
         <LoggerElementObserver onShow={onShow}>{element}</LoggerElementObserver>
         <LoggerElementObserver element="CARD" storageKey="card-1" params={{ index: 1 }}>
           {element}
         </LoggerElementObserver>
-      </>,
+      </>
     )
-    // Long enough for the browser to tell of a change.
-    await new Promise((resolve) => setTimeout(resolve, 100))
-    await vi.waitFor(() => expect(onShow).toHaveBeenCalledTimes(count))
+    flushSync(() => root.render(view))
+    // The browser tells all observers in one go, those that came last at last.
+    await new Promise((resolve) => new IntersectionObserver(resolve).observe(document.body))
+    await expect.poll(() => onShow.mock.calls.length).toBe(count)
   }
   const bottom = window.innerHeight
   await expectShows(0, card(bottom - 1))

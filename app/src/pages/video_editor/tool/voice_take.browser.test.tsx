@@ -4,6 +4,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { seekToTime, userTimeRange } from '#app/pages/video_editor/tool/video_editor_tool.ts'
 import { VoiceTake } from '#app/pages/video_editor/tool/voice_take.ts'
+import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
 import { newVideoProject } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
 import * as OpenProjectActions from '#app/redux/actions_video_editor.ts'
 import { store } from '#app/redux/store.ts'
@@ -19,7 +20,7 @@ createRoot(document.body.appendChild(document.createElement('div'))).render(
 )
 
 beforeEach(async () => {
-  OpenProjectActions.newVideoProject(await newVideoProject([photo]))
+  OpenProjectActions.newVideoProject(updateData(await newVideoProject([photo])))
 })
 
 const sounds = () => store.getState().videoState.projectWrapper?.audioAssets ?? []
