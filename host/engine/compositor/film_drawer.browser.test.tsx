@@ -173,8 +173,9 @@ test('every transition begins with the one clip and ends with the other', async 
       { ...clip, ...transition(type) },
       { ...still, positioningMethod: 2 },
     ]
-    const [start, end] = [3.3, 3.99].map((time) => see({ trackAssets }, time, false, [left]))
-    seen.set(VideoTransitionType[type], `${await start} ${await end}`)
+    const start = await see({ trackAssets }, 3.3, false, [left])
+    const end = await see({ trackAssets }, 3.99, false, [left])
+    seen.set(VideoTransitionType[type], `${start} ${end}`)
   }
   expect(new Set(seen.values())).toEqual(new Set(['white magenta']))
   expect(seen.size).toBe(33)

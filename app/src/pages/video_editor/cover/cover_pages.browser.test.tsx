@@ -81,6 +81,7 @@ test('whoever saves twice or leaves at once is back in the editor, with a cover'
   await tap('修改封面')
   await page.getByRole('button', { name: '保存' }).dblClick()
   await expect.poll(() => cover()?.base?.path).not.toBe(before)
+  await expect.poll(() => page.getByRole('button', { name: '保存' }).elements()).toEqual([])
   await tap('修改封面')
   const second = cover()?.base?.path
   await tap('保存')
