@@ -7,10 +7,15 @@
 import { canvasFor } from '#host/engine/media/canvas.ts'
 import { files } from '#platform/files.ts'
 
+export interface FilterCube {
+  readonly texture: WebGLTexture
+  readonly side: number
+}
+
 export async function loadFilterCube(
   gl: WebGL2RenderingContext,
   path: string,
-): Promise<WebGLTexture> {
+): Promise<FilterCube> {
   const file = new Blob([new Uint8Array(await files.read(path))])
   const picture = await createImageBitmap(file, { colorSpaceConversion: 'none' })
   const { width, height } = picture
@@ -31,7 +36,7 @@ export async function loadFilterCube(
   gl.texParameteri(gl.TEXTURE_3D, gl.TEXTURE_MIN_FILTER, gl.LINEAR)
   const format = [gl.RGBA8, side, side, side, 0, gl.RGBA, gl.UNSIGNED_BYTE] as const
   gl.texImage3D(gl.TEXTURE_3D, 0, ...format, cube)
-  return texture
+  return { texture, side }
 }
 
 function cubeOf({ data, width }: ImageData, side: number): Uint8Array {

@@ -1,5 +1,6 @@
 /** Draws the pictures of files, with one program for each kind of them. */
 
+import type { FilterCube } from '#host/engine/compositor/painting/filter_cube.ts'
 import {
   type LayerKind,
   layerFragment,
@@ -13,7 +14,7 @@ import type { Layer } from '#host/engine/compositor/scene.ts'
 export interface PlacedPicture {
   readonly layer: Layer
   readonly picture: PictureTexture
-  readonly filter: WebGLTexture | null | undefined
+  readonly filter: FilterCube | null | undefined
   readonly quad: Quad
 }
 
@@ -28,18 +29,19 @@ export class LayerPainter {
     const { planes, conversion } = picture
     const isOpaque = conversion !== null && !layer.hasMask && layer.opacity === 1
     const kind = {
-      hasPlanes: conversion !== null,
+      conversion,
       hasMask: layer.hasMask,
       isOpaque,
-      hasFilter: Boolean(filter),
+      cubeSide: filter?.side ?? null,
       isSmall: conversion !== null && quad.shrinking * smaller > 2,
     }
     const { place, part } = quad
     const values: Record<string, Value> = { place, part, opacity: layer.opacity }
     const names = conversion ? ['brightness', 'blueness', 'redness'] : ['image']
     for (const [index, plane] of planes.entries()) values[names[index] ?? ''] = plane
-    if (conversion) Object.assign(values, conversion)
-    if (filter) Object.assign(values, { cube: filter, filterStrength: layer.filter?.strength ?? 0 })
+    if (filter) {
+      Object.assign(values, { cube: filter.texture, filterStrength: layer.filter?.strength ?? 0 })
+    }
     if (isOpaque) gl.disable(gl.BLEND)
     else gl.enable(gl.BLEND)
     this.program(kind).draw(values)

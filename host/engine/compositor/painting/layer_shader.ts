@@ -1,5 +1,7 @@
 /** The shader that draws the picture of a file: in its place, in its colours. */
 
+import type { Conversion } from '#host/engine/compositor/painting/colours.ts'
+
 export const layerVertex = `#version 300 es
 in vec2 corner;
 uniform mat3 place;
@@ -11,29 +13,34 @@ void main() {
 }`
 
 export interface LayerKind {
-  readonly hasPlanes: boolean
+  /** Of a picture in planes; null where its colours are stored as they are. */
+  readonly conversion: Conversion | null
   readonly hasMask: boolean
   /** Whether nothing below it is seen. */
   readonly isOpaque: boolean
-  readonly hasFilter: boolean
+  /** Colours along each side of the filter's cube; null without a filter. */
+  readonly cubeSide: number | null
   /** Whether the picture is drawn at less than half its size. */
   readonly isSmall: boolean
 }
 
-/** What a picture does not need is left out: each step costs as much as reading it. */
+/**
+ * What a picture does not need is left out, and what stays the same is written into the shader:
+ * where no graphics processor helps, reading a value costs as much as reading the picture.
+ */
 export function layerFragment(kind: LayerKind): string {
-  const { hasPlanes, hasMask, isOpaque, hasFilter, isSmall } = kind
+  const { conversion, hasMask, isOpaque, cubeSide, isSmall } = kind
   return `#version 300 es
 precision highp float;
 in vec2 at;
 out vec4 colour;
-${hasPlanes ? planes : oneImage}
-${hasFilter ? filter : ''}
+${conversion ? planes(conversion) : oneImage}
+${cubeSide ? filter(cubeSide) : ''}
 ${isSmall ? spread : 'vec4 pictureAround(vec2 at) { return pictureAt(at); }'}
 ${isOpaque ? '' : 'uniform float opacity;'}
 void main() {
   colour = pictureAround(${hasMask ? 'vec2(min(at.x, 0.499), at.y)' : 'at'});
-  ${hasFilter ? filterColour(hasPlanes) : ''}
+  ${cubeSide ? filterColour(conversion !== null) : ''}
   ${hasMask ? 'colour *= pictureAround(vec2(max(at.x + 0.5, 0.501), at.y)).r;' : ''}
   ${isOpaque ? '' : 'colour *= opacity;'}
 }`
@@ -49,10 +56,10 @@ const oneImage = `
 uniform sampler2D image;
 vec4 pictureAt(vec2 at) { return texture(image, at); }`
 
-const planes = `
+const planes = ({ toColours, black }: Conversion) => `
 uniform sampler2D brightness, blueness, redness;
-uniform mat3 toColours;
-uniform vec3 black;
+const mat3 toColours = mat3(${toColours.map(decimal)});
+const vec3 black = vec3(${black.map(decimal)});
 vec4 pictureAt(vec2 at) {
   vec3 values = vec3(texture(brightness, at).r, texture(blueness, at).r, texture(redness, at).r);
   return vec4(toColours * values + black, 1.0);
@@ -67,10 +74,13 @@ vec4 pictureAround(vec2 at) {
 }`
 
 /** The cube holds a new colour for every old one. */
-const filter = `
+const filter = (side: number) => `
 uniform highp sampler3D cube;
 uniform float filterStrength;
 vec3 filtered(vec3 colour) {
-  float side = float(textureSize(cube, 0).x);
-  return mix(colour, texture(cube, (colour * (side - 1.0) + 0.5) / side).rgb, filterStrength);
+  vec3 place = colour * ${decimal((side - 1) / side)} + ${decimal(0.5 / side)};
+  return mix(colour, texture(cube, place).rgb, filterStrength);
 }`
+
+/** As the shader language wants it. */
+const decimal = (value: number) => value.toFixed(9)

@@ -2,7 +2,7 @@
 
 import { type EffectPart, loadEffect } from '#host/engine/compositor/effect_script.ts'
 import { FilmPictures } from '#host/engine/compositor/film_pictures.ts'
-import { loadFilterCube } from '#host/engine/compositor/painting/filter_cube.ts'
+import { type FilterCube, loadFilterCube } from '#host/engine/compositor/painting/filter_cube.ts'
 import { type Opened, OpenFiles } from '#host/engine/compositor/painting/open_files.ts'
 import {
   FilmTexture,
@@ -15,7 +15,7 @@ import { isPhoto } from '#host/engine/media/photo_file.ts'
 /** What the painter needs of a scene. A file that cannot be read is missing. */
 export interface SceneFiles {
   readonly pictures: ReadonlyMap<string, PictureTexture>
-  readonly filters: ReadonlyMap<string, WebGLTexture>
+  readonly filters: ReadonlyMap<string, FilterCube>
   readonly effects: ReadonlyMap<string, readonly EffectPart[]>
 }
 
@@ -71,7 +71,7 @@ export class FileLoader {
 
   private async openFilter(path: string) {
     const cube = await loadFilterCube(this.gl, path)
-    return { at: () => cube, close: () => this.gl.deleteTexture(cube) }
+    return { at: () => cube, close: () => this.gl.deleteTexture(cube.texture) }
   }
 }
 
