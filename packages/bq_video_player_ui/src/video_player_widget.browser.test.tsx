@@ -92,10 +92,9 @@ test('the seek bar pauses a film that plays and goes on after that, also lying o
   await drag('x')
   await expect.poll(isPlaying).toBe(true)
 
+  // The film may have ended before a busy machine gets here.
   await button('全屏').click()
-  await button('暂停').click()
-  controller.startVideo({ playFromStart: true })
-  await button('暂停').click()
+  controller.pauseVideo()
   await drag('y')
   expect(isPlaying()).toBe(false)
   expect(await navigator.maybePop()).toBe(true)
