@@ -1,6 +1,8 @@
 /** Serves the real device at the address of pages under test, as for the app's page. */
 
+import { randomUUID } from 'node:crypto'
 import { mkdtempSync, rmSync } from 'node:fs'
+import type { IncomingMessage } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { getRequestListener } from '@hono/node-server'
@@ -12,20 +14,23 @@ import { readSettings } from '#host/device/settings.ts'
 
 const filesUrl = '/files'
 
+/**
+ * Test files that run side by side have browser contexts of their own, each with its cookies: so
+ * nobody finds the album closed, the network gone or a file removed by another.
+ */
 export function servePhone({ httpServer, middlewares }: ViteDevServer): void {
-  const dataFolder = mkdtempSync(join(tmpdir(), 'plumo-device-'))
-  const device = createDevice({ ...readSettings({}), dataFolder })
-  const anybody = { pageCookie: () => '', hasPageCookie: () => true }
-  const links = createLinkServer(anybody, (link, pageGone) =>
-    device.connect(link, { filesUrl, pageGone }),
-  )
-  middlewares.use(
-    filesUrl,
-    getRequestListener((request) => {
-      const path = decodeURIComponent(new URL(request.url).pathname)
-      return answerWithFile(request, device.roots.resolve(path))
-    }),
-  )
+  const phones = new Map<string, Phone>()
+  const phoneOf = (request: IncomingMessage) => {
+    const id = phoneIdOf(request) ?? ''
+    const phone = phones.get(id) ?? startPhone()
+    phones.set(id, phone)
+    return phone
+  }
+  middlewares.use((request, response, next) => {
+    if (!phoneIdOf(request)) response.setHeader('set-cookie', `phone=${randomUUID()}; Path=/`)
+    next()
+  })
+  middlewares.use(filesUrl, (request, response) => phoneOf(request).serveFile(request, response))
   // Takes what the phone uploads, and answers as the product's server does.
   middlewares.use('/uploads', (request, response) => {
     request.resume().on('end', () => {
@@ -33,12 +38,41 @@ export function servePhone({ httpServer, middlewares }: ViteDevServer): void {
     })
   })
   httpServer?.on('upgrade', (request, socket, head) => {
-    if (request.url?.startsWith('/link?')) links.upgrade(request, socket, head)
+    if (request.url?.startsWith('/link?')) phoneOf(request).links.upgrade(request, socket, head)
   })
   httpServer?.on('close', () => {
-    links.close()
-    device.close()
+    for (const phone of phones.values()) phone.close()
   })
-  // Its last files may come after that.
-  process.once('exit', () => rmSync(dataFolder, { recursive: true, force: true }))
+  // Their last files may come after that.
+  process.once('exit', () => {
+    for (const { dataFolder } of phones.values()) {
+      rmSync(dataFolder, { recursive: true, force: true })
+    }
+  })
 }
+
+type Phone = ReturnType<typeof startPhone>
+
+function startPhone() {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'plumo-device-'))
+  const device = createDevice({ ...readSettings({}), dataFolder })
+  const anybody = { pageCookie: () => '', hasPageCookie: () => true }
+  const links = createLinkServer(anybody, (link, pageGone) =>
+    device.connect(link, { filesUrl, pageGone }),
+  )
+  return {
+    dataFolder,
+    links,
+    serveFile: getRequestListener((request) => {
+      const path = decodeURIComponent(new URL(request.url).pathname)
+      return answerWithFile(request, device.roots.resolve(path))
+    }),
+    close() {
+      links.close()
+      device.close()
+    },
+  }
+}
+
+const phoneIdOf = ({ headers }: IncomingMessage) =>
+  /\bphone=([\w-]+)/.exec(headers.cookie ?? '')?.[1]

@@ -14,7 +14,10 @@ import { connectHost, linkPair } from '#platform/host_link.ts'
 import { hostService } from '#platform/host_service.ts'
 import { socketLink } from '#platform/socket_link.ts'
 
-/** Call it once at the top of a test file. All files of one run share the phone and its files. */
+/**
+ * Call it once at the top of a test file. Files that run one after the other in the same browser
+ * context share the phone and its files.
+ */
 export function startEngine(): void {
   beforeAll(async () => {
     const [app, page] = linkPair()
