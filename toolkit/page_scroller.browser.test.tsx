@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { PageScroll, PageScroller } from '#toolkit/page_scroller.tsx'
 import { finger } from '#toolkit/testing/hand.ts'
@@ -89,7 +89,7 @@ test('takes the header away first and then moves the tab under the bar', async (
   const seen: number[][] = []
   scroll.follow(() => seen.push(offsets()))
   await drag([200, 500], [200, 100])
-  await vi.waitFor(() => expect(scroll.innerOffset).toBeGreaterThan(100))
+  await expect.poll(() => scroll.innerOffset).toBeGreaterThan(100)
   expect(seen[0]).toEqual([0, 0])
   expect(seen.every(([header = 0, inner]) => header === headerHeight || inner === 0)).toBe(true)
   expect(renders).toEqual(['long'])
@@ -141,32 +141,41 @@ test('a swipe shows the neighbour where it was left, and hides it again', async 
   await finger.down(200, 400)
   await finger.move(180, 400)
   await finger.move(80, 400)
-  await vi.waitFor(() => expect(seen('middle')).toMatchObject({ top: barHeight - 300 }))
+  await expect.poll(() => seen('middle')).toMatchObject({ top: barHeight - 300 })
   expect(seen('middle').left).toBeCloseTo(seen('short').right)
   await finger.move(330, 400)
-  await vi.waitFor(() => expect(seen('long')).toMatchObject({ top: barHeight - 500 }))
+  await expect.poll(() => seen('long')).toMatchObject({ top: barHeight - 500 })
   await finger.up()
-  await vi.waitFor(() => expect(offsets()).toEqual([headerHeight, 500]))
-  await vi.waitFor(() => expect(page.getByText('short list')).not.toBeVisible())
+  await expect.poll(offsets).toEqual([headerHeight, 500])
+  await expect.element(page.getByText('short list')).not.toBeVisible()
   await drag([300, 400], [50, 400])
-  await vi.waitFor(() => expect(page.getByText('long list')).not.toBeVisible())
+  await expect.element(page.getByText('long list')).not.toBeVisible()
   await drag([50, 400], [300, 400])
-  await vi.waitFor(() => expect(offsets()).toEqual([headerHeight, 500]))
+  await expect.poll(offsets).toEqual([headerHeight, 500])
 })
 
 test('keeps its place, and jumps, while it is out of sight', async () => {
   scroll.jumpInner(500)
-  const frames = () => new Promise((resolve) => setTimeout(resolve, 50))
+  const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
+  const frames = async () => {
+    await nextFrame()
+    await nextFrame()
+  }
   frame.hidden = true
   await frames()
   frame.hidden = false
   await frames()
   expect(scroll.element?.scrollTop).toBe(headerHeight + 500)
-  frame.hidden = true
-  await frames()
-  scroll.jumpInner(700)
-  frame.hidden = false
-  await vi.waitFor(() => expect(offsets()).toEqual([headerHeight, 700]))
+  for (const [offset, whileHidden] of [
+    [700, frames],
+    [900, () => {}],
+  ] as const) {
+    frame.hidden = true
+    await whileHidden()
+    scroll.jumpInner(offset)
+    frame.hidden = false
+    await expect.poll(offsets).toEqual([headerHeight, offset])
+  }
 })
 
 test('stays at its top while it is locked', async () => {
@@ -185,7 +194,7 @@ test.each([
 ])('a swipe changes the tab: $what', async ({ tab, by, shown }) => {
   await tap(tab)
   await drag([200 - by / 2, 400], [200 + by / 2, 400])
-  await vi.waitFor(() => expect(page.getByText(`${shown} list`)).toBeVisible())
+  await expect.element(page.getByText(`${shown} list`)).toBeVisible()
   expect(scroll.headerOffset).toBe(0)
 })
 
@@ -193,7 +202,7 @@ test('a floating bar goes with the page, comes back with it, and is there in eve
   flushSync(() => root.render(<Mine barFloats />))
   const scrollTo = async (offset: number) => {
     if (scroll.element) scroll.element.scrollTop = offset
-    await vi.waitFor(() => expect(scroll.offset()).toBe(offset))
+    await expect.poll(() => scroll.offset()).toBe(offset)
   }
   const barTop = () => {
     const { top } = page.getByRole('button', { name: 'long' }).element().getBoundingClientRect()
@@ -215,6 +224,6 @@ test('a floating bar goes with the page, comes back with it, and is there in eve
   }
   await scrollTo(990)
   await tap('middle')
-  await vi.waitFor(() => expect(page.getByText('middle list')).toBeVisible())
+  await expect.element(page.getByText('middle list')).toBeVisible()
   expect(barTop()).toBe(0)
 })

@@ -22,6 +22,10 @@ export class PageScroll {
   private readonly listeners = new Set<(scroll: PageScroll) => void>()
   /** Out of sight an element neither scrolls nor has a size: the last jump waits. */
   private waiting: ((headerHeight: number) => number) | null = null
+  private readonly resized = new ResizeObserver(() => {
+    if (this.waiting) this.jump(this.waiting)
+    else this.update()
+  })
 
   /** Calls the listener at once and after every movement. Returns the function that removes it. */
   follow(listener: (scroll: PageScroll) => void): () => void {
@@ -87,12 +91,11 @@ export class PageScroll {
     this.element = element
     this.header = header
     const update = () => this.update()
-    const resized = new ResizeObserver(() => (this.waiting ? this.jump(this.waiting) : update()))
-    resized.observe(element)
-    resized.observe(header)
+    this.resized.observe(element)
+    this.resized.observe(header)
     element.addEventListener('scroll', update, { passive: true })
     return () => {
-      resized.disconnect()
+      this.resized.disconnect()
       element.removeEventListener('scroll', update)
       this.element = null
     }
@@ -100,7 +103,13 @@ export class PageScroll {
 
   private jump(target: (headerHeight: number) => number) {
     this.waiting = target
-    if (!this.element?.clientHeight) return
+    if (!this.element) return
+    if (!this.element.clientHeight) {
+      // Anew: an element that is back in sight within the same frame would not count as resized.
+      this.resized.unobserve(this.element)
+      this.resized.observe(this.element)
+      return
+    }
     this.waiting = null
     this.element.scrollTop = target(this.header?.offsetHeight ?? 0)
     this.update()
