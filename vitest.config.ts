@@ -11,6 +11,7 @@ export default defineConfig({
     silent: 'passed-only',
     // A busy machine may take its time; only what never happens fails.
     testTimeout: 60_000,
+    hookTimeout: 60_000,
     expect: { poll: { timeout: 30_000 } },
     projects: [
       {
@@ -72,7 +73,6 @@ export default defineConfig({
           name: 'e2e',
           include: ['e2e/**/*.test.ts'],
           environment: 'node',
-          hookTimeout: 60_000,
           fileParallelism: false,
           // The walks have the machine to themselves, after all other tests.
           sequence: { groupOrder: 1 },

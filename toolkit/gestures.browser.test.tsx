@@ -78,7 +78,7 @@ test('a resting finger is a long press, goes on as one, and opens no menu', asyn
     <Area onTap={tell('tap')} pan={motion('pan')} longPress={{ ...motion('press'), after: 100 }} />,
   )
   await finger.down(50, 50)
-  await vi.waitFor(() => expect(told).toEqual(['press starts']))
+  await expect.poll(() => told).toEqual(['press starts'])
   await finger.move(150, 50)
   await finger.up()
   expect(story()).toEqual(['press starts', 'press moves', 'press ends'])
@@ -173,7 +173,7 @@ test('inside a scroller one finger scrolls and two fingers pinch', async () => {
   await finger.down(250, 100)
   for (let x = 240; x >= 100; x -= 10) await finger.move(x, 100)
   await finger.up()
-  await vi.waitFor(() => expect(scroller.scrollLeft).toBeGreaterThan(50))
+  await expect.poll(() => scroller.scrollLeft).toBeGreaterThan(50)
   expect(told).toEqual([])
 })
 
@@ -223,5 +223,5 @@ test('Ctrl and the wheel pinch', async () => {
   })
   document.body.querySelector('div div')?.dispatchEvent(event)
   expect(event.defaultPrevented).toBe(true)
-  await vi.waitFor(() => expect(told).toEqual(['pinch starts', 'pinch ×1.3', 'pinch ends']))
+  await expect.poll(() => told).toEqual(['pinch starts', 'pinch ×1.3', 'pinch ends'])
 })

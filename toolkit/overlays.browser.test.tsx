@@ -73,7 +73,7 @@ test('a tap beside it closes nothing that must be answered', async () => {
 
 test('a dialog keeps touches, keys and focus, and gives the focus back', async () => {
   await button('below').click()
-  const { closed } = open(<Button name="dialog" />, { barrier: dim, duration: 1000 })
+  const { closed } = open(<Button name="dialog" />, { barrier: dim, duration: 30_000 })
   tapped = []
   for (let presses = 0; presses < 3; presses++) await userEvent.keyboard('{Tab}{Enter}')
   expect(new Set(tapped)).toEqual(new Set(['dialog']))
@@ -81,6 +81,7 @@ test('a dialog keeps touches, keys and focus, and gives the focus back', async (
   // The second of two quick taps does nothing.
   await finger.tap(20, 20)
   await finger.tap(20, 20)
+  for (const animation of document.getAnimations()) animation.finish()
   await closed
   expect(tapped).not.toContain('below')
   expect(document.activeElement?.textContent).toBe('below')

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { phoneScreen, watchScreen } from '#toolkit/screen.ts'
 
 test('tells the size and the insets of the phone frame, not of the window', async () => {
@@ -16,5 +16,5 @@ test('tells the size and the insets of the phone frame, not of the window', asyn
     keyboard: 0,
   })
   frame.style.height = '400px'
-  await vi.waitFor(() => expect(heights).toEqual([500, 400]))
+  await expect.poll(() => heights).toEqual([500, 400])
 })

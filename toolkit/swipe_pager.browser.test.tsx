@@ -50,7 +50,7 @@ async function swipe(hand: typeof finger | typeof mouse, way: number, rests = tr
   await hand.up()
 }
 const restsAt = (pager: Pager, page: number) =>
-  vi.waitFor(() => expect([pager.isMoving, pager.position.value]).toEqual([false, page]))
+  expect.poll(() => [pager.isMoving, pager.position.value]).toEqual([false, page])
 const middle = () => document.elementFromPoint(195, 100)?.textContent
 
 test.each([
@@ -66,7 +66,7 @@ test.each([
   const { pager, settled } = show(start, { count, loop })
   await swipe(hand, way, rests)
   await restsAt(pager, at)
-  expect(middle()).toBe(`page ${page}`)
+  await expect.poll(middle).toBe(`page ${page}`)
   expect(settled.mock.calls).toEqual(page === start ? [] : [[page]])
 })
 
@@ -78,12 +78,12 @@ test('tells its position without a render; only pages beside the shown one exist
   pager.position.listen((position) => seen.push(position))
   renders = 0
   await swipe(finger, -100)
+  await expect.poll(() => Math.max(...seen)).toBeCloseTo(3 + 90 / 290, 1)
   await restsAt(pager, 3)
-  expect(Math.max(...seen)).toBeCloseTo(3 + 90 / 290, 1)
   expect(renders).toBe(0)
 
   pager.goTo(150)
   await restsAt(pager, 150)
-  expect(pages()).toEqual(['page 149', 'page 150', 'page 151'])
+  await expect.poll(pages).toEqual(['page 149', 'page 150', 'page 151'])
   expect(middle()).toBe('page 150')
 })

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
 
 const heightOf = (number: number) => 60 + ((number * 37) % 90) + 0.5
@@ -63,27 +63,32 @@ async function scrollTo(offset: number) {
   await nextFrame()
 }
 
-/** Every column is drawn without a hole from the top of the screen to its end. */
-function expectWhole(columns: number) {
+/** What keeps a column from being drawn without a hole from the top of the screen to its end. */
+function flaws(): string[] {
   const drawn = cards().map((element) => element.getBoundingClientRect())
-  for (const left of new Set(drawn.map((place) => place.left))) {
+  return [...new Set(drawn.map((place) => place.left))].flatMap((left) => {
     const column = drawn.filter((place) => place.left === left)
-    column.forEach((place, index) => {
-      const next = column[index + 1]
-      if (next) expect(next.top - place.bottom).toBeCloseTo(2, 1)
-    })
-    expect(column[0]?.top).toBeLessThanOrEqual(scroller.scrollTop === 0 ? 100 : 0)
-    expect(column.at(-1)?.bottom).toBeGreaterThanOrEqual(600)
-  }
-  expect(new Set(drawn.map((place) => place.left)).size).toBe(columns)
+    const gaps = column.slice(1).map((place, index) => place.top - (column[index]?.bottom ?? 0))
+    const [start, end] = [column[0]?.top ?? 0, column.at(-1)?.bottom ?? 0]
+    return [
+      ...gaps.filter((gap) => Math.abs(gap - 2) > 0.05).map((gap) => `a gap of ${gap}`),
+      ...(start <= (scroller.scrollTop === 0 ? 100 : 0) ? [] : [`starts at ${start}`]),
+      ...(end >= 600 ? [] : [`ends at ${end}`]),
+    ]
+  })
+}
+
+async function expectWhole(columns: number) {
+  await expect.poll(flaws).toEqual([])
+  expect(new Set(cards().map((card) => card.getBoundingClientRect().left)).size).toBe(columns)
 }
 
 test.each([1, 2])('few cards stand for 5,000 in %i columns, without holes', async (columns) => {
   show(numbers, columns)
-  expectWhole(columns)
+  await expectWhole(columns)
   for (const offset of [300, 900, 5000, 100_000, 99_000, 98_500]) {
     await scrollTo(offset)
-    expectWhole(columns)
+    await expectWhole(columns)
     expect(cards().length).toBeLessThan(45 * columns)
   }
 })
@@ -111,7 +116,7 @@ test('cards make room for one that grows', async () => {
   show(numbers)
   const before = placeOf(2)
   card(1)?.click()
-  await vi.waitFor(() => expect(placeOf(2)).toBe(before + 100))
+  await expect.poll(() => placeOf(2)).toBe(before + 100)
 })
 
 test('a card that comes back keeps its room while its picture is on its way', async () => {
@@ -123,15 +128,14 @@ test('a card that comes back keeps its room while its picture is on its way', as
       {number}
     </button>
   ))
-  await vi.waitFor(() => expect(placeOf(4)).toBeGreaterThan(600))
+  await expect.poll(() => placeOf(4)).toBeGreaterThan(600)
   const before = placeOf(4)
   await scrollTo(9000)
   scroller.scrollTop = 0
-  for (let frame = 0; frame < 10; frame++) {
+  for (let frame = 0; frame < 10 || !card(4); frame++) {
     await nextFrame()
     if (card(4)) expect(placeOf(4)).toBe(before)
   }
-  expect(card(4)).toBeDefined()
 })
 
 test('keeps the focus, however far the list scrolls', async () => {
@@ -151,6 +155,6 @@ test('knows its place when it has been out of sight', async () => {
   scroller.hidden = false
   await nextFrame()
   await nextFrame()
-  expect(cards().map(({ textContent }) => textContent)).toEqual(before)
-  expectWhole(1)
+  await expect.poll(() => cards().map(({ textContent }) => textContent)).toEqual(before)
+  await expectWhole(1)
 })

@@ -9,6 +9,7 @@ const device = startDevice()
 describe('files', () => {
   test('are written whole, read whole and in part, and told about', async () => {
     const bytes = Uint8Array.from({ length: 300 }, (_, index) => index)
+    const start = Date.now()
     await files.write('/documents/video/a/clip.mp4', bytes)
 
     expect(await files.read('/documents/video/a/clip.mp4')).toEqual(bytes)
@@ -18,7 +19,9 @@ describe('files', () => {
 
     const info = await files.info('/documents/video/a/clip.mp4')
     expect(info).toMatchObject({ size: 300, isDirectory: false })
-    expect(Math.abs((info?.modifiedAt ?? 0) - Date.now())).toBeLessThan(10_000)
+    // File systems count time in steps of their own.
+    expect(info?.modifiedAt).toBeGreaterThan(start - 5_000)
+    expect(info?.modifiedAt).toBeLessThan(Date.now() + 5_000)
     expect(await files.list('/documents/video/a')).toEqual(['clip.mp4'])
   })
 

@@ -9,7 +9,7 @@ import {
 } from 'node:net'
 import { buffer } from 'node:stream/consumers'
 import { brotliCompressSync, deflateSync, gzipSync } from 'node:zlib'
-import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import { afterAll, beforeAll, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { networkSwitchChannel } from '#host/device/connectivity.ts'
 import { siteCertificate, siteKey } from '#host/testing/site_certificate.ts'
 import { startDevice } from '#host/testing/start_device.ts'
@@ -270,6 +270,11 @@ describe('files', () => {
   test('are sent and saved without passing the app, with reports on both ways', async () => {
     await files.write('/documents/source', content)
     const reports: HttpProgress[] = []
+    // However long it takes on a busy machine.
+    vi.useFakeTimers({ toFake: ['performance'] })
+    onTestFinished(() => {
+      vi.useRealTimers()
+    })
     const reply = await sendHttp(
       { method: 'PUT', url: `${origin}/echo`, bodyFile: '/documents/source', saveAs: target },
       { onProgress: (progress) => reports.push(progress) },
@@ -280,7 +285,7 @@ describe('files', () => {
       reports.filter((report) => report.direction === direction).at(-1)
     expect(last('send')).toMatchObject({ done: content.length, total: content.length })
     expect(last('receive')).toMatchObject({ done: content.length, total: content.length })
-    expect(reports.length).toBeLessThan(8)
+    expect(reports).toHaveLength(3)
   })
 
   test('keep their old content when the new one does not arrive whole', async () => {

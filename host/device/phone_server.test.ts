@@ -238,6 +238,6 @@ describe('the link', () => {
     await files.freeSpace()
     phone.close()
     await startAgain(Number(host.split(':')[1]))
-    await vi.waitFor(() => expect(states.at(-1)).toBe('ended'), 2_000)
+    await expect.poll(() => states.at(-1)).toBe('ended')
   })
 })

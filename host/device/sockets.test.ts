@@ -104,7 +104,7 @@ test('a reply can stay open and grow until one side ends it', async () => {
   const leaving = new AbortController()
   await fetch(`${server.url}/left`, { signal: leaving.signal })
   leaving.abort()
-  await vi.waitFor(() => expect(closed.mock.calls).toEqual([['/ended'], ['/left']]))
+  await expect.poll(() => closed.mock.calls).toEqual([['/ended'], ['/left']])
   await expect(sendSocketMessage('/left', 'late')).rejects.toThrow()
 })
 
@@ -131,14 +131,14 @@ test('sockets carry texts and bytes both ways', async () => {
   await once(socket, 'open')
   socket.send('text')
   socket.send(Uint8Array.of(1, 2))
-  await vi.waitFor(() => expect(heard).toEqual(['hello /ws/', 'text', [1, 2]]))
+  await expect.poll(() => heard).toEqual(['hello /ws/', 'text', [1, 2]])
   expect(messages).toEqual(['text', Uint8Array.of(1, 2)])
 
   await server.close()
   socket.send('the server is closed, this socket is not')
-  await vi.waitFor(() => expect(heard).toHaveLength(4))
+  await expect.poll(() => heard).toHaveLength(4)
   socket.close()
-  await vi.waitFor(() => expect(closed).toHaveBeenCalledOnce())
+  await expect.poll(() => closed).toHaveBeenCalledOnce()
 })
 
 test('whoever leaves before the app has answered counts as gone', async () => {
@@ -164,7 +164,7 @@ test('whoever leaves before the app has answered counts as gone', async () => {
     leave = () => guest.socket?.resetAndDestroy()
     await once(guest, 'error')
   }
-  await vi.waitFor(() => expect(closed).toHaveBeenCalledTimes(2))
+  await expect.poll(() => closed).toHaveBeenCalledTimes(2)
   expect(closed).toHaveBeenCalledWith('reader')
 })
 

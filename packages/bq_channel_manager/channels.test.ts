@@ -41,6 +41,6 @@ test('events reach the newest listener, also after a failure that the host repor
   source.fail('busy', 'try later')
   source.send(['onSomethingNew', 1])
   source.send(['onProgress', 0, 0.5])
-  await vi.waitFor(() => expect(second.mock.calls).toEqual([[0, 0.5]]))
+  await expect.poll(() => second.mock.calls).toEqual([[0, 0.5]])
   expect(first).not.toHaveBeenCalled()
 })

@@ -32,7 +32,7 @@ const broken = {
 }
 
 async function expectEvents(...expected: string[]) {
-  await vi.waitFor(() => expect(events).toEqual(expected))
+  await expect.poll(() => events).toEqual(expected)
   events.length = 0
 }
 

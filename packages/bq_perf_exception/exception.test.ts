@@ -20,7 +20,7 @@ test('each error that nobody has caught gives one line and one record', async ()
   fail('unhandledrejection', { reason: unreadable })
   fail('unhandledrejection', { reason: undefined })
 
-  await vi.waitFor(() => expect(records).toHaveLength(2))
+  await expect.poll(() => records).toHaveLength(2)
   expect(records.map(({ message }) => message)).toEqual([
     '{"scene":"","crash_message":"RangeError: too#long","crash_detail":"RangeError##at tap"}',
     '{"scene":"","crash_message":"undefined","crash_detail":"null"}',

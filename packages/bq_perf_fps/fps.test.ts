@@ -48,7 +48,7 @@ test('a page tells how smoothly it was drawn while it was the only one in sight'
   monitor.onPageDisappear(short)
   for (const each of [home, next, short]) monitor.onPageDestroy(each)
 
-  await vi.waitFor(() => expect(records).toHaveLength(1))
+  await expect.poll(() => records).toHaveLength(1)
   expect(records[0]).toMatchObject({ commonParams: { sdkName: 'vela_perf' }, key: 'vela_perf_fps' })
   const report = JSON.parse(records[0]?.value as string)
   expect(Object.keys(report)).toEqual([
@@ -87,10 +87,10 @@ test('another refresh rate begins a new count', async () => {
   monitor.onPageAppear(home)
   draw(400, 10)
   answer(120)
-  await vi.waitFor(() => expect(records).toHaveLength(1))
+  await expect.poll(() => records).toHaveLength(1)
   draw(400, 10)
   monitor.onPageDestroy(home)
-  await vi.waitFor(() => expect(records).toHaveLength(2))
+  await expect.poll(() => records).toHaveLength(2)
   const reports = records.map(({ value }) => JSON.parse(value as string))
   expect(reports).toMatchObject([
     { RefreshRate: 60, TotalFrameCount: 400, JankyFrameCount: 0, FPS: 60 },

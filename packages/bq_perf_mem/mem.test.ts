@@ -44,7 +44,7 @@ test('a page tells what memory the app took and how it grew while the user saw i
     monitor.onPageDestroy(each)
   }
 
-  await vi.waitFor(() => expect(records).toHaveLength(1))
+  await expect.poll(() => records).toHaveLength(1)
   expect(records[0]?.key).toBe('vela_page_memory_info')
   const rss = (min: number, max: number, avg: number) => ({
     rss: { min, max, avg: expect.closeTo(avg), variance: expect.any(Number), count: 6 },

@@ -30,7 +30,7 @@ test('the SDK gets whole records in the order of the calls, after a greeting', a
   quickAddCustomStatEvent('vela_perf', 'launch', { ms: 320 })
   quickAddExceptionEvent('it broke')
 
-  await vi.waitFor(() => expect(records).toHaveLength(5))
+  await expect.poll(() => records).toHaveLength(5)
   expect(records).toEqual([
     ['_connectReady', null],
     [

@@ -1,5 +1,5 @@
 import { createRoot } from 'react-dom/client'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { pageNavigatorObserver, usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import { appLifeCallsChannel } from '#platform/app_life.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
@@ -35,7 +35,7 @@ const bringBack = () => calls.invokeMethod('state', 'resumed')
 
 /** Waits until the newly opened pages have been told, too. */
 async function expectTold(...lines: string[]) {
-  await vi.waitFor(() => expect(told).toEqual(lines))
+  await expect.poll(() => told).toEqual(lines)
   told.length = 0
 }
 

@@ -75,9 +75,9 @@ test('a request is timed for the statistics and logged without its secrets', asy
 
 test('a server that keeps silent is given up after 15 seconds', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  answerWith(() => {})
+  const asked = new Promise((resolve) => answerWith(resolve))
   const response = network.startApp().request({ path: '/x' })
-  await vi.waitFor(() => expect(calls).toHaveLength(1))
+  await asked
   await new Promise(setImmediate)
   vi.advanceTimersByTime(15_000)
 

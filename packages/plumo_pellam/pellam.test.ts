@@ -24,7 +24,7 @@ test('the files of a run go to the host, and only the newest run hears of them',
 
   expect(received.mock.calls).toEqual([[[['/external/cat.mp4', 'ab', ['one', 'two'], 1]]]])
   const info = { status: 'Failed', errorCode: 7, message: 'no network' }
-  await vi.waitFor(() => expect(newer.onCompleteSuccess.mock.calls).toEqual([[0, info]]))
+  await expect.poll(() => newer.onCompleteSuccess.mock.calls).toEqual([[0, info]])
   expect(newer.onProgress.mock.calls).toEqual([[0, 0.5]])
   expect(older.onProgress).not.toHaveBeenCalled()
 })

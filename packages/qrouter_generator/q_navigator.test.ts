@@ -52,7 +52,7 @@ test.each<Opening>([
   },
 ])('asks, then opens a page of the app: $url', async ({ url, args = {}, opens, given }) => {
   const result = navigator.pushWithObjects(url, args)
-  await vi.waitFor(() => expect(navigator.routes.value).toHaveLength(2))
+  await expect.poll(() => navigator.routes.value).toHaveLength(2)
   const name = `plumo://dock/${opens}`
   expect(navigator.top).toMatchObject({ name, arguments: given })
   expect(interceptor.mock.calls).toEqual([[name]])

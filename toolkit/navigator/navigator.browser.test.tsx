@@ -23,6 +23,7 @@ beforeEach(() => {
   flushSync(() => root.render(<NavigatorView navigator={navigator} />))
 })
 afterEach(() => {
+  vi.restoreAllMocks()
   root.unmount()
   document.body.replaceChildren()
 })
@@ -58,16 +59,16 @@ const button = (name: string) => screen.getByRole('button', { name })
 const names = () => navigator.routes.value.map(({ name }) => name)
 
 test('covers a page and gives it back as it was', async () => {
-  await vi.waitFor(() => expect(home().textContent).toContain('top, visible'))
+  await expect.poll(() => home().textContent).toContain('top, visible')
   const scroller = home().firstElementChild as HTMLElement
   scroller.scrollTop = 30
   await button('home opens').click()
-  await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
+  await expect.poll(() => home().checkVisibility()).toBe(false)
   expect(home().textContent).toContain('below, covered')
   expect(navigator.top?.element?.contains(document.activeElement)).toBe(true)
 
   await button('next closes').click()
-  await vi.waitFor(() => expect(home().checkVisibility()).toBe(true))
+  await expect.poll(() => home().checkVisibility()).toBe(true)
   expect(scroller.scrollTop).toBe(30)
   expect(document.activeElement?.textContent).toBe('home opens')
 })
@@ -80,25 +81,26 @@ test('leaves what lies below in sight until a late page has been loaded', async 
   const { closed } = open('late', <Page name="late" />, { load: () => loading })
   await new Promise((resolve) => setTimeout(resolve, 400))
   expect(home().checkVisibility()).toBe(true)
-  expect(home().inert).toBe(true)
+  await expect.poll(() => home().inert).toBe(true)
   finish()
-  await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
+  await expect.poll(() => home().checkVisibility()).toBe(false)
   navigator.pop('done')
   expect(await closed).toBe('done')
 })
 
 test('a popup leaves the page below in charge, a page that lets it through only in sight', async () => {
   open('popup', <Page name="popup" />, { kind: 'popup' })
-  await vi.waitFor(() => expect(home().inert).toBe(true))
+  await expect.poll(() => home().inert).toBe(true)
   expect(home().textContent).toContain('top, visible')
   open('glass', <Page name="glass" />, { opaque: false })
-  await vi.waitFor(() => expect(home().textContent).toContain('below, visible'))
+  await expect.poll(() => home().textContent).toContain('below, visible')
 })
 
 test('a second tap on the way back does not reach the page below', async () => {
   open('one', <Page name="same" />)
   open('two', <Page name="same" />)
-  await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
+  await expect.poll(() => home().checkVisibility()).toBe(false)
+  await expect.poll(() => document.getAnimations()).toHaveLength(0)
   const { x, y } = button('same closes').element().getBoundingClientRect()
   // Asked at once: on a busy machine a second tap would come when the page has gone.
   const below = new Promise<Element | null>((resolve) => {
@@ -107,7 +109,7 @@ test('a second tap on the way back does not reach the page below', async () => {
   })
   await finger.tap(x + 10, y + 10)
   expect((await below)?.closest('button')).toBeNull()
-  await vi.waitFor(() => expect(document.getAnimations()).toHaveLength(0))
+  await expect.poll(() => document.getAnimations()).toHaveLength(0)
   expect(names()).toEqual(['home', 'one'])
 })
 
@@ -131,23 +133,29 @@ test('moves nothing for those who want no motion', async () => {
   await wish('reduce')
   const animate = vi.spyOn(Element.prototype, 'animate')
   open('next', <Page name="next" />)
-  await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
+  await expect.poll(() => home().checkVisibility()).toBe(false)
   navigator.pop()
-  await vi.waitFor(() => expect(home().nextSibling).toBe(null))
+  await expect.poll(() => home().nextSibling).toBe(null)
   expect(animate).not.toHaveBeenCalled()
   await wish('')
 })
 
 test('an animation that never ends keeps nobody waiting', async () => {
+  const { animate } = Element.prototype
+  const started = vi.spyOn(Element.prototype, 'animate').mockImplementation(function (
+    this: Element,
+    ...how
+  ) {
+    const animation = animate.apply(this, how)
+    animation.pause()
+    return animation
+  })
   open('next', <Page name="next" />)
-  await vi.waitFor(() => expect(document.getAnimations()).toHaveLength(1))
-  for (const animation of document.getAnimations()) animation.pause()
-  await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
+  await expect.poll(() => home().checkVisibility()).toBe(false)
   const { element } = navigator.top as Route
   navigator.pop()
-  await vi.waitFor(() => expect(document.getAnimations()).toHaveLength(1))
-  for (const animation of document.getAnimations()) animation.pause()
-  await vi.waitFor(() => expect(element?.isConnected).toBe(false))
+  await expect.poll(() => element?.isConnected).toBe(false)
+  expect(started).toHaveBeenCalledTimes(2)
 })
 
 function Guarded() {
@@ -163,29 +171,29 @@ test.each([
 ])('a finger from the left edge takes the page away: $what', async (swipe) => {
   const { from = 5, to, stays, view = <Page name="next" /> } = swipe
   const { closed } = open('next', view)
-  await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
+  await expect.poll(() => home().checkVisibility()).toBe(false)
   await finger.down(from, 400)
   for (let x = from; x <= to; x += 25) await finger.move(x, 400)
   await new Promise((resolve) => setTimeout(resolve, 150))
   await finger.up()
-  await vi.waitFor(() => expect(home().checkVisibility()).toBe(!stays))
-  await vi.waitFor(() => expect(document.getAnimations()).toHaveLength(0))
+  await expect.poll(() => home().checkVisibility()).toBe(!stays)
+  await expect.poll(() => document.getAnimations()).toHaveLength(0)
   expect(names()).toEqual(stays ? ['home', 'next'] : ['home'])
   if (!stays) expect(await closed).toBe(undefined)
 })
 
 test('a page that is covered under the finger falls back into its place', async () => {
   const route = open('dragged', <Page name="dragged" />)
-  await vi.waitFor(() => expect(home().checkVisibility()).toBe(false))
+  await expect.poll(() => home().checkVisibility()).toBe(false)
   await finger.down(5, 400)
   await finger.move(100, 400)
   await finger.move(200, 400)
-  expect(route.element?.getBoundingClientRect().x).toBeGreaterThan(100)
+  await expect.poll(() => route.element?.getBoundingClientRect().x).toBeGreaterThan(100)
   open('next', <Page name="next" />)
-  await vi.waitFor(() => expect(route.element?.checkVisibility()).toBe(false))
+  await expect.poll(() => route.element?.checkVisibility()).toBe(false)
   await finger.up()
   navigator.pop()
-  await vi.waitFor(() => expect(route.element?.inert).toBe(false))
-  expect(route.element?.getBoundingClientRect().x).toBe(0)
-  expect(home().checkVisibility()).toBe(false)
+  await expect.poll(() => route.element?.inert).toBe(false)
+  await expect.poll(() => route.element?.getBoundingClientRect().x).toBe(0)
+  await expect.poll(() => home().checkVisibility()).toBe(false)
 })

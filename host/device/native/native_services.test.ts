@@ -1,6 +1,6 @@
 import { appendFileSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { startDevice } from '#host/testing/start_device.ts'
 import { addTaskEvent, quickAddExceptionEvent } from '#packages/halcyon/index.ts'
 import { createRpcClient } from '#packages/plumo_grpcx/index.ts'
@@ -52,7 +52,7 @@ test('lines and records of the app can be read in the log files', async () => {
   const commonParams = { sdkName: 'tovi_creator' }
   addTaskEvent({ action: 'SAVE', operationType: 'CLICK', params, commonParams })
   quickAddExceptionEvent('it\nbroke')
-  await vi.waitFor(() => expect(readLog('events.log').split('\n')).toHaveLength(3))
+  await expect.poll(() => readLog('events.log').split('\n')).toHaveLength(3)
   const [first, second] = readLog('events.log').trim().split('\n')
   expect(JSON.parse(first ?? '')).toEqual({
     time: expect.stringMatching(/^\d{4}-/),

@@ -1,7 +1,6 @@
 import { once } from 'node:events'
 import { createServer, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { setTimeout as wait } from 'node:timers/promises'
 import { strToU8, zipSync } from 'fflate'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { networkSwitchChannel } from '#host/device/connectivity.ts'
@@ -50,44 +49,40 @@ beforeEach(() => {
 const archive = (entries: Record<string, string>) =>
   zipSync(Object.fromEntries(Object.entries(entries).map(([name, text]) => [name, strToU8(text)])))
 const info = (hash: string) => ({ fileInfo: { hash, url: `${origin}/${hash}`, ext: 'zip' } })
-const endOf = (hash: string) =>
-  vi.waitFor(() => {
-    const end = reports.mock.calls.find(
-      ([name, status]) => name === hash && (status.filePath || status.error),
-    )
-    return end ? end[1] : expect.fail(`no end of ${hash} yet`)
-  })
+const endsOf = (hash: string) =>
+  reports.mock.calls.flatMap(([name, status]) =>
+    name === hash && (status.filePath || status.error) ? [status] : [],
+  )
+async function endOf(hash: string) {
+  await expect.poll(() => endsOf(hash)).not.toEqual([])
+  return endsOf(hash)[0]
+}
 
 test('a template is fetched once for all who ask, and counts as there when it is whole', async () => {
   const bytes = archive({ 'scene.json': '{}', 'photos/one.txt': '第一张' })
-  answers.set('/spring', async (response) => {
+  let sendRest = () => {}
+  answers.set('/spring', (response) => {
     response.setHeader('content-length', bytes.length)
     response.write(bytes.subarray(0, 100))
-    await wait(150)
-    response.end(bytes.subarray(100))
+    sendRest = () => response.end(bytes.subarray(100))
   })
   expect(await template.getResPath(info('spring'))).toMatchObject({ exists: false })
   await Promise.all([template.unzip(info('spring')), template.unzip(info('spring'))])
-  await vi.waitFor(() => expect(reports).toHaveBeenCalled())
+  await expect.poll(() => reports).toHaveBeenCalled()
   expect(reports.mock.calls[0]?.[1]).toMatchObject({ totalSize: BigInt(bytes.length) })
   expect(await template.getResPath(info('spring'))).toMatchObject({ exists: false })
 
+  sendRest()
   const { filePath } = await endOf('spring')
   expect(await template.getResPath(info('spring'))).toMatchObject({ exists: true, path: filePath })
   expect(await files.list(filePath)).toEqual(['photos', 'scene.json'])
   expect(await files.readText(`${filePath}/photos/one.txt`)).toBe('第一张')
-  await vi.waitFor(() => {
-    const ends = reports.mock.calls.filter(([, status]) => status.filePath)
-    expect(ends).toHaveLength(2)
-  })
+  await expect.poll(() => endsOf('spring')).toHaveLength(2)
 
   await effect.resDownload(info('spring'))
-  await vi.waitFor(() =>
-    expect(reports).toHaveBeenLastCalledWith(
-      'spring',
-      expect.objectContaining({ status: 1, filePath }),
-    ),
-  )
+  await expect
+    .poll(() => reports)
+    .toHaveBeenLastCalledWith('spring', expect.objectContaining({ status: 1, filePath }))
   expect(asked).toEqual(['/spring'])
 })
 

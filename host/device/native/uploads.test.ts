@@ -30,7 +30,7 @@ test('files arrive at the server, each told of under its place in the list', asy
     { path: '/external/album/small.jpg', ...second, endpoints, type: 0 },
     { path: '/external/album/gone.jpg', ...third, type: 0 },
   ])
-  await vi.waitFor(() => expect(listener.onCompleteSuccess).toHaveBeenCalledTimes(3))
+  await expect.poll(() => listener.onCompleteSuccess).toHaveBeenCalledTimes(3)
 
   const success = { status: 'Success', errorCode: 0, message: '' }
   const failure = { status: 'Failed', errorCode: -1, message: expect.stringContaining('gone.jpg') }

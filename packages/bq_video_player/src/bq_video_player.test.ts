@@ -64,7 +64,7 @@ const draw = (textureId: number, what: number = videoPlayerEvents.firstVideoRend
   reports.onEvent([toJson({ textureId, what, extra: '0' })])
 /** Waits for as many calls as are expected, and forgets them. */
 async function expectCalls(...expected: string[]) {
-  await vi.waitFor(() => expect(calls.length).toBeGreaterThanOrEqual(expected.length))
+  await expect.poll(() => calls.length).toBeGreaterThanOrEqual(expected.length)
   expect(calls.splice(0)).toEqual(expected)
 }
 
