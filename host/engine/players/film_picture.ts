@@ -7,8 +7,9 @@ export type Beginning = 'start' | 'seek'
 
 type Still = Promise<Uint8Array> | null
 
-/** Milliseconds by which the frame at a new place may come later than the news of being there. */
-const frameDelay = 50
+/** How often, in milliseconds, and how many times the frame at a new place is looked for. */
+const lookInterval = 10
+const mostLooks = 20
 
 export class FilmPicture {
   readonly texture = new PaintedTexture()
@@ -25,7 +26,7 @@ export class FilmPicture {
   ) {
     video.requestVideoFrameCallback(this.onFrame)
     // No frame calls where a seek leads to the one that is there already.
-    video.addEventListener('seeked', () => this.arriveSoon(), { signal })
+    video.addEventListener('seeked', () => this.arrive(), { signal })
     // The last frame before a film stands still may have been left out.
     for (const event of ['pause', 'error']) {
       video.addEventListener(event, () => this.paint(), { signal })
@@ -47,7 +48,7 @@ export class FilmPicture {
   /** For a seek to where the film stands already. */
   expectHere(): void {
     this.awaited.add('seek')
-    this.arriveSoon()
+    this.arrive()
   }
 
   /** The picture of now, encoded; null where the film ends before there is one. */
@@ -70,13 +71,16 @@ export class FilmPicture {
     video.requestVideoFrameCallback(this.onFrame)
   }
 
-  private arriveSoon(): void {
+  /** The frame at a new place may come later than the news of being there. */
+  private arrive(looks = 0): void {
     window.clearTimeout(this.arrival)
-    this.arrival = window.setTimeout(async () => {
-      if (this.video.seeking) return
-      this.hasArrived = true
-      await this.paint()
-    }, frameDelay)
+    if (this.video.seeking) return
+    if (looks < mostLooks && !showsItsPlace(this.video)) {
+      this.arrival = window.setTimeout(() => this.arrive(looks + 1), lookInterval)
+      return
+    }
+    this.hasArrived = true
+    this.paint().catch(console.error)
   }
 
   private async paint(): Promise<void> {
@@ -91,6 +95,17 @@ export class FilmPicture {
     await this.texture.show(frame, begun.length > 0)
     for (const beginning of begun) this.onFirst(beginning)
   }
+}
+
+/** False also where the film has no frame for its place, as after the end of its pictures. */
+function showsItsPlace(video: HTMLVideoElement): boolean {
+  const frame = frameOf(video)
+  if (!frame) return false
+  const { timestamp, duration } = frame
+  frame.close()
+  const place = video.currentTime * 1e6
+  // Both count in whole microseconds.
+  return timestamp <= place + 1 && place <= timestamp + (duration ?? 0) + 1
 }
 
 /** Null while there is none, as between two films. */
