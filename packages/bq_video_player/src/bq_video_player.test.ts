@@ -72,6 +72,8 @@ let player: BQVideoPlayer
 
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockReturnValue()
+  // Else a player asks for its position whenever a busy machine takes half a second.
+  vi.spyOn(globalThis, 'setInterval').mockReturnValue(0 as never)
   connection = 'wifi'
   refusal = null
   textures = 0
@@ -104,6 +106,18 @@ test('what is set before the film is prepared follows then, in one fixed order',
   player.close()
   await expectCalls('dispose 1')
   expect(screenIsOn).toBe(false)
+})
+
+test('a position that was asked for before a seek is out of date', async () => {
+  unawaited(player.open(), 'opening')
+  await expectCalls(creation, 'prepare 1')
+  prepare(1)
+  await player.updatePosition()
+  expect(player.value.value.position).toBe(7000)
+  const late = player.updatePosition()
+  player.seekTo(3000)
+  await late
+  expect(player.value.value.position).toBe(3000)
 })
 
 test('on another network a new player goes on, and takes over with its first picture', async () => {

@@ -160,8 +160,11 @@ export class BQVideoPlayer {
   async updatePosition(): Promise<void> {
     const player = this.active
     if (this.isLive || player?.state !== 'prepared') return
+    const { position } = this.value.value
     const answer = await player.call('position', {})
-    if (answer && player === this.active) this.change({ position: answer.position })
+    // After a seek meanwhile the answer is out of date.
+    const isCurrent = player === this.active && position === this.value.value.position
+    if (answer && isCurrent) this.change({ position: answer.position })
   }
 
   /** Gives the phone's players back; `open` may follow. */
