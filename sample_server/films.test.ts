@@ -88,11 +88,13 @@ test('ordered films are named as unfinished until they are rendered', async () =
   const produce = '/rest/vistaStudio/microfilm/app/produce'
   expect((await phone.call(produce, order)).error_msg).toBe('请先登录')
   phone.cookies = cookies
+  // Films are rendered in a few seconds, which may pass between two calls on a busy machine.
+  vi.useFakeTimers({ toFake: ['Date'] })
   expect((await phone.call(produce, order)).result).toBe(1)
 
   const { unfinishedProductIds: ids, datas } = await poll([])
   expect([ids.length, datas]).toEqual([2, []])
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 6_000 })
+  vi.setSystemTime(Date.now() + 6_000)
   const half = await poll(ids)
   expect([half.unfinishedProductIds, half.datas[0].productId]).toEqual([[ids[1]], ids[0]])
   vi.setSystemTime(Date.now() + 34_000)

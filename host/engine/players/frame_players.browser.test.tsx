@@ -36,12 +36,9 @@ test('a player tells what happened before the app listened, and gives the pictur
   const { textureId, still, events, listen } = await open(`file://${path}`)
   expect(await still()).toBe('160 × 320, white and red')
   const listening = listen()
-  await expect
-    .poll(() => [events[0], events.at(-1)]) // it may be loaded in several steps
-    .toEqual([
-      { event: 'initialized', duration: 3000, width: 160, height: 320 },
-      { event: 'bufferingUpdate', values: [[0, 3000]] },
-    ])
+  // It may be loaded in several steps.
+  await expect.poll(() => events).toContainEqual({ event: 'bufferingUpdate', values: [[0, 3000]] })
+  expect(events[0]).toEqual({ event: 'initialized', duration: 3000, width: 160, height: 320 })
 
   const seek = player.seekTo({ textureId, location: 1999 })
   expect(await still()).toBe('160 × 320, white and lime')
@@ -49,7 +46,7 @@ test('a player tells what happened before the app listened, and gives the pictur
   await player.setLooping({ textureId, looping: false })
   await player.setVolume({ textureId, volume: new Float64(1) })
   await player.play({ textureId })
-  await expect.poll(() => events.at(-1), { timeout: 5000 }).toEqual({ event: 'completed' })
+  await expect.poll(() => events).toContainEqual({ event: 'completed' })
   expect(await player.position({ textureId })).toBe(3000)
   expect(await still()).toBe('160 × 320, white and blue')
   listening.unsubscribe()

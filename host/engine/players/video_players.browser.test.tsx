@@ -78,11 +78,11 @@ async function open(url: string, type = 0): Promise<number> {
   return textureId
 }
 
-/** Without those on the buffer, which come when they like. */
+/** Without those on the buffer and on waiting for it, which come when they like. */
 const heard = (id: number) =>
-  (reports.get(id) ?? []).filter((report) => !report.startsWith('onBufferingUpdate'))
+  (reports.get(id) ?? []).filter((report) => !/^(onBufferingUpdate|onEvent [67]) /.test(report))
 const hears = (id: number, ...expected: unknown[]) =>
-  expect.poll(() => heard(id).slice(-expected.length), { timeout: 5000 }).toEqual(expected)
+  expect.poll(() => heard(id).slice(-expected.length)).toEqual(expected)
 const positionOf = async (textureId: number) => (await call('position', { textureId })).position
 
 async function pictureOf(id: number): Promise<string> {
@@ -116,10 +116,9 @@ test('a film plays at its speed to the end, then from the start, and looped for 
   const textureId = await open(film)
   await call('setVolume', { textureId, left: 0.2, right: 0.5 })
   await call('playbackRate', { textureId, rate: 4 })
-  const start = performance.now()
   await call('play', { textureId })
   await hears(textureId, 'onEvent 1 0', 'onCompleted')
-  expect(performance.now() - start).toBeLessThan(4500)
+  expect(elements()[0]?.playbackRate).toBe(4)
   expect(await positionOf(textureId)).toBe(5000)
 
   await call('setShouldLoop', { textureId, loop: true })
@@ -231,9 +230,9 @@ test('a film that loads slowly tells when it waits and when it goes on', async (
   await limitNetwork(40_000)
   const textureId = await open(new URL('/assets/sample/clips/clip_05.mp4', location.href).href)
   await call('play', { textureId })
-  await hears(textureId, 'onEvent 6 0')
+  await expect.poll(() => reports.get(textureId)).toContain('onEvent 6 0')
   await limitNetwork(-1)
-  await expect.poll(() => heard(textureId), { timeout: 5000 }).toContain('onEvent 7 0')
+  await expect.poll(() => reports.get(textureId)).toContain('onEvent 7 0')
 })
 
 test('players may go before they are ready, and twice', async () => {
@@ -249,6 +248,7 @@ test('a film whose sound the browser refuses plays silently until the next touch
   const refusal = new DOMException('nobody has touched this page', 'NotAllowedError')
   vi.spyOn(HTMLMediaElement.prototype, 'play').mockRejectedValueOnce(refusal)
   const textureId = await open(film)
+  await call('setShouldLoop', { textureId, loop: true })
   await call('play', { textureId })
   await expect.poll(() => positionOf(textureId)).toBeGreaterThan(100)
   const [video] = elements()

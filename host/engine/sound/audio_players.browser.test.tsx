@@ -38,18 +38,17 @@ afterEach(async () => {
   vi.restoreAllMocks()
 })
 
-const isPlaying = () => expect.poll(() => positions.at(-1), { timeout: 5000 }).toBeGreaterThan(0)
+const isPlaying = () => expect.poll(() => positions.at(-1)).toBeGreaterThan(0)
 
 test('a file of the phone plays to its end, and again', async () => {
   const durations: number[] = []
   player.duration.subscribe((duration) => durations.push(duration))
   for (let time = 0; time < 2; time++) {
     await player.play(pop, { isLocal: true })
-    await expect.poll(() => player.state.value, { timeout: 5000 }).toBe('COMPLETED')
+    await expect.poll(() => player.state.value).toBe('COMPLETED')
   }
   expect(states).toEqual([null, 'PLAYING', 'COMPLETED', 'PLAYING', 'COMPLETED'])
   expect(durations).toEqual([900, 900])
-  expect(positions.length).toBeGreaterThan(4)
   expect(positions.at(-1)).toBe(900)
 })
 
@@ -58,7 +57,8 @@ test('what plays can be looped, until it is stopped', async () => {
   await player.loop()
   const hasBegunAgain = () =>
     positions.some((position, index) => position < (positions[index - 1] ?? 0))
-  await expect.poll(hasBegunAgain, { timeout: 5000 }).toBe(true)
+  await expect.poll(hasBegunAgain).toBe(true)
+  await expect.poll(() => positions.length).toBeGreaterThan(4)
   await player.stop()
   positions.length = 0
   await new Promise((resolve) => setTimeout(resolve, 400))
@@ -71,6 +71,7 @@ test('a new sound takes the place of one that still loads, in its own player onl
   await other.play(music)
   await player.play(music)
   await player.play(pop, { isLocal: true })
+  await player.loop()
   await isPlaying()
   expect(elements().map(({ paused }) => paused)).toEqual([false, true, false])
   other.dispose()
@@ -83,7 +84,7 @@ test.each([
   const errors: string[] = []
   player.errors.subscribe((error) => errors.push(error))
   await player.play(url, { isLocal })
-  await expect.poll(() => errors, { timeout: 5000 }).toEqual([expect.stringContaining(url)])
+  await expect.poll(() => errors).toEqual([expect.stringContaining(url)])
   expect(states).toEqual([null, 'PLAYING', 'STOPPED'])
 })
 

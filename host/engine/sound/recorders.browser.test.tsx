@@ -1,5 +1,5 @@
 import { AudioSampleSink } from 'mediabunny'
-import { firstValueFrom } from 'rxjs'
+import { firstValueFrom, take } from 'rxjs'
 import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
 import { readFilm } from '#host/engine/media/film_file.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
@@ -26,7 +26,7 @@ afterEach(async () => {
 
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 const hears = (...messages: RecordResponse['msg'][]) =>
-  expect.poll(() => responses.map(({ msg }) => msg), { timeout: 5000 }).toEqual(messages)
+  expect.poll(() => responses.map(({ msg }) => msg)).toEqual(messages)
 
 async function liveTracks(): Promise<MediaStreamTrack[]> {
   const opened = await Promise.allSettled(microphone.mock.results.map(({ value }) => value))
@@ -55,34 +55,39 @@ test('each recording is a file of its own, as long as the button was held', asyn
   const ready = vi.fn()
   recorder.initialized.subscribe(ready)
   recorder.init()
-  await expect.poll(() => ready.mock.calls, { timeout: 5000 }).toEqual([[true]])
+  await expect.poll(() => ready.mock.calls).toEqual([[true]])
   expect(microphone).not.toHaveBeenCalled()
 
   const amplitudes: number[] = []
   recorder.amplitude.subscribe((amplitude) => amplitudes.push(amplitude))
-  for (const time of [1500, 700]) {
+  // Held until so many tenths of a second have been heard, and the beep that comes once a second.
+  for (const [tenths, loudness] of [
+    [15, 0.3],
+    [7, 0],
+  ] as const) {
     responses.length = 0
+    amplitudes.length = 0
     const pressed = performance.now()
     recorder.start()
     recorder.start()
     await hears('onStart')
-    await pause(time)
-    const held = performance.now() - pressed
+    await expect.poll(() => amplitudes.length).toBeGreaterThanOrEqual(tenths)
+    await expect.poll(() => Math.max(...amplitudes)).toBeGreaterThanOrEqual(loudness)
     recorder.stop()
     recorder.stop()
     await hears('onStart', 'onStop')
+    const held = performance.now() - pressed
     expect(await liveTracks()).toEqual([])
 
     const end = responses[1]
     if (end?.msg !== 'onStop') throw new Error('there is no recording')
     const { duration, loudest } = await listenTo(end.path)
     expect(end.audioTimeLength).toBeCloseTo(duration, 3)
-    expect(duration).toBeGreaterThan(time / 1000 - 0.1)
+    expect(duration).toBeGreaterThan(tenths / 10 - 0.1)
     expect(duration).toBeLessThan(held / 1000 + 0.1)
-    if (time > 1000) expect(loudest).toBeGreaterThan(0.3) // it beeps once a second
+    expect(loudest).toBeGreaterThanOrEqual(loudness)
   }
   expect(microphone).toHaveBeenCalledTimes(2)
-  expect(Math.max(...amplitudes)).toBeGreaterThan(0.3)
 })
 
 async function recordings(): Promise<string[]> {
@@ -92,9 +97,9 @@ async function recordings(): Promise<string[]> {
 const refused = () => Promise.reject(new DOMException('', 'NotAllowedError'))
 const lost = async () => {
   const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
-  setTimeout(() => {
+  recorder.response.pipe(take(1)).subscribe(() => {
     for (const track of stream.getTracks()) track.dispatchEvent(new Event('ended'))
-  }, 300)
+  })
   return stream
 }
 

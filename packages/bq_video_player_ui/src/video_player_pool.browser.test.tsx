@@ -46,7 +46,7 @@ test('two views of one film share a player, which lives as long as one of them',
   const rounds = vi.fn()
   page.value.listen(({ isCompleted }) => isCompleted && rounds())
   page.seekTo(1800)
-  await expect.poll(() => rounds.mock.calls.length, { timeout: 5000 }).toBeGreaterThan(0)
+  await expect.poll(() => rounds.mock.calls.length).toBeGreaterThan(0)
   await expect.poll(() => page.value.value.position).toBeLessThan(1800)
   expect(page.value.value.isPlaying).toBe(true)
 

@@ -57,7 +57,7 @@ test('a page that is covered pauses its film, and goes on with it unless the use
   const controller = new BQVideoPlayerUIController({ autoStart: true, loop: true })
   const isPlaying = () => controller.playingNotifier.value
   show(controller)
-  await expect.poll(() => controller.progress, { timeout: 5000 }).toBeGreaterThan(0)
+  await expect.poll(() => controller.progress).toBeGreaterThan(0)
   const cover = () => unawaited(navigator.push({ name: 'other', view: null }), 'other')
   cover()
   expect(isPlaying()).toBe(false)
@@ -70,10 +70,10 @@ test('a page that is covered pauses its film, and goes on with it unless the use
 })
 
 test('the seek bar pauses a film that plays and goes on after that, also lying on its side', async () => {
-  const controller = new BQVideoPlayerUIController({ autoStart: true })
+  const controller = new BQVideoPlayerUIController({ autoStart: true, loop: true })
   const isPlaying = () => controller.playingNotifier.value
   show(controller)
-  await expect.poll(() => controller.isRendered, { timeout: 5000 }).toBe(true)
+  await expect.poll(() => controller.isRendered).toBe(true)
   const drag = async (along: 'x' | 'y') => {
     const { x, y, width, height } = page.getByRole('slider').element().getBoundingClientRect()
     const at = (part: number) =>
@@ -92,7 +92,6 @@ test('the seek bar pauses a film that plays and goes on after that, also lying o
   await drag('x')
   await expect.poll(isPlaying).toBe(true)
 
-  // The film may have ended before a busy machine gets here.
   await button('全屏').click()
   controller.pauseVideo()
   await drag('y')
@@ -102,7 +101,7 @@ test('the seek bar pauses a film that plays and goes on after that, also lying o
 })
 
 test('taps show the bars, choose a speed, or play and pause', async () => {
-  const controller = new BQVideoPlayerUIController()
+  const controller = new BQVideoPlayerUIController({ loop: true })
   const isPlaying = () => controller.playingNotifier.value
   show(controller)
   // A film without a cover shows a still of its own.
