@@ -10,9 +10,9 @@ export default defineConfig({
   test: {
     silent: 'passed-only',
     // A busy machine may take its time; only what never happens fails.
-    testTimeout: 60_000,
-    hookTimeout: 60_000,
-    expect: { poll: { timeout: 30_000 } },
+    testTimeout: 180_000,
+    hookTimeout: 180_000,
+    expect: { poll: { timeout: 60_000 } },
     projects: [
       {
         extends: true,

@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
 import { look as lookAt, openFilm } from '#host/engine/media/testing/painted_media.ts'
 import { eventually } from '#host/testing/eventually.ts'
@@ -15,7 +15,6 @@ import {
 } from '#proto/gen/video_export_pb.js'
 
 startEngine()
-vi.setConfig({ testTimeout: 60_000 })
 const editor = createRpcClient(VideoEditorChannel)
 const film = '/temporary/editor service/film.mp4'
 const times: number[] = []

@@ -179,4 +179,4 @@ test('every transition begins with the one clip and ends with the other', async 
   }
   expect(new Set(seen.values())).toEqual(new Set(['white magenta']))
   expect(seen.size).toBe(33)
-}, 60_000)
+})

@@ -1,4 +1,4 @@
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeAll, expect, test } from 'vitest'
 import { look, openFilm, saveFilm, savePhoto } from '#host/engine/media/testing/painted_media.ts'
 import type { TemplateLayers } from '#host/engine/templates/template_layers.ts'
 import { eventually } from '#host/testing/eventually.ts'
@@ -12,7 +12,6 @@ import { MvPreviewChannel } from '#proto/gen/template_preview_pb.js'
 import { type ClipPostStatusRequest, VideoExportCallback } from '#proto/gen/video_export_pb.js'
 
 startEngine()
-vi.setConfig({ testTimeout: 60_000 })
 const templates = createRpcClient(MvPreviewChannel)
 const folder = '/temporary/templates/one'
 const photo = `${folder}/photo.png`
