@@ -77,11 +77,19 @@ test('a break fails the calls under way; new ones wait for the connection and ke
   expect(received).toEqual([1, 2, 3])
 })
 
-test('without a connection a call fails after a while', async () => {
+test('a call waits longer for the first connection than for one that was lost', async () => {
   vi.useFakeTimers()
-  const failing = expect(new FramedLink().send('any', null)).rejects.toBeInstanceOf(LinkBrokenError)
+  const { app } = connected()
+  app.disconnect()
+  const failures: string[] = []
+  const call = (link: FramedLink, what: string) =>
+    link.send('any', null).catch(({ name }) => failures.push(`${what}: ${name}`))
+  const calls = [call(new FramedLink(), 'never connected'), call(app, 'lost')]
   await vi.advanceTimersByTimeAsync(5_000)
-  await failing
+  expect(failures).toEqual(['lost: LinkBrokenError'])
+  await vi.advanceTimersByTimeAsync(55_000)
+  await Promise.all(calls)
+  expect(failures).toEqual(['lost: LinkBrokenError', 'never connected: LinkBrokenError'])
 })
 
 test.each([

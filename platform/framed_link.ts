@@ -20,8 +20,10 @@ enum Kind {
 }
 
 const headerLength = 5
-/** How long a call waits for a connection, in milliseconds. */
-const connectTimeout = 5_000
+/** How long a call waits for the first connection, in milliseconds: a busy host starts slowly. */
+const firstConnectTimeout = 60_000
+/** How long it waits for one that was lost to come back. */
+const reconnectTimeout = 5_000
 
 const utf8 = new TextEncoder()
 const text = new TextDecoder('utf-8', { fatal: true })
@@ -39,6 +41,7 @@ export class FramedLink implements HostLink {
   /** Null while there is no connection. */
   private transmit: ((frame: Uint8Array<ArrayBuffer>) => void) | null = null
   private lastCall = 0
+  private hasConnected = false
 
   send(channel: string, message: Uint8Array | null): Promise<Uint8Array | null> {
     return new Promise((resolve, reject) => {
@@ -48,10 +51,11 @@ export class FramedLink implements HostLink {
       if (this.transmit) this.transmit(frame)
       else {
         this.unsent.set(id, frame)
-        setTimeout(() => {
+        const giveUp = () => {
           if (this.unsent.delete(id))
             this.fail(id, `there was no connection for a message on "${channel}"`)
-        }, connectTimeout)
+        }
+        setTimeout(giveUp, this.hasConnected ? reconnectTimeout : firstConnectTimeout)
       }
     })
   }
@@ -64,6 +68,7 @@ export class FramedLink implements HostLink {
   /** Sends the frames of waiting calls, and all later ones, with this function. */
   connect(transmit: (frame: Uint8Array<ArrayBuffer>) => void): void {
     this.transmit = transmit
+    this.hasConnected = true
     const waiting = [...this.unsent.values()]
     this.unsent.clear()
     waiting.forEach(transmit)
