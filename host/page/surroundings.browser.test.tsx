@@ -27,9 +27,9 @@ test('the phone tells the app where it is, and asks the user to share', async ()
 
   await browser.getByRole('button', { name: '返回' }).click()
   await browser.getByRole('button', { name: '退到后台' }).click()
-  history.back()
+  await pressBrowserBack()
   await browser.getByRole('button', { name: '回到应用' }).click()
-  history.back()
+  await pressBrowserBack()
   await expect.poll(() => heard).toEqual(['back', 'inactive', 'paused', 'resumed', 'back'])
 
   const shareSheet = hostService(shareSheetChannel, device)
@@ -37,3 +37,11 @@ test('the phone tells the app where it is, and asks the user to share', async ()
   await browser.getByRole('button', { name: '分享' }).click()
   expect(await Promise.all(offers)).toEqual([false, true])
 })
+
+async function pressBrowserBack() {
+  const pressed = new Promise((resolve) => {
+    window.addEventListener('popstate', resolve, { once: true })
+  })
+  history.back()
+  await pressed
+}
