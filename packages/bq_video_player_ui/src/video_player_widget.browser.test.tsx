@@ -39,10 +39,14 @@ beforeAll(async () => {
   unawaited(navigator.push({ name: 'home', view: null, transition: 'none' }), 'home')
 })
 
-function show(controller: BQVideoPlayerUIController, changes: Partial<BQVideoPlayerUIConfig> = {}) {
+function show(
+  controller: BQVideoPlayerUIController,
+  changes: Partial<BQVideoPlayerUIConfig> = {},
+  videoUrl = path,
+) {
   const config = { ...everything, ...changes }
   const view = (
-    <VideoPlayerWidget controller={controller} config={config} videoInfo={{ videoUrl: path }} />
+    <VideoPlayerWidget controller={controller} config={config} videoInfo={{ videoUrl }} />
   )
   unawaited(navigator.push({ name: 'film', view, transition: 'none' }), 'film')
 }
@@ -122,4 +126,14 @@ test('taps show the bars, choose a speed, or play and pause', async () => {
   await expect.poll(() => controller.isRendered).toBe(true)
   await finger.tap(100, 300)
   await expect.poll(isPlaying).toBe(true)
+})
+
+test('a film that cannot be played is tried again with a tap anywhere on it', async () => {
+  const controller = new BQVideoPlayerUIController({ autoStart: true, loop: true })
+  const latePath = '/temporary/player view/late.mp4'
+  show(controller, { tapToPlayPause: true }, latePath)
+  await expect.element(button('播放失败，点击重试')).toBeVisible()
+  await files.write(latePath, await colourFilm(5))
+  await finger.tap(100, 300)
+  await expect.poll(() => controller.progress).toBeGreaterThan(0)
 })

@@ -49,7 +49,9 @@ export function VideoPlayerWidget({
   useBackGuard(isFullScreen ? leaveFullScreen : null)
 
   const switchPlaying = () => {
-    if (delegate.value.value.isPlaying) delegate.pauseVideo()
+    const { isPlaying, errorCode } = delegate.value.value
+    // One that has failed is tried again.
+    if (isPlaying && errorCode === null) delegate.pauseVideo()
     else delegate.playVideo()
   }
   const onTap = () => {
@@ -105,10 +107,11 @@ function Film({ delegate, fit }: PictureProps) {
 
 function Cover({ delegate, fit, url }: PictureProps & { url: string | null | undefined }) {
   const isRendered = usePlayerValue(delegate, (value) => value.isRendered)
+  const [isLoading, setIsLoading] = useState(true)
   if (!url || isRendered) return null
   return (
-    <div className={styles.cover} data-fit={fit}>
-      <VyImage src={url} />
+    <div className={styles.cover} data-fit={fit} data-loading={isLoading || undefined}>
+      <VyImage src={url} onLoad={() => setIsLoading(false)} />
     </div>
   )
 }

@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { BehaviorSubject } from 'rxjs'
 import { afterEach, beforeAll, expect, type MockInstance, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { readVideoInfo, type VideoInfo } from '#app/model/video_info.ts'
 import { VideoPlayList } from '#app/service/video_player/video_play_list.tsx'
 import { colourFilm } from '#host/engine/media/testing/colour_film.ts'
@@ -10,7 +10,7 @@ import { pageNavigatorObserver } from '#packages/page_lifecycle/index.ts'
 import { files } from '#platform/files.ts'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
-import { finger } from '#toolkit/testing/hand.ts'
+import { finger, mouse } from '#toolkit/testing/hand.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 startEngine()
@@ -109,4 +109,24 @@ test('the end of a list asks for no more than one page; a longer list goes on fr
   await swipe('up')
   await expectInView(2)
   await expect.poll(() => feed.updateCurrentPlayIndex.mock.calls).toEqual([[1], [2]])
+})
+
+test('the mouse and the keys lead to the next video, too; the one in view has the focus', async () => {
+  open(new Feed(4, 1))
+  const focusable = () =>
+    page
+      .getByText(/^第/)
+      .elements()
+      .filter((caption) => !caption.closest('[inert]'))
+      .map(({ textContent }) => textContent)
+  await expect.poll(focusable).toEqual(['第1个'])
+  await userEvent.keyboard('{ArrowDown}')
+  await expect.poll(focusable).toEqual(['第2个'])
+  await mouse.down(200, 500)
+  for (const y of [450, 400, 350]) await mouse.move(200, y)
+  await mouse.up()
+  await expect.poll(focusable).toEqual(['第3个'])
+  await userEvent.keyboard('{ArrowUp}')
+  await expect.poll(focusable).toEqual(['第2个'])
+  await expectInView(2)
 })

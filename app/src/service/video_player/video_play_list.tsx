@@ -6,6 +6,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { playerIdOf } from '#app/service/video_player/film_of.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
+import { turnPages } from '#app/service/video_player/turn_pages.ts'
 import { VideoPlayFullScreenItem } from '#app/service/video_player/video_play_fullscreen_item.tsx'
 import styles from '#app/service/video_player/video_play_list.module.css'
 import {
@@ -27,8 +28,14 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
   const playerId = video && playerIdOf(video)
 
   useLayoutEffect(() => {
-    if (pager.current) pager.current.scrollTop = start * pager.current.clientHeight
+    if (!pager.current) return
+    pager.current.scrollTop = start * pager.current.clientHeight
+    return turnPages(pager.current)
   }, [start])
+
+  // The page before cannot have the focus any more.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with every page that comes into view
+  useLayoutEffect(() => pager.current?.focus({ preventScroll: true }), [current])
 
   useEffect(() => {
     source.updateCurrentPlayIndex(current)
@@ -54,12 +61,17 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
   const first = Math.max(0, current - emptyPages)
   return (
     <VideoPlayerManager controller={players}>
-      <div ref={pager} className={styles.pager} onScroll={onScroll}>
+      <div ref={pager} className={styles.pager} tabIndex={-1} onScroll={onScroll}>
         <div className={styles.length} style={{ height: `${videos.length * 100}%` }} />
         {videos.slice(first, current + emptyPages + 1).map((item, offset) => {
           const index = first + offset
           return (
-            <div key={index} className={styles.page} style={{ top: `${index * 100}%` }}>
+            <div
+              key={index}
+              className={styles.page}
+              style={{ top: `${index * 100}%` }}
+              inert={index !== current}
+            >
               {Math.abs(index - current) <= 1 && (
                 <VideoPlayFullScreenItem video={item} isCurrent={index === current} />
               )}

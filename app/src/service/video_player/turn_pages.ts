@@ -1,0 +1,86 @@
+/** From here on a press of the mouse is no click. */
+const slop = 3
+/** The share of a page by which a drag must move it, to lead to the next one. */
+const leastDrag = 0.1
+/** Milliseconds. Wheel events that follow one another faster belong to one turn of the wheel. */
+const wheelRest = 200
+
+const steps = new Map([
+  ['ArrowDown', 1],
+  ['PageDown', 1],
+  ['ArrowUp', -1],
+  ['PageUp', -1],
+])
+
+/**
+ * For pages one below the other that fingers scroll and that snap into their places: the mouse drags
+ * them as well, and its wheel and the arrow keys lead from one to the next. Returns what ends it.
+ */
+export function turnPages(pager: HTMLElement): () => void {
+  const listening = new AbortController()
+  const { signal } = listening
+  /** The page that it is on its way to. */
+  let next: number | null = null
+  let drag: { readonly clientY: number; readonly page: number } | null = null
+  let lastWheel = Number.NEGATIVE_INFINITY
+
+  const place = () => pager.scrollTop / pager.clientHeight
+  const currentPage = () => next ?? Math.round(place())
+  // Snapping would pull a page out of the hand, and let it jump instead of glide when it is let go.
+  const setSnapping = (isOn: boolean) => {
+    pager.style.scrollSnapType = isOn ? '' : 'none'
+  }
+  const goTo = (page: number) => {
+    const last = Math.round(pager.scrollHeight / pager.clientHeight) - 1
+    next = Math.max(0, Math.min(page, last))
+    pager.scrollTo({ top: next * pager.clientHeight, behavior: 'smooth' })
+    if (Math.abs(place() - next) < 0.001) rest()
+  }
+  const rest = () => {
+    next = null
+    setSnapping(true)
+  }
+
+  const listeners = {
+    pointerdown({ pointerType, button, clientY, target }: PointerEvent) {
+      const isControl = target instanceof Element && target.closest('button, [role="slider"]')
+      const isDrag = pointerType === 'mouse' && button === 0 && !isControl
+      drag = isDrag ? { clientY, page: currentPage() } : null
+    },
+    pointermove({ buttons, clientY, pointerId }: PointerEvent) {
+      if (!drag || !buttons) return
+      const way = drag.clientY - clientY
+      if (Math.abs(way) > slop) pager.setPointerCapture(pointerId)
+      if (!pager.hasPointerCapture(pointerId)) return
+      setSnapping(false)
+      pager.scrollTop = drag.page * pager.clientHeight + way
+    },
+    lostpointercapture() {
+      if (!drag) return
+      const { page } = drag
+      drag = null
+      const way = place() - page
+      goTo(Math.abs(way) < leastDrag ? page : page + Math.sign(way))
+    },
+    scrollend() {
+      if (!drag) rest()
+    },
+    wheel(event: WheelEvent) {
+      if (event.ctrlKey) return
+      event.preventDefault()
+      const isNewTurn = event.timeStamp - lastWheel > wheelRest
+      lastWheel = event.timeStamp
+      if (isNewTurn) goTo(currentPage() + Math.sign(event.deltaY))
+    },
+    keydown(event: KeyboardEvent) {
+      const step = steps.get(event.key)
+      if (!step) return
+      event.preventDefault()
+      goTo(currentPage() + step)
+    },
+  }
+  for (const [name, listener] of Object.entries(listeners)) {
+    pager.addEventListener(name, listener as EventListener, { signal, passive: false })
+  }
+  return () => listening.abort()
+}
