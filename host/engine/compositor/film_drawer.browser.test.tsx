@@ -166,17 +166,19 @@ test('a text that the app shows itself is left to it', async () => {
   expect(await see(project, 0, false, [top])).toBe('cyan')
 })
 
-test('every transition begins with the one clip and ends with the other', async () => {
-  const seen = new Map<string, string>()
-  for (const type of transitionLooks.keys()) {
+test('there are 33 transitions', () => {
+  expect(transitionLooks.size).toBe(33)
+})
+
+// One by one: a machine without a graphics processor takes long to prepare all of them.
+test.each([...transitionLooks.keys()].map((type) => [VideoTransitionType[type], type] as const))(
+  '%s begins with the one clip and ends with the other',
+  async (_, type) => {
     const trackAssets = [
       { ...clip, ...transition(type) },
       { ...still, positioningMethod: 2 },
     ]
-    const start = await see({ trackAssets }, 3.3, false, [left])
-    const end = await see({ trackAssets }, 3.99, false, [left])
-    seen.set(VideoTransitionType[type], `${start} ${end}`)
-  }
-  expect(new Set(seen.values())).toEqual(new Set(['white magenta']))
-  expect(seen.size).toBe(33)
-})
+    expect(await see({ trackAssets }, 3.3, false, [left])).toBe('white')
+    expect(await see({ trackAssets }, 3.99, false, [left])).toBe('magenta')
+  },
+)
