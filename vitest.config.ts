@@ -13,6 +13,7 @@ export default defineConfig({
     testTimeout: 180_000,
     hookTimeout: 180_000,
     expect: { poll: { timeout: 60_000 } },
+    browser: { connectTimeout: 180_000 },
     projects: [
       {
         extends: true,
