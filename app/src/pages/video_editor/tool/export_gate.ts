@@ -59,7 +59,8 @@ async function exportOpenProject(): Promise<void> {
     await sendToExport(project)
   } finally {
     // The engine has had the project with its subtitles, which the app draws over the preview itself.
-    await resendProject()
+    // It takes its turn among the edits: the user may export again at once.
+    tellFailure(resendProject())
   }
 }
 
