@@ -25,6 +25,7 @@ import {
 } from '#app/pages/video_editor/tool/video_editor_time.ts'
 import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
 import { openCoverStyles } from '#app/routers/video_editor_pages.ts'
+import { NoVideo } from '#app/service/video_player/no_video.tsx'
 import * as QLog from '#app/utils/q_log.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
@@ -36,9 +37,12 @@ export default function VideoEditorCoverPage() {
     'VideoEditorCoverPage',
     ({ videoState }) => videoState.projectWrapper,
   )
+  if (!project) return <NoVideo />
   return (
     <LoggerPageObserver pageName={LogConstant.kPageProductVideoEditCover}>
-      <div className={styles.page}>{project && <CoverEditor project={project} />}</div>
+      <div className={styles.page}>
+        <CoverEditor project={project} />
+      </div>
     </LoggerPageObserver>
   )
 }
