@@ -85,10 +85,10 @@ const hears = (id: number, ...expected: unknown[]) =>
   expect.poll(() => heard(id).slice(-expected.length)).toEqual(expected)
 const positionOf = async (textureId: number) => (await call('position', { textureId })).position
 
-async function pictureOf(id: number): Promise<string> {
-  const canvas = textureCanvas(id) as HTMLCanvasElement
-  const copy = new OffscreenCanvas(canvas.width, canvas.height)
-  copy.getContext('2d')?.drawImage(canvas, 0, 0)
+async function pictureOf(shown: number | HTMLVideoElement): Promise<string> {
+  const source = shown instanceof HTMLVideoElement ? shown : textureCanvas(shown)
+  const copy = new OffscreenCanvas(160, 320)
+  copy.getContext('2d')?.drawImage(source as CanvasImageSource, 0, 0)
   return look(new Uint8Array(await (await copy.convertToBlob()).arrayBuffer()))
 }
 
@@ -178,15 +178,19 @@ test('a film that breaks off keeps its picture, and goes on there with a retry',
   await hears(textureId, 'onEvent 10 0')
   await call('play', { textureId })
   await hears(textureId, expect.stringContaining('onError 3 '))
-  const [position, picture] = [await positionOf(textureId), await pictureOf(textureId)]
+  const position = await positionOf(textureId)
   expect(position).toBeGreaterThanOrEqual(1100)
+  const picture = await pictureOf(elements()[0] as HTMLVideoElement)
   expect(picture).not.toContain('red')
+  await expect.poll(() => pictureOf(textureId)).toBe(picture)
 
   await files.write(path, whole)
   expect(await call('retry', { textureId })).toEqual({ result: true })
   expect(await pictureOf(textureId)).toBe(picture)
   await hears(textureId, 'onPrepared 5000 160 320', 'onEvent 1 0')
-  expect(await pictureOf(textureId)).toBe(picture)
+  // A busy machine leaves out pictures before the end.
+  const colour = ['red', 'lime', 'blue', 'yellow', 'magenta'][Math.floor(position / 1000)]
+  expect(await pictureOf(textureId)).toBe(`160 × 320, white and ${colour}`)
   expect(await positionOf(textureId)).toBe(position)
   expect(await call('retry', { textureId })).toEqual({ result: false })
 })
