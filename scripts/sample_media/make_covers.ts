@@ -18,8 +18,10 @@ for (const folder of ['banners/', 'cases/', 'courses/', 'covers/', 'reports/']) 
 for (const [index, advertisement] of advertisements.entries()) {
   const number = String(index + 1).padStart(2, '0')
   const clip = clips[index]
-  const layout = clip?.wide ? 'wide' : advertisement.layout
-  const shape = clip?.wide ? { width: 960 } : { width: 720 }
+  // Behind the clips stands the lesson, which is wide.
+  const isWide = clip ? clip.wide : true
+  const layout = isWide ? 'wide' : advertisement.layout
+  const shape = isWide ? { width: 960 } : { width: 720 }
   await save(`covers/cover_${number}`, advertisement, layout, shape)
   const headline = clip?.scenes[0]
   // For another film of the same brand: the second scene.
