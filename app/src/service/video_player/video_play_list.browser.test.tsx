@@ -4,10 +4,13 @@ import { afterEach, beforeAll, expect, type MockInstance, test, vi } from 'vites
 import { page, userEvent } from 'vitest/browser'
 import { readVideoInfo, type VideoInfo } from '#app/model/video_info.ts'
 import { VideoPlayList } from '#app/service/video_player/video_play_list.tsx'
+import { networkSwitchChannel } from '#host/device/connectivity.ts'
 import { colourFilm } from '#host/engine/media/testing/colour_film.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { pageNavigatorObserver } from '#packages/page_lifecycle/index.ts'
 import { files } from '#platform/files.ts'
+import { hostService } from '#platform/host_service.ts'
+import { socketLink } from '#platform/socket_link.ts'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { finger, mouse } from '#toolkit/testing/hand.ts'
@@ -109,6 +112,20 @@ test('the end of a list asks for no more than one page; a longer list goes on fr
   await swipe('up')
   await expectInView(2)
   await expect.poll(() => feed.updateCurrentPlayIndex.mock.calls).toEqual([[1], [2]])
+})
+
+test('a phone that has its network back asks the list anew for what comes next', async () => {
+  const network = hostService(networkSwitchChannel, socketLink())
+  const feed = new Feed(2, 1)
+  open(feed)
+  const loseNetwork = async () => {
+    await network.setConnection('none')
+    await network.setConnection('wifi')
+    return feed.updateCurrentPlayIndex.mock.calls.length
+  }
+  // The phone may not know yet that the page listens.
+  await expect.poll(loseNetwork).toBeGreaterThan(1)
+  expect(feed.updateCurrentPlayIndex).toHaveBeenLastCalledWith(1)
 })
 
 test('the mouse and the keys lead to the next video, too; the one in view has the focus', async () => {

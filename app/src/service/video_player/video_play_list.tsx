@@ -13,6 +13,7 @@ import {
   VideoPlayerManager,
   VideoPlayerManagerController,
 } from '#packages/bq_video_player_ui/index.ts'
+import { connectionChanges } from '#platform/connectivity.ts'
 import { useStream } from '#toolkit/use_stream.ts'
 
 /** Pages without a player on either side, so that the next swipe finds its place to stop. */
@@ -39,6 +40,11 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
 
   useEffect(() => {
     source.updateCurrentPlayIndex(current)
+    // What the list could not load at its end without a network, it can load now.
+    const network = connectionChanges.subscribe((connection) => {
+      if (connection !== 'none') source.updateCurrentPlayIndex(current)
+    })
+    return () => network.unsubscribe()
   }, [source, current])
 
   const played = useRef(playerId)
