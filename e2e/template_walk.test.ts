@@ -44,7 +44,10 @@ test('a template becomes a film with the own photos and the own words', {
   await tap('确定')
   await page.getByRole('button', { name: '编辑“新店开业”' }).waitFor()
   await tap('完成')
-  await tap('查看素材 2')
+  // While it plays, the row of pictures moves on by itself.
+  await tap('暂停')
+  const slot = page.getByRole('button', { name: /素材 2$/ })
+  if ((await slot.getAttribute('aria-current')) === 'false') await slot.click()
   await tap('编辑素材 2')
   await tap('替换素材')
   await pick(4)

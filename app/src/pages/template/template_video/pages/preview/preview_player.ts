@@ -21,6 +21,8 @@ export class PreviewPlayer {
   readonly duration = new Notifier(0)
   private reports = new Subscription()
   private latest = Promise.resolve()
+  /** Seeks that the engine has not taken yet: until then it tells the times of before. */
+  private seeksUnderWay = 0
 
   get isClosed(): boolean {
     return this.texture.value < 0
@@ -36,8 +38,8 @@ export class PreviewPlayer {
       this.reports = new Subscription()
       this.reports.add(
         PlayStateService.onPlayTimeUpdate.subscribe(({ time }) => {
-          this.position.value = Math.floor(time * 1000)
           this.hasPicture.value = true
+          if (this.seeksUnderWay === 0) this.position.value = Math.floor(time * 1000)
         }),
       )
       this.reports.add(
@@ -79,7 +81,11 @@ export class PreviewPlayer {
   }
 
   seekTo(milliseconds: number): void {
-    unawaited(mvPreviewChannelApi.seekTo({ time: milliseconds / 1000 }), 'seeking in a preview')
+    this.seeksUnderWay += 1
+    const seek = mvPreviewChannelApi.seekTo({ time: milliseconds / 1000 }).finally(() => {
+      this.seeksUnderWay -= 1
+    })
+    unawaited(seek, 'seeking in a preview')
   }
 
   private async release(): Promise<void> {

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { PreviewPlayer } from '#app/pages/template/template_video/pages/preview/preview_player.ts'
+import { connectHost, linkPair } from '#platform/host_link.ts'
+import { appService, rpcService, serveAppCalls } from '#platform/rpc.ts'
+import { PreviewCallbackChannel } from '#proto/gen/preview_pb.js'
+import { MvPreviewChannel } from '#proto/gen/template_preview_pb.js'
+
+const [app, host] = linkPair()
+connectHost(app)
+const { onPlayTimeUpdate } = appService(PreviewCallbackChannel, host)
+
+test('a time from before a seek takes nobody back', async () => {
+  let takeSeek = () => {}
+  serveAppCalls(host, [
+    rpcService(MvPreviewChannel, {
+      createPreview: () => ({ texture: 1n }),
+      seekTo: () =>
+        new Promise<void>((resolve) => {
+          takeSeek = resolve
+        }),
+    }),
+  ])
+  const player = new PreviewPlayer()
+  await player.open(90, 160)
+  player.seekTo(3000)
+  await onPlayTimeUpdate({ time: 0.5 })
+  expect(player.position.value).toBe(0)
+  takeSeek()
+  await expect
+    .poll(() => onPlayTimeUpdate({ time: 3 }).then(() => player.position.value))
+    .toBe(3000)
+})
