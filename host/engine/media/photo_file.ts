@@ -1,6 +1,7 @@
 /** Photos on the phone. */
 
 import { VideoSample } from 'mediabunny'
+import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
 import { files } from '#platform/files.ts'
 
 /** How JPEG, PNG, GIF, BMP, WebP, AVIF and HEIC files begin, a character for each byte. */
@@ -19,6 +20,38 @@ export async function readBitmap(path: string): Promise<ImageBitmap> {
   return createImageBitmap(file, { imageOrientation: 'from-image' }).catch(() => {
     throw new Error(`${path} is no photo`)
   })
+}
+
+/**
+ * The same, for whoever needs it only as large as it takes to cover that box: of a JPEG no more is
+ * decoded then, which takes a fraction of the time.
+ */
+export async function readSmallBitmap(path: string, box: Size): Promise<ImageBitmap> {
+  const small = await decodeSmall(await files.read(path), box).catch(() => undefined)
+  if (small && small.width >= box.width && small.height >= box.height) return small
+  small?.close()
+  return readBitmap(path)
+}
+
+/** Undefined for other files, and where the browser cannot do it. */
+async function decodeSmall(photo: Uint8Array, box: Size): Promise<ImageBitmap | undefined> {
+  if (photo[0] !== 0xff || !('ImageDecoder' in globalThis)) return undefined
+  const decoder = new ImageDecoder({
+    data: new Uint8Array(photo),
+    type: 'image/jpeg',
+    // Sides come in eighths, the most that fit into this: at least half of it, and so the box.
+    ...{ desiredWidth: 2 * box.width, desiredHeight: 2 * box.height },
+  })
+  try {
+    const { image } = await decoder.decode()
+    const size = { width: image.displayWidth, height: image.displayHeight }
+    const context = canvasFor(size, { willReadFrequently: true })
+    context.drawImage(image, 0, 0)
+    image.close()
+    return context.canvas.transferToImageBitmap()
+  } finally {
+    decoder.close()
+  }
 }
 
 /** The same, for those who draw frames of films too. */

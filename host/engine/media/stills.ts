@@ -6,7 +6,7 @@ import { encodeStill, type StillSize } from '#host/engine/media/encode_still.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
 import { type Order, OrderQueue } from '#host/engine/media/order_queue.ts'
-import { isPhoto, readBitmap } from '#host/engine/media/photo_file.ts'
+import { isPhoto, readSmallBitmap } from '#host/engine/media/photo_file.ts'
 
 export interface StillRequest extends StillSize {
   readonly path: string
@@ -59,7 +59,11 @@ async function drawStills(orders: readonly StillOrder[]): Promise<void> {
 }
 
 async function drawPhoto(path: string, orders: readonly StillOrder[]): Promise<void> {
-  const photo = await readBitmap(path)
+  const box = {
+    width: Math.max(...orders.map(({ request }) => request.width)),
+    height: Math.max(...orders.map(({ request }) => request.height)),
+  }
+  const photo = await readSmallBitmap(path, box)
   for (const { request, resolve } of orders) resolve(encodeStill(photo, request))
   photo.close()
 }

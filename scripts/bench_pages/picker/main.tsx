@@ -15,6 +15,7 @@ import { hostService } from '#platform/host_service.ts'
 import { socketLink } from '#platform/socket_link.ts'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { watchScreen } from '#toolkit/screen.ts'
 
 const counts = { frames: 0, pictures: 0 }
 
@@ -26,21 +27,21 @@ serveAlbum(
   page,
   hostService(albumFolderChannel, device),
   {
-    ...pictures,
     picture(...request) {
       counts.pictures++
       return pictures.picture(...request)
     },
+    giveUp: (path) => pictures.giveUp(path),
   },
   () => {},
 )
 connectHost(phoneLink(app, device))
 await loadDeviceInfo()
 
+const screen = document.getElementById('screen') as HTMLElement
+watchScreen(screen)
 const navigator = new Navigator([pageNavigatorObserver])
-createRoot(document.getElementById('screen') as HTMLElement).render(
-  <NavigatorView navigator={navigator} />,
-)
+createRoot(screen).render(<NavigatorView navigator={navigator} />)
 void navigator.push({ name: 'start', view: null, transition: 'none' })
 
 function openPicker() {
