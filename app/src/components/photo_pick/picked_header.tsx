@@ -1,6 +1,6 @@
 /** Says how much is picked, or is still to be, and holds the button that takes it over. */
 
-import { isPhotoMovie } from '#app/components/photo_pick/pick_model.ts'
+import { isFaceReplace, isPhotoMovie } from '#app/components/photo_pick/pick_model.ts'
 import styles from '#app/components/photo_pick/picked_header.module.css'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
 import { PhotoPickType } from '#app/model/photo_pick.ts'
@@ -41,7 +41,9 @@ export function PickedHeader({ bloc, onImport }: PickedHeaderProps) {
 }
 
 function tipOf({ settings, maxCount, isSelectDone, picked }: PhotoPickBloc): string {
-  if (isPhotoMovie(settings.pickModel?.photoMv)) return `请选择1-${maxCount}个素材`
+  const photoMv = settings.pickModel?.photoMv
+  if (isPhotoMovie(photoMv)) return `请选择1-${maxCount}个素材`
+  if (isFaceReplace(photoMv)) return '请选择1个素材'
   const count = picked.places.value.filter((item) => item && item.state !== 'adding').length
   if (count > 0 && count < maxCount) return `已选择${count}/${maxCount}张照片`
   return isSelectDone ? '已经选择完成' : `请选择${maxCount}个素材`

@@ -1,5 +1,7 @@
 /** The texts of a template that the user may change, as the template's own page describes them. */
 
+import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { int, type JsonMap, mapOf, text } from '#app/model/json_reader.ts'
 import { colorFromHex } from '#app/utils/hex_color_trans.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -59,6 +61,10 @@ function textInfosIn(page: string): readonly MvEditorTextInfo[] {
   const elements: readonly unknown[] = JSON.parse(config)
   return elements.map((element) => {
     const info = readTextInfo(mapOf(element))
-    return { ...info, fontUrl: text(fonts, info.fontFamily) ?? undefined }
+    const fontUrl = text(fonts, info.fontFamily) ?? undefined
+    if (!fontUrl) return { ...info, fontUrl }
+    // Another template may give the same number to another font.
+    const fontFamily = `${info.fontFamily}_${bytesToHex(md5(utf8ToBytes(fontUrl)))}`
+    return { ...info, fontFamily, fontUrl }
   })
 }

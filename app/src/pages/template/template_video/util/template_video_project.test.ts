@@ -182,6 +182,20 @@ var config = ${JSON.stringify(config)}</script>`,
   ])
 })
 
+test('two templates can give one number to different fonts', async () => {
+  const families: (string | undefined)[] = []
+  for (const font of ['heavy', 'light', 'heavy']) {
+    await write({
+      'index.html': `var fontsPath = {"f-3": 'url("https://static.plumo.example/${font}.ttf")'}
+var config = [{"id": "one", "fontFamily": 3}]`,
+    })
+    families.push((await loadTextInfos(resDir))[0]?.fontFamily)
+  }
+  const [heavy, light, again] = families
+  expect(light).not.toBe(heavy)
+  expect(again).toBe(heavy)
+})
+
 test.each([
   ['', []],
   ['var config = [{"id": "a"}]', [{ id: 'a', fontUrl: undefined, color: 0 }]],
