@@ -59,6 +59,39 @@ test('thumbnails show all of the picture, upright, just large enough for their b
   expect(await look(await pictures.picture(turnedPhoto, 90, 160))).toMatch('120 × 160')
 })
 
+test('photos are upright whichever way the camera was held', async () => {
+  const canvas = new OffscreenCanvas(1280, 640)
+  const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
+  for (const [index, colour] of ['red', 'lime', 'blue', 'white'].entries()) {
+    context.fillStyle = colour
+    context.fillRect((index % 2) * 640, index > 1 ? 320 : 0, 640, 320)
+  }
+  const jpeg = await canvas.convertToBlob({ type: 'image/jpeg' })
+  for (const orientation of [1, 2, 3, 4, 5, 6, 7, 8]) {
+    // An Exif segment of one entry.
+    const exif = `\xff\xe1\0\x22Exif\0\0MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0${String.fromCharCode(orientation)}\0\0\0\0\0\0`
+    const header = Uint8Array.from(exif, (character) => character.charCodeAt(0))
+    const photo = new Blob([jpeg.slice(0, 2), header, jpeg.slice(2)])
+    const path = `${folder}/held ${orientation}.jpg`
+    await files.write(path, new Uint8Array(await photo.arrayBuffer()))
+    const still = await pictures.picture(path, 40, 40)
+    const corners = [photo, new Blob([new Uint8Array(still)])].map(cornerColours)
+    const [expected, drawn] = await Promise.all(corners)
+    expect(drawn, `orientation ${orientation}`).toEqual(expected)
+  }
+})
+
+/** Of each quarter: whether it is red, green and blue. */
+async function cornerColours(photo: Blob): Promise<boolean[]> {
+  const context = new OffscreenCanvas(4, 4).getContext('2d') as OffscreenCanvasRenderingContext2D
+  const picture = await createImageBitmap(photo)
+  context.drawImage(picture, 0, 0, 4, 4)
+  const pixels = [0, 3].flatMap((y) =>
+    [0, 3].flatMap((x) => [...context.getImageData(x, y, 1, 1).data]),
+  )
+  return [picture.width > picture.height, ...pixels.map((value) => value > 127)]
+}
+
 test('the colours are those that the page shows', async () => {
   const shown = new Image()
   shown.src = files.url(turnedPhoto)
