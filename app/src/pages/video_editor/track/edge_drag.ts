@@ -5,7 +5,7 @@
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
-import { type Change, changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
 import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
@@ -15,6 +15,7 @@ import { oneFrameTime } from '#app/pages/video_editor/tool/timeline_geometry.ts'
 import type { TimelineScroller } from '#app/pages/video_editor/tool/timeline_scroller.ts'
 import { type DragLimits, dragLimits } from '#app/pages/video_editor/track/drag_limits.ts'
 import { moveElement, stretchElement } from '#app/pages/video_editor/utils/edits/place_element.ts'
+import { restorePlace } from '#app/pages/video_editor/utils/edits/restore_element.ts'
 import { type Edge, trimClip } from '#app/pages/video_editor/utils/edits/trim_clip.ts'
 import {
   updateIsLeftMoved,
@@ -27,7 +28,7 @@ import {
   type TrackDisplayKey,
   VideoEditorTrackType,
 } from '#app/redux/state/track_display_key.ts'
-import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
 import type { GestureEnd, GestureMove } from '#toolkit/gestures.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -114,7 +115,7 @@ export class EdgeDrag {
   }
 
   private async apply(seconds: number) {
-    const edit = changeProject(this.change(seconds))
+    const edit = this.edit(seconds)
     tellFailure(edit)
     const isDone = await edit.then(
       () => true,
@@ -127,12 +128,19 @@ export class EdgeDrag {
     this.letGo()
   }
 
-  private change(seconds: number): Change<VideoProjectWrapper> {
+  private edit(seconds: number): Promise<void> {
     const id = checkKeyId(this.key) ?? 0n
-    if (this.isClip) return (project) => trimClip(project, id, this.edge, seconds)
-    // The left edge takes the whole element along.
-    if (this.edge === 'left') return (project) => moveElement(project, id, -seconds)
-    return (project) => stretchElement(project, id, seconds)
+    const undoType = VideoEditorActionType.other
+    if (this.isClip)
+      return changeProject((project) => trimClip(project, id, this.edge, seconds), { undoType })
+    return changeProject(
+      (project) =>
+        // The left edge takes the whole element along.
+        this.edge === 'left'
+          ? moveElement(project, id, -seconds)
+          : stretchElement(project, id, seconds),
+      { undoType, takeBack: (project, before) => restorePlace(project, before, id) },
+    )
   }
 
   private letGo() {

@@ -1,7 +1,11 @@
 import {
   assetIdOf,
+  clipRangeOf,
+  displayRangeOf,
   findById,
   type ProjectElement,
+  withClipRange,
+  withDisplayRange,
 } from '#app/pages/video_editor/models/project_element.ts'
 import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
 import { changed } from '#proto/changed.ts'
@@ -29,6 +33,35 @@ export function restoreElement(
       audioAssets: restored(project.audioAssets, before.audioAssets),
       subtitleAssets: restored(project.subtitleAssets, before.subtitleAssets),
       videoEffects: restored(project.videoEffects, before.videoEffects),
+    }),
+  )
+}
+
+/**
+ * Gives a sound, a subtitle or an effect the place and the length that it had in an earlier project,
+ * and leaves its text, its volume and all else as they are by now. Gives back the very same project
+ * where it is there already or no more.
+ */
+export function restorePlace(
+  project: VideoProjectWrapper,
+  before: VideoProjectWrapper,
+  id: bigint,
+): VideoProjectWrapper {
+  const now = findElement(project, id)
+  const then = findElement(before, id)
+  if (!now || !then) return project
+  const place = <Element extends ProjectElement>(element: Element): Element =>
+    assetIdOf(element) === id
+      ? withClipRange(withDisplayRange(element, displayRangeOf(then)), {
+          duration: clipRangeOf(then).duration,
+        })
+      : element
+  if (place(now) === now) return project
+  return updateData(
+    changed(project, {
+      audioAssets: project.audioAssets.map(place),
+      subtitleAssets: project.subtitleAssets.map(place),
+      videoEffects: project.videoEffects.map(place),
     }),
   )
 }

@@ -9,6 +9,7 @@ import { newVideoProject } from '#app/redux/actions_video_editor.ts'
 import { disposeState } from '#app/redux/actions_video_editor_page.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { serveAppCalls } from '#platform/rpc.ts'
+import { changed } from '#proto/changed.ts'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
@@ -186,6 +187,33 @@ test('music moves up to its neighbour and keeps its length', async () => {
       startTime: 2,
       duration: 2,
     })
+})
+
+test('each drag of an edge is taken back with one tap, and what was changed since stays', async () => {
+  const clipLengths = () => project()?.trackAssets.map(({ base }) => base?.clipRange?.duration)
+  const music = () => project()?.audioAssets[0]
+  const musicStart = () => music()?.base?.displayRange?.startTime
+  await button('片段 1').click()
+  await dragEdge('右端', -45)
+  await finger.up()
+  await expect.poll(clipLengths).toEqual([2, 3, 3])
+  await button('晴天').click()
+  await dragEdge('左端', 450)
+  await finger.up()
+  await expect.poll(musicStart).toBe(2)
+  await VideoEditorTool.changeProject((open) =>
+    changed(open, {
+      audioAssets: open.audioAssets.map((sound) => changed(sound, { volume: 0.5 })),
+    }),
+  )
+
+  await button('撤销').click()
+  await expect.poll(musicStart).toBe(1)
+  expect(music()?.volume).toBe(0.5)
+  expect(clipLengths()).toEqual([2, 3, 3])
+  await button('撤销').click()
+  await expect.poll(clipLengths).toEqual([3, 3, 3])
+  await expect.element(button('撤销')).toHaveAttribute('aria-disabled', 'true')
 })
 
 test('sheets open and close with what is selected', async () => {
