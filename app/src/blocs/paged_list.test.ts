@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
 import { VideoListBloc } from '#app/blocs/video_list_bloc.ts'
 import { unfiltered } from '#app/model/filter_condition.ts'
@@ -95,7 +95,7 @@ test('the page of the last time is there until the new one comes, also where non
   const templates = new TemplateList(industry)
   await setSwitch({ path, times: 1, delay: 300 })
   const loading = templates.loadWith(unfiltered)
-  await vi.waitFor(() => expect(templates.items.value).toHaveLength(20))
+  await expect.poll(() => templates.items.value).toHaveLength(20)
   expect(templates.isLoading).toBe(true)
   const [first] = templates.items.value
   await loading

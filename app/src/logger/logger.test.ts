@@ -16,7 +16,7 @@ async function recordsOf(...calls: (() => void)[]): Promise<ArrivedRecord[]> {
   for (const call of calls) call()
   expect(records).toEqual([])
   Logger.addCustomLog('end', '')
-  await vi.waitFor(() => expect(records.at(-1)?.key).toBe('end'))
+  await expect.poll(() => records.at(-1)?.key).toBe('end')
   return records.slice(0, -1)
 }
 

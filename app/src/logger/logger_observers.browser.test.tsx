@@ -36,7 +36,7 @@ test('a page is recorded when it opens and each time the user comes back to it',
   const shown: unknown[] = []
   const expectShows = async (...pageIds: string[]) => {
     shown.push(...pageIds)
-    await vi.waitFor(() => expect(records.map(({ identity }) => identity)).toEqual(shown))
+    await expect.poll(() => records.map(({ identity }) => identity)).toEqual(shown)
   }
   root.render(<NavigatorView navigator={navigator} />)
 

@@ -24,6 +24,7 @@ function show(height: number) {
   return list as unknown as HTMLElement
 }
 const thumb = () => frame.querySelector<HTMLElement>('[class*="thumb"]')?.getBoundingClientRect()
+const isHeld = () => expect.poll(() => frame.querySelector('[data-held]')).not.toBeNull()
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 test('the thumb tells how much is in sight, and where', async () => {
@@ -40,7 +41,7 @@ test('the list goes with a thumb that is held', async () => {
   const list = show(1030)
   await expect.poll(thumb).toMatchObject({ height: 40 })
   await finger.down(120, 20)
-  await wait(150)
+  await isHeld()
   for (let y = 30; y <= 100; y += 10) await finger.move(120, y)
   // Eight tenths of 160 pixels of way, for a range of 824.
   await expect.poll(() => list.scrollTop).toBeCloseTo(412, -1)
@@ -49,6 +50,7 @@ test('the list goes with a thumb that is held', async () => {
   expect(list.scrollTop).toBeCloseTo(412, -1)
 
   await mouse.down(120, 100)
+  await isHeld()
   await mouse.move(120, 60)
   await expect.poll(() => list.scrollTop).toBeCloseTo(206, -1)
   await wait(150)

@@ -41,7 +41,8 @@ const leftOf = (clip: string) =>
   page.getByRole('button', { name: clip }).element().getBoundingClientRect().left
 /** As the user sees it. */
 const order = () => [...'ABCD'].sort((a, b) => leftOf(a) - leftOf(b)).join('')
-const rest = () => new Promise((resolve) => setTimeout(resolve, 550))
+const isHeld = () =>
+  expect.poll(() => document.querySelector('[data-dragging]')).toBeInstanceOf(HTMLElement)
 
 test.each([
   ['A', 100, [0, 2], 'BACD'],
@@ -51,7 +52,7 @@ test.each([
 ] as const)('%s let go at %i', async (clip, x, reported, expected) => {
   const start = leftOf(clip) + 25
   await finger.down(start, 25)
-  await rest()
+  await isHeld()
   await finger.move(x - 5, 25)
   await finger.move(x, 25)
   await expect.poll(order).toBe(expected)
@@ -71,9 +72,9 @@ test.each([
 test('a long strip scrolls under an item that is held at its end', async () => {
   flushSync(() => root.render(<Clips key="long" names="ABCDEFGHIJKLMNOP" />))
   await mouse.down(25, 25)
-  await rest()
+  await isHeld()
   await mouse.move(380, 25)
-  await expect.poll(() => leftOf('P'), { timeout: 5000 }).toBeLessThan(340)
+  await expect.poll(() => leftOf('P')).toBeLessThan(340)
   await mouse.up()
   expect(told).toEqual([[0, 16]])
 })

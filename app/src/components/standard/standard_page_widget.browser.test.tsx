@@ -66,11 +66,14 @@ test('shows page after page, by finger and by wheel, and keeps them without a ne
   await pull(500, 300)
   await expect.element(lesson(20)).toBeInTheDocument()
   const closed = () => document.querySelector('[data-state]')
-  await expect.poll(closed, { timeout: 3000 }).toBeNull()
+  await expect.poll(closed).toBeNull()
   await userEvent.wheel(lesson(20), { delta: { y: 2000 } })
-  await new Promise((resolve) => setTimeout(resolve, 300))
-  await userEvent.wheel(lesson(20), { delta: { y: 100 } })
-  await expect.element(lesson(25)).toBeInTheDocument()
+  // A step that still belongs to the movement to the end loads nothing.
+  const isLoaded = async () => {
+    await userEvent.wheel(lesson(20), { delta: { y: 100 } })
+    return lesson(25).query()
+  }
+  await expect.poll(isLoaded, { interval: 300 }).not.toBeNull()
   await expect.element(page.getByText('没有更多了哦～')).toBeInTheDocument()
 
   lessons.isOnline = false

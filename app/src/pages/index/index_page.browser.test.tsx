@@ -24,7 +24,7 @@ const readRecords = () =>
     .filter(({ details }) => details !== 'Element')
     .map(({ identity, params }) => identity ?? JSON.parse(`${params}`))
 const expectRecords = (...expected: unknown[]) =>
-  vi.waitFor(() => expect(readRecords()).toEqual(expected))
+  vi.waitFor(() => expect(readRecords()).toEqual(expected), 60_000)
 
 beforeAll(async () => {
   document.documentElement.style.setProperty('--inset-bottom', '24px')

@@ -63,7 +63,7 @@ test('feedback stays until the server has taken it', async () => {
   await button.click()
   await expect.element(page.getByText('提交成功')).toBeVisible()
   expect(sentBodies()).toEqual([{ msg: ' 好用 ' }, { msg: ' 好用 ' }])
-  await expect.element(page.getByText('首页'), { timeout: 4000 }).toBeVisible()
+  await expect.element(page.getByText('首页')).toBeVisible()
 })
 
 test('an industry is chosen at once, saved in order, and as the server has it in the end', async () => {

@@ -85,7 +85,7 @@ test('a swipe leads to the next video, which plays alone; the list is told once 
   const feed = new Feed(6, 2)
   open(feed)
   await expectInView(2)
-  await expect.poll(() => playing().length, { timeout: 5000 }).toBe(1)
+  await expect.poll(() => playing().length).toBe(1)
   const [first] = playing()
   await swipe('up')
   await expectInView(3)
@@ -100,7 +100,7 @@ test('a swipe leads to the next video, which plays alone; the list is told once 
 test('the end of a list asks for no more than one page; a longer list goes on from there', async () => {
   const feed = new Feed(2, 1)
   open(feed)
-  await expect.poll(() => playing().length, { timeout: 5000 }).toBe(1)
+  await expect.poll(() => playing().length).toBe(1)
   const [film] = playing()
   await swipe('up')
   // As after an answer that has brought nothing, and after one that has.

@@ -96,7 +96,7 @@ async function drag(hand: keyof typeof hands, from: [number, number], way: [numb
 
 const cardTop = () =>
   page.getByRole('button', { name: 'list' }).element().getBoundingClientRect().top
-const restsAt = (top: number) => expect.poll(cardTop, { timeout: 3000 }).toBeCloseTo(top, 0)
+const restsAt = (top: number) => expect.poll(cardTop).toBeCloseTo(top, 0)
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 test.each(['finger', 'mouse'] as const)('pulled down by %s far enough, refreshes', async (hand) => {
@@ -114,7 +114,7 @@ test.each(['finger', 'mouse'] as const)('pulled down by %s far enough, refreshes
   expect(works).toEqual([])
   await letGoFar()
   await restsAt(60)
-  expect(names()).toEqual(['refresh'])
+  await expect.poll(names).toEqual(['refresh'])
   expect(renders).toBe(before)
   expect(onTap).not.toHaveBeenCalled()
 })
@@ -153,9 +153,8 @@ test('whoever reads on while the list refreshes sees nothing move when the heade
   await restsAt(60)
   scroller().scrollTop = 500
   works[0]?.end()
-  await pause(1500)
+  await expect.poll(() => scroller().scrollTop).toBe(440)
   expect(cardTop()).toBe(-440)
-  expect(scroller().scrollTop).toBe(440)
 })
 
 const toEnd = async () => {
@@ -177,7 +176,7 @@ test.each([
   expect(works).toEqual([])
   await act()
   await restsAt(-940)
-  expect(names()).toEqual(['load'])
+  await expect.poll(names).toEqual(['load'])
 })
 
 test('says that there is no more, and loads no more', async () => {
@@ -194,10 +193,9 @@ test('loads by itself near the end; after a page that did not come it waits for 
   show(<List infinite />)
   expect(works).toEqual([])
   await toEnd()
-  expect(names()).toEqual(['load'])
+  await expect.poll(names).toEqual(['load'])
   works[0]?.end()
-  await pause(1500)
-  expect(cardTop()).toBe(-900)
+  await restsAt(-900)
   expect(names()).toEqual(['load'])
   scroller().scrollTop -= 10
   await expect.poll(names).toEqual(['load', 'load'])
@@ -205,7 +203,7 @@ test('loads by itself near the end; after a page that did not come it waits for 
   // A page that is still too short to scroll is followed by the next.
   show(<List infinite length={1550} />)
   works[1]?.end()
-  await expect.poll(names, { timeout: 3000 }).toEqual(['load', 'load', 'load'])
+  await expect.poll(names).toEqual(['load', 'load', 'load'])
 })
 
 test('a finger that goes sideways, or scrolls, pulls nothing', async () => {

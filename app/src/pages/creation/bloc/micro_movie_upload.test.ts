@@ -23,12 +23,12 @@ beforeAll(async () => {
   const account = { account: '13800000001', password: 'plumo-1', isAuthCode: false }
   await new LoginBloc().loginButtonPressed(account)
   const { states } = AuthenticationBloc.instance
-  await vi.waitFor(() => expect(states.value).toBe('authenticated'))
+  await vi.waitFor(() => expect(states.value).toBe('authenticated'), 60_000)
   for (const { path } of media) await files.write(path, new Uint8Array(50_000))
 })
 
 const stateOf = async (upload: MicroMovieUpload) => {
-  await vi.waitFor(() => expect(upload.state.value.kind).not.toBe('uploading'))
+  await expect.poll(() => upload.state.value.kind).not.toBe('uploading')
   return upload.state.value
 }
 

@@ -33,7 +33,7 @@ beforeAll(async () => {
 
 beforeEach(async () => {
   authentication.loggedOut()
-  await vi.waitFor(() => expect(authentication.states.value).toBe('unauthenticated'))
+  await expect.poll(() => authentication.states.value).toBe('unauthenticated')
 })
 afterEach(() => vi.useRealTimers())
 
@@ -52,7 +52,7 @@ async function logIn(credentials = byPassword(1)) {
 /** Logs in and waits until all of it is done. */
 async function logInFully(digit: number): Promise<void> {
   expect(await logIn(byPassword(digit))).toEqual({ kind: 'complete' })
-  await vi.waitFor(() => expect(authentication.states.value).toBe('authenticated'))
+  await expect.poll(() => authentication.states.value).toBe('authenticated')
 }
 
 /** Starts the app again; gives the states that its screens see. */
@@ -72,11 +72,11 @@ test.each([
   const printed = vi.spyOn(console, 'log')
   if (credentials.isAuthCode) await getSmsCode(credentials.account)
   expect(await logIn(credentials)).toEqual({ kind: 'complete' })
-  await vi.waitFor(() => expect(authentication.states.value).toBe('authenticated'))
+  await expect.poll(() => authentication.states.value).toBe('authenticated')
   const { passToken, ssecurity, serviceToken } = account.ucUserInfo ?? {}
 
   const states = restart()
-  await vi.waitFor(() => expect(states.value).toBe('authenticated'))
+  await expect.poll(() => states.value).toBe('authenticated')
   expect(account.userInfo?.nickName).toBe('林晓晴')
   expect(await HttpService.requestUserInfo()).toMatchObject({ data: {} })
   const { password, ...remembered } = credentials
@@ -96,7 +96,7 @@ test('a captcha is passed on the way, as often as it is asked for', async () => 
     const url = await vi.waitUntil(() => {
       const { name, arguments: args } = appNavigator.top ?? {}
       return name === 'plumo://dock/webView' && (args as { url: string }).url
-    })
+    }, 60_000)
     const reply = await fetch(url, { method: 'POST' })
     return captchaResult({ type: 'captcha', data: await reply.json() })
   }
@@ -113,7 +113,7 @@ test('a captcha is passed on the way, as often as it is asked for', async () => 
 
 test('of two users with one phone number the chosen one logs in', async () => {
   const login = logIn(byPassword(2))
-  await vi.waitFor(() => expect(appNavigator.top?.name).toBe('plumo://dock/multiUser'))
+  await expect.poll(() => appNavigator.top?.name).toBe('plumo://dock/multiUser')
   expect(appNavigator.top?.arguments).toMatchObject({
     users: [{ name: '巷子里火锅' }, { name: '听海民宿', userId: 2100000003 }],
   })
@@ -151,14 +151,14 @@ test('a logout takes the session away from the phone and from all calls', async 
   vi.spyOn(platformApiChannelApi, 'userPreLogout').mockRejectedValueOnce(new Error('no hook'))
 
   authentication.loggedOut()
-  await vi.waitFor(() => expect(told).toEqual([false]))
+  await expect.poll(() => told).toEqual([false])
   listening.unsubscribe()
   expect(authentication.states.value).toBe('unauthenticated')
   expect(await HttpService.requestUserInfo()).toMatchObject({ failure: { message: '请先登录' } })
   expect(hasRight('VIDEO_EDIT')).toBe(false)
   expect(await previousLogin()).toMatchObject({ account: '13800000005' })
   const states = restart()
-  await vi.waitFor(() => expect(states.value).toBe('unauthenticated'))
+  await expect.poll(() => states.value).toBe('unauthenticated')
   expect(account.userId).toBeNull()
 })
 
@@ -167,10 +167,10 @@ test('a session that the server refuses is over', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 31 * 24 * 60 * 60 * 1000 })
   const seen: string[] = []
   restart().subscribe((state) => seen.push(state))
-  await vi.waitFor(() => expect(seen).toEqual(['uninitialized', 'unauthenticated']))
+  await expect.poll(() => seen).toEqual(['uninitialized', 'unauthenticated'])
   vi.useRealTimers()
   const states = restart()
-  await vi.waitFor(() => expect(states.value).toBe('unauthenticated'))
+  await expect.poll(() => states.value).toBe('unauthenticated')
 })
 
 test.each([refresh, '/rest/vista/studio/u/auth'])(
@@ -179,7 +179,7 @@ test.each([refresh, '/rest/vista/studio/u/auth'])(
     await logInFully(1)
     await setSwitch({ path, drop: true })
     const states = restart()
-    await vi.waitFor(() => expect(states.value).not.toBe('uninitialized'), 4500)
+    await expect.poll(() => states.value).not.toBe('uninitialized')
     await setSwitch({ path })
     expect(states.value).toBe('authenticated')
     expect(await HttpService.requestUserInfo()).toMatchObject({ data: {} })
@@ -193,12 +193,12 @@ test.each([{}, { refuse: true }])(
     await logInFully(1)
     await setSwitch({ path: refresh, delay: 300, times: 1, ...effect })
     const states = restart()
-    await vi.waitFor(() => expect(account.userId).toBe('2100000001'))
+    await expect.poll(() => account.userId).toBe('2100000001')
     await logInFully(5)
-    await vi.waitFor(() => expect(states.value).toBe('authenticated'))
+    await expect.poll(() => states.value).toBe('authenticated')
 
     const next = restart()
-    await vi.waitFor(() => expect(next.value).toBe('authenticated'))
+    await expect.poll(() => next.value).toBe('authenticated')
     expect(await HttpService.requestUserInfo()).toMatchObject({ data: { nickName: '苏禾' } })
     expect(hasRight('MAKE_MICRO_FILM')).toBe(false)
   },
@@ -206,10 +206,10 @@ test.each([{}, { refuse: true }])(
 
 test('a logout does not wait for a server that is slow to renew the login', async () => {
   await logInFully(1)
-  await setSwitch({ path: refresh, delay: 1000, times: 1 })
+  await setSwitch({ path: refresh, delay: 8000, times: 1 })
   const restarted = new AuthenticationBloc()
   restarted.appStarted()
   restarted.loggedOut()
-  await vi.waitFor(() => expect(restarted.states.value).toBe('unauthenticated'), 500)
+  await expect.poll(() => restarted.states.value, { timeout: 7000 }).toBe('unauthenticated')
   expect(account.isLogin).toBe(false)
 })

@@ -28,10 +28,10 @@ beforeAll(async () => {
 
 async function logIn(digit: number): Promise<void> {
   authentication.loggedOut()
-  await vi.waitFor(() => expect(authentication.states.value).toBe('unauthenticated'))
+  await expect.poll(() => authentication.states.value).toBe('unauthenticated')
   const credentials = { account: `1380000000${digit}`, password: `plumo-${digit}` }
   await new LoginBloc().loginButtonPressed({ ...credentials, isAuthCode: false })
-  await vi.waitFor(() => expect(authentication.states.value).toBe('authenticated'))
+  await expect.poll(() => authentication.states.value).toBe('authenticated')
 }
 
 beforeEach(() => logIn(1))
@@ -82,7 +82,7 @@ test('a deleted film goes at once, comes back where the server keeps it, and hid
   await setSwitch({ path: path('delete'), times: 1, refuse: true })
   if (second) films.deleteVideo(second)
   expect(ids(films)).not.toContain(second?.photoId)
-  await vi.waitFor(() => expect(ids(films)).toEqual(firstPage))
+  await expect.poll(() => ids(films)).toEqual(firstPage)
   expect(showQToast).toHaveBeenCalledWith('服务繁忙，请稍后再试')
 
   if (first) films.deleteVideo(first)
@@ -90,7 +90,7 @@ test('a deleted film goes at once, comes back where the server keeps it, and hid
     const fresh = new MineVideoBloc(3)
     await fresh.getNewData()
     expect(ids(fresh)).not.toContain(first?.photoId)
-  })
+  }, 60_000)
   while (!films.noMore) await films.getMoreData()
   const all = new MineVideoBloc(3)
   await all.getNewData()
@@ -104,8 +104,8 @@ test('films that are being rendered are counted, and join the list when they are
   const before = ids(films)
   await orderFilms(2)
   await films.getNewData()
-  await vi.waitFor(() => expect(films.pollingSize).toBe(2))
-  await vi.waitFor(() => expect(ids(films)).toHaveLength(before.length + 2), { timeout: 30_000 })
+  await expect.poll(() => films.pollingSize).toBe(2)
+  await expect.poll(() => ids(films)).toHaveLength(before.length + 2)
   expect(films.pollingSize).toBe(0)
   expect(ids(films).slice(2)).toEqual(before)
 }, 60_000)

@@ -87,7 +87,7 @@ test('a song that comes late is added as long as its project is open, and closes
   const late = (id: number) => ({ ...song, id, musicUrl: `https://static.plumo.example/${id}.m4a` })
   const letFirstCome = holdDownload()
   const adding = addMusic(late(8))
-  await vi.waitFor(() => expect(download).toHaveBeenCalled())
+  await expect.poll(() => download).toHaveBeenCalled()
   await addMusic(late(9))
   expect(vi.mocked(showQToast).mock.calls).toEqual([['当前有正在下载的歌曲，请稍后重试']])
   appNavigator.popUntil(({ name }) => name === editor)
@@ -99,7 +99,7 @@ test('a song that comes late is added as long as its project is open, and closes
 
   const letSecondCome = holdDownload()
   const addingToOther = addMusic(late(9))
-  await vi.waitFor(() => expect(download).toHaveBeenCalledTimes(2))
+  await expect.poll(() => download).toHaveBeenCalledTimes(2)
   newVideoProject(sampleProject([{ seconds: 9 }]))
   letSecondCome()
   await addingToOther

@@ -26,6 +26,6 @@ test('plays the song that was tapped last, until that one is tapped again or fai
 
   play.mockRejectedValueOnce(new Error('offline'))
   preview.toggle(other)
-  await vi.waitFor(() => expect(preview.playing.value).toBeNull())
+  await expect.poll(() => preview.playing.value).toBeNull()
   expect(showQToast).toHaveBeenCalledWith('歌曲加载失败了，请点击重新加载')
 })

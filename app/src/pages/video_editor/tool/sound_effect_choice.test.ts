@@ -26,7 +26,7 @@ test('a sound effect that comes late neither plays nor takes the place of the ch
   let arrive = (_file: string) => {}
   vi.mocked(fetchSound).mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)))
   const late = choice.choose(effect(1))
-  await vi.waitFor(() => expect(fetchSound).toHaveBeenCalled())
+  await expect.poll(() => fetchSound).toHaveBeenCalled()
   vi.mocked(findSound).mockResolvedValueOnce('/music/2.m4a')
   await choice.choose(effect(2))
   arrive('/music/1.m4a')
