@@ -199,8 +199,15 @@ test('an export needs a login, a right, a length and a server', async () => {
 
   answer(1, { uploadSignature: 'signature' })
   opened.length = 0
+  let letGo = () => {}
+  const held = VideoEditorTool.runEdit(() => new Promise<void>((resolve) => (letGo = resolve)))
   const taps = [VideoEditorTool.tryExport(), VideoEditorTool.tryExport()]
+  const loading = page.getByRole('progressbar', { name: '加载中' })
+  await expect.element(loading).toBeVisible()
+  letGo()
+  await held
   await expect.element(page.getByText('导出页')).toBeVisible()
+  await expect.element(loading).not.toBeInTheDocument()
   expect(opened).toEqual([
     expect.objectContaining({ sessionID: 'signature', coverSize: { width: 720, height: 1280 } }),
   ])

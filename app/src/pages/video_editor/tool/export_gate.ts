@@ -1,6 +1,7 @@
 /** Hands the open project to the export page, if it may be exported. */
 
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
+import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -20,10 +21,9 @@ import {
   syncSDKVideoProject,
 } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { openExport } from '#app/routers/video_editor_pages.ts'
+import { openExport, type VideoExport } from '#app/routers/video_editor_pages.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { checkRight } from '#app/utils/permission/permission_dialog_util.tsx'
-import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 /** Seconds. */
 const kLongestExport = 600
@@ -48,23 +48,25 @@ async function exportOpenProject(): Promise<void> {
   Logger.pageShow(LogConstant.kPageProductVideoEditDone)
   if (!checkRight('VIDEO_EDIT')) return
   playOrPauseVideo(false)
-  const project = await runEdit(async () => videoEditorPageProjectWrapper())
-  if (!project) return
-  if (project.duration > kLongestExport) {
-    addProduceExceptionLog('video_editor_page', '_tryExport', 'export video > 10 mins')
-    showQToast('无法导出超过10分钟的视频')
-    return
-  }
+  const video = await underLoadingDialog(prepareExport)
   try {
-    await sendToExport(project)
+    if (video) await openExport(video)
   } finally {
-    // The engine has had the project with its subtitles, which the app draws over the preview itself.
-    // It takes its turn among the edits: the user may export again at once.
+    // The engine may have had the project with its subtitles, which the app draws over the preview
+    // itself. It takes its turn among the edits: the user may export again at once.
     tellFailure(resendProject())
   }
 }
 
-async function sendToExport(project: VideoProjectWrapper): Promise<void> {
+/** Undefined where it cannot be, which the user has been told. */
+async function prepareExport(): Promise<VideoExport | undefined> {
+  const project = await runEdit(async () => videoEditorPageProjectWrapper())
+  if (!project) return undefined
+  if (project.duration > kLongestExport) {
+    addProduceExceptionLog('video_editor_page', '_tryExport', 'export video > 10 mins')
+    showQToast('无法导出超过10分钟的视频')
+    return undefined
+  }
   const projectWrapper = await runEdit(async () => {
     const exported = await syncSDKVideoProject(
       await openAllAssets(await withSubtitlePictures(project)),
@@ -75,13 +77,13 @@ async function sendToExport(project: VideoProjectWrapper): Promise<void> {
   const { data: sessionID, failure } = await HttpService.requestVideoUploadToken()
   if (failure) {
     showQToast('网络状况异常,请检查网络')
-    return
+    return undefined
   }
-  await openExport({
+  return {
     type: ExportPageType.VideoEditor,
     projectWrapper,
     coverImage: videoEditorPageState().coverData,
     coverSize: { width: project.videoWidth, height: project.videoHeight },
     sessionID,
-  })
+  }
 }
