@@ -8,6 +8,7 @@ import { type Zippable, zipSync } from 'fflate'
 import sharp from 'sharp'
 import { requireChineseFont } from '../pictures/chinese_font.ts'
 import { saveFilm, saveSound } from './ffmpeg.ts'
+import { spreadColours } from './spread_colours.ts'
 import { photoMovie } from './templates/photo_movie.ts'
 import { photosWithText } from './templates/photos_with_text.ts'
 import type { Draw, Picture, TemplateDesign } from './templates/template.ts'
@@ -91,6 +92,7 @@ async function* frames(drawn: Draw, seconds: number, hasMask: boolean) {
 /** The colours on the left, and on the right how much each of them hides. */
 function besideMask(rgba: Buffer): Buffer {
   const { width, height } = frame
+  spreadColours(rgba, width)
   const pixels = Buffer.alloc(width * 2 * height * 3)
   for (let y = 0; y < height; y++) {
     for (let x = 0; x < width; x++) {
