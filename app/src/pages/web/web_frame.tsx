@@ -1,6 +1,6 @@
 /** Shows the web page that the phone serves at an address, and receives its messages. */
 
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { type FrameListener, listenToFrame } from '#app/pages/web/tovi_channel.ts'
 
 interface WebFrameProps extends FrameListener {
@@ -13,7 +13,8 @@ export function WebFrame({ address, title, onLoad, onMessage, onFailed }: WebFra
   const frame = useRef<HTMLIFrameElement>(null)
   const hearMessage = useEffectEvent(onMessage)
   const hearFailure = useEffectEvent(onFailed)
-  useEffect(() => {
+  // Before anything else can run: a page may speak as soon as it is in its frame.
+  useLayoutEffect(() => {
     const view = frame.current
     if (!view) return
     return listenToFrame(view, {
