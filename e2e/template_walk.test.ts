@@ -22,8 +22,7 @@ test('a template becomes a film with the own photos and the own words', {
   const films = page.getByText('00:09', { exact: true })
   await tabs.getByText('我的').click()
   await page.getByRole('tab', { name: '模板视频' }).click()
-  await films.first().waitFor()
-  const filmsBefore = await films.count()
+  await expect.poll(() => films.count()).toBe(4)
 
   await tabs.getByText('创作').click()
   await tap(/全场五折/)
@@ -60,5 +59,5 @@ test('a template becomes a film with the own photos and the own words', {
   await page.getByText('请不要关闭页面，正在为您保存视频').waitFor()
   await page.getByText('已保存到相册').waitFor()
   await tap('完成')
-  await expect.poll(() => films.count()).toBe(filmsBefore + 1)
+  await expect.poll(() => films.count()).toBe(5)
 })

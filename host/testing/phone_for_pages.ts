@@ -31,6 +31,12 @@ export function servePhone({ httpServer, middlewares }: ViteDevServer): void {
     next()
   })
   middlewares.use(filesUrl, (request, response) => phoneOf(request).serveFile(request, response))
+  // A phone that opens a file as a page of the web has no cookie; the address tells whose it is.
+  middlewares.use('/phones', (request, response) => {
+    const [, id = '', ...path] = request.url?.split('/') ?? []
+    request.url = `/${path.join('/')}`
+    return phones.get(id)?.serveFile(request, response) ?? response.writeHead(404).end()
+  })
   // Takes what the phone uploads, and answers as the product's server does.
   middlewares.use('/uploads', (request, response) => {
     request.resume().on('end', () => {

@@ -49,7 +49,8 @@ const open = (url: string) =>
   appNavigator.push({ name: 'web', view: <WebPage url={url} />, transition: 'none' })
 
 async function openSite() {
-  const closed = open(`${location.origin}/files/temporary/web/site.html`)
+  const phone = /\bphone=([\w-]+)/.exec(document.cookie)?.[1]
+  const closed = open(`${location.origin}/phones/${phone}/temporary/web/site.html`)
   await expect.element(title).toHaveTextContent('ready')
   const frame = page.getByTitle('ready').element() as HTMLIFrameElement
   const tell = (name: keyof typeof scripts) =>
