@@ -27,9 +27,10 @@ serveAlbum(
   page,
   hostService(albumFolderChannel, device),
   {
-    picture(...request) {
+    async picture(...request) {
+      const picture = await pictures.picture(...request)
       counts.pictures++
-      return pictures.picture(...request)
+      return picture
     },
     giveUp: (path) => pictures.giveUp(path),
   },
