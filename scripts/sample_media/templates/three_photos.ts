@@ -35,9 +35,10 @@ export const threePhotos: TemplateDesign = {
     const index = Math.min(scenes.length - 1, Math.floor(now / sceneLength))
     const scene = scenes[index] ?? scenes[0]
     const since = now - index * sceneLength
-    // Never larger than the photo behind it.
+    // Never larger than the photo behind it, whose own edge would be seen where it is turned.
     const opened = Math.min(1, arrive(since))
-    const [across, down] = [scene.width * opened, scene.height * opened]
+    const seam = scene.turn ? 6 : 0
+    const [across, down] = [(scene.width - seam) * opened, (scene.height - seam) * opened]
     const [middleX, middleY] = [scene.x + scene.width / 2, scene.y + scene.height / 2]
     // The lower edge of the words' room: below the window.
     const below = scene.y + scene.height
