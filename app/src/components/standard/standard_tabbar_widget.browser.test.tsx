@@ -60,6 +60,8 @@ const contentAt = (title: string) =>
 
 test('the mark follows a swipe, and nothing renders on the way', async () => {
   await expect.poll(() => told).toEqual([['show', 0, false]])
+  // A finger that comes before the browser has drawn the page finds nothing to scroll.
+  for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
   await finger.down(300, 400)
   for (let x = 290; x >= 200; x -= 10) await finger.move(x, 400)
   await expect.poll(() => contentAt('案例')).toBeLessThan(350)
