@@ -16,10 +16,7 @@ export async function isPhoto(path: string): Promise<boolean> {
 
 /** The photo as it is looked at, whichever way the camera was held. Whoever asks closes it. */
 export async function readBitmap(path: string): Promise<ImageBitmap> {
-  const file = new Blob([new Uint8Array(await files.read(path))])
-  return createImageBitmap(file, { imageOrientation: 'from-image' }).catch(() => {
-    throw new Error(`${path} is no photo`)
-  })
+  return decode(await files.read(path), path)
 }
 
 /**
@@ -27,10 +24,18 @@ export async function readBitmap(path: string): Promise<ImageBitmap> {
  * decoded then, which takes a fraction of the time.
  */
 export async function readSmallBitmap(path: string, box: Size): Promise<ImageBitmap> {
-  const small = await decodeSmall(await files.read(path), box).catch(() => undefined)
+  const photo = await files.read(path)
+  const small = await decodeSmall(photo, box).catch(() => undefined)
   if (small && small.width >= box.width && small.height >= box.height) return small
   small?.close()
-  return readBitmap(path)
+  return decode(photo, path)
+}
+
+function decode(photo: Uint8Array, path: string): Promise<ImageBitmap> {
+  const file = new Blob([new Uint8Array(photo)])
+  return createImageBitmap(file, { imageOrientation: 'from-image' }).catch(() => {
+    throw new Error(`${path} is no photo`)
+  })
 }
 
 /** Undefined for other files, and where the browser cannot do it. */
