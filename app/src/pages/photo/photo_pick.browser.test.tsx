@@ -120,10 +120,13 @@ test('a photo movie takes fewer pictures than it has slots, and lets the user pi
   )
   await chooseAlbum()
   await button('照片 1').click()
-  await button('照片 2').click()
   await button('移除素材 1').click()
   await expect.element(button('移除素材 1')).not.toBeInTheDocument()
-  await button('导入').click()
+  // The photo is still on its way when the user goes on.
+  for (const name of ['照片 2', '导入']) {
+    const element = button(name).element() as HTMLElement
+    element.click()
+  }
   await opened
   if (!first) throw new Error('nothing was taken over')
   expect(crops(first)).toEqual(['c.png 32'])

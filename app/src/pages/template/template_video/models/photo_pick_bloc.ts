@@ -72,9 +72,7 @@ export class PhotoPickBloc {
     const { pickModel, pickType } = this.settings
     if (pickType === PhotoPickType.MICRO_MOVIE) return this.excess === 0
     if (!this.isForTemplate) return true
-    return isPhotoMovie(pickModel?.photoMv)
-      ? this.picked.kept.some(({ state }) => state === 'normal')
-      : this.isSelectDone
+    return isPhotoMovie(pickModel?.photoMv) ? this.picked.kept.length > 0 : this.isSelectDone
   }
 
   /** The slot into which the next item goes. */
