@@ -1,6 +1,6 @@
 /** The project that is open in the video editor, and what its edits can be taken back to. */
 
-import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 /** Kinds of edits. */
 export enum VideoEditorActionType {
@@ -19,10 +19,12 @@ export enum VideoEditorActionType {
 /** What an edit is taken back to. */
 export interface VideoEditorCacheModel {
   readonly type: VideoEditorActionType
-  /** The clips as they were before it. */
-  readonly data: readonly PMVideoTrackAssetModel[]
-  /** Takes back an edit of something else, and leaves the clips as they are by then. */
-  readonly takeBack?: ((project: VideoProjectWrapper) => VideoProjectWrapper) | undefined
+  /** The project as it was before it. */
+  readonly data: VideoProjectWrapper
+  /** Takes back an edit of something else than clips, and leaves them as they are by then. */
+  readonly takeBack?:
+    | ((project: VideoProjectWrapper, before: VideoProjectWrapper) => VideoProjectWrapper)
+    | undefined
   /** All edits of one visit to a panel are taken back as one. */
   readonly visit?: symbol | undefined
 }

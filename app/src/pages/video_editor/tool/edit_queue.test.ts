@@ -45,7 +45,9 @@ test('quick edits add up, a second tap on delete takes no other clip, the engine
   await Promise.all([deleteFirst(), deleteFirst(), copy])
   expect(clips()).toEqual([2, 9, 3])
   expect(received).toEqual([[2, 9, 3]])
-  expect(open().undoSnapshots).toMatchObject([{ type: undoType, data: { length: 4 } }])
+  expect(open().undoSnapshots).toMatchObject([
+    { type: undoType, data: { trackAssets: { length: 4 } } },
+  ])
   expect(open().projectWrapper?.videoEditorProject?.trackAssets).toHaveLength(3)
 })
 

@@ -8,6 +8,7 @@ import { syncSDKVideoProject } from '#app/pages/video_editor/utils/video_editor_
 import { updateVideoProject } from '#app/redux/actions_video_editor.ts'
 import type {
   VideoEditorActionType,
+  VideoEditorCacheModel,
   VideoEditorState,
 } from '#app/redux/state/video_editor_state.ts'
 import { store } from '#app/redux/store.ts'
@@ -23,13 +24,13 @@ export interface OpenProject extends VideoEditorState {
 export type Change<Value> = (value: Value) => Value | Promise<Value>
 
 export interface EditOptions {
-  /** Lets the user take the edit back; the clips are what comes back, unless `takeBack` is given. */
+  /**
+   * Lets the user take the edit back. Unless `takeBack` is given, the clips come back, with what has
+   * been cut off of the elements over them.
+   */
   readonly undoType?: VideoEditorActionType | undefined
   /** Takes back nothing but this edit, from the project as it is by then. */
-  readonly takeBack?: (
-    project: VideoProjectWrapper,
-    before: VideoProjectWrapper,
-  ) => VideoProjectWrapper
+  readonly takeBack?: VideoEditorCacheModel['takeBack']
   /** Of a panel: the user takes back all that has been edited there, and nothing since, as one. */
   readonly visit?: symbol | undefined
   /** False leaves the engine with the project that it has. */
@@ -80,12 +81,7 @@ export const changeProject = (
     const edited = { ...open, projectWrapper }
     const isInVisit = visit !== undefined && open.undoSnapshots.at(-1)?.visit === visit
     if (undoType === undefined || isInVisit) return edited
-    const snapshot = {
-      type: undoType,
-      data: before.trackAssets,
-      takeBack: takeBack && ((project: VideoProjectWrapper) => takeBack(project, before)),
-      visit,
-    }
+    const snapshot = { type: undoType, data: before, takeBack, visit }
     return { ...edited, undoSnapshots: [...open.undoSnapshots, snapshot] }
   }, isPreviewed)
 

@@ -44,4 +44,4 @@ export async function rollBackAction(): Promise<void> {
 }
 
 const takeBack = async ({ projectWrapper }: OpenProject, edit: VideoEditorCacheModel) =>
-  edit.takeBack?.(projectWrapper) ?? openAllAssets(restoreClips(projectWrapper, edit))
+  edit.takeBack?.(projectWrapper, edit.data) ?? openAllAssets(restoreClips(projectWrapper, edit))

@@ -17,6 +17,7 @@ import {
   transitionAtIndex,
 } from '#app/pages/video_editor/utils/edits/place_transition.ts'
 import { restoreClips } from '#app/pages/video_editor/utils/edits/restore_clips.ts'
+import { trimClip } from '#app/pages/video_editor/utils/edits/trim_clip.ts'
 import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
 import { VideoTransitionType as Transition } from '#proto/gen/engine/clip_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
@@ -124,10 +125,31 @@ test('after a change of speed subtitles stay on their pictures, and music keeps 
   expect(places(project.audioAssets)).toEqual([[4, 6, 3]])
   expect(changeSpeed(project, 1n, 2)).toBe(project)
 
-  const snapshot = { type: VideoEditorActionType.speed, data: before.trackAssets }
+  const snapshot = { type: VideoEditorActionType.speed, data: before }
   const restored = restoreClips(project, snapshot)
   expect(restored.trackAssets).toEqual(before.trackAssets)
   expect(places(restored.subtitleAssets)).toEqual([[4, 2, 2]])
+})
+
+test.each<[string, (project: VideoProjectWrapper) => VideoProjectWrapper]>([
+  ['trimmed', (project) => trimClip(project, 2n, 'right', -3)],
+  ['deleted', (project) => deleteClip(project, 1n)],
+  ['made faster', (project) => changeSpeed(project, 'all', 4)],
+])('a clip that was %s comes back with all that had been cut off behind it', (_, edit) => {
+  const before = sampleProject([{ seconds: 4 }, { seconds: 4 }], {
+    music: [[0, 7.5]],
+    recordings: [[7, 1]],
+    subtitles: [[6, 2]],
+    effects: [[3, 4]],
+  })
+  const edited = edit(before)
+  expect(places(edited.audioAssets)).not.toEqual(places(before.audioAssets))
+  const [subtitle] = before.subtitleAssets
+  const restored = restoreClips(edited, { type: VideoEditorActionType.other, data: before })
+  expect(restored).toMatchObject({ duration: 8, subtitleAssets: [subtitle] })
+  for (const list of ['audioAssets', 'subtitleAssets', 'videoEffects'] as const) {
+    expect(places(restored[list])).toEqual(places(before[list]))
+  }
 })
 
 test('elements end with the project and make room for the next of their kind', () => {

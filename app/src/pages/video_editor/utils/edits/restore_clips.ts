@@ -1,3 +1,9 @@
+import {
+  assetIdOf,
+  findById,
+  inPlaceOf,
+  type ProjectElement,
+} from '#app/pages/video_editor/models/project_element.ts'
 import { updateData, updateDataAfterSpeed } from '#app/pages/video_editor/utils/update_data.ts'
 import {
   VideoEditorActionType,
@@ -6,13 +12,33 @@ import {
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Takes back the edit in front of which the snapshot was taken. All but the clips stays. */
+/**
+ * Takes back the edit in front of which the snapshot was taken, and with it what the shorter project
+ * has cost sounds, subtitles and effects. Their texts, volumes and all else stay.
+ */
 export function restoreClips(
   project: VideoProjectWrapper,
-  { type, data }: VideoEditorCacheModel,
+  { type, data: before }: VideoEditorCacheModel,
 ): VideoProjectWrapper {
-  const restored = changed(project, { trackAssets: [...data] })
+  const restored = changed(project, {
+    trackAssets: before.trackAssets,
+    audioAssets: withPlaces(project.audioAssets, before.audioAssets),
+    subtitleAssets: withPlaces(project.subtitleAssets, before.subtitleAssets),
+    videoEffects: withPlaces(project.videoEffects, before.videoEffects),
+  })
   return type === VideoEditorActionType.speed
     ? updateDataAfterSpeed(restored)
     : updateData(restored)
+}
+
+/** What the user has moved or deleted since has been taken back before: the old places hold. */
+function withPlaces<Element extends ProjectElement>(
+  now: readonly Element[],
+  then: readonly Element[],
+): Element[] {
+  const restored = then.map((old) => {
+    const element = findById(now, assetIdOf(old))
+    return element ? inPlaceOf(element, old) : old
+  })
+  return [...restored, ...now.filter((element) => !findById(then, assetIdOf(element)))]
 }

@@ -1,11 +1,8 @@
 import {
   assetIdOf,
-  clipRangeOf,
-  displayRangeOf,
   findById,
+  inPlaceOf,
   type ProjectElement,
-  withClipRange,
-  withDisplayRange,
 } from '#app/pages/video_editor/models/project_element.ts'
 import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
 import { changed } from '#proto/changed.ts'
@@ -51,11 +48,7 @@ export function restorePlace(
   const then = findElement(before, id)
   if (!now || !then) return project
   const place = <Element extends ProjectElement>(element: Element): Element =>
-    assetIdOf(element) === id
-      ? withClipRange(withDisplayRange(element, displayRangeOf(then)), {
-          duration: clipRangeOf(then).duration,
-        })
-      : element
+    assetIdOf(element) === id ? inPlaceOf(element, then) : element
   if (place(now) === now) return project
   return updateData(
     changed(project, {
