@@ -44,6 +44,9 @@ export class EdgeDrag {
   /** Pixels that the edge would have gone outwards without its limits. */
   private way = 0
   private hasToldEnd = false
+  /** Frames that keys have asked for, and that the project does not have yet. */
+  private steps = 0
+  private run = Symbol('a run of keys')
   private readonly isClip: boolean
 
   constructor(
@@ -79,20 +82,34 @@ export class EdgeDrag {
 
   readonly onEnd = ({ isCancelled }: GestureEnd): void => this.finish(isCancelled)
 
+  /** What keys do from now on is taken back as one. */
+  readonly beginRun = (): void => {
+    this.run = Symbol('a run of keys')
+  }
+
   /** With a key: one frame to the left or to the right. */
   step(direction: number | undefined): void {
     if (!direction) return
-    this.onStart()
-    this.go(direction * oneFrameTime * this.scroller.view.scale)
-    this.finish(false)
+    this.steps += direction
+    this.takeSteps()
   }
 
-  private finish(isCancelled: boolean) {
+  /** Those that come while the edit of earlier ones is under way follow together. */
+  private takeSteps() {
+    if (this.steps === 0) return
+    this.onStart()
+    if (!this.limits) return
+    this.go(this.steps * oneFrameTime * this.scroller.view.scale)
+    this.steps = 0
+    this.finish(false, this.run)
+  }
+
+  private finish(isCancelled: boolean, run?: symbol) {
     if (!this.limits) return
     this.limits = undefined
     const seconds = videoEditorPageState().movedPosition / this.scroller.view.scale
     if (isCancelled || seconds === 0) this.letGo()
-    else unawaited(this.apply(seconds), 'trimming')
+    else unawaited(this.apply(seconds, run), 'trimming')
   }
 
   private go(distance: number): boolean {
@@ -114,8 +131,8 @@ export class EdgeDrag {
     else this.way = before
   }
 
-  private async apply(seconds: number) {
-    const edit = this.edit(seconds)
+  private async apply(seconds: number, run: symbol | undefined) {
+    const edit = this.edit(seconds, run)
     tellFailure(edit)
     const isDone = await edit.then(
       () => true,
@@ -126,20 +143,21 @@ export class EdgeDrag {
       this.scroller.jumpTo(this.startTime + seconds)
     }
     this.letGo()
+    this.takeSteps()
   }
 
-  private edit(seconds: number): Promise<void> {
+  private edit(seconds: number, visit: symbol | undefined): Promise<void> {
     const id = checkKeyId(this.key) ?? 0n
-    const undoType = VideoEditorActionType.other
+    const undo = { undoType: VideoEditorActionType.other, visit }
     if (this.isClip)
-      return changeProject((project) => trimClip(project, id, this.edge, seconds), { undoType })
+      return changeProject((project) => trimClip(project, id, this.edge, seconds), undo)
     return changeProject(
       (project) =>
         // The left edge takes the whole element along.
         this.edge === 'left'
           ? moveElement(project, id, -seconds)
           : stretchElement(project, id, seconds),
-      { undoType, takeBack: (project, before) => restorePlace(project, before, id) },
+      { ...undo, takeBack: (project, before) => restorePlace(project, before, id) },
     )
   }
 

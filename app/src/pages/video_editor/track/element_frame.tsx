@@ -66,6 +66,7 @@ function Handle({ elementKey, scroller, edge, icon }: HandleProps) {
       aria-label={edge === 'left' ? '左端' : '右端'}
       ref={gestures}
       onPointerDownCapture={measure}
+      onFocus={drag.beginRun}
       onKeyDown={({ key }) => drag.step(arrows.get(key))}
     >
       <img src={imgNoX(icon)} alt="" draggable={false} />

@@ -257,9 +257,11 @@ test('keys move the playhead and the edges frame by frame', async () => {
   await button('片段 1').click()
   const edge = button('右端').element() as HTMLElement
   edge.focus()
-  await userEvent.keyboard('{ArrowRight}')
+  await userEvent.keyboard('{ArrowRight>4/}')
   const length = () => project()?.trackAssets[0]?.base?.clipRange?.duration
-  await expect.poll(length).toBeCloseTo(3 + 1 / 30)
+  await expect.poll(length).toBeCloseTo(3 + 4 / 30)
+  await button('撤销').click()
+  await expect.poll(length).toBe(3)
 })
 
 test('sound effects are pins, one below the other where they begin together; the selected one is a block', async () => {
