@@ -56,15 +56,12 @@ test('tells taps where they happen, by finger and by mouse', async () => {
   }
 })
 
-test('tells two quick taps as a double tap, and a single one only when no second follows', async () => {
-  // However long the taps take on a busy machine.
+test('two quick taps are a double tap and two slow ones are not, however late they come', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   show(<Area onTap={tell('tap')} onDoubleTap={tell('double')} />)
-  await finger.tap(50, 50)
-  await finger.tap(55, 50)
+  await finger.doubleTap(50, 50)
   expect(told).toEqual(['double'])
-  await finger.tap(50, 50)
-  await finger.tap(250, 250)
+  await finger.doubleTap(50, 50, 0.6)
   expect(told).toEqual(['double', 'tap'])
   vi.advanceTimersByTime(300)
   expect(told).toEqual(['double', 'tap', 'tap'])

@@ -86,7 +86,9 @@ class GestureArea {
   /** One finger is down and has not moved: it may still become anything. */
   private resting = false
   private restTimer = 0
-  private firstTap: GesturePoint | null = null
+  private downTime = 0
+  /** The last one, which a second one would make a double tap. */
+  private firstTap: { at: GesturePoint; time: number; isTold: boolean } | null = null
   private firstTapTimer = 0
   private active: Motion | null = null
   private handlers: GestureHandlers = {}
@@ -149,6 +151,7 @@ class GestureArea {
 
     this.corner = this.element.getBoundingClientRect()
     this.resting = true
+    this.downTime = event.timeStamp
     this.trail = [{ time: event.timeStamp, clientX: event.clientX, clientY: event.clientY }]
     clearTimeout(this.firstTapTimer)
     if (longPress) {
@@ -193,12 +196,12 @@ class GestureArea {
     this.dropTaken()
     const finger = this.fingers.get(event.pointerId)
     if (!finger) return
-    if (this.resting) this.tap(finger, event.target)
+    if (this.resting) this.tap(finger, event)
     else if (this.active) swallowClick()
     this.release(event.pointerId, event.timeStamp)
   }
 
-  private tap(finger: Finger, target: EventTarget | null) {
+  private tap(finger: Finger, { target, timeStamp }: PointerEvent) {
     const { onTap, onDoubleTap } = this.gestures()
     const control = target instanceof Element ? target.closest(controls) : null
     const onControl = control !== this.element && this.element.contains(control)
@@ -209,19 +212,25 @@ class GestureArea {
     const at = this.pointAt(finger)
     if (!onDoubleTap) return onTap?.(at)
     const first = this.firstTap
-    if (first && Math.hypot(at.x - first.x, at.y - first.y) < doubleTapDistance) {
+    // The events' own times: on a busy phone they come late, and all at once.
+    if (
+      first &&
+      this.downTime - first.time < doubleTapTime &&
+      Math.hypot(at.x - first.at.x, at.y - first.at.y) < doubleTapDistance
+    ) {
       this.firstTap = null
       return onDoubleTap(at)
     }
     this.tellFirstTap()
-    this.firstTap = at
+    this.firstTap = { at, time: timeStamp, isTold: false }
     this.firstTapTimer = window.setTimeout(() => this.tellFirstTap(), doubleTapTime)
   }
 
   private tellFirstTap() {
-    const at = this.firstTap
-    this.firstTap = null
-    if (at) this.gestures().onTap?.(at)
+    const first = this.firstTap
+    if (!first || first.isTold) return
+    first.isTold = true
+    this.gestures().onTap?.(first.at)
   }
 
   private stopResting() {
@@ -229,6 +238,7 @@ class GestureArea {
     this.resting = false
     clearTimeout(this.restTimer)
     this.tellFirstTap()
+    this.firstTap = null
   }
 
   /** Forgets presses in which another area has seen its gesture. */

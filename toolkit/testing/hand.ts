@@ -39,6 +39,15 @@ export const finger = {
     await finger.down(x, y)
     await finger.up()
   },
+  /** As quick, or as slow, on a busy machine as on any other: `pause` is in seconds. */
+  async doubleTap(x: number, y: number, pause = 0.1) {
+    const touchPoints = [{ id: 1, ...onScreen(x, y) }]
+    const start = Date.now() / 1000
+    for (const timestamp of [start, start + pause]) {
+      await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', timestamp, touchPoints })
+      await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', timestamp, touchPoints: [] })
+    }
+  },
 }
 
 let mousePlace = { x: 0, y: 0 }

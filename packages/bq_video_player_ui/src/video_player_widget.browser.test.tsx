@@ -117,14 +117,8 @@ test('taps show the bars, choose a speed, or play and pause', async () => {
   await expect.element(button('暂停')).not.toBeInTheDocument()
   await finger.tap(200, 300)
   await expect.element(button('1.5X').first()).toBeVisible()
-  // Two taps that a busy machine has kept apart are no double tap.
-  const isPlayingAfterDoubleTap = async () => {
-    await finger.tap(200, 300)
-    await finger.tap(200, 300)
-    await new Promise((resolve) => setTimeout(resolve, 500))
-    return isPlaying()
-  }
-  await expect.poll(isPlayingAfterDoubleTap).toBe(false)
+  await finger.doubleTap(200, 300)
+  await expect.poll(isPlaying).toBe(false)
   navigator.pop()
 
   show(controller, { tapToPlayPause: true })
