@@ -73,6 +73,7 @@ export class EdgeDrag {
 
   /** `fromLeft` and `fromRight`: how far the finger is from the sides of the screen. */
   move({ dx }: GestureMove, fromLeft: number, fromRight: number): void {
+    if (!this.limits) this.onStart()
     if (!this.limits) return
     this.go(dx)
     if (this.isClip) return
