@@ -157,7 +157,14 @@ function EffectRow({ effect, choice }: EffectRowProps) {
             progressColor="#007aff"
           />
         ) : isChosen && isPlaying ? (
-          <img src={imgNoX('music_effect_gif.gif')} alt="正在播放" width={24} height={12} />
+          <img
+            // One of its own: else the note is seen squeezed until this has been loaded.
+            key="playing"
+            src={imgNoX('music_effect_gif.gif')}
+            alt="正在播放"
+            width={24}
+            height={12}
+          />
         ) : (
           <img
             src={imgNoX('bottom_icon_music_white_m_normal@3x.png')}

@@ -16,7 +16,8 @@ import { unawaited } from '#toolkit/unawaited.ts'
 export function VideoEditorPageTrackAddBtn() {
   const isShown = useEditorView(
     'VideoEditorPageTrackAddBtn',
-    ({ videoPageState }) => videoPageState.showDialogType === BottomDialogType.None,
+    ({ videoPageState: { showDialogType, showEditorText } }) =>
+      showDialogType === BottomDialogType.None && !showEditorText,
   )
   if (!isShown) return null
   return (
