@@ -1,5 +1,5 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { editedFilm } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { transitionLooks } from '#host/engine/compositor/painting/transitions.ts'
@@ -164,6 +164,29 @@ test('a text that the app shows itself is left to it', async () => {
   const project = { trackAssets: [still], subAssets: [hidden] }
   expect(await see(project, 0, true, [top])).toBe('black')
   expect(await see(project, 0, false, [top])).toBe('cyan')
+})
+
+test('a drawer that is closed while it draws leaves no film open', async () => {
+  const decoders: VideoDecoder[] = []
+  const Decoder = VideoDecoder
+  class WatchedDecoder extends Decoder {
+    constructor(init: VideoDecoderInit) {
+      super(init)
+      decoders.push(this)
+    }
+  }
+  vi.stubGlobal('VideoDecoder', WatchedDecoder)
+  const size = { projectOutputWidth: 180, projectOutputHeight: 320 }
+  const project = editedFilm(create(VideoEditorProjectSchema, { ...size, trackAssets: [clip] }))
+  for (const milliseconds of [0, 1, 2, 4, 8, 16, 32]) {
+    const closed = new FilmDrawer(new OffscreenCanvas(90, 160))
+    const drawn = closed.draw(project, 2.5)
+    await new Promise((resolve) => setTimeout(resolve, milliseconds))
+    closed.close()
+    await drawn
+  }
+  await expect.poll(() => decoders.filter(({ state }) => state !== 'closed')).toEqual([])
+  vi.unstubAllGlobals()
 })
 
 test('there are 33 transitions', () => {

@@ -60,6 +60,7 @@ export class FilmDrawer {
   /** Closes the files. With the next picture they open again. */
   rest(): void {
     this.tools.files.close()
+    this.tools = { ...this.tools, files: new FileLoader(this.gl) }
   }
 
   /** Frees the memory at once: only few painters can be at work. */

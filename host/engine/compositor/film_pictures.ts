@@ -19,6 +19,7 @@ export class FilmPictures {
   private running: AsyncGenerator<VideoSample, void> | null = null
   private current: VideoSample | null = null
   private next: VideoSample | null = null
+  private isClosed = false
 
   /** The film stays open until `close`. What cannot be read fails with the first picture. */
   constructor(path: string) {
@@ -38,6 +39,10 @@ export class FilmPictures {
       const { current } = this
       if (current && endOf(current) > time) return current
       const next = this.next ?? (await this.running?.next())?.value ?? null
+      if (this.isClosed) {
+        next?.close()
+        throw new Error('the film was closed')
+      }
       this.next = next
       if (!current && !next) throw new Error('the film cannot be decoded there')
       if (current && (!next || next.timestamp > time)) return current
@@ -47,7 +52,9 @@ export class FilmPictures {
     }
   }
 
+  /** A picture that is still looked for is not found any more. */
   close(): void {
+    this.isClosed = true
     this.stop()
     this.file.then((file) => file.giveBack()).catch(() => {}) // it was never opened
   }
@@ -64,7 +71,8 @@ export class FilmPictures {
 
   private async startAt(time: number): Promise<void> {
     this.stop()
-    this.running = new VideoSampleSink(await this.track).samples(time)
+    const track = await this.track
+    if (!this.isClosed) this.running = new VideoSampleSink(track).samples(time)
   }
 
   private stop(): void {

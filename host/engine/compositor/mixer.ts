@@ -19,7 +19,7 @@ const inexact = 480
 
 export class Mixer {
   private readonly clock: PlayClock
-  private readonly sounds: readonly ProjectSound[]
+  private sounds: readonly ProjectSound[]
   /** Only what is heard now is open, whatever the length of the project. */
   private readonly heard = new Map<ProjectSound, Promise<Sounding | null>>()
   /** Mixed and not asked for yet; ends at the frame `next`. */
@@ -43,9 +43,12 @@ export class Mixer {
     return piece
   }
 
-  /** Gives back the files. */
+  /** Gives back the files, for good: whoever still mixes hears nothing more. */
   close(): void {
-    this.working = this.working.then(() => this.forget(() => true))
+    this.working = this.working.then(() => {
+      this.sounds = []
+      this.forget(() => true)
+    })
   }
 
   private async mixNow(startSeconds: number, frames: number): Promise<Stereo> {

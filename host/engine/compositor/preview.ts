@@ -22,6 +22,7 @@ export class Preview {
   private playing: AbortController | null = null
   private drawing: Promise<void> | null = null
   private isOutdated = false
+  private isClosed = false
 
   /** A preview that `loops` begins again at its end. */
   constructor(
@@ -67,10 +68,13 @@ export class Preview {
     if (this.playing) return
     const wanted = this.position
     await this.drawing
-    if (wanted === this.position && !this.playing) this.reports.onTime(wanted)
+    const isNewest = wanted === this.position && !this.playing
+    if (isNewest && !this.isClosed) this.reports.onTime(wanted)
   }
 
+  /** Nothing is reported any more. */
   close(): void {
+    this.isClosed = true
     this.stop()
     this.drawer.close()
     this.screen.close()
@@ -89,7 +93,7 @@ export class Preview {
   }
 
   private async drawNewest(): Promise<void> {
-    while (this.isOutdated && this.film) {
+    while (this.isOutdated && this.film && !this.isClosed) {
       this.isOutdated = false
       await this.drawer.draw(this.film, this.position)
     }

@@ -20,6 +20,7 @@ type Wanted = Pick<FilePicture, 'reader' | 'path' | 'seconds'>
 
 export class OpenFiles<Content> {
   private readonly known = new Map<string, OpenFile<Content>>()
+  private isClosed = false
 
   constructor(private readonly open: (path: string) => Promise<Opened<Content>>) {}
 
@@ -31,6 +32,7 @@ export class OpenFiles<Content> {
     wanted: readonly Wanted[],
     coming: readonly Wanted[] = [],
   ): Promise<ReadonlyMap<string, Content>> {
+    if (this.isClosed) return new Map()
     const inUse = new Set([...wanted, ...coming].map(keyOf))
     for (const [key, file] of this.known) {
       if (inUse.has(key)) continue
@@ -48,10 +50,10 @@ export class OpenFiles<Content> {
       }),
     )
     for (const picture of coming) {
-      if (!this.known.has(keyOf(picture)))
-        this.file(picture)
-          .at(picture.seconds)
-          .catch(() => {})
+      if (this.isClosed || this.known.has(keyOf(picture))) continue
+      this.file(picture)
+        .at(picture.seconds)
+        .catch(() => {})
     }
     return loaded
   }
@@ -69,7 +71,9 @@ export class OpenFiles<Content> {
     )
   }
 
+  /** For good: a scene that is still being loaded opens nothing more. */
   close(): void {
+    this.isClosed = true
     for (const file of this.known.values()) file.close()
     this.known.clear()
   }
