@@ -166,7 +166,7 @@ export class HttpManager {
   }
 }
 
-function responseTo({ status, statusText, map }: NetworkReply): NetworkResponse {
+function responseTo({ status, statusText, map, standsInFor }: NetworkReply): NetworkResponse {
   return new NetworkResponse({
     code: status,
     message: String(map.msg ?? map.error_msg ?? statusText),
@@ -174,6 +174,7 @@ function responseTo({ status, statusText, map }: NetworkReply): NetworkResponse 
     resultCode: typeof map.result === 'number' ? map.result : 0,
     isError: false,
     data: map.data ?? null,
+    standsInFor: standsInFor ? failureResponse(standsInFor) : null,
   })
 }
 

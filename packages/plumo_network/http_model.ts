@@ -46,14 +46,21 @@ export class NetworkResponse<T = unknown> {
   readonly isError: boolean
   /** "data" of the reply, or what was read from it; null when there is none. */
   readonly data: T
+  /** The failure in whose place this copy of an earlier reply has come. */
+  readonly standsInFor: NetworkResponse | null
 
-  constructor(fields: Omit<NetworkResponse<T>, 'success'>) {
+  constructor({
+    standsInFor = null,
+    ...fields
+  }: Omit<NetworkResponse<T>, 'success' | 'standsInFor'> &
+    Partial<Pick<NetworkResponse<T>, 'standsInFor'>>) {
     this.code = fields.code
     this.message = fields.message
     this.map = fields.map
     this.resultCode = fields.resultCode
     this.isError = fields.isError
     this.data = fields.data
+    this.standsInFor = standsInFor
   }
 
   get success(): boolean {

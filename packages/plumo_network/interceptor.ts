@@ -38,6 +38,8 @@ export interface NetworkReply {
   /** The JSON object in the body; empty when there is none. */
   readonly map: Readonly<Record<string, unknown>>
   readonly source: 'remote' | 'memory_cache' | 'db_cache'
+  /** The failure that an earlier reply answers. */
+  readonly standsInFor?: NetworkFailure
 }
 
 export class NetworkFailure extends Error {

@@ -14,6 +14,7 @@ import {
 import type { QCacheModel } from '#packages/plumo_network/q_cache_model.ts'
 import { QMemoryCache } from '#packages/plumo_network/q_memory_cache.ts'
 import { QStorageCache } from '#packages/plumo_network/q_storage_cache.ts'
+import { currentConnection } from '#platform/connectivity.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const memoryAge = 30_000
@@ -26,7 +27,9 @@ export class QCacheManager implements HttpInterceptor {
   async onRequest(call: HttpCall): Promise<NetworkReply | undefined> {
     if (!call.request?.cacheOptions?.memoryEnable) return undefined
     const copy = this.memory.get(keyOf(call))
-    return copy && replyFrom(copy, 'memory_cache', call)
+    // Without a network even a young copy only stands in for the failure.
+    if (!copy || (await currentConnection()) === 'none') return undefined
+    return replyFrom(copy, 'memory_cache', call)
   }
 
   async onReply(reply: NetworkReply, call: HttpCall): Promise<void> {
@@ -48,14 +51,10 @@ export class QCacheManager implements HttpInterceptor {
     }
   }
 
-  async onFailure({ kind }: NetworkFailure, call: HttpCall): Promise<NetworkReply | undefined> {
-    if (kind === 'cancelled' || !isCached(call)) return undefined
+  async onFailure(failure: NetworkFailure, call: HttpCall): Promise<NetworkReply | undefined> {
+    if (failure.kind === 'cancelled' || !isCached(call)) return undefined
     const copy = await this.stored(call)
-    if (copy && call.request?.cacheOptions?.memoryEnable) {
-      // No longer than any other copy, or the page would stay old after the network is back.
-      this.memory.set(keyOf(call), { ...copy, expiredTime: Date.now() + memoryAge })
-    }
-    return copy && replyFrom(copy, 'db_cache', call)
+    return copy && { ...replyFrom(copy, 'db_cache', call), standsInFor: failure }
   }
 
   /** Whether a failure of the call would be answered from a copy. */

@@ -25,7 +25,7 @@ export abstract class CursorList<T> extends PagedList<T> {
       page === 1 ? '' : this.cursor,
       onCopy && ((copy) => onCopy(itemsOf(copy))),
     )
-    return answer.failure ? answer : { data: itemsOf(answer.data) }
+    return answer.failure ? answer : { ...answer, data: itemsOf(answer.data) }
   }
 
   protected override joined(before: readonly T[], page: readonly T[]) {

@@ -5,13 +5,17 @@ import { unfiltered } from '#app/model/filter_condition.ts'
 import { TemplateList } from '#app/pages/creation/bloc/template_list.ts'
 import { HotVideoBloc } from '#app/pages/home/bloc/hotvideo_bloc.ts'
 import { initNetWork } from '#app/start_network.ts'
+import { networkSwitchChannel } from '#host/device/connectivity.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
+import { hostService } from '#platform/host_service.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 
 const { origin, deviceSettings, setSwitch } = await startServer()
 startDevice(deviceSettings)
 beforeAll(initNetWork)
+
+const { setConnection } = hostService(networkSwitchChannel)
 
 const ads = '/rest/vistaStudio/inspired/list'
 const hotVideos = '/rest/vistaStudio/hotPhoto/list'
@@ -109,6 +113,23 @@ test('the page of the last time is there until the new one comes, also where non
   await refused.loadWith(unfiltered)
   expect(refused).toMatchObject({ failure: { offline: false }, noMore: false })
   expect(refused.items.value).toHaveLength(20)
+})
+
+test('without a network a new list has the old page, and a refresh fails', async () => {
+  const feed = new VideoListBloc()
+  await feed.getNewData()
+  await feed.getMoreData()
+  const before = ids(feed)
+  await setConnection('none')
+  await feed.getNewData()
+  expect(feed.failure).toMatchObject({ offline: true })
+  expect(ids(feed)).toEqual(before)
+
+  const fresh = new VideoListBloc()
+  await fresh.getNewData()
+  expect(fresh.failure).toBe(null)
+  expect(ids(fresh)).toEqual(before.slice(0, 30))
+  await setConnection('wifi')
 })
 
 test('the ads of the home tab are where its feed begins', async () => {

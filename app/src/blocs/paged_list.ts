@@ -113,9 +113,15 @@ export abstract class PagedList<T> {
     this.show(hasGrown && !this.isLastPage(data) ? 'ready' : 'complete', items)
   }
 
-  private async answerFor(page: number, onCopy: OnCopy<readonly T[]>) {
+  private async answerFor(
+    page: number,
+    onCopy: OnCopy<readonly T[]>,
+  ): Promise<Answer<readonly T[]>> {
     try {
-      return await this.requestPage(page, onCopy)
+      const answer = await this.requestPage(page, onCopy)
+      const isRefresh = page === 1 && !onCopy
+      // An old page in place of a new one; elsewhere it is better than none.
+      return isRefresh && answer.outdatedBy ? { failure: answer.outdatedBy } : answer
     } catch (error) {
       QLog.e(`a page cannot be asked for: ${error}`)
       return { failure: serverFault }

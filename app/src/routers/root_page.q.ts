@@ -137,7 +137,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
     'plumo://dock/mvList': page({
       load: () => import('#app/pages/creation/creation_page.tsx'),
       transition: 'fromBottom',
-      arguments: { indexInList: integer, mvInfos: list },
+      arguments: { indexInList: integer, mvInfos: list, list: object },
     }),
     'plumo://dock/photo/preview': page({
       load: () => import('#app/pages/photo/photo_preview.tsx'),

@@ -1,5 +1,6 @@
 /** Opens the pages of templates, and those on which a video is made from one. */
 
+import type { PagedList } from '#app/blocs/paged_list.ts'
 import type { MvInfo } from '#app/model/mv_info.ts'
 import type { MvEditorTextInfo } from '#app/pages/template/template_video/models/mv_editor_text_config.ts'
 import type { TextPicture } from '#app/pages/template/template_video/pages/preview/text_actions.ts'
@@ -12,6 +13,12 @@ import { unawaited } from '#toolkit/unawaited.ts'
 export function openTemplates(mvInfos: readonly MvInfo[], indexInList: number): void {
   const opening = appNavigator.pushWithObjects('plumo://dock/mvList', { mvInfos, indexInList })
   unawaited(opening, 'opening templates')
+}
+
+/** The same from the first one on, also where the list is still on its way. */
+export function openTemplateList(list: PagedList<MvInfo>): void {
+  const opening = appNavigator.pushWithObjects('plumo://dock/mvList', { list })
+  unawaited(opening, 'opening a list of templates')
 }
 
 /** Lies over the page below at once. */

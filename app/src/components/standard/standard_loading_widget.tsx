@@ -1,4 +1,4 @@
-/** The standard spinner. */
+/** The standard spinner, alone or in the middle of a page that is on its way. */
 
 import styles from '#app/components/standard/standard_loading_widget.module.css'
 
@@ -20,3 +20,9 @@ export function PMLoadingWidget({ color, strokeWidth = 4 }: PMLoadingWidgetProps
     </svg>
   )
 }
+
+export const PMPageLoading = () => (
+  <div className={styles.page}>
+    <PMLoadingWidget color="#222" />
+  </div>
+)

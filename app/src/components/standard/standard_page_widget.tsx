@@ -3,7 +3,7 @@
 import { type ReactNode, useEffect } from 'react'
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
-import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
+import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
 import type { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
 import styles from '#app/components/standard/standard_page_widget.module.css'
 import { QClassicalFooter } from '#app/widgets/qrefresh/qrefresh_footer.tsx'
@@ -77,13 +77,7 @@ export function PMPageWidget<T>({
       empty={
         emptyView ?? <PMEmptyPage type="NoContent" colorStyle={colorStyle} title={emptyTitle} />
       }
-      loading={
-        loadingView ?? (
-          <div className={styles.loading}>
-            <PMLoadingWidget color="#222" />
-          </div>
-        )
-      }
+      loading={loadingView ?? <PMPageLoading />}
     />
   )
 }

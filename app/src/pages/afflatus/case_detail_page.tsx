@@ -3,7 +3,7 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useLeavePage } from '#app/components/standard/leave_page.ts'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
-import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
+import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
 import * as LoggerParams from '#app/logger/logger_params.ts'
@@ -34,11 +34,7 @@ export default function CaseDetailPage({ model }: { model?: Article }) {
       params={LoggerParams.getParams({ model: shown })}
     >
       <div className={styles.page}>
-        {!answer && (
-          <div className={styles.loading}>
-            <PMLoadingWidget color="#222" />
-          </div>
-        )}
+        {!answer && <PMPageLoading />}
         {answer?.failure && (
           <PMEmptyPage
             type={answer.failure.offline ? 'NetworkError' : 'DataError'}

@@ -1,32 +1,58 @@
 /** Templates one by one, over the whole screen. */
 
+import { type ComponentProps, useState } from 'react'
+import type { PagedList } from '#app/blocs/paged_list.ts'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
 import type { MvInfo } from '#app/model/mv_info.ts'
 import styles from '#app/pages/creation/creation_page.module.css'
 import { TemplatePager } from '#app/pages/template/detail/template_pager.tsx'
+import { PagedListPlaceholder } from '#app/widgets/paged_list_placeholder.tsx'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { useStream } from '#toolkit/use_stream.ts'
 
 interface CreationPageProps {
   mvInfos?: readonly MvInfo[]
+  /** In their place: the templates that it has, or that it gets first. */
+  list?: PagedList<MvInfo>
   indexInList?: number
 }
 
-export default function CreationPage({ mvInfos = [], indexInList = 0 }: CreationPageProps) {
+export default function CreationPage({ mvInfos = [], list, indexInList = 0 }: CreationPageProps) {
   const { close } = useRoute()
   return (
     <LoggerPageObserver pageName={LogConstant.kPageProductVideos}>
       <div className={styles.page}>
-        {mvInfos.length ? (
-          <TemplatePager templates={mvInfos} start={indexInList} />
+        {list ? (
+          <FirstTemplates list={list} />
         ) : (
-          <PMEmptyPage type="NoContent" />
+          <Templates templates={mvInfos} start={indexInList} />
         )}
         <button type="button" aria-label="关闭" className={styles.close} onClick={() => close()}>
           <img src="assets/images/template_icon_close@3x.png" alt="" width={32} height={32} />
         </button>
       </div>
     </LoggerPageObserver>
+  )
+}
+
+const Templates = (props: ComponentProps<typeof TemplatePager>) =>
+  props.templates.length ? <TemplatePager {...props} /> : <PMEmptyPage type="NoContent" />
+
+function FirstTemplates({ list }: { list: PagedList<MvInfo> }) {
+  const items = useStream(list.items)
+  // What comes later must not move the template that the user looks at.
+  const [templates, setTemplates] = useState(items)
+  if (!templates.length && items.length) setTemplates(items)
+  if (templates.length) return <TemplatePager templates={templates} start={0} />
+  return (
+    <PagedListPlaceholder
+      list={list}
+      loading={<PMPageLoading />}
+      failedTitle="模板加载失败了~"
+      empty={<PMEmptyPage type="NoContent" />}
+    />
   )
 }

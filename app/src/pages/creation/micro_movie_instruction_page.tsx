@@ -2,13 +2,16 @@
 
 import { useCallback, useState } from 'react'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
 import { Global } from '#app/global.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
 import type { OneClickMovie } from '#app/model/feed_movie.ts'
 import styles from '#app/pages/creation/micro_movie_instruction_page.module.css'
+import { HomeBloc } from '#app/pages/home/bloc/home_bloc.ts'
 import { openMicroMoviePicker } from '#app/routers/photo_pick_pages.ts'
+import type { ServerFailure } from '#app/service/network/server_call.ts'
 import { BQVideoPlayerUIController, VideoPlayerWidget } from '#packages/bq_video_player_ui/index.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
@@ -16,12 +19,17 @@ import { useNotifier } from '#toolkit/notifier.ts'
 import { Pager } from '#toolkit/pager.ts'
 import { SwipePager } from '#toolkit/swipe_pager.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+const home = HomeBloc.instance
 
 /** How many photos and clips a film takes where the server has set no sensible limit. */
 const usualLimit = 10
 
 export default function MicroMovieInstructionPage({ defaultIndex = 0 }) {
   const { close } = useRoute()
+  // The home tab brings the samples, perhaps later than the user comes here.
+  const { items, failure } = useStream(home.sections)
   const samples = Global.movieList ?? []
   return (
     <LoggerPageObserver pageName={LogConstant.kPageProductMicroFilm}>
@@ -29,7 +37,7 @@ export default function MicroMovieInstructionPage({ defaultIndex = 0 }) {
         {samples.length ? (
           <Samples samples={samples} start={Math.min(defaultIndex, samples.length - 1)} />
         ) : (
-          <PMEmptyPage type="NoContent" />
+          <NoSamples hasLoaded={items !== null} failure={failure} />
         )}
         <button type="button" aria-label="关闭" className={styles.close} onClick={() => close()}>
           <img
@@ -41,6 +49,22 @@ export default function MicroMovieInstructionPage({ defaultIndex = 0 }) {
         </button>
       </div>
     </LoggerPageObserver>
+  )
+}
+
+interface NoSamplesProps {
+  hasLoaded: boolean
+  failure: ServerFailure | null
+}
+
+function NoSamples({ hasLoaded, failure }: NoSamplesProps) {
+  if (hasLoaded) return <PMEmptyPage type="NoContent" />
+  if (!failure) return <PMPageLoading />
+  return (
+    <PMEmptyPage
+      type={failure.offline ? 'NetworkError' : 'DataError'}
+      onRefresh={() => unawaited(home.refresh(), 'loading the samples')}
+    />
   )
 }
 

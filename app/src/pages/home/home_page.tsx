@@ -2,7 +2,6 @@
 
 import { useEffect, useState } from 'react'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
-import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { HomeBloc } from '#app/pages/home/bloc/home_bloc.ts'
@@ -31,7 +30,7 @@ export default function HomePage() {
     <div className={styles.page}>
       <div ref={setScroller} className={styles.scroller}>
         <div ref={area.attach}>
-          <QClassicalHeader area={area} onRefresh={refresh} isAutoOffset />
+          <QClassicalHeader area={area} onRefresh={() => bloc.refresh()} isAutoOffset />
           <HomeBanners />
           <HomeEntries />
           <Sections />
@@ -40,12 +39,6 @@ export default function HomePage() {
       {scroller && <HomeTopBar scroller={scroller} />}
     </div>
   )
-}
-
-async function refresh() {
-  await bloc.getData()
-  const { items, failure } = bloc.sections.value
-  if (items && failure) showQToast(failure.message)
 }
 
 function Sections() {
@@ -65,7 +58,7 @@ function Sections() {
       type={failure.offline ? 'NetworkError' : 'DataError'}
       height={380}
       noNavBarOffset
-      onRefresh={() => unawaited(bloc.getData(), 'loading the home tab again')}
+      onRefresh={() => unawaited(bloc.refresh(), 'loading the home tab again')}
     />
   )
 }

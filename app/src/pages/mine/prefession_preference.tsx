@@ -2,6 +2,7 @@
 
 import { useEffect, useState } from 'react'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
 import { JobProfessionBloc } from '#app/pages/mine/bloc/job_profession_bloc.ts'
 import styles from '#app/pages/mine/prefession_preference.module.css'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
@@ -11,6 +12,7 @@ import { useStream } from '#toolkit/use_stream.ts'
 export default function PrefessionPreference() {
   const [bloc] = useState(() => new JobProfessionBloc())
   const professions = useStream(bloc.professions)
+  const failure = useStream(bloc.failure)
   const load = () => unawaited(bloc.requestProfessionInfo(), 'loading the industries')
   useEffect(load, [bloc])
 
@@ -18,11 +20,13 @@ export default function PrefessionPreference() {
     <QNavigationBar title="行业设置">
       <div className={styles.page}>
         <h2>选择你关注的行业:</h2>
-        {professions === null ? (
-          <PMEmptyPage type="NetworkError" onRefresh={load} />
-        ) : (
+        {!professions && !failure && <PMPageLoading />}
+        {failure && (
+          <PMEmptyPage type={failure.offline ? 'NetworkError' : 'DataError'} onRefresh={load} />
+        )}
+        {professions && (
           <div className={styles.professions}>
-            {professions?.map((profession) => (
+            {professions.map((profession) => (
               <button
                 key={profession.firstIndustryId}
                 type="button"

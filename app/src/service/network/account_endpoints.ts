@@ -82,8 +82,11 @@ export interface JobProfession {
 }
 
 export const requestJobProfessionList = () =>
-  ask('/rest/vistaStudio/userCentor/preferenceIndustryId/list', {}, (data) =>
-    list(data, 'firstIndustryIds', readProfession),
+  ask(
+    '/rest/vistaStudio/userCentor/preferenceIndustryId/list',
+    {},
+    (data) => list(data, 'firstIndustryIds', readProfession),
+    tapped,
   )
 
 const readProfession = (map: JsonMap): JobProfession => ({

@@ -11,8 +11,13 @@ import {
 } from '#packages/plumo_network/index.ts'
 
 export type Answer<T> =
-  | { readonly data: T; readonly failure?: undefined }
-  | { readonly data?: undefined; readonly failure: ServerFailure }
+  | {
+      readonly data: T
+      readonly failure?: undefined
+      /** Why this is what the server said earlier, and not what it says now. */
+      readonly outdatedBy?: ServerFailure
+    }
+  | { readonly data?: undefined; readonly failure: ServerFailure; readonly outdatedBy?: undefined }
 
 export interface ServerFailure {
   /** For the user. */
@@ -77,8 +82,11 @@ export async function askForReply<T>(
     const request = { path, fields: { body, cookies }, ...options }
     const callBack = onCopy ? { cacheResponseCallBack: showCopy } : {}
     const response = await HttpManager.instance.request(request, callBack)
-    if (copy && copy.reply === JSON.stringify(response.map)) return copy.answer
-    return answerOf(response, read)
+    const isSame = copy?.reply === JSON.stringify(response.map)
+    const answer = copy && isSame ? copy.answer : answerOf(response, read)
+    const { standsInFor } = response
+    if (!standsInFor || answer.failure) return answer
+    return { ...answer, outdatedBy: failureOf(standsInFor) }
   } catch (error) {
     QLog.e(`${path} cannot be asked: ${error}`)
     return { failure: serverFault }
@@ -95,13 +103,13 @@ export const errorOf = ({ message, offline, refusal }: ServerFailure) =>
 export const userTextOf = (error: unknown): string =>
   error instanceof NetworkError ? error.message : serverFault.message
 
+/** Servers that have failed are known by their HTTP status. */
+const failureOf = ({ resultCode }: NetworkResponse): ServerFailure =>
+  resultCode === -1 ? { message: '网络连接失败，请检查网络', offline: true } : serverFault
+
 function answerOf<T>(response: NetworkResponse, read: (reply: JsonMap) => T): Answer<T> {
   const { map, resultCode, isError, success, data } = response
-  if (isError || !map) {
-    // Servers that have failed are known by their HTTP status.
-    if (resultCode !== -1) return { failure: serverFault }
-    return { failure: { message: '网络连接失败，请检查网络', offline: true } }
-  }
+  if (isError || !map) return { failure: failureOf(response) }
   // A reply that has data but no verdict is as good as any.
   if (!success && (resultCode !== 0 || data === null)) {
     const said = map.msg ?? map.error_msg

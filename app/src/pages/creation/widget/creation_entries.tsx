@@ -6,7 +6,7 @@ import { CreationBloc } from '#app/pages/creation/bloc/creation_bloc.ts'
 import styles from '#app/pages/creation/widget/creation_entries.module.css'
 import { openMicroMovie } from '#app/routers/open_micro_movie.ts'
 import { openEditorPicker } from '#app/routers/photo_pick_pages.ts'
-import { openTemplates } from '#app/routers/template_pages.ts'
+import { openTemplateList } from '#app/routers/template_pages.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -18,7 +18,8 @@ export function CreationEntries() {
   const showTemplates = () => {
     Logger.addClickEventLog(LogConstant.kActionClickProductVideos)
     const { choice, lists } = CreationBloc.instance
-    openTemplates(lists[choice.value.industry]?.items.value ?? [], 0)
+    const list = lists[choice.value.industry]
+    if (list) openTemplateList(list)
   }
   const showFilms = () => {
     Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilm)

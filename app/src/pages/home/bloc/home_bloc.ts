@@ -1,6 +1,7 @@
 /** What the home tab shows: banners, and the sections that the server has chosen. */
 
 import { BehaviorSubject } from 'rxjs'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { Global } from '#app/global.ts'
 import type { Banner } from '#app/model/banner.ts'
 import type { HomeItem } from '#app/model/home_item.ts'
@@ -29,6 +30,13 @@ export class HomeBloc {
     await Promise.all([this.getBannerList(isNewest), this.getArticleList(isNewest)])
   }
 
+  /** For a user who asks for it: says why nothing new has come. */
+  async refresh(): Promise<void> {
+    await this.getData()
+    const { failure } = this.sections.value
+    if (failure) showQToast(failure.message)
+  }
+
   private async getBannerList(isNewest: () => boolean): Promise<void> {
     const show = (banners: readonly Banner[]) => {
       if (isNewest()) this.banners.next(banners)
@@ -45,8 +53,15 @@ export class HomeBloc {
       if (films?.mode === 'bigMovie') Global.movieList = films.items
       this.sections.next({ items, failure: null })
     }
-    const { data, failure } = await HttpService.requestHomeArticleData(show)
-    if (data) show(data)
-    else if (isNewest()) this.sections.next({ items: this.sections.value.items, failure })
+    this.sections.next({ ...this.sections.value, failure: null })
+    const {
+      data,
+      failure,
+      outdatedBy = null,
+    } = await HttpService.requestHomeArticleData(this.sections.value.items ? undefined : show)
+    if (data && !outdatedBy) show(data)
+    else if (isNewest()) {
+      this.sections.next({ ...this.sections.value, failure: failure ?? outdatedBy })
+    }
   }
 }

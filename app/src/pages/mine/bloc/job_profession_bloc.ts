@@ -3,18 +3,22 @@
 import { BehaviorSubject } from 'rxjs'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as HttpService from '#app/service/network/http_service.ts'
+import type { ServerFailure } from '#app/service/network/server_call.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export class JobProfessionBloc {
-  /** Null where they could not be loaded. */
-  readonly professions = new BehaviorSubject<readonly HttpService.JobProfession[] | null>([])
+  /** Null until they have come. */
+  readonly professions = new BehaviorSubject<readonly HttpService.JobProfession[] | null>(null)
+  /** Why they have not come. */
+  readonly failure = new BehaviorSubject<ServerFailure | null>(null)
   /** The last choice for each industry on its way; fulfils with what the server has kept. */
   private readonly saves = new Map<number, Promise<boolean>>()
 
   async requestProfessionInfo(): Promise<void> {
-    this.professions.next([])
-    const { data } = await HttpService.requestJobProfessionList()
-    this.professions.next(data ?? null)
+    this.failure.next(null)
+    const { data = null, failure = null } = await HttpService.requestJobProfessionList()
+    this.professions.next(data)
+    this.failure.next(failure)
   }
 
   /** Back to what the server has kept where it refuses. */
