@@ -28,6 +28,9 @@ export async function writeDrawnFilm(
   const { coverPath } = film
   const drawer = new FilmDrawer(new OffscreenCanvas(width, height))
   const mixer = new Mixer(film.project)
+  /** Seconds of sound in the file. Pictures that come earlier would have to wait in memory. */
+  let heard = 0
+  let tellHeard = () => {}
   try {
     await writeFilm(path, signal, {
       ...{ width, height, turn: 0, length },
@@ -42,9 +45,14 @@ export async function writeDrawnFilm(
           film,
           times.map((time) => clock.projectAt(time)),
         )) {
+          const time = times[done] ?? 0
+          while (heard <= time) {
+            await new Promise<void>((resolve) => {
+              tellHeard = resolve
+            })
+          }
           signal.throwIfAborted()
-          const timestamp = (times[done] ?? 0) * 1e6
-          await encoder.add(new VideoFrame(data, { ...frame, timestamp }))
+          await encoder.add(new VideoFrame(data, { ...frame, timestamp: time * 1e6 }))
           done += 1
           progress(done / count)
         }
@@ -53,21 +61,28 @@ export async function writeDrawnFilm(
         codec: 'aac',
         channels: 2,
         async add(track) {
-          for (let time = 0; time < length; time += pieceLength) {
-            const frames = Math.round(Math.min(pieceLength, length - time) * sampleRate)
-            const [left, right] = await mixer.mix(clock.projectAt(time), frames)
-            signal.throwIfAborted()
-            const data = new Float32Array(frames * 2)
-            data.set(left)
-            data.set(right, frames)
-            using piece = new AudioSample({
-              data,
-              format: 'f32-planar',
-              numberOfChannels: 2,
-              sampleRate,
-              timestamp: time,
-            })
-            await track.add(piece)
+          try {
+            for (let time = 0; time < length; time += pieceLength) {
+              const frames = Math.round(Math.min(pieceLength, length - time) * sampleRate)
+              const [left, right] = await mixer.mix(clock.projectAt(time), frames)
+              signal.throwIfAborted()
+              const data = new Float32Array(frames * 2)
+              data.set(left)
+              data.set(right, frames)
+              using piece = new AudioSample({
+                data,
+                format: 'f32-planar',
+                numberOfChannels: 2,
+                sampleRate,
+                timestamp: time,
+              })
+              await track.add(piece)
+              heard = time + pieceLength
+              tellHeard()
+            }
+          } finally {
+            heard = Number.POSITIVE_INFINITY // whatever went wrong, nothing more comes
+            tellHeard()
           }
         },
       },
