@@ -42,8 +42,10 @@ export class SoundEffectChoice {
   }
 
   private fetch(effect: SoundEffect, isNewest: () => boolean): Promise<string> {
-    return fetchSound(effect, (progress) => {
+    const show = (progress: number) => {
       if (isNewest()) this.chosen.value = { effect, state: 'coming', progress }
-    })
+    }
+    show(0)
+    return fetchSound(effect, show)
   }
 }

@@ -25,6 +25,7 @@ import styles from '#app/pages/video_editor/widgets/video_editor_effect_widget.m
 import { BottomDialogType } from '#app/redux/state/editor_sheets.ts'
 import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { LoadingView } from '#app/widgets/view_state_widget.tsx'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
@@ -47,16 +48,19 @@ export default function VideoEditorEffectWidget() {
   // One that is still being fetched gives way to the next, and to the end of the visit.
   const [choices] = useState(() => new NewestQuestion())
   useEffect(() => () => void choices.begin(), [choices])
+  const [coming, setComing] = useState<VideoEffectBean>()
 
   const clear = () => {
     choices.begin()
+    setComing(undefined)
     editProject((project) => deleteElement(project, id))
   }
   const place = async (effect: VideoEffectBean) => {
-    if (!effect.resInfo) return
+    if (!effect.resInfo || effect === coming) return
     const isNewest = choices.begin()
     const isOpen = rememberProject()
-    const path = await bringEffect(effect.resInfo)
+    setComing(effect)
+    const path = await bringEffect(effect.resInfo).finally(() => isNewest() && setComing(undefined))
     const fillingMode = await readFillingMode(path)
     if (!isNewest() || !isOpen()) return
     await pauseVideoIfNeed()
@@ -113,6 +117,7 @@ export default function VideoEditorEffectWidget() {
                   key={effect.id}
                   effect={effect}
                   isChosen={effect.name === name}
+                  isComing={effect === coming}
                   onTap={() => (effect.name === name ? clear() : tellFailure(place(effect)))}
                 />
               ))}
@@ -127,10 +132,11 @@ export default function VideoEditorEffectWidget() {
 interface EffectButtonProps {
   readonly effect: VideoEffectBean
   readonly isChosen: boolean
+  readonly isComing: boolean
   readonly onTap: () => void
 }
 
-const EffectButton = ({ effect, isChosen, onTap }: EffectButtonProps) => (
+const EffectButton = ({ effect, isChosen, isComing, onTap }: EffectButtonProps) => (
   <button type="button" aria-pressed={isChosen} onClick={onTap}>
     <span className={styles.picture}>
       {effect.iconUrl && <VyImage src={staticAddress(effect.iconUrl)} draggable={false} />}
@@ -141,6 +147,11 @@ const EffectButton = ({ effect, isChosen, onTap }: EffectButtonProps) => (
           alt=""
           draggable={false}
         />
+      )}
+      {isComing && (
+        <span className={styles.coming}>
+          <LoadingView />
+        </span>
       )}
     </span>
     {effect.name}
