@@ -7,6 +7,7 @@ import { clearSelection } from '#app/pages/video_editor/tool/selection.ts'
 import {
   applySubtitleStyle,
   changeSubtitle,
+  restoreSubtitles,
 } from '#app/pages/video_editor/utils/edits/change_subtitle.ts'
 import { deleteElement } from '#app/pages/video_editor/utils/edits/delete_element.ts'
 import { restoreElement } from '#app/pages/video_editor/utils/edits/restore_element.ts'
@@ -15,9 +16,25 @@ import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
+interface SubtitleEditOptions {
+  /** Gives all subtitles the letters of this one. */
+  readonly isForAll?: boolean
+  readonly visit?: symbol
+}
+
 /** Fails after the user has been told, so that a view can show the old state again. */
-export const editSubtitle = (id: bigint, edit: StickerEdit): Promise<void> =>
-  edited((project) => changeSubtitle(project, id, edit))
+export const editSubtitle = (
+  id: bigint,
+  edit: StickerEdit,
+  { isForAll = false, visit }: SubtitleEditOptions = {},
+): Promise<void> =>
+  edited(
+    (project) => {
+      const written = changeSubtitle(project, id, edit)
+      return isForAll ? applySubtitleStyle(written, id) : written
+    },
+    { undoType: VideoEditorActionType.other, takeBack: restoreSubtitles, visit },
+  )
 
 /** With all that is open for it. */
 export function removeSubtitle(id: bigint): void {
@@ -31,9 +48,6 @@ export function removeSubtitle(id: bigint): void {
     'deleting a subtitle',
   )
 }
-
-export const applyStyleToAllSubtitles = (id: bigint): Promise<void> =>
-  edited((project) => applySubtitleStyle(project, id))
 
 function edited(
   change: (project: VideoProjectWrapper) => VideoProjectWrapper,

@@ -24,8 +24,14 @@ export function closePanel(type = videoEditorPageState().showDialogType): void {
   if (videoEditorPageState().showDialogType === type) updateBottomDialogType(BottomDialogType.None)
 }
 
-/** For the subtitle under the playhead. */
-export function openSubtitleEditor(): void {
+let writing = Symbol('a visit to the text of a subtitle')
+
+/** All that is done in the open text panel is taken back as one. */
+export const subtitleVisit = (): symbol => writing
+
+/** For the subtitle under the playhead. One that `visit` has just added is taken back with its text. */
+export function openSubtitleEditor(visit = Symbol('a visit to the text of a subtitle')): void {
+  writing = visit
   const { currentTime } = videoEditorPageState()
   const isThere = currentSubTitle(videoEditorPageProjectWrapper(), currentTime) !== undefined
   updateEditorShowText(isThere)

@@ -51,7 +51,7 @@ beforeAll(async () => {
   )
 })
 
-test('writing, moving and styling a subtitle keep one another; only the style goes to all', async () => {
+test('writing, moving and styling a subtitle keep one another, only the style goes to all, and each is taken back', async () => {
   const { keyByType, selectElement, VideoEditorTrackType } = VideoEditorTool
   selectElement(keyByType(VideoEditorTrackType.SubTitle, 1n))
   openSubtitleEditor()
@@ -81,4 +81,13 @@ test('writing, moving and styling a subtitle keep one another; only the style go
 
   await page.getByRole('button', { name: '确定' }).click()
   await expect.element(field).not.toBeInTheDocument()
+
+  await VideoEditorTool.rollBackAction()
+  expect(titles().map((title) => [title?.content, title?.textStyle?.color])).toEqual([
+    ['夏日', 0xfffcfcfe],
+    ['', 0xfffcfcfe],
+  ])
+  expect(subtitles()[0]?.offset).toEqual(place)
+  await VideoEditorTool.rollBackAction()
+  expect(subtitles()[0]?.offset?.dy).toBeCloseTo(2 / 3)
 })

@@ -12,14 +12,11 @@ import {
   videoEditorPageState,
 } from '#app/pages/video_editor/tool/editor_store.ts'
 import { clearSelection } from '#app/pages/video_editor/tool/selection.ts'
-import {
-  applyStyleToAllSubtitles,
-  editSubtitle,
-} from '#app/pages/video_editor/tool/subtitle_actions.ts'
+import { editSubtitle } from '#app/pages/video_editor/tool/subtitle_actions.ts'
 import { currentSubTitle } from '#app/pages/video_editor/tool/timeline_lookups.ts'
 import { titlePartOf } from '#app/pages/video_editor/utils/video_editor_sub_utils.ts'
 import { KeyboardSpace } from '#app/pages/video_editor/widgets/keyboard_space.tsx'
-import { closeSubtitleEditor } from '#app/pages/video_editor/widgets/panels.ts'
+import { closeSubtitleEditor, subtitleVisit } from '#app/pages/video_editor/widgets/panels.ts'
 import { SubtitleStyle } from '#app/pages/video_editor/widgets/subtitle_style.tsx'
 import { TextPanelInput } from '#app/pages/video_editor/widgets/text_panel_input.tsx'
 import {
@@ -61,22 +58,25 @@ interface SubtitlePanelProps {
 
 function SubtitlePanel({ id, title }: SubtitlePanelProps) {
   const [tab, setTab] = useState<TextPanelTab>('keyboard')
-  const [text, setText] = useState(title.content)
+  const [text, chooseText] = useChoice(title.content)
   const [letters, chooseLetters] = useChoice(lettersOf(title))
   const [isForAll, setForAll] = useState(false)
+  const [visit] = useState(subtitleVisit)
 
   const write = (content: string) => {
-    setText(content)
-    unawaited(editSubtitle(id, withContent(content)), 'writing a subtitle')
+    unawaited(editSubtitle(id, withContent(content), { visit }), 'writing a subtitle')
+    unawaited(chooseText(content), 'showing the text')
   }
   const change = (changes: Partial<Letters>) => {
     const changedLetters = { ...letters, ...changes }
-    unawaited(editSubtitle(id, withLetters(changedLetters)), 'changing letters')
-    if (isForAll) unawaited(applyStyleToAllSubtitles(id), 'changing the letters of all subtitles')
+    unawaited(
+      editSubtitle(id, withLetters(changedLetters), { isForAll, visit }),
+      'changing letters',
+    )
     unawaited(chooseLetters(changedLetters), 'showing the letters')
   }
   const confirm = () => {
-    if (isForAll) unawaited(applyStyleToAllSubtitles(id), 'changing the letters of all subtitles')
+    if (isForAll) change({})
     Logger.addClickEventLog(LogConstant.kActionClickVideoEditWordAddSure, {
       lastfrom: '',
       colour: letters.color.toString(16).padStart(8, '0'),

@@ -12,7 +12,7 @@ import { pauseVideoIfNeed } from '#app/pages/video_editor/tool/preview_control.t
 import { selectElement } from '#app/pages/video_editor/tool/selection.ts'
 import { canAddAsset } from '#app/pages/video_editor/tool/timeline_lookups.ts'
 import { addSubtitle } from '#app/pages/video_editor/utils/edits/add_subtitle.ts'
-import { restoreElement } from '#app/pages/video_editor/utils/edits/restore_element.ts'
+import { restoreSubtitles } from '#app/pages/video_editor/utils/edits/change_subtitle.ts'
 import { openSubtitleEditor } from '#app/pages/video_editor/widgets/panels.ts'
 import { leaveTool } from '#app/pages/video_editor/widgets/second_action_sheet/leave_tool.ts'
 import { SecondItem } from '#app/pages/video_editor/widgets/second_action_sheet/second_item.tsx'
@@ -50,15 +50,17 @@ async function writeSubtitle(): Promise<void> {
   const { currentTime, scaleType = PhotoGenerateScaleType.VERTICAL_SCALE } = videoEditorPageState()
   const screenWidth = phoneScreen.value.width
   const id = getRandomID()
+  const visit = Symbol('a new subtitle')
   await changeProject(
     (project) => addSubtitle(project, id, currentTime, { scaleType, screenWidth }),
     {
       undoType: VideoEditorActionType.add,
-      takeBack: (project, before) => restoreElement(project, before, id),
+      takeBack: restoreSubtitles,
+      visit,
     },
   )
   // A second tap finds no more room.
   if (!findById(videoEditorPageProjectWrapper()?.subtitleAssets ?? [], id)) return
   selectElement(keyByType(VideoEditorTrackType.SubTitle, id))
-  openSubtitleEditor()
+  openSubtitleEditor(visit)
 }
