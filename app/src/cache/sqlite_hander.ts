@@ -52,6 +52,13 @@ export async function getVideoDarft(id: bigint): Promise<VideoDarft | null> {
   return draft ?? null
 }
 
+/** Of all drafts. */
+export async function getVideoDarftIds(): Promise<bigint[]> {
+  const sql = 'SELECT darft_id FROM darft'
+  const drafts = await (await openDatabase()).query<Pick<VideoDarft, 'darft_id'>>(sql)
+  return drafts.map(({ darft_id }) => BigInt(darft_id))
+}
+
 /** At most 20 drafts from `offset` on, the last changed first. */
 export async function getVideoDarftList(offset: number): Promise<VideoDarft[]> {
   const sql = `SELECT ${columns} FROM darft ORDER BY change_time DESC LIMIT 20 OFFSET ?`

@@ -17,7 +17,10 @@ import {
 } from '#app/pages/video_editor/tool/preview_control.ts'
 import { realCurrentTime } from '#app/pages/video_editor/tool/video_editor_time.ts'
 import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
-import { deleteUnsavedFiles } from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
+import {
+  deleteAbandonedProjects,
+  deleteUnsavedFiles,
+} from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
 import { newVideoProject } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
 import * as OpenProjectActions from '#app/redux/actions_video_editor.ts'
 import {
@@ -46,6 +49,7 @@ export interface ProjectSource {
 export function openEditor(source: ProjectSource, leave: () => void): () => void {
   let isOpen = true
   let session: number | undefined
+  const visit = beginVisit()
   unawaited(PlumoVideoThumbnailPlugin.init(), 'preparing frames of videos')
   const reports = followPreview()
   open().catch((error) => {
@@ -71,7 +75,30 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
     // The next visit may have begun while this page was on its way out of sight.
     const { videoState } = store.getState()
     if (session === videoState.session || !videoState.projectWrapper) closeProject()
+    visit.end()
   }
+}
+
+/**
+ * Clears away what earlier visits have left behind that the phone has cut short, unless an editor is
+ * open in another window: the project there may have no draft yet.
+ */
+function beginVisit(): { readonly end: () => void } {
+  const name = 'the video editor is open'
+  const clear = async (lock: Lock | null) => {
+    if (lock) await deleteAbandonedProjects(performance.timeOrigin)
+  }
+  let end = () => {}
+  const ended = new Promise<void>((resolve) => {
+    end = resolve
+  })
+  const { locks } = navigator
+  unawaited(locks.request(name, { ifAvailable: true }, clear), 'deleting abandoned projects')
+  unawaited(
+    locks.request(name, { mode: 'shared' }, () => ended),
+    'holding the editor',
+  )
+  return { end }
 }
 
 async function findProject({

@@ -4,6 +4,7 @@ import * as SqliteHander from '#app/cache/sqlite_hander.ts'
 import type { ProjectElement } from '#app/pages/video_editor/models/project_element.ts'
 import {
   cleanProjectDraftAction,
+  deleteAbandonedProjects,
   deleteUnsavedFiles,
   getProjectDraftList,
   saveToDraftAction,
@@ -91,4 +92,15 @@ test('a draft that cannot be read keeps its place in the list and can be deleted
   if (unreadable) await cleanProjectDraftAction(unreadable)
   expect(await SqliteHander.getVideoDarft(9n)).toBeNull()
   expect(await files.list('/documents/videoeditor')).toEqual(['7', '90', 'tmp'])
+})
+
+test('a project that was never saved goes, but not one that may still be open', async () => {
+  await saveToDraftAction(project({ projectId: 10_000n }))
+  for (const id of [10_000n, 10_001n, 20_000n]) {
+    await files.writeText(`${getSavePath(Track, id)}/a.mp4`, '')
+  }
+  await deleteAbandonedProjects(15)
+  const left = await files.list('/documents/videoeditor')
+  expect(left).toEqual(expect.arrayContaining(['10000', '20000', 'tmp']))
+  expect(left).not.toContain('10001')
 })

@@ -10,6 +10,7 @@ import {
   deleteAllRes,
   deleteResFile,
   getSavePath,
+  projectsWithFiles,
   VideoEditorResType,
 } from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
 import { files } from '#platform/files.ts'
@@ -39,6 +40,19 @@ export async function deleteUnsavedFiles(projectId: bigint): Promise<void> {
       if (!isNamed) await deleteResFile(`${folder}/${name}`)
     }
   }
+}
+
+/**
+ * Deletes the files of projects that have no draft and were begun before that moment, in milliseconds
+ * since 1970: the app was ended while they were open.
+ */
+export async function deleteAbandonedProjects(begunBefore: number): Promise<void> {
+  // The id of a project tells when it was begun.
+  const isOld = (id: bigint) => id < BigInt(Math.floor(begunBefore)) * 1000n
+  const projects = (await projectsWithFiles()).filter(isOld)
+  if (projects.length === 0) return
+  const drafts = new Set(await SqliteHander.getVideoDarftIds())
+  for (const id of projects) if (!drafts.has(id)) await deleteAllRes(id)
 }
 
 /**

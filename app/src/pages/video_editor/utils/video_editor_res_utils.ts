@@ -18,11 +18,18 @@ export enum VideoEditorResType {
   Effect = 'effect',
 }
 
+const projectsFolder = `${directories.documents}/videoeditor`
+
 /** Files that belong to no project yet are kept under "tmp". */
 type ProjectFolder = bigint | 'tmp'
 
-const getProjectResPath = (project: ProjectFolder) =>
-  `${directories.documents}/videoeditor/${project}`
+const getProjectResPath = (project: ProjectFolder) => `${projectsFolder}/${project}`
+
+/** The ids of the projects that have files. */
+export async function projectsWithFiles(): Promise<bigint[]> {
+  const names = await files.list(projectsFolder)
+  return names.filter((name) => /^\d+$/.test(name)).map(BigInt)
+}
 
 export const getSavePath = (type: VideoEditorResType, project: ProjectFolder = 'tmp') =>
   `${getProjectResPath(project)}/res/${type}`

@@ -49,6 +49,18 @@ test('a cut gives two clips that play what was one; the transition stays behind 
   expect(ids(before.trackAssets)).toEqual([1, 2])
 })
 
+test('a clip is cut where the playhead stands, also behind a transition that has shown its beginning', () => {
+  const before = sampleProject([{ seconds: 3, transition: SLIDE_LEFT }, { seconds: 3 }])
+  const project = cutClip(before, 2n, 0.3, 9n)
+  expect(transitions(project)).toEqual([SLIDE_LEFT, undefined, undefined])
+  expect(places(project.trackAssets)).toEqual([
+    [0, 3, 3],
+    [3, 0.3, 1],
+    [3.3, 2, 2],
+  ])
+  expect(cutClip(before, 2n, 2.3, 9n)).toBe(before)
+})
+
 test.each([
   ['at its start', 1n, 0],
   ['at its end', 1n, 5],
@@ -78,8 +90,11 @@ test('clips share the time of a transition that shows both', () => {
 })
 
 test.each<[string, (project: VideoProjectWrapper) => VideoProjectWrapper]>([
-  ['the clip behind it', (project) => cutClip(project, 2n, 0.3, 9n)],
-  ["the clip behind it, to the transition's length", (project) => cutClip(project, 2n, 0.7, 9n)],
+  ['the clip behind it', (project) => trimClip(project, 2n, 'right', -2.7)],
+  [
+    "the clip behind it, to the transition's length",
+    (project) => trimClip(project, 2n, 'right', -2.3),
+  ],
   ['its own clip', (project) => cutClip(project, 1n, 2.5, 9n)],
   ['the last clip but one', (project) => deleteClip(deleteClip(project, 2n), 3n)],
 ])('a transition goes with the length of %s, and no clip gets lost', (_, edit) => {
