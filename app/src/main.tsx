@@ -22,6 +22,7 @@ import { LaunchMonitor } from '#packages/bq_perf_launch/index.ts'
 import { PerfMemMonitor } from '#packages/bq_perf_mem/index.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
 import { connectHost, type HostLink } from '#platform/host_link.ts'
+import { inTime } from '#toolkit/in_time.ts'
 import { watchScreen } from '#toolkit/screen.ts'
 import { logFailuresWith, unawaited } from '#toolkit/unawaited.ts'
 
@@ -55,8 +56,5 @@ export async function main(link: HostLink, element: HTMLElement): Promise<void> 
 const firstAnswerTimeout = 1000
 
 async function attempt(what: string, step: Promise<unknown>): Promise<void> {
-  const late = new Promise((_, reject) => {
-    setTimeout(reject, firstAnswerTimeout, new Error('there is no answer yet'))
-  })
-  await Promise.race([step, late]).catch((error) => QLog.e(`${what} failed: ${error}`))
+  await inTime(step, firstAnswerTimeout).catch((error) => QLog.e(`${what} failed: ${error}`))
 }

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
 import { changeProject, runEdit } from '#app/pages/video_editor/tool/edit_queue.ts'
@@ -65,6 +65,18 @@ test('an edit that fails takes no other with it', async () => {
   expect(results.map(({ status }) => status === 'fulfilled')).toEqual([true, false, false, true])
   expect(open().projectWrapper?.trackAssets.map(({ speed }) => speed)).toEqual([1, 2])
   expect(open().undoSnapshots).toHaveLength(1)
+})
+
+test('an engine that never answers costs its edit, and holds up no saving', async () => {
+  vi.useFakeTimers()
+  answer = () => new Promise(() => {})
+  const edit = deleteFirst()
+  const refused = expect(edit).rejects.toThrow('no answer')
+  const saving = runEdit(async () => clips())
+  await vi.advanceTimersByTimeAsync(60_000)
+  vi.useRealTimers()
+  await refused
+  expect(await saving).toEqual([1, 2, 3])
 })
 
 test('saving finds all edits done, and later ones wait for its end', async () => {

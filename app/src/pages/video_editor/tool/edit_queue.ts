@@ -3,8 +3,10 @@
  * turn comes, and ends when the engine has the new one and the store holds it.
  */
 
-import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
-import { syncSDKVideoProject } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
+import {
+  sendToEngine,
+  syncSDKVideoProject,
+} from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
 import { updateVideoProject } from '#app/redux/actions_video_editor.ts'
 import type {
   VideoEditorActionType,
@@ -139,7 +141,7 @@ async function storeProject(open: OpenProject, isChanged: boolean, isPreviewed: 
   let { projectWrapper } = open
   if (isChanged) {
     projectWrapper = await syncSDKVideoProject(projectWrapper)
-    if (isPreviewed && !isLeft()) await videoEditorChannelApi.updateVideoProject(projectWrapper)
+    if (isPreviewed && !isLeft()) await sendToEngine(projectWrapper)
   }
   if (!isLeft()) updateVideoProject({ ...open, projectWrapper })
 }

@@ -3,7 +3,6 @@
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
-import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
@@ -18,6 +17,7 @@ import { playOrPauseVideo } from '#app/pages/video_editor/tool/preview_control.t
 import { withSubtitlePictures } from '#app/pages/video_editor/utils/subtitle_pictures.ts'
 import {
   openAllAssets,
+  sendToEngine,
   syncSDKVideoProject,
 } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
@@ -71,7 +71,7 @@ async function prepareExport(): Promise<VideoExport | undefined> {
     const exported = await syncSDKVideoProject(
       await openAllAssets(await withSubtitlePictures(project)),
     )
-    await videoEditorChannelApi.updateVideoProject(exported)
+    await sendToEngine(exported)
     return exported
   })
   const { data: sessionID, failure } = await HttpService.requestVideoUploadToken()

@@ -26,6 +26,7 @@ import {
   type VideoProjectWrapper,
   VideoProjectWrapperSchema,
 } from '#proto/gen/saved_project_pb.js'
+import { inTime } from '#toolkit/in_time.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Fails when a file cannot be copied or read, and leaves nothing behind then. */
@@ -54,11 +55,18 @@ export async function newVideoProject(pickedMedia: readonly Media[]): Promise<Vi
   }
 }
 
+/** Milliseconds. The engine answers at once and draws later; only one that hangs takes longer. */
+const kEnginePatience = 30_000
+
+/** Gives the engine a project whose view for it has been rebuilt. */
+export const sendToEngine = (project: VideoProjectWrapper): Promise<unknown> =>
+  inTime(videoEditorChannelApi.updateVideoProject(project), kEnginePatience)
+
 /** Rebuilds the engine's view of the project. Effects that the engine refuses stay as they were. */
 export async function syncSDKVideoProject(
   project: VideoProjectWrapper,
 ): Promise<VideoProjectWrapper> {
-  const ae2Effects = await syncVideoEffects(project).catch((error) => {
+  const ae2Effects = await inTime(syncVideoEffects(project), kEnginePatience).catch((error) => {
     addProduceExceptionLog('VideoEditorEffectUtils', 'syncVideoEffects', String(error))
     return project.videoEditorProject?.ae2Effects
   })
