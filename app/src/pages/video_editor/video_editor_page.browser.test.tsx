@@ -75,6 +75,19 @@ async function leave(choice: string) {
   await page.getByRole('button', { name: choice }).last().click()
 }
 
+/** No edit begins until the returned function is called. */
+function holdEdits(): () => void {
+  let letGo = () => {}
+  const held = new Promise<void>((resolve) => {
+    letGo = resolve
+  })
+  unawaited(
+    VideoEditorTool.runEdit(() => held),
+    'holding edits',
+  )
+  return letGo
+}
+
 test('an edited project is saved and found again; what is not saved leaves no trace', async () => {
   open(<VideoEditorPage pickedMedia={[film, photo]} />)
   await isReady()
@@ -132,6 +145,19 @@ test('the video changes its shape, but not twice in a moment', async () => {
   expect(project()).toMatchObject({ videoWidth: 1280, videoHeight: 720 })
 })
 
+test('while a draft is being saved nothing can be edited, nor the sheet be opened again', async () => {
+  open(<VideoEditorPage pickedMedia={[photo]} />)
+  await isReady()
+  const letGo = holdEdits()
+  await leave('保存至草稿箱')
+  await expect.element(page.getByText('正在保存到草稿中')).toBeVisible()
+  const editor = page.getByRole('button', { name: '导出' }).element()
+  expect(editor.closest('[inert]')).not.toBeNull()
+  letGo()
+  await expect.element(page.getByText('首页')).toBeVisible()
+  expect(page.getByText('首页').element().closest('[inert]')).toBeNull()
+})
+
 test('a save that fails is told and keeps the editor open', async () => {
   open(<VideoEditorPage pickedMedia={[photo]} />)
   await isReady()
@@ -175,66 +201,40 @@ test('an export needs a login, a right, a length and a server', async () => {
         data,
       }),
     )
-  console.log('STEP 14', performance.now() | 0)
   open(<VideoEditorPage pickedMedia={[photo]} />)
-  console.log('STEP 15', performance.now() | 0)
   await isReady()
 
-  console.log('STEP 17', performance.now() | 0)
   const refused = VideoEditorTool.tryExport()
-  console.log('STEP 18', performance.now() | 0)
   await expect.element(page.getByText('登录页')).toBeVisible()
-  console.log('STEP 19', performance.now() | 0)
   appNavigator.pop()
-  console.log('STEP 20', performance.now() | 0)
   await refused
-  console.log('STEP 21', performance.now() | 0)
   states.next('authenticated')
-  console.log('STEP 22', performance.now() | 0)
   await VideoEditorTool.tryExport()
-  console.log('STEP 23', performance.now() | 0)
   await page.getByRole('button', { name: '知道了' }).click()
-  console.log('STEP 24', performance.now() | 0)
   await SpUtil.putBool('QAccountManagerVideoEditPermissionKey', true)
 
   const lasting = (seconds: number) => (open: VideoProjectWrapper) =>
     changed(open, { duration: seconds })
-  console.log('STEP 28', performance.now() | 0)
   await VideoEditorTool.changeProject(lasting(600.01))
-  console.log('STEP 29', performance.now() | 0)
   await VideoEditorTool.tryExport()
-  console.log('STEP 30', performance.now() | 0)
   await expect.element(page.getByText('无法导出超过10分钟的视频')).toBeVisible()
-  console.log('STEP 31', performance.now() | 0)
   await VideoEditorTool.changeProject(lasting(600))
-  console.log('STEP 32', performance.now() | 0)
   answer(-1, null)
-  console.log('STEP 33', performance.now() | 0)
   await VideoEditorTool.tryExport()
-  console.log('STEP 34', performance.now() | 0)
   await expect.element(page.getByText('网络状况异常,请检查网络')).toBeVisible()
 
-  console.log('STEP 36', performance.now() | 0)
   answer(1, { uploadSignature: 'signature' })
   opened.length = 0
-  let letGo = () => {}
-  const held = VideoEditorTool.runEdit(() => new Promise<void>((resolve) => (letGo = resolve)))
+  const letGo = holdEdits()
   const taps = [VideoEditorTool.tryExport(), VideoEditorTool.tryExport()]
   const loading = page.getByRole('progressbar', { name: '加载中' })
-  console.log('STEP 42', performance.now() | 0)
   await expect.element(loading).toBeVisible()
   letGo()
-  console.log('STEP 44', performance.now() | 0)
-  await held
-  console.log('STEP 45', performance.now() | 0)
   await expect.element(page.getByText('导出页')).toBeVisible()
-  console.log('STEP 46', performance.now() | 0)
   await expect.element(loading).not.toBeInTheDocument()
   expect(opened).toEqual([
     expect.objectContaining({ sessionID: 'signature', coverSize: { width: 720, height: 1280 } }),
   ])
-  console.log('STEP 50', performance.now() | 0)
   appNavigator.pop()
-  console.log('STEP 51', performance.now() | 0)
   await Promise.all(taps)
 })

@@ -10,6 +10,7 @@ import { runEdit } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/tool/editor_store.ts'
 import { saveToDraftAction } from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { overlays } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Asks what is to become of the project. Whoever has none yet simply leaves. */
@@ -32,6 +33,12 @@ export function exitPreview(): void {
 const kUntilSaved = 600_000
 
 async function saveAndLeave(): Promise<void> {
+  // The draft would not have what is edited now.
+  const rest = overlays.open(null, {
+    barrier: 'transparent',
+    closesOnTapBeside: false,
+    onBack: () => {},
+  })
   showQToast('正在保存到草稿中', { duration: kUntilSaved })
   const isSaved = await runEdit(async () => {
     const project = videoEditorPageProjectWrapper()
@@ -46,6 +53,7 @@ async function saveAndLeave(): Promise<void> {
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditDraft, {
     is_status: isSaved ? '1' : '0',
   })
+  rest.close()
   disMissToast()
   if (!isSaved) {
     showQToast('保存草稿失败，请重试')
