@@ -156,6 +156,14 @@ test('what is picked for the editor can be given back, and stays while albums ar
   await button('视频 00:01 4').click()
   await expect.element(button('照片 1')).toHaveTextContent('01')
 
+  // The second tap comes before the page is there.
+  for (const _ of ['tap', 'tap']) {
+    const element = button('预览').last().element() as HTMLElement
+    element.click()
+  }
+  await button('选择').click()
+  await expect.element(button('视频 00:01 4')).toHaveTextContent('02')
+
   await button(/^picker/)
     .first()
     .click()

@@ -24,6 +24,8 @@ const kMaxClipSize = 200 * 1024 ** 2
 const kPatience = 200
 
 export class PickActions {
+  private isOpeningPage = false
+
   constructor(
     private readonly bloc: PhotoPickBloc,
     /** Closes the picker. */
@@ -31,19 +33,24 @@ export class PickActions {
   ) {}
 
   /** Picks the item or, if it is picked and not for a template, gives it back. */
-  readonly pick = (item: AlbumItem, from: DOMRect): void =>
-    this.perform(item, async () => {
-      const { bloc } = this
+  readonly pick = (item: AlbumItem, from: DOMRect): void => {
+    const { bloc } = this
+    const letsUserCrop = bloc.isForTemplate && isFaceReplace(bloc.settings.pickModel?.photoMv)
+    const pick = async () => {
       if (bloc.isSingle) return this.replace(await this.fetch(item))
       if (!this.mayPick(item)) return
       const file = { ...(await this.fetch(item)), from }
-      if (!bloc.isForTemplate) bloc.add(file)
-      else await this.addToTemplate(file, isFaceReplace(bloc.settings.pickModel?.photoMv))
-    })
+      if (bloc.isForTemplate) await this.addToTemplate(file, letsUserCrop)
+      else bloc.add(file)
+    }
+    if (!this.isSupported(item)) return
+    if (letsUserCrop) this.openPage(pick)
+    else this.run(pick)
+  }
 
   readonly preview = (item: AlbumItem): void => {
-    if (this.bloc.isSelectDone) return
-    this.perform(item, async () => {
+    if (this.bloc.isSelectDone || !this.isSupported(item)) return
+    this.openPage(async () => {
       const file = await this.fetch(item)
       const { isForTemplate, settings } = this.bloc
       const needsCrop = item.type === 1 || isFaceReplace(settings.pickModel?.photoMv)
@@ -56,13 +63,25 @@ export class PickActions {
   /** Shows what is picked; of a clip in a template, the part that the template takes. */
   readonly open = (item: PhotoItem): void => {
     const { cropInfo, media } = item
-    if (cropInfo && media.type === 1) this.run(() => this.cropAgain(item, cropInfo))
-    else this.run(() => this.show(item))
+    if (cropInfo && media.type === 1) this.openPage(() => this.cropAgain(item, cropInfo))
+    else this.openPage(() => this.show(item))
   }
 
-  private perform(item: AlbumItem, action: () => Promise<void>): void {
-    if (isMediaSupport(item)) this.run(action)
-    else showQToast('文件格式不支持')
+  private isSupported(item: AlbumItem): boolean {
+    const isSupported = isMediaSupport(item)
+    if (!isSupported) showQToast('文件格式不支持')
+    return isSupported
+  }
+
+  /** A second tap before the page is there would open it once more, after it has been closed. */
+  private openPage(action: () => Promise<void>): void {
+    if (this.isOpeningPage) return
+    this.isOpeningPage = true
+    this.run(() =>
+      action().finally(() => {
+        this.isOpeningPage = false
+      }),
+    )
   }
 
   private run(action: () => Promise<void>): void {
