@@ -9,6 +9,22 @@ const [app, host] = linkPair()
 connectHost(app)
 const { onPlayTimeUpdate } = appService(PreviewCallbackChannel, host)
 
+test('a preview begins where the user went before it was there', async () => {
+  const calls: unknown[] = []
+  serveAppCalls(host, [
+    rpcService(MvPreviewChannel, {
+      createPreview: () => ({ texture: 1n }),
+      seekTo: ({ time }) => {
+        calls.push(time)
+      },
+    }),
+  ])
+  const player = new PreviewPlayer()
+  player.seekTo(7500)
+  await player.open(90, 160)
+  await expect.poll(() => calls).toEqual([7.5])
+})
+
 test('a time from before a seek takes nobody back', async () => {
   let takeSeek = () => {}
   serveAppCalls(host, [

@@ -23,6 +23,8 @@ export class PreviewPlayer {
   private latest = Promise.resolve()
   /** Seeks that the engine has not taken yet: until then it tells the times of before. */
   private seeksUnderWay = 0
+  /** Milliseconds: where the user wants to be in the preview that is still to come. */
+  private start: number | undefined
 
   get isClosed(): boolean {
     return this.texture.value < 0
@@ -49,6 +51,8 @@ export class PreviewPlayer {
           if (status === End || status === Failure) this.isPlaying.value = false
         }),
       )
+      if (this.start !== undefined) this.seekTo(this.start)
+      this.start = undefined
     })
   }
 
@@ -81,6 +85,11 @@ export class PreviewPlayer {
   }
 
   seekTo(milliseconds: number): void {
+    if (this.isClosed) {
+      this.start = milliseconds
+      this.position.value = milliseconds
+      return
+    }
     this.seeksUnderWay += 1
     const seek = mvPreviewChannelApi.seekTo({ time: milliseconds / 1000 }).finally(() => {
       this.seeksUnderWay -= 1
