@@ -6,7 +6,7 @@ import { encodePicture } from '#app/pages/video_editor/sticker/plumo_text_draw_t
 import { downloadFont } from '#app/res_manager/font_res_manager.ts'
 import { cssColor } from '#app/utils/hex_color_trans.ts'
 import * as QLog from '#app/utils/q_log.ts'
-import { drawText, layoutText } from '#toolkit/canvas_text.ts'
+import { drawText, layoutText, type TextLayout } from '#toolkit/canvas_text.ts'
 
 /** Milliseconds. Another font takes its place then. */
 const fontPatience = 5000
@@ -29,16 +29,17 @@ export async function drawTextPicture(info: MvEditorTextInfo): Promise<string> {
   return saveTemplatePicture('TemplateText', info.id, await encodePicture(context.canvas))
 }
 
-/** In the middle of its box. What is too long for it gets smaller, or its end would be lost. */
+/** In the middle of its box. */
 export function drawTextInfo(
   context: CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D,
   { content, width, height, textAlign, fontFamily, fontSize, shadow, ...info }: MvEditorTextInfo,
 ): void {
   const font = { family: fontFamily, size: fontSize, weight: 900 }
-  const layout = layoutText(content, font, Number.POSITIVE_INFINITY, textAlign)
   const line = info.strokeLine
-  const textHeight = layout.lines.length * fontSize
-  const scale = Math.min(1, width / (layout.width + line), height / (textHeight + line))
+  const box = { width, height, line }
+  const { layout, scale } = fitText(box, (maxWidth) =>
+    layoutText(content, font, maxWidth, textAlign),
+  )
   const left = textAlign === 'center' ? (width / scale - layout.width) / 2 : line / 2
   const hasShadow = shadow.dx !== 0 || shadow.dy !== 0 || shadow.blur > 0
   context.save()
@@ -49,4 +50,33 @@ export function drawTextInfo(
     ...(hasShadow && { shadow: { ...shadow, color: cssColor(shadow.color) } }),
   })
   context.restore()
+}
+
+interface Box {
+  readonly width: number
+  readonly height: number
+  /** The width of the outline, which needs room, too. */
+  readonly line: number
+}
+
+/**
+ * What is too long for its box gets smaller, or its end would be lost. It is broken into as many
+ * lines as let its letters stay largest.
+ */
+function fitText({ width, height, line }: Box, layOut: (maxWidth: number) => TextLayout) {
+  const tryWidth = (maxWidth: number) => {
+    const layout = layOut(maxWidth)
+    const { size } = layout.font
+    const linesAbove = layout.height - layout.height / layout.lines.length
+    const scale = Math.min(1, width / (layout.width + line), height / (linesAbove + size + line))
+    return { layout, scale }
+  }
+  let best = tryWidth(Number.POSITIVE_INFINITY)
+  const { width: length, font } = best.layout
+  for (let lines = 2; best.scale < 1; lines++) {
+    const next = tryWidth(length / lines + font.size)
+    if (next.scale <= best.scale) break
+    best = next
+  }
+  return best
 }
