@@ -29,7 +29,7 @@ export const photoMovie: TemplateDesign = {
     return `<path fill="#FFFFFF" fill-rule="evenodd"
         d="M0 0H720V1280H0ZM36 36V1060H684V36Z"/>
       ${words(60, 1180, 76, '#26323D', captions[index] ?? '', '')}
-      ${words(660, 1176, 40, '#9AA7B4', `${index + 1} / ${captions.length}`, 'text-anchor="end"')}
+      ${words(660, 1176, 40, '#9AA7B4', `${index + 1}`, 'text-anchor="end"')}
       ${box(36, 36, 648, 1024, 0, '#FFFFFF', `fill-opacity="${flash}"`)}`
   },
   tail: {
