@@ -189,6 +189,27 @@ test('a drawer that is closed while it draws leaves no film open', async () => {
   vi.unstubAllGlobals()
 })
 
+test('goes on with the right pictures when a phone takes the graphics memory and gives it back', async () => {
+  const robbed = new FilmDrawer(new OffscreenCanvas(90, 160))
+  const memory = robbed.canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context')
+  const rob = () => {
+    memory?.loseContext()
+    setTimeout(() => memory?.restoreContext(), 50)
+  }
+  const size = { projectOutputWidth: 180, projectOutputHeight: 320 }
+  const project = editedFilm(create(VideoEditorProjectSchema, { ...size, trackAssets: [clip] }))
+  const colours: string[] = []
+  for await (const { data } of robbed.frames(project, [0.5, 1.5, 2.5, 3.5])) {
+    colours.push(nearestColour(data.subarray((80 * 90 + 68) * 4)))
+    if (colours.length < 4) rob()
+  }
+  expect(colours).toEqual(['red', 'lime', 'blue', 'yellow'])
+  rob()
+  const { data } = await robbed.pixels(project, 1.5, true)
+  expect(nearestColour(data.subarray((80 * 90 + 68) * 4))).toBe('lime')
+  robbed.close()
+})
+
 test('there are 33 transitions', () => {
   expect(transitionLooks.size).toBe(33)
 })

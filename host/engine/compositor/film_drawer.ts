@@ -10,11 +10,17 @@ interface Tools {
   readonly files: FileLoader
 }
 
+/** Milliseconds for which a drawer waits until it may use the graphics memory again. */
+const patience = 30_000
+
 export class FilmDrawer {
   private readonly gl: WebGL2RenderingContext
   private readonly reader: FrameReader
   private tools: Tools
   private film: Film | null = null
+  /** What was painted last is there only as long as the painter that did it. */
+  private paintedBy: Painter | null = null
+  private isClosed = false
 
   constructor(readonly canvas: OffscreenCanvas) {
     const gl = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: false })
@@ -22,7 +28,7 @@ export class FilmDrawer {
     this.gl = gl
     this.reader = new FrameReader(gl)
     this.tools = makeTools(gl)
-    // A phone takes the painter's memory from apps that nobody looks at.
+    // A phone takes the graphics memory from apps that nobody looks at, and gives it back later.
     canvas.addEventListener('webglcontextlost', (event) => event.preventDefault())
     canvas.addEventListener('webglcontextrestored', () => {
       this.tools.files.close()
@@ -32,8 +38,11 @@ export class FilmDrawer {
 
   /** One moment after the other: it has been drawn when the promise settles. */
   async draw(film: Film, seconds: number, isPreview = false): Promise<void> {
-    const paint = await this.prepare(film, seconds, isPreview)
-    paint()
+    do {
+      await this.memory()
+      const paint = await this.prepare(film, seconds, isPreview)
+      paint()
+    } while (this.isLost)
   }
 
   /** The same, and gives its pixels, which are valid until the next moment. */
@@ -46,15 +55,25 @@ export class FilmDrawer {
    * The pixels of many moments, each valid until the next. While one is painted, the pictures of the
    * next are made ready.
    */
-  async *frames(film: Film, times: Iterable<number>): AsyncGenerator<ImageData, void> {
-    let isPainted = false
-    for (const seconds of times) {
-      const paint = await this.prepare(film, seconds, false)
-      if (isPainted) yield this.reader.read()
+  async *frames(film: Film, times: readonly number[]): AsyncGenerator<ImageData, void> {
+    let painted = 0
+    for (let given = 0; given < times.length; ) {
+      const next = times[painted]
+      const paint = next === undefined ? null : await this.prepare(film, next, false)
+      if (painted > given) {
+        const pixels = this.reader.read()
+        if (this.isLost) {
+          await this.memory()
+          painted = given
+          continue
+        }
+        given += 1
+        yield pixels
+      }
+      if (!paint) continue
       paint()
-      isPainted = true
+      painted += 1
     }
-    if (isPainted) yield this.reader.read()
   }
 
   /** Closes the files. With the next picture they open again. */
@@ -65,6 +84,7 @@ export class FilmDrawer {
 
   /** Frees the memory at once: only few painters can be at work. */
   close(): void {
+    this.isClosed = true
     this.tools.files.close()
     this.gl.getExtension('WEBGL_lose_context')?.loseContext()
   }
@@ -75,7 +95,32 @@ export class FilmDrawer {
     this.film = film
     const scene = film.sceneAt(seconds, isPreview)
     const ready = await files.load(scene, film.comingAfter(seconds))
-    return () => painter.paint(scene, ready)
+    return () => {
+      painter.paint(scene, ready)
+      this.paintedBy = painter
+    }
+  }
+
+  /** Whether the graphics memory was taken away with what was painted last. */
+  private get isLost(): boolean {
+    if (this.isClosed) return false // nobody looks at it
+    return this.gl.isContextLost() || this.paintedBy !== this.tools.painter
+  }
+
+  /** Waits for the graphics memory where it was taken away. */
+  private async memory(): Promise<void> {
+    if (this.isClosed || !this.gl.isContextLost()) return
+    await new Promise<void>((resolve, reject) => {
+      const timer = setTimeout(() => {
+        if (this.isClosed) resolve()
+        else reject(new Error('the graphics memory has not come back'))
+      }, patience)
+      const goOn = () => {
+        clearTimeout(timer)
+        resolve()
+      }
+      this.canvas.addEventListener('webglcontextrestored', goOn, { once: true })
+    })
   }
 }
 

@@ -30,7 +30,9 @@ export class Preview {
     private readonly reports: PreviewReports,
     private readonly loops = false,
   ) {
-    this.drawer = new ScreenDrawer(screen.canvas)
+    this.drawer = new ScreenDrawer(screen.canvas, () => {
+      if (!this.playing) this.goOn()
+    })
   }
 
   get textureId(): number {

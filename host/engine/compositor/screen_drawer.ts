@@ -11,7 +11,8 @@ export class ScreenDrawer {
    */
   private readonly context: OffscreenCanvasRenderingContext2D | null
 
-  constructor(canvas: OffscreenCanvas) {
+  /** `drawAgain` is called when what the canvas has shown is lost. */
+  constructor(canvas: OffscreenCanvas, drawAgain: () => void) {
     if (hasGraphicsProcessor()) {
       this.drawer = new FilmDrawer(canvas)
       this.context = null
@@ -19,6 +20,7 @@ export class ScreenDrawer {
       this.drawer = new FilmDrawer(new OffscreenCanvas(canvas.width, canvas.height))
       this.context = canvas.getContext('2d', { alpha: false, willReadFrequently: true })
     }
+    this.drawer.canvas.addEventListener('webglcontextrestored', drawAgain)
   }
 
   async draw(film: Film, seconds: number): Promise<void> {
