@@ -7,11 +7,15 @@ import { permissions } from '#platform/permissions.ts'
 export async function mayRecord(): Promise<boolean> {
   if (deviceInfo().platform === 'ios') {
     const { status } = await platformApiChannelApi.enableRecord({})
-    if (!status) showQToast('请在设置页开启录音功能')
+    if (!status) tellRefusal()
     return status
   }
-  return (
-    (await permissions.status('microphone')) === 'granted' ||
-    (await permissions.request('microphone')) === 'granted'
-  )
+  const before = await permissions.status('microphone')
+  if (before === 'granted') return true
+  if ((await permissions.request('microphone')) === 'granted') return true
+  // The phone no longer asks: without a word, nothing would seem to happen.
+  if (before === 'permanentlyDenied') tellRefusal()
+  return false
 }
+
+const tellRefusal = () => showQToast('请在设置页开启录音功能')
