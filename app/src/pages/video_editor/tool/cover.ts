@@ -50,6 +50,16 @@ async function firstFrame(): Promise<Uint8Array | undefined> {
   }
 }
 
+/** Where the user has chosen nothing else, the cover is the first frame, as it is after all edits. */
+export async function renewFirstFrame(): Promise<void> {
+  const { coverTimeInSDK, coverModelList } =
+    videoEditorPageProjectWrapper()?.coverModel ?? create(PMVideoCoverModelSchema)
+  if (coverTimeInSDK > 0 || coverModelList.length > 0) return
+  await saveCover({ seconds: 0 }).catch((error) => {
+    QLog.w(`the cover stays as it was: ${error}`, 'video_editor_page')
+  })
+}
+
 interface Cover {
   /** Engine time of its frame. */
   readonly seconds: number

@@ -7,6 +7,7 @@ import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
+import { renewFirstFrame } from '#app/pages/video_editor/tool/cover.ts'
 import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
 import { resendProject, runEdit } from '#app/pages/video_editor/tool/edit_queue.ts'
 import {
@@ -60,6 +61,7 @@ async function exportOpenProject(): Promise<void> {
 
 /** Undefined where it cannot be, which the user has been told. */
 async function prepareExport(): Promise<VideoExport | undefined> {
+  await renewFirstFrame()
   const project = await runEdit(async () => videoEditorPageProjectWrapper())
   if (!project) return undefined
   if (project.duration > kLongestExport) {
