@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { type GestureHandlers, type Gestures, useGestures } from '#toolkit/gestures.ts'
 import { finger, mouse } from '#toolkit/testing/hand.ts'
 
@@ -54,6 +54,26 @@ test('tells taps where they happen, by finger and by mouse', async () => {
     expect(at.x).toBeCloseTo(50, -0.5)
     expect(at.y).toBeCloseTo(60, -0.5)
   }
+})
+
+test('what a tap brings under the finger is not tapped with it', async () => {
+  const undo = (
+    <button type="button" style={{ position: 'fixed', inset: 0 }} onClick={tell('undone')}>
+      Undo
+    </button>
+  )
+  const area = (children?: ReactNode) => (
+    <div>
+      <Area onTap={() => show(area(undo))} />
+      {children}
+    </div>
+  )
+  show(area())
+  await finger.tap(50, 60)
+  await expect.element(page.getByRole('button')).toBeVisible()
+  expect(told).toEqual([])
+  await finger.tap(50, 60)
+  await expect.poll(() => told).toEqual(['undone'])
 })
 
 test('two quick taps are a double tap and two slow ones are not, however late they come', async () => {

@@ -201,7 +201,7 @@ class GestureArea {
     this.release(event.pointerId, event.timeStamp)
   }
 
-  private tap(finger: Finger, { target, timeStamp }: PointerEvent) {
+  private tap(finger: Finger, { target, timeStamp, pointerType }: PointerEvent) {
     const { onTap, onDoubleTap } = this.gestures()
     const control = target instanceof Element ? target.closest(controls) : null
     const onControl = control !== this.element && this.element.contains(control)
@@ -209,6 +209,7 @@ class GestureArea {
     finger.press.takenBy = this
     this.resting = false
     clearTimeout(this.restTimer)
+    if (pointerType !== 'mouse' && target instanceof Node) keepClickFor(target)
     const at = this.pointAt(finger)
     if (!onDoubleTap) return onTap?.(at)
     const first = this.firstTap
@@ -347,6 +348,24 @@ function swallowClick() {
   }
   window.addEventListener('click', swallow, { capture: true, once: true })
   setTimeout(() => window.removeEventListener('click', swallow, true))
+}
+
+/**
+ * The click of a finger comes after its tap, to whatever lies there by then. What the tap itself
+ * has brought, such as a button to undo it, must not get it.
+ */
+function keepClickFor(tapped: Node) {
+  const over = new AbortController()
+  const options = { capture: true, signal: over.signal }
+  const check = (event: MouseEvent) => {
+    over.abort()
+    const isFinger = event.detail > 0
+    if (!isFinger || (event.target instanceof Node && event.target.contains(tapped))) return
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  window.addEventListener('click', check, options)
+  window.addEventListener('pointerdown', () => over.abort(), options)
 }
 
 /** For the `ref` of an element. The handlers may change with every render. */
