@@ -1,4 +1,4 @@
-/** Puts copies of files into folders that the phone's other apps look into. */
+/** Puts files into folders that the phone's other apps look into. */
 
 import { existsSync, renameSync } from 'node:fs'
 import { copyFile, mkdir, rm, stat } from 'node:fs/promises'
@@ -8,10 +8,7 @@ import { PlatformException } from '#platform/standard_codec.ts'
 
 /** Gives the path of the copy, which has the file's name, with a number where that was taken. */
 export async function addCopy(path: string, folder: string, roots: Roots): Promise<string> {
-  const source = roots.resolve(path)
-  const found = await stat(source).catch(() => null)
-  if (!found?.isFile()) throw new PlatformException('missing', `there is no file "${path}"`)
-
+  const source = await findFile(path, roots)
   const part = roots.newPart()
   await mkdir(roots.resolve(folder), { recursive: true })
   try {
@@ -23,6 +20,22 @@ export async function addCopy(path: string, folder: string, roots: Roots): Promi
   } finally {
     await rm(part, { force: true })
   }
+}
+
+/** The same with the file itself, which needs no more space on the disk. */
+export async function addMoved(path: string, folder: string, roots: Roots): Promise<string> {
+  const source = await findFile(path, roots)
+  await mkdir(roots.resolve(folder), { recursive: true })
+  const moved = freePath(path, folder, roots)
+  renameSync(source, roots.resolve(moved))
+  return moved
+}
+
+async function findFile(path: string, roots: Roots): Promise<string> {
+  const place = roots.resolve(path)
+  const found = await stat(place).catch(() => null)
+  if (!found?.isFile()) throw new PlatformException('missing', `there is no file "${path}"`)
+  return place
 }
 
 /** A path in the folder for a file of that name; with a number where the name is taken. */

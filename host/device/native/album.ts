@@ -1,11 +1,10 @@
 /** The photos and films of the phone: one folder, in which each folder is an album. */
 
 import { existsSync } from 'node:fs'
-import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { DeviceContext, DeviceService } from '#host/device/device_context.ts'
 import { KeyValueFile } from '#host/device/key_value_file.ts'
-import { addCopy } from '#host/device/native/add_copy.ts'
+import { addCopy, addMoved } from '#host/device/native/add_copy.ts'
 import { albumArrivals } from '#host/device/native/album_arrivals.ts'
 import { type AlbumFolderService, albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { albumFolder, albumLister } from '#host/device/native/album_items.ts'
@@ -22,17 +21,15 @@ export function albumService({ roots, settings }: DeviceContext): RpcService {
   const access = albumAccess(settings)
   return rpcService(VideoProjectChannel, {
     async loadFileToAlbum({ path, deleteFile }) {
-      const source = roots.resolve(path)
+      roots.resolve(path) // refuses what is no path of this app
       if (!access.isOpen()) return { status: false }
-      let albumId: string
+      const add = deleteFile ? addMoved : addCopy
       try {
-        albumId = await addCopy(path, albumFolder, roots)
+        return { status: true, albumId: await add(path, albumFolder, roots) }
       } catch (error) {
         console.error(error)
         return { status: false }
       }
-      if (deleteFile) await rm(source)
-      return { status: true, albumId }
     },
   })
 }
