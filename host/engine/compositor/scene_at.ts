@@ -9,7 +9,7 @@ import type {
   Shade,
   Step,
 } from '#host/engine/compositor/scene.ts'
-import { type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
+import { isOver, type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { fileSeconds } from '#host/engine/media/clip_at.ts'
 import type { AssetTransform } from '#proto/gen/engine/basics_pb.js'
@@ -48,7 +48,7 @@ export function frameSize({ projectOutputWidth, projectOutputHeight }: VideoEdit
 }
 
 function trackSteps(clips: readonly PlacedClip[], seconds: number, frame: Size): Step[] {
-  const index = clips.findIndex(({ end }) => seconds < end)
+  const index = clips.findIndex((clip) => !isOver(clip, seconds))
   const now = clips.at(index)
   if (!now) return []
   const next = index < 0 ? undefined : clips[index + 1]

@@ -32,6 +32,9 @@ export function placeClips(clips: readonly TrackAsset[]): PlacedClip[] {
   })
 }
 
+/** Times are sums, and never quite exact: a clip is over a moment before its end. */
+export const isOver = ({ end }: PlacedClip, seconds: number) => seconds > end - 1e-4
+
 /** How long a transition mixes the end of its clip with the beginning of the next. */
 function overlap(transition: TransitionParam | undefined): number {
   switch (transition?.type) {

@@ -1,6 +1,6 @@
 /** Which clip of a project plays at a time, and what of its file. */
 
-import { type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
+import { isOver, type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
 import type { TrackAsset } from '#proto/gen/engine/clip_pb.js'
 
 export interface ClipMoment {
@@ -15,7 +15,7 @@ const lastMoment = 0.01
 /** Before the beginning there is the first picture, after the end the last; null without clips. */
 export function clipAt(clips: readonly TrackAsset[], seconds: number): ClipMoment | null {
   const placed = placeClips(clips)
-  const now = placed.find(({ end }) => seconds < end) ?? placed.at(-1)
+  const now = placed.find((clip) => !isOver(clip, seconds)) ?? placed.at(-1)
   return now ? { clip: now.clip, seconds: fileSeconds(now, seconds) } : null
 }
 

@@ -4,7 +4,7 @@ import type { Film } from '#host/engine/compositor/film.ts'
 import { PlayClock } from '#host/engine/compositor/play_clock.ts'
 import type { Layer } from '#host/engine/compositor/scene.ts'
 import { clipLayer, coversBox, frameSize } from '#host/engine/compositor/scene_at.ts'
-import { placeClips } from '#host/engine/compositor/timeline.ts'
+import { isOver, placeClips } from '#host/engine/compositor/timeline.ts'
 import { layerMotion } from '#host/engine/templates/layer_motion.ts'
 import {
   readLayers,
@@ -32,7 +32,7 @@ export async function templateFilm(saved: VideoProjectWrapper): Promise<Film> {
       const seen = pictures
         .filter((placed) => seconds >= startOf(placed) && seconds < endOf(placed))
         .map((placed) => pictureLayer(placed, seconds - startOf(placed)))
-      const video = videos.find(({ end }) => seconds < end)
+      const video = videos.find((clip) => !isOver(clip, seconds))
       const layer = video && clipLayer(video, seconds, size)
       // A video that can be seen through lies over the user's pictures, any other below them.
       const steps = layer?.hasMask ? [...seen, layer] : [...(layer ? [layer] : []), ...seen]

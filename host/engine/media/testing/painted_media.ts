@@ -70,15 +70,9 @@ export async function paintFilm(film: PaintedFilm): Promise<Uint8Array> {
     const wave = Float32Array.from({ length: seconds * 48_000 }, (_, index) =>
       isLoud(index / 48_000) ? Math.sin(index / 12) / 2 : 0,
     )
-    await sound.add(
-      new AudioSample({
-        data: wave,
-        format: 'f32',
-        numberOfChannels: 1,
-        sampleRate: 48_000,
-        timestamp: 0,
-      }),
-    )
+    const form = { format: 'f32', numberOfChannels: 1, sampleRate: 48_000, timestamp: 0 } as const
+    using tone = new AudioSample({ data: wave, ...form })
+    await sound.add(tone)
   }
   for (let index = 0; index < seconds * picturesPerSecond; index++) {
     const time = index / picturesPerSecond
