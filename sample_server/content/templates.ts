@@ -206,6 +206,10 @@ export function templateFilm(id: number): VideoFile {
   return { videoUrl, coverUrl, width, height, milliseconds }
 }
 
+/** One face goes into all pictures. */
+const materialCount = ({ features, times }: Recipe) =>
+  features.includes('feature_face_replace') ? 1 : times.length
+
 export const templateInfo = ({ archive, recipe, ...template }: Template) => ({
   id: template.id,
   name: template.name,
@@ -213,14 +217,14 @@ export const templateInfo = ({ archive, recipe, ...template }: Template) => ({
   videoUrl: template.videoUrl,
   coverUrl: template.coverUrl,
   textEditable: recipe.features.includes('feature_text') ? 1 : 0,
-  description: `放入${recipe.times.length}个素材，马上得到一条${styles[template.styleId]}的视频`,
+  description: `放入${materialCount(recipe)}个素材，马上得到一条${styles[template.styleId]}的视频`,
   tags: [{ id: template.styleId, tag: styles[template.styleId], color: '#007AFF' }],
   templateZip: {
     ext: 'zip',
     url: ownFile(`templates/${archive}.zip`),
     hash: archive,
   },
-  materialCount: recipe.times.length,
+  materialCount: materialCount(recipe),
   features: recipe.features.map((name) => ({ name })),
   timeOfUserPictures: recipe.times,
   recentUsage: template.recentUsage,
