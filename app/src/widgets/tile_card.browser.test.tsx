@@ -7,21 +7,21 @@ import { TileCard } from '#app/widgets/tile_card.tsx'
 test('a card is as high without its cover as with it', async () => {
   const frame = document.body.appendChild(document.createElement('div'))
   frame.style.width = '90px'
-  const covers = ['/assets/sample/covers/cover_01.jpg', 'missing.jpg']
+  const size = { width: 720, height: 1280 }
+  const videos = [
+    { caption: 'complete', coverUrl: '/assets/sample/covers/cover_01.jpg', ...size },
+    { caption: 'missing picture', coverUrl: 'missing.jpg', ...size },
+    { caption: 'bare', coverUrl: null, width: null, height: null },
+  ]
   flushSync(() =>
     createRoot(frame).render(
-      covers.map((coverUrl) => (
-        <TileCard
-          key={coverUrl}
-          video={{ coverUrl, width: 720, height: 1280, headUrl: null, caption: coverUrl }}
-        />
-      )),
+      videos.map((video) => <TileCard key={video.caption} video={{ headUrl: null, ...video }} />),
     ),
   )
   const heights = () =>
-    covers.map((name) => page.getByRole('figure', { name }).element().clientHeight)
-  expect(heights()).toEqual([187, 187])
+    videos.map(({ caption: name }) => page.getByRole('figure', { name }).element().clientHeight)
+  expect(heights()).toEqual([187, 187, 187])
   const isLoaded = () => [...document.images].every(({ complete }) => complete)
   await expect.poll(isLoaded).toBe(true)
-  expect(heights()).toEqual([187, 187])
+  expect(heights()).toEqual([187, 187, 187])
 })

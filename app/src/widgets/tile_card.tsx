@@ -21,14 +21,13 @@ const countIcons = { hot: 'play', like: 'like', comment: 'comment' }
 /** Fills the height of its place; where that has none, the cover has the form of the video. */
 export function TileCard({ video, count = null, mode = 'hot' }: TileCardProps) {
   const { coverUrl, width, height, headUrl, caption } = video
+  const shape = { aspectRatio: width && height ? `${width} / ${height}` : '9 / 16' }
   return (
     <figure className={styles.card} aria-label={caption ?? undefined}>
-      {coverUrl && (
-        <VyImage
-          className={styles.cover}
-          style={{ aspectRatio: `${width} / ${height}` }}
-          src={coverUrl}
-        />
+      {coverUrl ? (
+        <VyImage className={styles.cover} style={shape} src={coverUrl} />
+      ) : (
+        <span className={styles.cover} style={shape} />
       )}
       <VyImage
         className={styles.portrait}

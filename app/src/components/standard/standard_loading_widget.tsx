@@ -21,8 +21,8 @@ export function PMLoadingWidget({ color, strokeWidth = 4 }: PMLoadingWidgetProps
   )
 }
 
-export const PMPageLoading = () => (
+export const PMPageLoading = ({ color = '#222' }) => (
   <div className={styles.page}>
-    <PMLoadingWidget color="#222" />
+    <PMLoadingWidget color={color} />
   </div>
 )

@@ -59,7 +59,7 @@ interface NoSamplesProps {
 
 function NoSamples({ hasLoaded, failure }: NoSamplesProps) {
   if (hasLoaded) return <PMEmptyPage type="NoContent" />
-  if (!failure) return <PMPageLoading />
+  if (!failure) return <PMPageLoading color="#fff" />
   return (
     <PMEmptyPage
       type={failure.offline ? 'NetworkError' : 'DataError'}
