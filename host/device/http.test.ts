@@ -106,6 +106,22 @@ test.each([
   expect((await get(`${origin}/encoded`, { method: 'HEAD' })).body).toHaveLength(0)
 })
 
+test.each(['GET', 'PUT', 'POST'])(
+  'a %s gets through to a server that has just closed the old connection',
+  async (method) => {
+    const used = new WeakSet()
+    paths.set('/once', ({ socket }, response) => {
+      if (used.has(socket)) return socket.destroy()
+      used.add(socket)
+      return response.end('here')
+    })
+    await get(`${origin}/once`)
+    const body = method === 'GET' ? null : new Uint8Array(1_000_000)
+    const reply = await sendHttp({ method, url: `${origin}/once`, body })
+    expect(text(reply.body)).toBe('here')
+  },
+)
+
 test('a small reply that would fill the memory fails', async () => {
   const zeros = gzipSync(Buffer.alloc(65 * 1024 ** 2))
   paths.set('/swells', (_, response) => {

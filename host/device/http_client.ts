@@ -41,12 +41,15 @@ const reportInterval = 100
 /** The time-out, in milliseconds, where the caller has set none. */
 const longestSilence = 60_000
 
-// Many servers close an idle connection after five seconds; no request may be sent on it just then.
+// Many servers close an idle connection after five seconds.
 const connections = { keepAlive: true, timeout: 4_000 }
 const agents = new Map([
   ['http:', new http.Agent(connections)],
   ['https:', new https.Agent(connections)],
 ])
+
+/** The server may have closed a connection just then: only these can be sent again without harm. */
+const repeatable = ['GET', 'HEAD', 'PUT', 'DELETE', 'OPTIONS']
 
 const portions = { chunkSize: 256 * 1024 }
 const decoders: Readonly<Record<string, () => Transform>> = {
@@ -104,6 +107,11 @@ function staysOnPhone({ url }: HttpRequest, { settings }: Context): boolean {
   const standsIn = Object.values(settings.siteAddresses).some((site) => new URL(site).port === port)
   return ['localhost', '127.0.0.1', '[::1]'].includes(hostname) && !standsIn
 }
+
+/** A connection that had served an earlier request has broken before it brought a reply. */
+class UsedConnectionError extends Error {}
+
+type Message = [url: URL, method: string, headers: Headers, body: Body | null]
 
 class Exchange {
   /** Aborts when the exchange is cancelled or fails. */
@@ -178,18 +186,30 @@ class Exchange {
   }
 
   /** Resolves with the head of the reply. */
-  private async send(
-    url: URL,
-    method: string,
-    headers: Headers,
-    body: Body | null,
+  private async send(...request: Message): Promise<IncomingMessage> {
+    const [, method] = request
+    try {
+      return await this.sendOnce(repeatable.includes(method), ...request)
+    } catch (error) {
+      if (!(error instanceof UsedConnectionError)) throw error
+      return this.sendOnce(false, ...request)
+    }
+  }
+
+  private async sendOnce(
+    mayReuse: boolean,
+    ...[url, method, headers, body]: Message
   ): Promise<IncomingMessage> {
     const { signal } = this
     const address = standInAddress(url, this.context.settings.siteAddresses) ?? url
     const isSecure = address.protocol === 'https:'
     this.limit('connectTimeout')
-    const route = await routeTo(address, this.request, signal)
-    return new Promise((resolve, reject) => {
+    const route = await routeTo(address, this.request, signal, mayReuse)
+    return new Promise((resolve, refuse) => {
+      const reject = (error: unknown) => {
+        const wasUsed = outgoing.reusedSocket && !signal.aborted
+        refuse(wasUsed ? new UsedConnectionError('it broke', { cause: error }) : error)
+      }
       const outgoing = (isSecure ? https : http).request({
         ...route,
         method,
@@ -277,9 +297,11 @@ async function routeTo(
   address: URL,
   { proxy, proxyCertificate }: HttpRequest,
   signal: AbortSignal,
+  mayReuse: boolean,
 ): Promise<RequestOptions> {
-  const agent = agents.get(address.protocol)
-  if (!agent) throw new TypeError(`${address.protocol} is not HTTP`)
+  const shared = agents.get(address.protocol)
+  if (!shared) throw new TypeError(`${address.protocol} is not HTTP`)
+  const agent = mayReuse && shared
   if (!proxy) return { ...urlToHttpOptions(address), agent }
 
   const { hostname: host, port } = new URL(`http://${proxy}`)
