@@ -94,6 +94,20 @@ test('a draft that cannot be read keeps its place in the list and can be deleted
   expect(await files.list('/documents/videoeditor')).toEqual(['7', '90', 'tmp'])
 })
 
+test('a draft whose text names another project is deleted alone', async () => {
+  await saveToDraftAction(project({ projectId: 11n, title: '别动' }))
+  await saveToDraftAction(project({ projectId: 12n }))
+  const database = await appDatabase('vela.db', [])()
+  await database.run(
+    'UPDATE darft SET change_time = ?, data = (SELECT data FROM darft WHERE darft_id = 11) WHERE darft_id = 12',
+    [2 ** 45],
+  )
+  const [damaged] = await getProjectDraftList(0)
+  if (damaged) await cleanProjectDraftAction(damaged)
+  expect(await SqliteHander.getVideoDarft(12n)).toBeNull()
+  expect(await SqliteHander.getVideoDarft(11n)).not.toBeNull()
+})
+
 test('a project that was never saved goes, but not one that may still be open', async () => {
   await saveToDraftAction(project({ projectId: 10_000n }))
   for (const id of [10_000n, 10_001n, 20_000n]) {

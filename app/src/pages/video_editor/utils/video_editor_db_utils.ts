@@ -65,12 +65,15 @@ export async function getProjectDraftList(offset: number): Promise<VideoProjectW
 }
 
 async function readProject(draft: SqliteHander.VideoDarft): Promise<VideoProjectWrapper> {
+  const projectId = BigInt(draft.darft_id)
   try {
-    return await withFoundMedia(fromNumberedJson(VideoProjectWrapperSchema, draft.data))
+    const project = fromNumberedJson(VideoProjectWrapperSchema, draft.data)
+    // A damaged text must not name another project, which would be replaced or deleted in its place.
+    return await withFoundMedia(changed(project, { projectId }))
   } catch (error) {
     addProduceExceptionLog('VideoEditorCacheModel', 'getProjectDraftList', String(error))
     return create(VideoProjectWrapperSchema, {
-      projectId: BigInt(draft.darft_id),
+      projectId,
       videoType: draft.type,
       createTime: BigInt(draft.create_time),
       modifyTime: BigInt(draft.change_time),
