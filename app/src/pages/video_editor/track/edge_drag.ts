@@ -149,16 +149,23 @@ export class EdgeDrag {
 
   private edit(seconds: number, visit: symbol | undefined): Promise<void> {
     const id = checkKeyId(this.key) ?? 0n
-    const undo = { undoType: VideoEditorActionType.other, visit }
-    if (this.isClip)
-      return changeProject((project) => trimClip(project, id, this.edge, seconds), undo)
     return changeProject(
-      (project) =>
+      (project) => {
+        // An edit that was under way when the drag began may have left less room for it.
+        const limits = dragLimits(project, this.key, this.edge)
+        if (!limits) return project
+        const moved = Math.min(Math.max(seconds, limits.least), limits.most)
+        if (this.isClip) return trimClip(project, id, this.edge, moved)
         // The left edge takes the whole element along.
-        this.edge === 'left'
-          ? moveElement(project, id, -seconds)
-          : stretchElement(project, id, seconds),
-      { ...undo, takeBack: (project, before) => restorePlace(project, before, id) },
+        return this.edge === 'left'
+          ? moveElement(project, id, -moved)
+          : stretchElement(project, id, moved)
+      },
+      {
+        undoType: VideoEditorActionType.other,
+        takeBack: this.isClip ? undefined : (project, before) => restorePlace(project, before, id),
+        visit,
+      },
     )
   }
 

@@ -158,6 +158,22 @@ test('edges trim the selected clip, which stays selected and ends where it was s
   await expect.poll(() => project()?.trackAssets[1]?.base?.clipRange?.duration).toBe(7)
 })
 
+test('a drag that began while the clip was being cut leaves something of it', async () => {
+  await button('片段 1').click()
+  let letGo = () => {}
+  const held = new Promise<void>((resolve) => {
+    letGo = resolve
+  })
+  const busy = VideoEditorTool.runEdit(() => held)
+  VideoEditorTool.cutTrack(1n, 0.5)
+  await dragEdge('右端', -112)
+  await finger.up()
+  letGo()
+  await busy
+  const lengths = () => project()?.trackAssets.map(({ base }) => base?.clipRange?.duration)
+  await expect.poll(lengths).toEqual([expect.closeTo(0.2), 2.5, 3, 3])
+})
+
 test('a finger that the phone takes away leaves the clip as it was', async () => {
   await button('片段 1').click()
   let pointerId = 0
