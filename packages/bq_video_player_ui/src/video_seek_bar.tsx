@@ -18,6 +18,8 @@ interface VideoSeekBarProps {
 }
 
 const keyStep = 5000
+/** Milliseconds after which a finger that has not moved holds the thumb. */
+const restTime = 200
 
 export function VideoSeekBar({
   delegate,
@@ -91,7 +93,12 @@ export function VideoSeekBar({
     <div className={styles.seekBar}>
       <time>{timeFormatter(shownSecond * 1000)}</time>
       <div
-        ref={useGestures({ longPress: { ...hold, after: 0 }, pan: hold, onTap })}
+        ref={useGestures({
+          longPress: { ...hold, after: restTime },
+          // A swipe across the bar is for the page: it scrolls, or turns to another film.
+          pan: { ...hold, axis: isTurned ? 'y' : 'x' },
+          onTap,
+        })}
         className={styles.slider}
         role="slider"
         tabIndex={0}

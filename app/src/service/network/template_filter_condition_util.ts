@@ -45,10 +45,14 @@ export const templateFilters = new BehaviorSubject({ styles, industries })
 export async function initTemplateFilterList(): Promise<void> {
   const { data } = await HttpService.requestTemplateFilterCondition()
   if (!data) return
-  const named = data.styles.map(({ id, name }) => entry(id, name))
-  const namedIndustries = data.industries.map(({ id, name }) => entry(id, name))
   templateFilters.next({
-    styles: named.length ? named : styles,
-    industries: namedIndustries.length ? namedIndustries : industries,
+    styles: named(data.styles) ?? styles,
+    industries: named(data.industries) ?? industries,
   })
+}
+
+/** Null where nothing has a name to show. */
+function named(filters: readonly FilterInfo[]): readonly TemplateFilterInfo[] | null {
+  const entries = filters.filter(({ name }) => name).map(({ id, name }) => entry(id, name))
+  return entries.length ? entries : null
 }

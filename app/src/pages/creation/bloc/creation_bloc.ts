@@ -20,18 +20,12 @@ export class CreationBloc {
   readonly choice = new BehaviorSubject<TemplateChoice>({ industry: 0, style: unfiltered })
   /** What the open filter panel marks; null while it is closed. */
   readonly panel = new BehaviorSubject<TemplateChoice | null>(null)
-  private known: {
-    readonly lists: readonly TemplateList[]
-    readonly styles: readonly FilterInfo[]
-  } | null = null
+  /** In the order of the tabs. They change only together with `choice`. */
+  lists: readonly TemplateList[] = []
+  styles: readonly FilterInfo[] = []
 
-  /** In the order of the tabs. Industries that the server names later come with the next start. */
-  get lists(): readonly TemplateList[] {
-    return this.filters.lists
-  }
-
-  get styles(): readonly FilterInfo[] {
-    return this.filters.styles
+  constructor() {
+    templateFilters.subscribe(({ industries, styles }) => this.offer(industries, styles))
   }
 
   selectIndustry(industry: number): void {
@@ -67,11 +61,25 @@ export class CreationBloc {
     if (list) unawaited(list.loadWith(marked.style), 'loading filtered templates')
   }
 
-  private get filters() {
-    if (!this.known) {
-      const { industries, styles } = templateFilters.value
-      this.known = { lists: industries.map((industry) => new TemplateList(industry)), styles }
-    }
-    return this.known
+  /** The server may name its industries late: what stays among them keeps its list and its mark. */
+  private offer(industries: readonly FilterInfo[], styles: readonly FilterInfo[]): void {
+    const before = this.lists
+    const lists = industries.map(
+      ({ id, name }) =>
+        before.find(({ industry }) => industry.id === id && industry.name === name) ??
+        new TemplateList({ id, name }),
+    )
+    const isSame = lists.length === before.length && lists.every((list, i) => list === before[i])
+    if (!isSame) this.lists = lists
+    this.styles = styles
+    const moved = ({ industry, style }: TemplateChoice): TemplateChoice => ({
+      industry: Math.max(
+        0,
+        industries.findIndex(({ id }) => id === before[industry]?.industry.id),
+      ),
+      style: styles.some(({ id }) => id === style.id) ? style : unfiltered,
+    })
+    if (this.panel.value) this.panel.next(moved(this.panel.value))
+    this.choice.next(moved(this.choice.value))
   }
 }

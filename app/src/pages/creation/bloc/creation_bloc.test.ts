@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { CreationBloc } from '#app/pages/creation/bloc/creation_bloc.ts'
+import { templateFilters } from '#app/service/network/template_filter_condition_util.ts'
+
+test('industries that come late join those that are shown, and the chosen one stays chosen', () => {
+  const creation = new CreationBloc()
+  const { styles, industries } = templateFilters.value
+  const [all, general, beauty] = industries
+  if (!all || !general || !beauty) throw new Error('there are no industries')
+  creation.selectIndustry(2)
+  const chosen = creation.lists[2]
+  creation.openPanel()
+  creation.mark({ industry: 1 })
+
+  templateFilters.next({ styles, industries: [all, { id: 7, name: '宠物', type: 0 }, beauty] })
+  expect(creation.lists.map(({ industry }) => industry.name)).toEqual(['全部', '宠物', beauty.name])
+  expect(creation.lists[creation.choice.value.industry]).toBe(chosen)
+  // It is gone: its mark falls back to all.
+  expect(creation.panel.value?.industry).toBe(0)
+})
