@@ -1,34 +1,15 @@
 import type { RefCallback } from 'react'
+import { followMouse } from '#toolkit/mouse_drag.ts'
 
-/** From here on a press of the mouse is no click. */
-const slop = 3
-
-/**
- * For the `ref` of a row that scrolls sideways: the mouse drags it, as a finger does. What the press
- * began on gets no click then.
- */
+/** For the `ref` of a row that scrolls sideways: the mouse drags it, as a finger does. */
 export const dragSideways: RefCallback<HTMLElement> = (row: HTMLElement) => {
-  const listening = new AbortController()
-  const { signal } = listening
-  let press: { readonly clientX: number; readonly scrollLeft: number } | null = null
-  row.addEventListener(
-    'pointerdown',
-    ({ pointerType, button, clientX }) => {
-      const isMouse = pointerType === 'mouse' && button === 0
-      press = isMouse ? { clientX, scrollLeft: row.scrollLeft } : null
+  let from = 0
+  return followMouse(row, 'x', {
+    onStart() {
+      from = row.scrollLeft
     },
-    { signal },
-  )
-  row.addEventListener(
-    'pointermove',
-    ({ buttons, clientX, pointerId }) => {
-      if (!press || !buttons) return
-      const way = press.clientX - clientX
-      if (Math.abs(way) > slop) row.setPointerCapture(pointerId)
-      if (row.hasPointerCapture(pointerId)) row.scrollLeft = press.scrollLeft + way
+    onMove(way) {
+      row.scrollLeft = from - way
     },
-    { signal },
-  )
-  row.addEventListener('dragstart', (event) => event.preventDefault(), { signal })
-  return () => listening.abort()
+  })
 }

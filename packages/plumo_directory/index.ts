@@ -1,9 +1,8 @@
 /** Where downloads are kept. */
 
-import { md5 } from '@noble/hashes/legacy.js'
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { deviceInfo } from '#platform/device_info.ts'
 import { directories } from '#platform/files.ts'
+import { md5Hex } from '#toolkit/md5_hex.ts'
 
 /**
  * The path of a file in a folder of the app, or of the phone's shared storage where it has one. The
@@ -26,5 +25,5 @@ export function createSavePath(
 export function parseFileNameFromUrl(url: string): string {
   const path = URL.canParse(url) ? new URL(url).pathname : ''
   const name = path.slice(path.lastIndexOf('/') + 1).replace(/[^\w.-]/g, '')
-  return /^\.*$/.test(name) ? bytesToHex(md5(utf8ToBytes(url))) : name
+  return /^\.*$/.test(name) ? md5Hex(url) : name
 }

@@ -1,7 +1,5 @@
 /** Answers requests from copies of earlier replies, where the request allows it. */
 
-import { md5 } from '@noble/hashes/legacy.js'
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { successResult } from '#packages/plumo_network/http_model.ts'
 import {
   type HttpCall,
@@ -15,6 +13,7 @@ import type { QCacheModel } from '#packages/plumo_network/q_cache_model.ts'
 import { QMemoryCache } from '#packages/plumo_network/q_memory_cache.ts'
 import { QStorageCache } from '#packages/plumo_network/q_storage_cache.ts'
 import { currentConnection } from '#platform/connectivity.ts'
+import { md5Hex } from '#toolkit/md5_hex.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const memoryAge = 30_000
@@ -85,7 +84,7 @@ export class QCacheManager implements HttpInterceptor {
 function keyOf({ url, body, request }: HttpCall): string {
   const { keptFor } = request?.cacheOptions ?? {}
   const owner = keptFor ? `/${keptFor}` : ''
-  return bytesToHex(md5(utf8ToBytes(`${url}/${body}${owner}`))).toUpperCase()
+  return md5Hex(`${url}/${body}${owner}`).toUpperCase()
 }
 
 /** Whether a copy can answer it. */

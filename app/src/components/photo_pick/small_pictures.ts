@@ -1,11 +1,10 @@
 /** Small pictures of what lies on the phone, made by the phone in the size in which they are shown. */
 
-import { md5 } from '@noble/hashes/legacy.js'
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { photoPickChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { disposeRequest, getMediaImage } from '#packages/plumo_album/index.ts'
 import { getThumbnail } from '#packages/plumo_video_thumbnail_plugin/index.ts'
 import { directories, files } from '#platform/files.ts'
+import { md5Hex } from '#toolkit/md5_hex.ts'
 import { PictureCache, type PictureSource } from '#toolkit/picture_cache.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -48,7 +47,7 @@ const describe = (kind: string, what: string, width: number, height: number) =>
 
 /** Made once, and then loaded from a file by the browser itself. */
 function stored(key: string, make: (signal: AbortSignal) => Promise<Uint8Array>): PictureSource {
-  const path = `${imageCache}/${bytesToHex(md5(utf8ToBytes(key)))}`
+  const path = `${imageCache}/${md5Hex(key)}`
   return {
     key,
     async load(signal) {

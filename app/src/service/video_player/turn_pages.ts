@@ -1,5 +1,5 @@
-/** From here on a press of the mouse is no click. */
-const slop = 3
+import { followMouse } from '#toolkit/mouse_drag.ts'
+
 /** The share of a page by which a drag must move it, to lead to the next one. */
 const leastDrag = 0.1
 /** Milliseconds. Wheel events that follow one another faster belong to one turn of the wheel. */
@@ -21,7 +21,8 @@ export function turnPages(pager: HTMLElement): () => void {
   const { signal } = listening
   /** The page that it is on its way to. */
   let next: number | null = null
-  let drag: { readonly clientY: number; readonly page: number } | null = null
+  /** The page that the mouse has in its hand. */
+  let held: number | null = null
   let lastWheel = Number.NEGATIVE_INFINITY
 
   const place = () => pager.scrollTop / pager.clientHeight
@@ -42,28 +43,8 @@ export function turnPages(pager: HTMLElement): () => void {
   }
 
   const listeners = {
-    pointerdown({ pointerType, button, clientY, target }: PointerEvent) {
-      const isControl = target instanceof Element && target.closest('button, [role="slider"]')
-      const isDrag = pointerType === 'mouse' && button === 0 && !isControl
-      drag = isDrag ? { clientY, page: currentPage() } : null
-    },
-    pointermove({ buttons, clientY, pointerId }: PointerEvent) {
-      if (!drag || !buttons) return
-      const way = drag.clientY - clientY
-      if (Math.abs(way) > slop) pager.setPointerCapture(pointerId)
-      if (!pager.hasPointerCapture(pointerId)) return
-      setSnapping(false)
-      pager.scrollTop = drag.page * pager.clientHeight + way
-    },
-    lostpointercapture() {
-      if (!drag) return
-      const { page } = drag
-      drag = null
-      const way = place() - page
-      goTo(Math.abs(way) < leastDrag ? page : page + Math.sign(way))
-    },
     scrollend() {
-      if (!drag) rest()
+      if (held === null) rest()
     },
     wheel(event: WheelEvent) {
       if (event.ctrlKey) return
@@ -82,5 +63,25 @@ export function turnPages(pager: HTMLElement): () => void {
   for (const [name, listener] of Object.entries(listeners)) {
     pager.addEventListener(name, listener as EventListener, { signal, passive: false })
   }
-  return () => listening.abort()
+  const endDrags = followMouse(pager, 'y', {
+    mayStart: (target) => !(target instanceof Element && target.closest('button, [role="slider"]')),
+    onStart() {
+      held = currentPage()
+      setSnapping(false)
+    },
+    onMove(way) {
+      if (held !== null) pager.scrollTop = held * pager.clientHeight - way
+    },
+    onEnd() {
+      if (held === null) return
+      const page = held
+      held = null
+      const way = place() - page
+      goTo(Math.abs(way) < leastDrag ? page : page + Math.sign(way))
+    },
+  })
+  return () => {
+    listening.abort()
+    endDrags()
+  }
 }

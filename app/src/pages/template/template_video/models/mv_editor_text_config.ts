@@ -1,11 +1,10 @@
 /** The texts of a template that the user may change, as the template's own page describes them. */
 
-import { md5 } from '@noble/hashes/legacy.js'
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { int, type JsonMap, mapOf, text } from '#app/model/json_reader.ts'
 import { colorFromHex } from '#app/utils/hex_color_trans.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { files } from '#platform/files.ts'
+import { md5Hex } from '#toolkit/md5_hex.ts'
 
 /** Colours are ARGB, lengths pixels of the template's frame. */
 export type MvEditorTextInfo = Readonly<ReturnType<typeof readTextInfo>> & {
@@ -64,7 +63,7 @@ function textInfosIn(page: string): readonly MvEditorTextInfo[] {
     const fontUrl = text(fonts, info.fontFamily) ?? undefined
     if (!fontUrl) return { ...info, fontUrl }
     // Another template may give the same number to another font.
-    const fontFamily = `${info.fontFamily}_${bytesToHex(md5(utf8ToBytes(fontUrl)))}`
+    const fontFamily = `${info.fontFamily}_${md5Hex(fontUrl)}`
     return { ...info, fontFamily, fontUrl }
   })
 }

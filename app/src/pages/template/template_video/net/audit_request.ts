@@ -1,9 +1,9 @@
 /** How a request to the photo audit is signed and encrypted. */
 
-import { md5 } from '@noble/hashes/legacy.js'
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import { utf8ToBytes } from '@noble/hashes/utils.js'
 import forge from 'node-forge'
 import type { PhotoAuditSettings } from '#platform/private_settings.ts'
+import { md5Hex } from '#toolkit/md5_hex.ts'
 
 export interface AuditRequest {
   readonly headers: readonly (readonly [name: string, value: string])[]
@@ -50,7 +50,7 @@ function sign(
   const fields = new Map([...query, ...Object.entries(signed)])
   const names = [...fields.keys()].sort()
   const text = names.map((name) => `${name}=${fields.get(name)}`).join('&')
-  return bytesToHex(md5(utf8ToBytes(`${text}&accessSecret=${accessSecret}`))).toUpperCase()
+  return md5Hex(`${text}&accessSecret=${accessSecret}`).toUpperCase()
 }
 
 function encrypt(photo: Uint8Array): string {

@@ -1,8 +1,6 @@
 /** Describes to the phone the files that are to be made of picked media. */
 
 import type { MessageInitShape } from '@bufbuild/protobuf'
-import { md5 } from '@noble/hashes/legacy.js'
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
 import {
   getSavePath,
@@ -10,6 +8,7 @@ import {
 } from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
 import { files } from '#platform/files.ts'
 import type { TransCodeCropInfoSchema } from '#proto/gen/transcode_pb.js'
+import { md5Hex } from '#toolkit/md5_hex.ts'
 
 export const transCodeFolder = () => getSavePath(VideoEditorResType.Track)
 
@@ -43,8 +42,7 @@ export function targetName(cropInfo: CropInfo, sourceSize: number): string {
   return `${name.slice(0, 60)}_s${[hash, sourceSize, ...times].join('_')}${endingOf(cropInfo)}`
 }
 
-const numberOf = (text: string) =>
-  Number.parseInt(bytesToHex(md5(utf8ToBytes(text))).slice(0, 12), 16)
+const numberOf = (text: string) => Number.parseInt(md5Hex(text).slice(0, 12), 16)
 
 const decimal = (seconds: number) =>
   Number.isInteger(seconds) ? seconds.toFixed(1) : String(seconds)
