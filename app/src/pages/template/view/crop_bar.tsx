@@ -8,10 +8,12 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 interface CropBarProps {
   onDone: () => Promise<void>
+  /** There is something to crop. */
+  isReady?: boolean
   children?: ReactNode
 }
 
-export function CropBar({ onDone, children }: CropBarProps) {
+export function CropBar({ onDone, isReady = true, children }: CropBarProps) {
   const { close } = useRoute()
   return (
     <div className={styles.bar}>
@@ -24,6 +26,7 @@ export function CropBar({ onDone, children }: CropBarProps) {
         height={30}
         backColor="var(--color-blue)"
         borderRadius={16}
+        disable={!isReady}
         onPressed={() => unawaited(onDone(), 'cropping')}
       >
         完成

@@ -1,6 +1,7 @@
 /** Shows a clip as a whole, and on it the frame that the user drags to what the slot is to show. */
 
 import { useLayoutEffect, useRef } from 'react'
+import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
 import type { CropPlayer } from '#app/pages/template/view/crop_player.ts'
 import type { VideoCrop } from '#app/pages/template/view/video_crop.ts'
 import styles from '#app/pages/template/view/video_crop_view.module.css'
@@ -27,6 +28,7 @@ export function VideoCropView({ crop, player }: VideoCropViewProps) {
 
   return (
     <div ref={measure} className={styles.view}>
+      {!clip && <PMLoadingWidget color="#fff" />}
       {clip && scale && (
         <section
           ref={attachGestures}

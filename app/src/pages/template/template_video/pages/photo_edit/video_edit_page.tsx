@@ -58,7 +58,7 @@ function ClipEditor({ cropInfo, needTransCode, report, children }: ClipEditorPro
   const { close } = useRoute()
   const [crop] = useState(() => new VideoCrop(cropInfo))
   const [player] = useState(() => new CropPlayer(cropInfo, hear))
-  const { clip } = useNotifier(player.shown)
+  const { clip, controller } = useNotifier(player.shown)
 
   function hear(event: CropPlayerEvent) {
     report?.(event)
@@ -112,7 +112,9 @@ function ClipEditor({ cropInfo, needTransCode, report, children }: ClipEditorPro
           />
         )}
       </div>
-      <CropBar onDone={finish}>{children}</CropBar>
+      <CropBar onDone={finish} isReady={controller !== undefined}>
+        {children}
+      </CropBar>
     </div>
   )
 }
