@@ -20,15 +20,16 @@ const resDir = '/temporary/template preview'
 const settings = `${resDir}/settings.json`
 const size = { width: 90, height: 160 }
 
-/** Two slots, each seen for two seconds. */
+/** The second slot is seen for so long that the film does not begin again during a test. */
+const end = 600
 const slots = [0, 2].map((startTime) => ({
   ...{ refId: `from ${startTime}`, ...size },
-  visibleTime: [{ startTime, endTime: startTime + 2 }],
+  visibleTime: [{ startTime, endTime: startTime === 0 ? 2 : end }],
   replaceFile: { path: `${resDir}/photo.png` },
 }))
 const mvAssetModel = create(MvAssetModelSchema, {
   ...{ resDir, ...size, replaceableAssets: slots, timeOfUserPictures: [1, 3] },
-  ...{ totalTime: 4, realTime: 4 },
+  ...{ totalTime: end, realTime: end },
 })
 
 beforeAll(async () => {
@@ -36,9 +37,9 @@ beforeAll(async () => {
   await savePhoto(`${resDir}/photo.png`, 90, 160, paint)
   await saveFilm(`${resDir}/templateVideo.mp4`, { ...size, seconds: 4, paint })
   const layers = slots.map(({ refId }) => ({
-    ...{ refId, x: 0, y: 0, ...size, times: [[0, 4]], picture: 'photo.png' },
+    ...{ refId, x: 0, y: 0, ...size, times: [[0, end]], picture: 'photo.png' },
   }))
-  await files.writeText(`${resDir}/layers.json`, JSON.stringify({ ...size, duration: 4, layers }))
+  await files.writeText(`${resDir}/layers.json`, JSON.stringify({ ...size, duration: end, layers }))
 
   unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
   const frame = document.body.appendChild(document.createElement('div'))
