@@ -2,7 +2,7 @@
 
 import { create } from '@bufbuild/protobuf'
 import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
-import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { changeProject, resendProject } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { cutClip } from '#app/pages/video_editor/utils/edits/cut_clip.ts'
 import { withEngineProject } from '#app/pages/video_editor/utils/engine_project.ts'
 import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
@@ -38,6 +38,8 @@ async function timesOfCuts(): Promise<number[]> {
   const times: number[] = []
   for (let run = 0; run < 50; run++) {
     newVideoProject(largeProject())
+    // As when the editor opens.
+    await resendProject()
     const start = performance.now()
     await changeProject((project) => cutClip(project, 100n, 1, 1000n), {
       undoType: VideoEditorActionType.split,

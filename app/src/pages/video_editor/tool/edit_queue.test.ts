@@ -16,14 +16,13 @@ import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
 const [app, host] = linkPair()
 connectHost(app)
 
-/** The clips of each project that the engine was given. */
-const received: number[][] = []
+const received: VideoProjectWrapper[] = []
 let answer: (project: VideoProjectWrapper) => Promise<void> | void
 serveAppCalls(host, [
   rpcService(VideoEditorChannel, {
     clearAllAE2EffectOnMainTrack: () => {},
     async updateVideoProject(project) {
-      received.push(project.trackAssets.map((clip) => Number(assetIdOf(clip))))
+      received.push(project)
       await answer(project)
     },
   }),
@@ -36,7 +35,8 @@ beforeEach(() => {
 })
 
 const open = () => store.getState().videoState
-const clips = () => open().projectWrapper?.trackAssets.map((clip) => Number(assetIdOf(clip)))
+const clips = (project = open().projectWrapper) =>
+  project?.trackAssets.map((clip) => Number(assetIdOf(clip)))
 const undoType = VideoEditorActionType.delete
 const deleteFirst = () => changeProject((project) => deleteClip(project, 1n), { undoType })
 
@@ -44,11 +44,19 @@ test('quick edits add up, a second tap on delete takes no other clip, the engine
   const copy = changeProject((project) => copyClip(project, 2n, 9n))
   await Promise.all([deleteFirst(), deleteFirst(), copy])
   expect(clips()).toEqual([2, 9, 3])
-  expect(received).toEqual([[2, 9, 3]])
+  expect(received.map(clips)).toEqual([[2, 9, 3]])
   expect(open().undoSnapshots).toMatchObject([
     { type: undoType, data: { trackAssets: { length: 4 } } },
   ])
   expect(open().projectWrapper?.videoEditorProject?.trackAssets).toHaveLength(3)
+})
+
+test('the engine gets the whole project each time, whatever it has had before', async () => {
+  newVideoProject(sampleProject([{ seconds: 1 }, { seconds: 9 }], { subtitles: [[2, 3]] }))
+  await changeProject((project) => copyClip(project, 2n, 9n))
+  await changeProject((project) => changeSpeed(project, 1n, 2))
+  expect(received).toHaveLength(2)
+  expect(received.at(-1)).toEqual(open().projectWrapper)
 })
 
 test('an edit that fails takes no other with it', async () => {

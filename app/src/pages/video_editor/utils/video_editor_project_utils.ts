@@ -18,6 +18,7 @@ import {
   openTrackAsset,
 } from '#packages/bq_video_render/index.ts'
 import { changed } from '#proto/changed.ts'
+import { withEncodedLists } from '#proto/encoded_lists.ts'
 import type { ProbedFile } from '#proto/gen/engine/media_file_pb.js'
 import type { Media } from '#proto/gen/media_pb.js'
 import type { PMVideoAssetModel } from '#proto/gen/saved_element_pb.js'
@@ -59,8 +60,10 @@ export async function newVideoProject(pickedMedia: readonly Media[]): Promise<Vi
 const kEnginePatience = 30_000
 
 /** Gives the engine a project whose view for it has been rebuilt. */
-export const sendToEngine = (project: VideoProjectWrapper): Promise<unknown> =>
-  inTime(videoEditorChannelApi.updateVideoProject(project), kEnginePatience)
+export function sendToEngine(project: VideoProjectWrapper): Promise<unknown> {
+  const message = withEncodedLists(VideoProjectWrapperSchema, project)
+  return inTime(videoEditorChannelApi.updateVideoProject(message), kEnginePatience)
+}
 
 /** Rebuilds the engine's view of the project. Effects that the engine refuses stay as they were. */
 export async function syncSDKVideoProject(
