@@ -13,6 +13,7 @@ import {
 import {
   doReleasePreview,
   isAtEnd,
+  isJumping,
   updatePreview,
 } from '#app/pages/video_editor/tool/preview_control.ts'
 import { realCurrentTime } from '#app/pages/video_editor/tool/video_editor_time.ts'
@@ -140,7 +141,7 @@ function followPreview() {
 
 function followPlaying(engineSeconds: number): void {
   const project = videoEditorPageProjectWrapper()
-  if (!project || !videoEditorPageState().isPlaying) return
+  if (!project || !videoEditorPageState().isPlaying || isJumping()) return
   const time = realCurrentTime(engineSeconds, project.trackAssets)
   updateCurrentTime(time)
   if (!isAtEnd(time, project)) return

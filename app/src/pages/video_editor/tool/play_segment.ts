@@ -2,6 +2,7 @@ import { filter, map, merge, Subscription, take } from 'rxjs'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import type { VideoEditorSDKTimeRange } from '#app/model/video_editor_time_range.ts'
+import { jumpTo } from '#app/pages/video_editor/tool/preview_control.ts'
 import { realCurrentTime } from '#app/pages/video_editor/tool/video_editor_time.ts'
 import { updateCurrentTime, updateIsPlayingAction } from '#app/redux/actions_video_editor_page.ts'
 import { PlayStatusType } from '#proto/gen/preview_pb.js'
@@ -27,7 +28,7 @@ export async function playSegment(
   updateIsPlayingAction(true)
   try {
     const from = start === 0 ? 0 : start + kTolerance
-    await videoEditorChannelApi.seekTo({ time: from })
+    await jumpTo(from)
     updateCurrentTime(realCurrentTime(from, trackAssets))
     await videoEditorChannelApi.play()
   } catch (error) {

@@ -82,13 +82,28 @@ export function playOrPauseVideo(play: boolean): void {
 
 async function startPlaying(fromStart: boolean): Promise<void> {
   try {
-    if (fromStart) await videoEditorChannelApi.seekTo({ time: 0 })
+    if (fromStart) await jumpTo(0)
     await videoEditorChannelApi.play()
   } catch (error) {
     updateIsPlayingAction(false)
     throw error
   }
 }
+
+let jumps = 0
+
+/** Engine time, for what is to play from there. */
+export async function jumpTo(time: number): Promise<void> {
+  jumps += 1
+  try {
+    await videoEditorChannelApi.seekTo({ time })
+  } finally {
+    jumps -= 1
+  }
+}
+
+/** What the engine reports meanwhile is the end of what has played before. */
+export const isJumping = (): boolean => jumps > 0
 
 export async function pauseVideoIfNeed(): Promise<void> {
   if (!videoEditorPageState().isPlaying) return
