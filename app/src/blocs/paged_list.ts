@@ -59,12 +59,14 @@ export abstract class PagedList<T> {
 
   /** Fulfils when the first page has come or failed. */
   getNewData(): Promise<void> {
-    return this.load(1)
+    return this.load(1, true)
   }
 
   /** While a page is on its way, this waits for that one. */
   getMoreData(): Promise<void> {
-    return this.isLoading ? this.answer : this.load(this.pageToLoad())
+    if (this.isLoading) return this.answer
+    const page = this.pageToLoad()
+    return this.load(page, page === 1 && this.nextPage === 1)
   }
 
   /** Called when something else is asked for: the old items stay only until that has come or failed. */
@@ -88,12 +90,13 @@ export abstract class PagedList<T> {
     return false
   }
 
-  private load(page: number): Promise<void> {
-    this.answer = this.ask(page)
+  /** A list begins with its first page; what it holds already may also be asked for once more. */
+  private load(page: number, begins: boolean): Promise<void> {
+    this.answer = this.ask(page, begins)
     return this.answer
   }
 
-  private async ask(page: number): Promise<void> {
+  private async ask(page: number, begins: boolean): Promise<void> {
     const isNewest = this.questions.begin()
     this.show('loading')
     const showCopy = (copy: readonly T[]) => {
@@ -101,15 +104,16 @@ export abstract class PagedList<T> {
       this.isOutdated = false
       this.show('loading', this.joined([], copy))
     }
-    const wantsCopy = page === 1 && (this.isOutdated || !this.items.value.length)
+    const wantsCopy = begins && (this.isOutdated || !this.items.value.length)
     const { data, failure } = await this.answerFor(page, wantsCopy ? showCopy : undefined)
     if (!isNewest()) return
-    const before = this.isOutdated || (data && page === 1) ? [] : this.items.value
+    const before = this.isOutdated || (data && begins) ? [] : this.items.value
     this.isOutdated = false
     if (failure) return this.show(failure, before)
     const items = this.joined(before, data)
     const hasGrown = items.length > before.length
-    this.nextPage = hasGrown ? page + 1 : page
+    if (hasGrown) this.nextPage = page + 1
+    else if (begins) this.nextPage = 1
     this.show(hasGrown && !this.isLastPage(data) ? 'ready' : 'complete', items)
   }
 

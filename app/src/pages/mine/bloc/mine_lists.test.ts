@@ -98,6 +98,17 @@ test('a deleted film goes at once, comes back where the server keeps it, and hid
   expect(ids(films)).toEqual(ids(all))
 })
 
+test('a user with few films has them all after one look for more', async () => {
+  await logIn(5)
+  const films = new MineVideoBloc(3)
+  await films.getNewData()
+  const all = ids(films)
+  expect(films.noMore).toBe(false)
+  await films.getMoreData()
+  expect(films.noMore).toBe(true)
+  expect(ids(films)).toEqual(all)
+})
+
 test('films that are being rendered are counted, and join the list when they are done', async () => {
   const films = new MineMicroVideoBloc()
   await films.getNewData()
