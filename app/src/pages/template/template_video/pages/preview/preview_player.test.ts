@@ -25,6 +25,27 @@ test('a preview begins where the user went before it was there', async () => {
   await expect.poll(() => calls).toEqual([7.5])
 })
 
+test('a second tap undoes the first, however quickly it comes', async () => {
+  let isPlaying = true
+  serveAppCalls(host, [
+    rpcService(MvPreviewChannel, {
+      createPreview: () => ({ texture: 1n }),
+      isPlaying: () => ({ value: isPlaying }),
+      play: () => {
+        isPlaying = true
+      },
+      pause: () => {
+        isPlaying = false
+      },
+    }),
+  ])
+  const player = new PreviewPlayer()
+  await player.open(90, 160)
+  await Promise.all([player.playOrPause(), player.playOrPause()])
+  await expect.poll(() => isPlaying).toBe(true)
+  expect(player.isPlaying.value).toBe(true)
+})
+
 test('a time from before a seek takes nobody back', async () => {
   let takeSeek = () => {}
   serveAppCalls(host, [

@@ -76,12 +76,14 @@ export class PreviewPlayer {
     unawaited(mvPreviewChannelApi.pause(), 'pausing a preview')
   }
 
-  /** Goes by what the engine does. */
-  async playOrPause(): Promise<void> {
-    const { value } = await mvPreviewChannelApi.isPlaying()
-    this.isPlaying.value = value
-    if (value) this.pause()
-    else this.play()
+  /** Goes by what the engine does. Two quick calls undo each other. */
+  playOrPause(): Promise<void> {
+    return this.inTurn(async () => {
+      const { value } = await mvPreviewChannelApi.isPlaying()
+      this.isPlaying.value = value
+      if (value) this.pause()
+      else this.play()
+    })
   }
 
   seekTo(milliseconds: number): void {
