@@ -83,7 +83,9 @@ export const changeProject = (
     const edited = { ...open, projectWrapper }
     const isInVisit = visit !== undefined && open.undoSnapshots.at(-1)?.visit === visit
     if (undoType === undefined || isInVisit) return edited
-    const snapshot = { type: undoType, data: before, takeBack, visit }
+    // The engine's view of it is made anew then, and is as large as all else.
+    const data = changed(before, { videoEditorProject: undefined })
+    const snapshot = { type: undoType, data, takeBack, visit }
     return { ...edited, undoSnapshots: [...open.undoSnapshots, snapshot] }
   }, isPreviewed)
 

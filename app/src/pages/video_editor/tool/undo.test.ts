@@ -1,14 +1,21 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { filterCategories } from '#app/pages/video_editor/models/filter_category.ts'
 import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
+import { deleteTrack } from '#app/pages/video_editor/tool/clip_actions.ts'
 import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { applyFilter } from '#app/pages/video_editor/tool/filter_actions.ts'
 import { selectElement } from '#app/pages/video_editor/tool/selection.ts'
 import { updateMusicVolume, updateVolumeValue } from '#app/pages/video_editor/tool/sound_actions.ts'
 import { rollBackAction } from '#app/pages/video_editor/tool/undo.ts'
+import { changeShape } from '#app/pages/video_editor/utils/edits/change_shape.ts'
 import { changeSpeed } from '#app/pages/video_editor/utils/edits/change_speed.ts'
+import {
+  createTextSubtitleItem,
+  titlePartOf,
+} from '#app/pages/video_editor/utils/video_editor_sub_utils.ts'
 import { deleteSelected } from '#app/pages/video_editor/widgets/third_action_sheet/delete_selected.ts'
 import { newVideoProject } from '#app/redux/actions_video_editor.ts'
 import { keyByType, VideoEditorTrackType } from '#app/redux/state/track_display_key.ts'
@@ -17,6 +24,7 @@ import { connectHost, linkPair } from '#platform/host_link.ts'
 import { rpcService, serveAppCalls } from '#platform/rpc.ts'
 import { changed } from '#proto/changed.ts'
 import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
+import { phoneScreen } from '#toolkit/screen.ts'
 
 vi.mock('#app/components/standard/standard_toast_widget.tsx')
 vi.mock('#app/pages/video_editor/tool/filter_files.ts', () => ({
@@ -95,4 +103,24 @@ test('an edit that shows no more costs no tap', async () => {
   await rollBackAction()
   expect(shown()).toMatchObject({ filters: [null, null], sounds: [101] })
   expect(messages()).toEqual(['撤销: 修改'])
+})
+
+test('a subtitle that comes back wraps in the shape that the video has by then', async () => {
+  const { VERTICAL_SCALE, LANDSCAPE_SCALE } = PhotoGenerateScaleType
+  phoneScreen.value = { ...phoneScreen.value, width: 390 }
+  const project = sampleProject([{ seconds: 4 }, { seconds: 4 }], { subtitles: [[5, 2]] })
+  const subtitleAssets = project.subtitleAssets.map((subtitle) =>
+    changed(subtitle, { subtitleItem: createTextSubtitleItem() }),
+  )
+  newVideoProject(changeShape(changed(project, { subtitleAssets }), VERTICAL_SCALE, 390))
+  const width = () => {
+    const [subtitle] = store.getState().videoState.projectWrapper?.subtitleAssets ?? []
+    return subtitle && titlePartOf(subtitle)?.maxTextWidth
+  }
+  const before = width() ?? 0
+  deleteTrack(2n)
+  await changeProject((open) => changeShape(open, LANDSCAPE_SCALE, 390))
+  expect(width()).toBeUndefined()
+  await rollBackAction()
+  expect(width()).toBeGreaterThan(before)
 })

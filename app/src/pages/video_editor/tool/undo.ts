@@ -1,12 +1,14 @@
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
 import { changeOpenProject, type OpenProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { wrapSubtitles } from '#app/pages/video_editor/utils/edits/change_shape.ts'
 import { restoreClips } from '#app/pages/video_editor/utils/edits/restore_clips.ts'
 import { openAllAssets } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
 import {
   VideoEditorActionType,
   type VideoEditorCacheModel,
 } from '#app/redux/state/video_editor_state.ts'
+import { phoneScreen } from '#toolkit/screen.ts'
 
 const names = new Map([
   [VideoEditorActionType.add, '添加'],
@@ -31,6 +33,7 @@ export async function rollBackAction(): Promise<void> {
       if (undone) projectWrapper = await takeBack(open, undone)
     }
     if (projectWrapper === open.projectWrapper) undone = undefined
+    else projectWrapper = wrapSubtitles(projectWrapper, phoneScreen.value.width)
     return { ...open, projectWrapper, undoSnapshots }
   })
   tellFailure(edit)

@@ -1,6 +1,6 @@
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { setVideoProgectOutSize } from '#app/pages/video_editor/utils/video_editor_project_utils.ts'
-import { withTitlePart } from '#app/pages/video_editor/utils/video_editor_sub_utils.ts'
+import { titlePartOf, withTitlePart } from '#app/pages/video_editor/utils/video_editor_sub_utils.ts'
 import { changed } from '#proto/changed.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import { PMResolutionType, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
@@ -13,13 +13,21 @@ export function changeShape(
 ): VideoProjectWrapper {
   const isLying = scaleType === PhotoGenerateScaleType.LANDSCAPE_SCALE
   const [width, height] = isLying ? [1280, 720] : [720, 1280]
-  return changed(setVideoProgectOutSize(project, width, height), {
-    resolutionType: isLying ? PMResolutionType.TYPE_16_9 : PMResolutionType.TYPE_9_16,
+  const resolutionType = isLying ? PMResolutionType.TYPE_16_9 : PMResolutionType.TYPE_9_16
+  const shaped = changed(setVideoProgectOutSize(project, width, height), { resolutionType })
+  return wrapSubtitles(shaped, screenWidth)
+}
+
+/** To be called when subtitles come from a time at which the frame had another shape. */
+export const wrapSubtitles = (
+  project: VideoProjectWrapper,
+  screenWidth: number,
+): VideoProjectWrapper =>
+  changed(project, {
     subtitleAssets: project.subtitleAssets.map((subtitle) =>
-      changeSubTitleMaxWidth(subtitle, scaleType, screenWidth),
+      changeSubTitleMaxWidth(subtitle, shapeOf(project), screenWidth),
     ),
   })
-}
 
 export const shapeOf = ({ videoWidth, videoHeight }: VideoProjectWrapper) =>
   videoHeight < videoWidth
@@ -41,5 +49,6 @@ export function changeSubTitleMaxWidth(
   screenWidth: number,
 ): PMVideoSubtitleAssetModel {
   const maxTextWidth = 0.9 * frameSizeOnScreen(scaleType, screenWidth).width
+  if (titlePartOf(subtitle)?.maxTextWidth === maxTextWidth) return subtitle
   return withTitlePart(subtitle, (title) => changed(title, { maxTextWidth }))
 }

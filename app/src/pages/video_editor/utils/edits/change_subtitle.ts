@@ -30,19 +30,8 @@ export function applySubtitleStyle(project: VideoProjectWrapper, id: bigint): Vi
   })
 }
 
-/**
- * Makes the subtitles what they were in an earlier project. Their lines break where the frame, which
- * may have got another shape since, ends now.
- */
+/** Makes the subtitles what they were in an earlier project. */
 export const restoreSubtitles = (
   project: VideoProjectWrapper,
-  before: VideoProjectWrapper,
-): VideoProjectWrapper =>
-  changed(project, {
-    subtitleAssets: before.subtitleAssets.map((then) => {
-      const now = findById(project.subtitleAssets, assetIdOf(then))
-      const { maxTextWidth } = (now && titlePartOf(now)) ?? {}
-      if (maxTextWidth === undefined) return then
-      return withTitlePart(then, (title) => changed(title, { maxTextWidth }))
-    }),
-  })
+  { subtitleAssets }: VideoProjectWrapper,
+): VideoProjectWrapper => changed(project, { subtitleAssets })
