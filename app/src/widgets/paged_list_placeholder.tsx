@@ -2,10 +2,9 @@
 
 import type { ReactNode } from 'react'
 import type { PagedList } from '#app/blocs/paged_list.ts'
+import { FailurePage, type Outcome } from '#app/components/standard/failure_page.tsx'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
-import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import styles from '#app/widgets/paged_list_placeholder.module.css'
-import { unawaited } from '#toolkit/unawaited.ts'
 import { useStream } from '#toolkit/use_stream.ts'
 
 export interface PagedListPlaceholderProps<T> {
@@ -37,12 +36,12 @@ export function PagedListPlaceholder<T>({
     return (
       <div className={styles.nothing}>
         {failed ?? (
-          <PMEmptyPage
-            type={failure.offline ? 'NetworkError' : 'DataError'}
+          <FailurePage
+            failure={failure}
             title={failedTitle}
             height={emptyHeight}
             noNavBarOffset
-            onRefresh={() => unawaited(refreshList(list), 'loading a list again')}
+            onRetry={() => refreshList(list)}
           />
         )}
       </div>
@@ -51,8 +50,7 @@ export function PagedListPlaceholder<T>({
   return noMore ? <div className={styles.nothing}>{empty}</div> : loading
 }
 
-/** Says why the first page has not come. The page may have said it before, or out of sight. */
-export async function refreshList<T>(list: PagedList<T>): Promise<void> {
+export async function refreshList<T>(list: PagedList<T>): Outcome {
   await list.getNewData()
-  if (list.failure) showQToast(list.failure.message)
+  return list.failure
 }

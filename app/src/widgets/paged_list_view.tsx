@@ -4,6 +4,7 @@
  */
 
 import { useEffect } from 'react'
+import { tellFailure } from '#app/components/standard/failure_page.tsx'
 import {
   PagedListPlaceholder,
   type PagedListPlaceholderProps,
@@ -55,7 +56,9 @@ export function PagedListView<T extends object>({
   }
   return (
     <div ref={area.attach}>
-      {canRefresh && <QClassicalHeader area={area} onRefresh={() => refreshList(list)} />}
+      {canRefresh && (
+        <QClassicalHeader area={area} onRefresh={() => tellFailure(refreshList(list))} />
+      )}
       <WindowedList items={cards} {...cardSettings} />
       <QClassicalFooter
         area={area}

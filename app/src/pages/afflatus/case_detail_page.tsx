@@ -1,8 +1,8 @@
 /** An ad that worked: its film, its figures and what is to be learned from it. */
 
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { FailurePage } from '#app/components/standard/failure_page.tsx'
 import { useLeavePage } from '#app/components/standard/leave_page.ts'
-import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
@@ -22,7 +22,9 @@ export default function CaseDetailPage({ model }: { model?: Article }) {
   const contentId = model?.contentId ?? undefined
   const load = useCallback(async () => {
     setAnswer(undefined)
-    setAnswer(await HttpService.requestEffectAdDetailData(contentId))
+    const answer = await HttpService.requestEffectAdDetailData(contentId)
+    setAnswer(answer)
+    return answer.failure
   }, [contentId])
   useEffect(() => unawaited(load(), 'loading a case'), [load])
 
@@ -35,12 +37,7 @@ export default function CaseDetailPage({ model }: { model?: Article }) {
     >
       <div className={styles.page}>
         {!answer && <PMPageLoading />}
-        {answer?.failure && (
-          <PMEmptyPage
-            type={answer.failure.offline ? 'NetworkError' : 'DataError'}
-            onRefresh={() => unawaited(load(), 'loading a case again')}
-          />
-        )}
+        {answer?.failure && <FailurePage failure={answer.failure} onRetry={load} />}
         {answer?.data && <Content article={answer.data} />}
         <button type="button" aria-label="返回" className={styles.back} onClick={leavePage}>
           <img src={imgNoX('case_detail_back_icon')} alt="" width={30} height={30} />

@@ -1,6 +1,7 @@
 /** Samples of one-click films over the whole screen, and the way to one's own. */
 
 import { useCallback, useState } from 'react'
+import { FailurePage } from '#app/components/standard/failure_page.tsx'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
 import { Global } from '#app/global.ts'
@@ -60,12 +61,7 @@ interface NoSamplesProps {
 function NoSamples({ hasLoaded, failure }: NoSamplesProps) {
   if (hasLoaded) return <PMEmptyPage type="NoContent" />
   if (!failure) return <PMPageLoading color="#fff" />
-  return (
-    <PMEmptyPage
-      type={failure.offline ? 'NetworkError' : 'DataError'}
-      onRefresh={() => unawaited(home.refresh(), 'loading the samples')}
-    />
-  )
+  return <FailurePage failure={failure} onRetry={() => home.getData()} />
 }
 
 function Samples({ samples, start }: { samples: readonly OneClickMovie[]; start: number }) {

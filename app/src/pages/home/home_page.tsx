@@ -1,7 +1,7 @@
 /** The first tab: banners, ways into the app, and what the server finds worth looking at. */
 
 import { useEffect, useState } from 'react'
-import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { FailurePage, tellFailure } from '#app/components/standard/failure_page.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { HomeBloc } from '#app/pages/home/bloc/home_bloc.ts'
@@ -30,7 +30,11 @@ export default function HomePage() {
     <div className={styles.page}>
       <div ref={setScroller} className={styles.scroller}>
         <div ref={area.attach}>
-          <QClassicalHeader area={area} onRefresh={() => bloc.refresh()} isAutoOffset />
+          <QClassicalHeader
+            area={area}
+            onRefresh={() => tellFailure(bloc.getData())}
+            isAutoOffset
+          />
           <HomeBanners />
           <HomeEntries />
           <Sections />
@@ -54,11 +58,6 @@ function Sections() {
     )
   }
   return (
-    <PMEmptyPage
-      type={failure.offline ? 'NetworkError' : 'DataError'}
-      height={380}
-      noNavBarOffset
-      onRefresh={() => unawaited(bloc.refresh(), 'loading the home tab again')}
-    />
+    <FailurePage failure={failure} height={380} noNavBarOffset onRetry={() => bloc.getData()} />
   )
 }

@@ -1,7 +1,7 @@
 /** Lets the user choose industries; a tap is all it takes. */
 
 import { useEffect, useState } from 'react'
-import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { FailurePage } from '#app/components/standard/failure_page.tsx'
 import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
 import { JobProfessionBloc } from '#app/pages/mine/bloc/job_profession_bloc.ts'
 import styles from '#app/pages/mine/prefession_preference.module.css'
@@ -13,17 +13,14 @@ export default function PrefessionPreference() {
   const [bloc] = useState(() => new JobProfessionBloc())
   const professions = useStream(bloc.professions)
   const failure = useStream(bloc.failure)
-  const load = () => unawaited(bloc.requestProfessionInfo(), 'loading the industries')
-  useEffect(load, [bloc])
+  useEffect(() => unawaited(bloc.requestProfessionInfo(), 'loading the industries'), [bloc])
 
   return (
     <QNavigationBar title="行业设置">
       <div className={styles.page}>
         <h2>选择你关注的行业:</h2>
         {!professions && !failure && <PMPageLoading />}
-        {failure && (
-          <PMEmptyPage type={failure.offline ? 'NetworkError' : 'DataError'} onRefresh={load} />
-        )}
+        {failure && <FailurePage failure={failure} onRetry={() => bloc.requestProfessionInfo()} />}
         {professions && (
           <div className={styles.professions}>
             {professions.map((profession) => (

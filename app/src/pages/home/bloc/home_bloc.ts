@@ -1,7 +1,6 @@
 /** What the home tab shows: banners, and the sections that the server has chosen. */
 
 import { BehaviorSubject } from 'rxjs'
-import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { Global } from '#app/global.ts'
 import type { Banner } from '#app/model/banner.ts'
 import type { HomeItem } from '#app/model/home_item.ts'
@@ -25,16 +24,10 @@ export class HomeBloc {
   private readonly questions = new NewestQuestion()
 
   /** What is stored of the last time comes first. Fulfils when the new sections have come or failed. */
-  async getData(): Promise<void> {
+  async getData(): Promise<ServerFailure | null> {
     const isNewest = this.questions.begin()
     await Promise.all([this.getBannerList(isNewest), this.getArticleList(isNewest)])
-  }
-
-  /** For a user who asks for it: says why nothing new has come. */
-  async refresh(): Promise<void> {
-    await this.getData()
-    const { failure } = this.sections.value
-    if (failure) showQToast(failure.message)
+    return this.sections.value.failure
   }
 
   private async getBannerList(isNewest: () => boolean): Promise<void> {

@@ -14,11 +14,12 @@ export class JobProfessionBloc {
   /** The last choice for each industry on its way; fulfils with what the server has kept. */
   private readonly saves = new Map<number, Promise<boolean>>()
 
-  async requestProfessionInfo(): Promise<void> {
+  async requestProfessionInfo(): Promise<ServerFailure | null> {
     this.failure.next(null)
     const { data = null, failure = null } = await HttpService.requestJobProfessionList()
     this.professions.next(data)
     this.failure.next(failure)
+    return failure
   }
 
   /** Back to what the server has kept where it refuses. */
