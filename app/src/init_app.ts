@@ -13,6 +13,7 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { initNetData } from '#app/start_network.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { loadMissingPictures } from '#packages/plumo_image/index.ts'
 import { leaveApp, onBackKey } from '#platform/app_life.ts'
 import { connectionChanges, currentConnection } from '#platform/connectivity.ts'
 import { overlays } from '#toolkit/overlays.tsx'
@@ -41,6 +42,7 @@ function watchLinkState(): void {
     next(connection) {
       const connected = connection !== 'none'
       updateLinkState(connected)
+      if (connected) loadMissingPictures()
       eventBus.fire(new LinkStateEvent(connected))
     },
     error: (error) => QLog.e(`the phone does not tell of its network: ${error}`),

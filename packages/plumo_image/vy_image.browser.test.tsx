@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { expect, test, vi } from 'vitest'
-import { VyImage } from '#packages/plumo_image/index.ts'
+import { loadMissingPictures, VyImage } from '#packages/plumo_image/index.ts'
 
 test('a picture that leaves stops loading while it is still in the document', () => {
   const root = createRoot(document.body)
@@ -23,5 +23,18 @@ test('a missing picture leaves its box plain, until another one comes', async ()
   await expect.poll(width).toBe(1)
   show('/assets/sample/covers/cover_01.jpg')
   await expect.poll(width).toBe(720)
+  root.unmount()
+})
+
+test('a missing picture comes when it is asked for again', async () => {
+  const root = createRoot(document.body)
+  flushSync(() => root.render(<VyImage src="/assets/sample/covers/cover_01.jpg" />))
+  const image = document.querySelector('img') as HTMLImageElement
+  await expect.poll(() => image.naturalWidth).toBe(720)
+  // As if the network had been lost before it came.
+  image.dispatchEvent(new Event('error'))
+  await expect.poll(() => image.naturalWidth).toBe(1)
+  loadMissingPictures()
+  await expect.poll(() => image.naturalWidth).toBe(720)
   root.unmount()
 })

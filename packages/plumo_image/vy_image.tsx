@@ -1,10 +1,8 @@
 /** A picture of the web that covers its box; where it is missing, the box stays plain. */
 
 import { type ComponentProps, useLayoutEffect, useRef } from 'react'
+import { forgetMissing, showMissing } from '#packages/plumo_image/missing_pictures.ts'
 import { webAddress } from '#platform/device_info.ts'
-
-/** One transparent pixel, in place of the browser's sign for what is missing. */
-const nothing = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
 
 /**
  * Stops loading when the view goes away; a browser would go on, and lists are left quickly. That
@@ -15,7 +13,11 @@ export function VyImage({ src, style, ...others }: ComponentProps<'img'> & { src
   const view = useRef<HTMLImageElement>(null)
   useLayoutEffect(() => {
     const image = view.current
-    return () => image?.removeAttribute('src')
+    return () => {
+      if (!image) return
+      image.removeAttribute('src')
+      forgetMissing(image)
+    }
   }, [])
   return (
     <img
@@ -23,9 +25,7 @@ export function VyImage({ src, style, ...others }: ComponentProps<'img'> & { src
       {...others}
       ref={view}
       src={webAddress(src)}
-      onError={({ currentTarget }) => {
-        currentTarget.src = nothing
-      }}
+      onError={({ currentTarget }) => showMissing(currentTarget)}
       style={{ objectFit: 'cover', ...style }}
     />
   )

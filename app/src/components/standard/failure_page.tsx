@@ -4,6 +4,7 @@ import type { ComponentProps } from 'react'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { ServerFailure } from '#app/service/network/server_call.ts'
+import { loadMissingPictures } from '#packages/plumo_image/index.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Why what was asked for has not come, if it has not. */
@@ -24,8 +25,9 @@ export const FailurePage = ({ failure, onRetry, ...look }: FailurePageProps) => 
   />
 )
 
-/** For what the user has asked for himself. */
+/** For what the user has asked for again: its pictures may have been missing, too. */
 export async function tellFailure(outcome: Outcome): Promise<void> {
   const failure = await outcome
   if (failure) showQToast(failure.message)
+  else loadMissingPictures()
 }
