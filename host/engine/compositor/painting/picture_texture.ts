@@ -20,7 +20,9 @@ export interface PictureTexture {
 
 /** The changing picture of a film. */
 export class FilmTexture {
-  private readonly planes: WebGLTexture[] = []
+  private planes: WebGLTexture[] = []
+  /** Takes the next picture: new memory would be needed while the painter still reads this one. */
+  private nextPlanes: WebGLTexture[] = []
   private bytes = new Uint8Array()
   private shown: VideoSample | null = null
   private texture: PictureTexture | null = null
@@ -30,6 +32,7 @@ export class FilmTexture {
   /** The sample may be closed afterwards. */
   async show(sample: VideoSample): Promise<PictureTexture> {
     if (this.texture && sample === this.shown) return this.texture
+    ;[this.planes, this.nextPlanes] = [this.nextPlanes, this.planes]
     this.texture = {
       // Three small planes reach the painter four times faster than a whole frame does.
       ...(sample.format === 'I420' ? await this.takePlanes(sample) : this.takeFrame(sample)),
@@ -42,7 +45,7 @@ export class FilmTexture {
   }
 
   close(): void {
-    for (const plane of this.planes) this.gl.deleteTexture(plane)
+    for (const plane of [...this.planes, ...this.nextPlanes]) this.gl.deleteTexture(plane)
   }
 
   private async takePlanes(sample: VideoSample) {
