@@ -7,8 +7,13 @@
 import { canvasFor } from '#host/engine/media/canvas.ts'
 import { files } from '#platform/files.ts'
 
+/** Shades of blue that a picture can have. */
+const shades = 256
+
 export interface FilterCube {
+  /** A layer for each shade of blue: mixing two would double the time without a graphics processor. */
   readonly texture: WebGLTexture
+  /** Shades of red and green in a layer. */
   readonly side: number
 }
 
@@ -26,16 +31,16 @@ export async function loadFilterCube(
   if (side ** 3 !== width * height || width % side > 0) {
     throw new Error(`${path} holds no cube of colours`)
   }
-  const cube = cubeOf(context.getImageData(0, 0, width, height), side)
+  const layers = layersOf(cubeOf(context.getImageData(0, 0, width, height), side), side)
 
   const texture = gl.createTexture()
-  gl.bindTexture(gl.TEXTURE_3D, texture)
-  for (const wrap of [gl.TEXTURE_WRAP_S, gl.TEXTURE_WRAP_T, gl.TEXTURE_WRAP_R]) {
-    gl.texParameteri(gl.TEXTURE_3D, wrap, gl.CLAMP_TO_EDGE)
+  gl.bindTexture(gl.TEXTURE_2D_ARRAY, texture)
+  for (const wrap of [gl.TEXTURE_WRAP_S, gl.TEXTURE_WRAP_T]) {
+    gl.texParameteri(gl.TEXTURE_2D_ARRAY, wrap, gl.CLAMP_TO_EDGE)
   }
-  gl.texParameteri(gl.TEXTURE_3D, gl.TEXTURE_MIN_FILTER, gl.LINEAR)
-  const format = [gl.RGBA8, side, side, side, 0, gl.RGBA, gl.UNSIGNED_BYTE] as const
-  gl.texImage3D(gl.TEXTURE_3D, 0, ...format, cube)
+  gl.texParameteri(gl.TEXTURE_2D_ARRAY, gl.TEXTURE_MIN_FILTER, gl.LINEAR)
+  const format = [gl.RGBA8, side, side, shades, 0, gl.RGBA, gl.UNSIGNED_BYTE] as const
+  gl.texImage3D(gl.TEXTURE_2D_ARRAY, 0, ...format, layers)
   return { texture, side }
 }
 
@@ -50,4 +55,21 @@ function cubeOf({ data, width }: ImageData, side: number): Uint8Array {
     }
   }
   return cube
+}
+
+/** Mixes the slices of a cube to one for each shade of blue. */
+function layersOf(cube: Uint8Array, side: number): Uint8Array {
+  const length = side * side * 4
+  const layers = new Uint8ClampedArray(length * shades)
+  for (let shade = 0; shade < shades; shade++) {
+    const blue = (shade / (shades - 1)) * (side - 1)
+    const below = Math.floor(blue) * length
+    const above = Math.ceil(blue) * length
+    const share = blue % 1
+    for (let at = 0; at < length; at++) {
+      const colour = cube[below + at] as number
+      layers[shade * length + at] = colour + ((cube[above + at] as number) - colour) * share
+    }
+  }
+  return new Uint8Array(layers.buffer)
 }

@@ -73,13 +73,13 @@ vec4 pictureAround(vec2 at) {
     + pictureAt(at - x - y)) * 0.25;
 }`
 
-/** The cube holds a new colour for every old one. */
+/** The cube holds a new colour for every old one, with a layer for each shade of blue. */
 const filter = (side: number) => `
-uniform highp sampler3D cube;
+uniform highp sampler2DArray cube;
 uniform float filterStrength;
 vec3 filtered(vec3 colour) {
-  vec3 place = colour * ${decimal((side - 1) / side)} + ${decimal(0.5 / side)};
-  return mix(colour, texture(cube, place).rgb, filterStrength);
+  vec2 place = colour.rg * ${decimal((side - 1) / side)} + ${decimal(0.5 / side)};
+  return mix(colour, texture(cube, vec3(place, colour.b * 255.0)).rgb, filterStrength);
 }`
 
 /** As the shader language wants it. */

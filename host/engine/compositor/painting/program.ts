@@ -44,7 +44,7 @@ function settersOf(gl: WebGL2RenderingContext, program: WebGLProgram) {
   for (let index = 0; index < count; index++) {
     const { name, type } = gl.getActiveUniform(program, index) as WebGLActiveInfo
     const place = gl.getUniformLocation(program, name)
-    const isTexture = type === gl.SAMPLER_2D || type === gl.SAMPLER_3D
+    const isTexture = type === gl.SAMPLER_2D || type === gl.SAMPLER_2D_ARRAY
     const unit = isTexture ? units++ : 0
     const bind = (target: number) => (value: Value) => {
       gl.activeTexture(gl.TEXTURE0 + unit)
@@ -61,7 +61,7 @@ function settersOf(gl: WebGL2RenderingContext, program: WebGLProgram) {
       [gl.FLOAT_VEC4]: (value) => gl.uniform4fv(place, value as number[]),
       [gl.FLOAT_MAT3]: (value) => gl.uniformMatrix3fv(place, false, value as number[]),
       [gl.SAMPLER_2D]: bind(gl.TEXTURE_2D),
-      [gl.SAMPLER_3D]: bind(gl.TEXTURE_3D),
+      [gl.SAMPLER_2D_ARRAY]: bind(gl.TEXTURE_2D_ARRAY),
     }
     const setter = set[type]
     if (setter) setters.set(name, setter)
