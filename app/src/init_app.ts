@@ -1,6 +1,6 @@
 /** All that the first view can do without: it starts as soon as that view is there. */
 
-import { from, merge } from 'rxjs'
+import { filter, from, merge, take } from 'rxjs'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { settings } from '#app/config/settings.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
@@ -15,7 +15,7 @@ import { initNetData } from '#app/start_network.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { loadMissingPictures } from '#packages/plumo_image/index.ts'
 import { leaveApp, onBackKey } from '#platform/app_life.ts'
-import { connectionChanges, currentConnection } from '#platform/connectivity.ts'
+import { type Connection, connectionChanges, currentConnection } from '#platform/connectivity.ts'
 import { overlays } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -28,9 +28,20 @@ export function initApp(): void {
   })
   onBackKey(() => unawaited(goBack(), 'going back'))
   watchLinkState()
+  fetchFromServer()
+  // What a start without a network has missed.
+  connectionChanges.pipe(filter(isConnected), take(1)).subscribe({
+    next: fetchFromServer,
+    error: (error) => QLog.e(`nobody tells when the network is back: ${error}`),
+  })
+}
+
+function fetchFromServer(): void {
   initNetData()
   getFontRes()
 }
+
+const isConnected = (connection: Connection) => connection !== 'none'
 
 async function goBack(): Promise<void> {
   if (overlays.back() || (await appNavigator.maybePop())) return
@@ -40,7 +51,7 @@ async function goBack(): Promise<void> {
 function watchLinkState(): void {
   merge(from(currentConnection()), connectionChanges).subscribe({
     next(connection) {
-      const connected = connection !== 'none'
+      const connected = isConnected(connection)
       updateLinkState(connected)
       if (connected) loadMissingPictures()
       eventBus.fire(new LinkStateEvent(connected))
