@@ -1,6 +1,7 @@
 /** An ad that worked: its film, its figures and what is to be learned from it. */
 
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { CornerButton } from '#app/components/standard/corner_button.tsx'
 import { FailurePage } from '#app/components/standard/failure_page.tsx'
 import { useLeavePage } from '#app/components/standard/leave_page.ts'
 import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
@@ -39,9 +40,13 @@ export default function CaseDetailPage({ model }: { model?: Article }) {
         {!answer && <PMPageLoading />}
         {answer?.failure && <FailurePage failure={answer.failure} onRetry={load} />}
         {answer?.data && <Content article={answer.data} />}
-        <button type="button" aria-label="返回" className={styles.back} onClick={leavePage}>
-          <img src={imgNoX('case_detail_back_icon')} alt="" width={30} height={30} />
-        </button>
+        <CornerButton
+          label="返回"
+          image={imgNoX('case_detail_back_icon')}
+          size={30}
+          left={8}
+          onTap={leavePage}
+        />
       </div>
     </LoggerPageObserver>
   )

@@ -2,6 +2,7 @@
 
 import { type ComponentProps, useState } from 'react'
 import type { PagedList } from '#app/blocs/paged_list.ts'
+import { CornerButton } from '#app/components/standard/corner_button.tsx'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -30,9 +31,11 @@ export default function CreationPage({ mvInfos = [], list, indexInList = 0 }: Cr
         ) : (
           <Templates templates={mvInfos} start={indexInList} />
         )}
-        <button type="button" aria-label="关闭" className={styles.close} onClick={() => close()}>
-          <img src="assets/images/template_icon_close@3x.png" alt="" width={32} height={32} />
-        </button>
+        <CornerButton
+          label="关闭"
+          image="assets/images/template_icon_close@3x.png"
+          onTap={() => close()}
+        />
       </div>
     </LoggerPageObserver>
   )

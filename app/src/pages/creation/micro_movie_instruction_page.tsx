@@ -1,6 +1,7 @@
 /** Samples of one-click films over the whole screen, and the way to one's own. */
 
 import { useCallback, useState } from 'react'
+import { CornerButton } from '#app/components/standard/corner_button.tsx'
 import { FailurePage } from '#app/components/standard/failure_page.tsx'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
@@ -40,14 +41,11 @@ export default function MicroMovieInstructionPage({ defaultIndex = 0 }) {
         ) : (
           <NoSamples hasLoaded={items !== null} failure={failure} />
         )}
-        <button type="button" aria-label="关闭" className={styles.close} onClick={() => close()}>
-          <img
-            src="assets/images/ic_minimovie_material_cancel@3x.png"
-            alt=""
-            width={32}
-            height={32}
-          />
-        </button>
+        <CornerButton
+          label="关闭"
+          image="assets/images/ic_minimovie_material_cancel@3x.png"
+          onTap={() => close()}
+        />
       </div>
     </LoggerPageObserver>
   )
