@@ -89,8 +89,9 @@ function buildSite(
   const pages = new Hono().route('/', textPages).route('/', captchaPages(world))
   const paths = [...Object.keys(apiEndpoints), ...Object.keys(passportEndpoints)]
   const own = new Hono().route('/', overviewPages(world, paths)).route('/', pages).route('/', files)
+  const api = answerCalls(apiEndpoints, (data) => ({ data }), world)
   const sites = new Map<string, Hono>([
-    ['api.plumo.example', answerCalls(apiEndpoints, (data) => ({ data }), world)],
+    ['api.plumo.example', new Hono().route('/', textPages).route('/', api)],
     ['id.plumo.example', answerCalls(passportEndpoints, (data) => data, world)],
     ['audit.plumo.example', auditKeys ? photoAudit(auditKeys) : new Hono()],
     ['static.plumo.example', files],

@@ -104,7 +104,10 @@ export async function startSite(webOrigin: string, options: SiteOptions): Promis
     const [disposition = ''] = valuesOf(head, 'content-disposition')
     if (/^attachment/i.test(disposition)) throw new Error('the page is a download')
     const [type = ''] = valuesOf(head, 'content-type')
-    if (!/^(text\/html|application\/xhtml)/i.test(type) && head.status === 200) return { content }
+    const isDocument = /^(text\/html|application\/xhtml)/i.test(type)
+    if (!isDocument && head.status === 200) return { content }
+    // A server's word to programs is nothing for users.
+    if (!isDocument) throw new Error(`the page is missing: ${head.status}`)
     // Read to its end first, so that nobody is shown half a page.
     const document = await readBody(content)
     if (document.length === 0) throw new Error('the page is empty')

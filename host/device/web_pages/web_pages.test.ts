@@ -24,6 +24,8 @@ const answers: Record<string, RequestListener> = {
     response.writeHead(200, { 'content-type': 'text/html', 'content-length': 1000 })
     response.write('<p>half', () => response.destroy())
   },
+  '/missing': (_request, response) =>
+    response.writeHead(404, { 'content-type': 'text/plain' }).end('half a word'),
   '/moved': (_request, response) => response.writeHead(302, { location: '/page?2' }).end(),
   '/away': (_request, response) => response.writeHead(302, { location: `${other}/page` }).end(),
   '/script': (_request, response) =>
@@ -79,7 +81,7 @@ test('redirects lead to where the phone serves the next page', async () => {
   expect(await (await fetch(away, { headers: asFrame })).text()).toContain('页面')
 })
 
-test.each(['/breaks', '/script'])(
+test.each(['/breaks', '/missing', '/script'])(
   'for a page that fails the frame tells the app: %s',
   async (path) => {
     const { reply, text } = await get(path)
