@@ -89,10 +89,10 @@ test('the finger moves the timeline, and the preview follows up to the ends', as
   await expect.element(page.getByText('00:02/00:09')).toBeVisible()
   await finger.move(1000, 700)
   await expect.poll(time).toBe(0)
+  const left = () => button('片段 1').element().getBoundingClientRect().left
+  await expect.poll(left).toBeGreaterThan(195)
   await finger.up()
-  const { left } = button('片段 1').element().getBoundingClientRect()
-  expect(left).toBeGreaterThan(195)
-  await expect.poll(() => button('片段 1').element().getBoundingClientRect().left).toBe(195)
+  await expect.poll(left).toBe(195)
 })
 
 test('a finger that stops the gliding timeline taps nothing there', async () => {
