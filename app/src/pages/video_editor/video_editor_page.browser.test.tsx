@@ -174,7 +174,7 @@ test('who leaves while the project is being made leaves nothing behind', async (
   const before = await projectFolders()
   open(<VideoEditorPage pickedMedia={[film, photo]} />)
   await expect.poll(projectFolders).toHaveLength(before.length + 1)
-  await appNavigator.maybePop()
+  appNavigator.pop()
   await expect.poll(projectFolders).toEqual(before)
   expect(state().texture).toBe(-1)
 })
