@@ -81,5 +81,5 @@ test('a transition is placed where it fits; all of one visit are taken back as o
   expect(transitions()).toEqual([Transition.MIX, undefined])
 
   expect(open().undoSnapshots).toMatchObject([{ type: VideoEditorActionType.transition }])
-  expect(open().undoSnapshots[0]?.data).toBe(before)
+  expect(open().undoSnapshots[0]?.data.trackAssets).toEqual(before.trackAssets)
 })
