@@ -25,6 +25,8 @@ export interface Film {
 
 /** So many seconds ahead the next clip is opened. */
 const ahead = 1.5
+/** Seconds: times are sums, and never quite exact. */
+const inexact = 1e-4
 
 /** `length`: the app compares the time of the end with its own sum. */
 export function editedFilm(project: VideoEditorProject, length?: number): Film {
@@ -39,7 +41,8 @@ export function editedFilm(project: VideoEditorProject, length?: number): Film {
     comingAfter: (seconds) =>
       clips
         .map((clip) => ({ clip, first: clip.start - clip.mixed }))
-        .filter(({ first }) => first > seconds && first < seconds + ahead)
+        // Where a transition begins, the next clip is not seen yet and must stay open.
+        .filter(({ first }) => first > seconds - inexact && first < seconds + ahead)
         .map(({ clip, first }) => clipLayer(clip, first, size).picture),
   }
 }

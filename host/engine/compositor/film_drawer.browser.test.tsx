@@ -205,8 +205,8 @@ test('goes on with the right pictures when a phone takes the graphics memory and
   }
   expect(colours).toEqual(['red', 'lime', 'blue', 'yellow'])
   rob()
-  const { data } = await robbed.pixels(project, 1.5, true)
-  expect(nearestColour(data.subarray((80 * 90 + 68) * 4))).toBe('lime')
+  await robbed.draw(project, 1.5)
+  expect(nearestColour(robbed.pixels().data.subarray((80 * 90 + 68) * 4))).toBe('lime')
   robbed.close()
 })
 

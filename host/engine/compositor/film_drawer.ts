@@ -21,6 +21,7 @@ export class FilmDrawer {
   /** What was painted last is there only as long as the painter that did it. */
   private paintedBy: Painter | null = null
   private isClosed = false
+  private preparing: Promise<unknown> = Promise.resolve()
 
   constructor(readonly canvas: OffscreenCanvas) {
     const gl = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: false })
@@ -36,18 +37,24 @@ export class FilmDrawer {
     })
   }
 
-  /** One moment after the other: it has been drawn when the promise settles. */
+  /** It has been drawn when the promise settles. */
   async draw(film: Film, seconds: number, isPreview = false): Promise<void> {
-    do {
-      await this.memory()
-      const paint = await this.prepare(film, seconds, isPreview)
-      paint()
-    } while (this.isLost)
+    const paint = await this.ready(film, seconds, isPreview)
+    await paint()
   }
 
-  /** The same, and gives its pixels, which are valid until the next moment. */
-  async pixels(film: Film, seconds: number, isPreview: boolean): Promise<ImageData> {
-    await this.draw(film, seconds, isPreview)
+  /** Makes a moment ready ahead of its time, and gives what draws it then. */
+  async ready(film: Film, seconds: number, isPreview: boolean): Promise<() => Promise<void>> {
+    await this.memory()
+    const paint = await this.prepare(film, seconds, isPreview)
+    return async () => {
+      paint()
+      if (this.isLost) await this.draw(film, seconds, isPreview)
+    }
+  }
+
+  /** What was drawn last; valid until the next call. */
+  pixels(): ImageData {
     return this.reader.read()
   }
 
@@ -89,7 +96,14 @@ export class FilmDrawer {
     this.gl.getExtension('WEBGL_lose_context')?.loseContext()
   }
 
-  private async prepare(film: Film, seconds: number, isPreview: boolean): Promise<() => void> {
+  /** One moment after the other: they share the films. */
+  private prepare(film: Film, seconds: number, isPreview: boolean): Promise<() => void> {
+    const paint = this.preparing.then(() => this.prepareNow(film, seconds, isPreview))
+    this.preparing = paint.catch(() => {})
+    return paint
+  }
+
+  private async prepareNow(film: Film, seconds: number, isPreview: boolean): Promise<() => void> {
     const { painter, files } = this.tools
     if (film !== this.film) await files.lookAgain()
     this.film = film

@@ -97,7 +97,8 @@ export class Preview {
   private async drawNewest(): Promise<void> {
     while (this.isOutdated && this.film && !this.isClosed) {
       this.isOutdated = false
-      await this.drawer.draw(this.film, this.position)
+      const show = await this.drawer.ready(this.film, this.position)
+      if (!this.playing) await show()
     }
   }
 
@@ -122,21 +123,25 @@ export class Preview {
   private async playFrom(film: Film, signal: AbortSignal): Promise<void> {
     const { clock, length } = film
     const end = clock.playedAt(length)
-    const sound = new SoundPlayer(film, this.screen.speaker, clock.playedAt(this.position))
+    let played = clock.playedAt(this.position)
+    let ready = this.drawer.ready(film, this.position)
+    const sound = new SoundPlayer(film, this.screen.speaker, played, ready)
     signal.addEventListener('abort', () => sound.stop())
-    while (!signal.aborted) {
-      const { played } = sound
-      this.position = played < end ? clock.projectAt(played) : length
-      await this.drawer.draw(film, this.position)
+    for (;;) {
+      const show = await ready
+      await sound.reaches(played)
       if (signal.aborted) return
+      await show()
+      if (signal.aborted) return
+      this.position = played < end ? clock.projectAt(played) : length
       this.reports.onTime(this.position)
       if (played >= end) break
-      const next = (Math.floor(played * picturesPerSecond) + 1) / picturesPerSecond
-      // Timers may be a little early: the same picture would then be drawn again.
-      const wait = (next - sound.played) * 1000 + 1
-      await new Promise((resolve) => setTimeout(resolve, wait))
+      // The next picture is made ready before its time; those that are long due are left out.
+      const next = pictureAt(played) + 1
+      const due = pictureAt(sound.played)
+      played = Math.min(end, (due > next ? due + 1 : next) / picturesPerSecond)
+      ready = this.drawer.ready(film, played < end ? clock.projectAt(played) : length)
     }
-    if (signal.aborted) return
     this.stop()
     if (this.loops) {
       this.position = 0
@@ -144,3 +149,6 @@ export class Preview {
     } else this.reports.onStatus(PlayStatusType.End)
   }
 }
+
+/** The number of the picture that is shown then; times are never quite exact. */
+const pictureAt = (played: number) => Math.floor(played * picturesPerSecond + 1e-3)

@@ -23,9 +23,13 @@ export class ScreenDrawer {
     this.drawer.canvas.addEventListener('webglcontextrestored', drawAgain)
   }
 
-  async draw(film: Film, seconds: number): Promise<void> {
-    if (this.context) this.context.putImageData(await this.drawer.pixels(film, seconds, true), 0, 0)
-    else await this.drawer.draw(film, seconds, true)
+  /** Makes a moment ready ahead of its time, and gives what shows it then. */
+  async ready(film: Film, seconds: number): Promise<() => Promise<void>> {
+    const paint = await this.drawer.ready(film, seconds, true)
+    return async () => {
+      await paint()
+      this.context?.putImageData(this.drawer.pixels(), 0, 0)
+    }
   }
 
   close(): void {

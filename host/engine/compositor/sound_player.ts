@@ -18,11 +18,15 @@ export class SoundPlayer {
   private latest = 0
   private isOver = false
 
-  /** `start`: how long the film has been played where it goes on. */
+  /**
+   * `start`: how long the film has been played where it goes on. `picture`: the first sound waits
+   * for the first picture.
+   */
   constructor(
     private readonly film: Film,
     private readonly speaker: Speaker,
     private readonly start: number,
+    private readonly picture: Promise<unknown>,
   ) {
     this.mixer = new Mixer(film.project)
     speaker.onHeard = ({ run, ...heard }) => {
@@ -42,6 +46,11 @@ export class SoundPlayer {
     return this.start + this.latest
   }
 
+  /** Waits until the film has been played for so long, or is stopped. */
+  async reaches(played: number): Promise<void> {
+    while (this.played < played && !this.isOver) await pause(played - this.played)
+  }
+
   stop(): void {
     if (this.isOver) return
     this.isOver = true
@@ -57,6 +66,7 @@ export class SoundPlayer {
           film.clock.projectAt(sent),
           Math.round(pieceLength * sampleRate),
         )
+        await this.picture
         if (this.isOver) return
         this.speaker.send({ kind: 'piece', channels })
         while (sent - this.played > ahead && !this.isOver) await pause(pieceLength / 2)
