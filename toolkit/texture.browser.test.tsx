@@ -4,8 +4,9 @@ import { expect, test } from 'vitest'
 import { addTexture, removeTexture } from '#platform/textures.ts'
 import { Texture } from '#toolkit/texture.tsx'
 
-test('the newest view has the picture, and the one before gets it back', () => {
+test('the newest view has the picture; the one before keeps a still of it until it gets it back', () => {
   const canvas = document.createElement('canvas')
+  canvas.getContext('2d')?.fillRect(0, 0, 300, 150)
   const other = document.createElement('canvas')
   const id = addTexture(canvas)
   const otherId = addTexture(other)
@@ -19,12 +20,16 @@ test('the newest view has the picture, and the one before gets it back', () => {
         </>,
       ),
     )
-  const inView = (name: string) => [...document.querySelectorAll(`#${name} canvas`)]
+  const inView = (name: string) => [
+    ...document.querySelectorAll<HTMLCanvasElement>(`#${name} canvas`),
+  ]
 
   show(id, null)
   expect(inView('small')).toEqual([canvas])
   show(id, id)
-  expect([inView('small'), inView('large')]).toEqual([[], [canvas]])
+  expect(inView('large')).toEqual([canvas])
+  const stills = inView('small').map((still) => still !== canvas && still.toDataURL())
+  expect(stills).toEqual([canvas.toDataURL()])
   show(id, otherId)
   expect([inView('small'), inView('large')]).toEqual([[canvas], [other]])
   show(id, id)

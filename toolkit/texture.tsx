@@ -20,11 +20,25 @@ function showPicture(id: number, view: HTMLElement) {
     views.set(id, viewsNow)
     if (viewsNow.length === 0) views.delete(id)
     const canvas = textureCanvas(id)
-    canvas?.remove()
-    if (canvas) viewsNow.at(-1)?.append(canvas)
+    const before = canvas?.parentElement
+    const newest = viewsNow.at(-1)
+    // The page below is seen again while the one with the picture still slides away.
+    if (canvas && before && before !== newest && viewsNow.includes(before)) {
+      canvas.replaceWith(stillOf(canvas))
+    }
+    if (newest) newest.replaceChildren(...(canvas ? [canvas] : []))
+    else canvas?.remove()
   }
   place([...(views.get(id) ?? []), view])
   return () => {
     place((views.get(id) ?? []).filter((other) => other !== view))
   }
+}
+
+function stillOf(canvas: HTMLCanvasElement): HTMLCanvasElement {
+  const still = document.createElement('canvas')
+  still.width = canvas.width
+  still.height = canvas.height
+  if (canvas.width > 0 && canvas.height > 0) still.getContext('2d')?.drawImage(canvas, 0, 0)
+  return still
 }
