@@ -17,6 +17,8 @@ const film = `${folder}/film.mp4`
 const photo = `${folder}/photo.png`
 const text = `${folder}/text.png`
 const filter = `${folder}/filter.png`
+const softText = `${folder}/soft text.png`
+const warmFilter = `${folder}/warm filter.png`
 const script = `${folder}/effect/ScriptResource`
 
 beforeAll(async () => {
@@ -34,8 +36,30 @@ beforeAll(async () => {
     context.fillStyle = 'lime'
     context.fillRect(0, 0, 64, 64)
   })
+  await savePhoto(softText, 160, 320, (context) => {
+    context.fillStyle = 'rgb(0 80 200 / 50%)'
+    context.arc(80, 200, 40, 0, 7)
+    context.fill()
+  })
+  // All colours become warmer, the dark ones more so.
+  await savePhoto(warmFilter, 512, 512, (context) => {
+    const picture = context.createImageData(512, 512)
+    for (let at = 0; at < 512 * 512; at++) {
+      const [x, y] = [at % 512, Math.floor(at / 512)]
+      const [red, green, blue] = [x % 64, y % 64, (x >> 6) + (y >> 6) * 8]
+      picture.data.set([40 + red * 3.4, green * 4, blue * 3, 255], at * 4)
+    }
+    context.putImageData(picture, 0, 0)
+  })
   await files.writeText(script, '{ "effects": [{ "kind": "mirror" }] }')
 })
+
+async function pixelsOf(frame: VideoFrame): Promise<Uint8Array> {
+  const pixels = new Uint8Array(frame.allocationSize({ format: 'RGBA' }))
+  await frame.copyTo(pixels, { format: 'RGBA' })
+  frame.close()
+  return pixels
+}
 
 type Project = MessageInitShape<typeof VideoEditorProjectSchema>
 type Clip = MessageInitShape<typeof TrackAssetSchema>
@@ -199,8 +223,8 @@ test('goes on with the right pictures when a phone takes the graphics memory and
   const size = { projectOutputWidth: 180, projectOutputHeight: 320 }
   const project = editedFilm(create(VideoEditorProjectSchema, { ...size, trackAssets: [clip] }))
   const colours: string[] = []
-  for await (const { data } of robbed.frames(project, [0.5, 1.5, 2.5, 3.5])) {
-    colours.push(nearestColour(data.subarray((80 * 90 + 68) * 4)))
+  for await (const frame of robbed.frames(project, [0.5, 1.5, 2.5, 3.5])) {
+    colours.push(nearestColour((await pixelsOf(frame)).subarray((80 * 90 + 68) * 4)))
     if (colours.length < 4) rob()
   }
   expect(colours).toEqual(['red', 'lime', 'blue', 'yellow'])
@@ -208,6 +232,30 @@ test('goes on with the right pictures when a phone takes the graphics memory and
   await robbed.draw(project, 1.5)
   expect(nearestColour(robbed.pixels().data.subarray((80 * 90 + 68) * 4))).toBe('lime')
   robbed.close()
+})
+
+test.each<[what: string, Clip]>([
+  ['as it is', {}],
+  ['upside down', { rotationDeg: 180 }],
+  ['cut', { assetTransform: { positionX: 60, positionY: 30, scaleX: 150, scaleY: 150 } }],
+])('an encoder gets a film that fills the frame, %s, as the preview shows it', async (_, look) => {
+  const colorFilter = { type: 2, intensity: 70, resourceFiles: [warmFilter] }
+  const project = create(VideoEditorProjectSchema, {
+    ...{ projectOutputWidth: 160, projectOutputHeight: 320 },
+    trackAssets: [{ ...clip, ...look, colorFilter } as Clip],
+    subAssets: [{ assetPath: softText, displayRange: everywhere }],
+  })
+  const film = editedFilm(project)
+  const encoded = new FilmDrawer(new OffscreenCanvas(160, 320))
+  let time = 0.5
+  for await (const frame of encoded.frames(film, [0.5, 1.5, 2.5, 3.5])) {
+    const pixels = await pixelsOf(frame)
+    await encoded.draw(film, time++)
+    const shown = encoded.pixels().data
+    const different = pixels.filter((value, index) => Math.abs(value - (shown[index] ?? 0)) > 4)
+    expect(different.length / pixels.length).toBeLessThan(0.01)
+  }
+  encoded.close()
 })
 
 test('there are 33 transitions', () => {

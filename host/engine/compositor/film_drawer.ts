@@ -1,9 +1,16 @@
 /** Draws a film's moments on a canvas, which it keeps ready for the next one. */
 
 import type { Film } from '#host/engine/compositor/film.ts'
+import { hasGraphicsProcessor } from '#host/engine/compositor/graphics_processor.ts'
 import { FrameReader } from '#host/engine/compositor/painting/frame_reader.ts'
 import { Painter } from '#host/engine/compositor/painting/painter.ts'
-import { FileLoader } from '#host/engine/compositor/painting/scene_files.ts'
+import {
+  FileLoader,
+  type LoadedPicture,
+  type SceneFiles,
+} from '#host/engine/compositor/painting/scene_files.ts'
+import { mostPlainScenes, PlainPainter } from '#host/engine/compositor/plain/plain_painter.ts'
+import type { Scene } from '#host/engine/compositor/scene.ts'
 
 interface Tools {
   readonly painter: Painter
@@ -20,6 +27,8 @@ export class FilmDrawer {
   private film: Film | null = null
   /** What was painted last is there only as long as the painter that did it. */
   private paintedBy: Painter | null = null
+  /** Null where a graphics processor draws faster. */
+  private plainPainter: PlainPainter | null | undefined
   private isClosed = false
   private preparing: Promise<unknown> = Promise.resolve()
 
@@ -46,7 +55,7 @@ export class FilmDrawer {
   /** Makes a moment ready ahead of its time, and gives what draws it then. */
   async ready(film: Film, seconds: number, isPreview: boolean): Promise<() => Promise<void>> {
     await this.memory()
-    const paint = await this.prepare(film, seconds, isPreview)
+    const paint = await this.inTurn(() => this.prepare(film, seconds, isPreview))
     return async () => {
       paint()
       if (this.isLost) await this.draw(film, seconds, isPreview)
@@ -58,28 +67,21 @@ export class FilmDrawer {
     return this.reader.read()
   }
 
-  /**
-   * The pixels of many moments, each valid until the next. While one is painted, the pictures of the
-   * next are made ready.
-   */
-  async *frames(film: Film, times: readonly number[]): AsyncGenerator<ImageData, void> {
-    let painted = 0
-    for (let given = 0; given < times.length; ) {
-      const next = times[painted]
-      const paint = next === undefined ? null : await this.prepare(film, next, false)
-      if (painted > given) {
-        const pixels = this.reader.read()
-        if (this.isLost) {
-          await this.memory()
-          painted = given
-          continue
-        }
-        given += 1
-        yield pixels
+  /** Frames for an encoder, one after the other. While some are painted, the next are made ready. */
+  async *frames(film: Film, times: readonly number[]): AsyncGenerator<VideoFrame, void> {
+    this.plainPainter ??= hasGraphicsProcessor() ? null : new PlainPainter()
+    const begun: (() => Promise<VideoFrame>)[] = []
+    try {
+      for (const time of times) {
+        const { most, begin } = await this.inTurn(() => this.prepareFrame(film, time))
+        while (begun.length >= most) yield await (begun.shift() as (typeof begun)[0])()
+        begun.push(begin())
       }
-      if (!paint) continue
-      paint()
-      painted += 1
+      while (begun.length > 0) yield await (begun.shift() as (typeof begun)[0])()
+    } finally {
+      // Nobody wants what is left.
+      const frames = await Promise.allSettled(begun.map((finish) => finish()))
+      for (const frame of frames) if (frame.status === 'fulfilled') frame.value.close()
     }
   }
 
@@ -93,26 +95,62 @@ export class FilmDrawer {
   close(): void {
     this.isClosed = true
     this.tools.files.close()
+    this.plainPainter?.close()
     this.gl.getExtension('WEBGL_lose_context')?.loseContext()
   }
 
   /** One moment after the other: they share the films. */
-  private prepare(film: Film, seconds: number, isPreview: boolean): Promise<() => void> {
-    const paint = this.preparing.then(() => this.prepareNow(film, seconds, isPreview))
-    this.preparing = paint.catch(() => {})
-    return paint
+  private inTurn<Result>(prepare: () => Promise<Result>): Promise<Result> {
+    const result = this.preparing.then(prepare)
+    this.preparing = result.catch(() => {})
+    return result
   }
 
-  private async prepareNow(film: Film, seconds: number, isPreview: boolean): Promise<() => void> {
-    const { painter, files } = this.tools
+  private async prepare(film: Film, seconds: number, isPreview: boolean): Promise<() => void> {
+    const { tools } = this
+    const { scene, files } = await this.load(film, seconds, isPreview)
+    return this.upload(tools, scene, files)
+  }
+
+  /** `most`: so many of its kind can be begun at a time. */
+  private async prepareFrame(film: Film, seconds: number) {
+    const { tools } = this
+    const { scene, files } = await this.load(film, seconds, false)
+    const { width, height } = this.canvas
+    const plain = this.plainPainter?.paint(scene, files, { width, height })
+    if (plain) return { most: mostPlainScenes, begin: () => () => plain }
+    const paint = await this.upload(tools, scene, files)
+    const begin = () => {
+      paint()
+      return () => this.readFrame(film, seconds)
+    }
+    return { most: 1, begin }
+  }
+
+  private async load(film: Film, seconds: number, isPreview: boolean) {
+    const { files } = this.tools
     if (film !== this.film) await files.lookAgain()
     this.film = film
     const scene = film.sceneAt(seconds, isPreview)
-    const ready = await files.load(scene, film.comingAfter(seconds))
+    return { scene, files: await files.load(scene, film.comingAfter(seconds)) }
+  }
+
+  private async upload({ painter, files }: Tools, scene: Scene, loaded: SceneFiles<LoadedPicture>) {
+    const ready = await files.upload(loaded)
     return () => {
       painter.paint(scene, ready)
       this.paintedBy = painter
     }
+  }
+
+  private async readFrame(film: Film, seconds: number): Promise<VideoFrame> {
+    const { data, width, height } = this.reader.read()
+    if (this.isLost) {
+      await this.draw(film, seconds)
+      return this.readFrame(film, seconds)
+    }
+    const size = { codedWidth: width, codedHeight: height }
+    return new VideoFrame(data, { format: 'RGBX', ...size, timestamp: 0 })
   }
 
   /** Whether the graphics memory was taken away with what was painted last. */

@@ -2,6 +2,7 @@
 
 import type { Film } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
+import { hasGraphicsProcessor } from '#host/engine/compositor/graphics_processor.ts'
 
 export class ScreenDrawer {
   private readonly drawer: FilmDrawer
@@ -35,13 +36,4 @@ export class ScreenDrawer {
   close(): void {
     this.drawer.close()
   }
-}
-
-/** Told by the name of what draws. */
-function hasGraphicsProcessor(): boolean {
-  const gl = new OffscreenCanvas(1, 1).getContext('webgl2')
-  const names = gl?.getExtension('WEBGL_debug_renderer_info')
-  const name = names ? String(gl?.getParameter(names.UNMASKED_RENDERER_WEBGL)) : ''
-  gl?.getExtension('WEBGL_lose_context')?.loseContext()
-  return !/swiftshader|llvmpipe|softpipe|software|basic render/i.test(name)
 }

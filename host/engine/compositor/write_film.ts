@@ -39,9 +39,8 @@ export async function writeDrawnFilm(
       async addPictures(encoder) {
         const count = Math.max(1, Math.round(length * picturesPerSecond))
         const times = Array.from({ length: count }, (_, index) => index / picturesPerSecond)
-        const frame = { format: 'RGBX', codedWidth: width, codedHeight: height } as const
         let done = 0
-        for await (const { data } of drawer.frames(
+        for await (const picture of drawer.frames(
           film,
           times.map((time) => clock.projectAt(time)),
         )) {
@@ -51,8 +50,10 @@ export async function writeDrawnFilm(
               tellHeard = resolve
             })
           }
+          const frame = new VideoFrame(picture, { timestamp: time * 1e6 })
+          picture.close()
+          await encoder.add(frame)
           signal.throwIfAborted()
-          await encoder.add(new VideoFrame(data, { ...frame, timestamp: time * 1e6 }))
           done += 1
           progress(done / count)
         }

@@ -10,11 +10,26 @@ import { files } from '#platform/files.ts'
 /** Shades of blue that a picture can have. */
 const shades = 256
 
-export interface FilterCube {
+export class FilterCube {
+  private uploaded: WebGLTexture | null = null
+
+  /** `colours`: the new ones, four bytes each; red changes fastest, then green, then blue. */
+  constructor(
+    private readonly gl: WebGL2RenderingContext,
+    readonly colours: Uint8Array,
+    /** Shades of each colour that it tells apart. */
+    readonly side: number,
+  ) {}
+
   /** A layer for each shade of blue: mixing two would double the time without a graphics processor. */
-  readonly texture: WebGLTexture
-  /** Shades of red and green in a layer. */
-  readonly side: number
+  get texture(): WebGLTexture {
+    this.uploaded ??= upload(this.gl, layersOf(this.colours, this.side), this.side)
+    return this.uploaded
+  }
+
+  close(): void {
+    this.gl.deleteTexture(this.uploaded)
+  }
 }
 
 export async function loadFilterCube(
@@ -31,8 +46,10 @@ export async function loadFilterCube(
   if (side ** 3 !== width * height || width % side > 0) {
     throw new Error(`${path} holds no cube of colours`)
   }
-  const layers = layersOf(cubeOf(context.getImageData(0, 0, width, height), side), side)
+  return new FilterCube(gl, cubeOf(context.getImageData(0, 0, width, height), side), side)
+}
 
+function upload(gl: WebGL2RenderingContext, layers: Uint8Array, side: number): WebGLTexture {
   const texture = gl.createTexture()
   gl.bindTexture(gl.TEXTURE_2D_ARRAY, texture)
   for (const wrap of [gl.TEXTURE_WRAP_S, gl.TEXTURE_WRAP_T]) {
@@ -41,7 +58,7 @@ export async function loadFilterCube(
   gl.texParameteri(gl.TEXTURE_2D_ARRAY, gl.TEXTURE_MIN_FILTER, gl.LINEAR)
   const format = [gl.RGBA8, side, side, shades, 0, gl.RGBA, gl.UNSIGNED_BYTE] as const
   gl.texImage3D(gl.TEXTURE_2D_ARRAY, 0, ...format, layers)
-  return { texture, side }
+  return texture
 }
 
 function cubeOf({ data, width }: ImageData, side: number): Uint8Array {

@@ -1,5 +1,6 @@
 /** Brings what a scene names from its files to the painter, and lets go what is no longer seen. */
 
+import type { VideoSample } from 'mediabunny'
 import { type EffectPart, loadEffect } from '#host/engine/compositor/effect_script.ts'
 import { FilmPictures } from '#host/engine/compositor/film_pictures.ts'
 import { type FilterCube, loadFilterCube } from '#host/engine/compositor/painting/filter_cube.ts'
@@ -12,9 +13,24 @@ import { loadStill } from '#host/engine/compositor/painting/still_texture.ts'
 import type { FilePicture, Layer, Scene } from '#host/engine/compositor/scene.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 
-/** What the painter needs of a scene. A file that cannot be read is missing. */
-export interface SceneFiles {
-  readonly pictures: ReadonlyMap<string, PictureTexture>
+/** Pictures as their files give them: they reach the painter only when that needs them. */
+export type LoadedPicture = LoadedFilm | LoadedStill
+
+export interface LoadedFilm {
+  readonly kind: 'film'
+  /** Open until the film's next picture is asked for. */
+  readonly sample: VideoSample
+  texture(): Promise<PictureTexture>
+}
+
+interface LoadedStill {
+  readonly kind: 'still'
+  texture(): Promise<PictureTexture>
+}
+
+/** What a scene needs, by its readers and paths. A file that cannot be read is missing. */
+export interface SceneFiles<Picture = PictureTexture> {
+  readonly pictures: ReadonlyMap<string, Picture>
   readonly filters: ReadonlyMap<string, FilterCube>
   readonly effects: ReadonlyMap<string, readonly EffectPart[]>
 }
@@ -27,7 +43,7 @@ export class FileLoader {
   constructor(private readonly gl: WebGL2RenderingContext) {}
 
   /** `coming` is what will soon be seen for the first time: it is opened ahead. */
-  async load(scene: Scene, coming: readonly FilePicture[]): Promise<SceneFiles> {
+  async load(scene: Scene, coming: readonly FilePicture[]): Promise<SceneFiles<LoadedPicture>> {
     const layers = scene.steps.flatMap((step): Layer[] => {
       if (step.kind === 'mix') return [step.from, step.to]
       return step.kind === 'layer' ? [step] : []
@@ -46,6 +62,21 @@ export class FileLoader {
     return { pictures, filters: filterPictures, effects: effectParts }
   }
 
+  /** Brings the pictures to the painter. */
+  async upload(files: SceneFiles<LoadedPicture>): Promise<SceneFiles> {
+    const pictures = new Map<string, PictureTexture>()
+    await Promise.all(
+      [...files.pictures].map(async ([reader, picture]) => {
+        try {
+          pictures.set(reader, await picture.texture())
+        } catch {
+          // It cannot be decoded, or was closed meanwhile: what it showed stays black.
+        }
+      }),
+    )
+    return { ...files, pictures }
+  }
+
   /** Files may have been written anew, or have come back. */
   async lookAgain(): Promise<void> {
     await Promise.all([this.pictures, this.filters, this.effects].map((open) => open.lookAgain()))
@@ -55,13 +86,16 @@ export class FileLoader {
     for (const open of [this.pictures, this.filters, this.effects]) open.close()
   }
 
-  private async openPicture(path: string) {
+  private async openPicture(path: string): Promise<Opened<LoadedPicture>> {
     const { gl } = this
-    if (await isPhoto(path)) return keep(gl, await loadStill(gl, path))
+    if (await isPhoto(path)) return openStill(gl, path)
     const film = new FilmPictures(path)
     const texture = new FilmTexture(gl)
     return {
-      at: async (seconds: number) => texture.show(await film.at(seconds)),
+      async at(seconds) {
+        const sample = await film.at(seconds)
+        return { kind: 'film', sample, texture: () => texture.show(sample) }
+      },
       close() {
         film.close()
         texture.close()
@@ -71,15 +105,25 @@ export class FileLoader {
 
   private async openFilter(path: string) {
     const cube = await loadFilterCube(this.gl, path)
-    return { at: () => cube, close: () => this.gl.deleteTexture(cube.texture) }
+    return { at: () => cube, close: () => cube.close() }
   }
 }
 
-function keep(gl: WebGL2RenderingContext, texture: PictureTexture): Opened<PictureTexture> {
+function openStill(gl: WebGL2RenderingContext, path: string): Opened<LoadedPicture> {
+  let texture: Promise<PictureTexture> | null = null
+  const still: LoadedPicture = {
+    kind: 'still',
+    texture() {
+      texture ??= loadStill(gl, path)
+      return texture
+    },
+  }
   return {
-    at: () => texture,
+    at: () => still,
     close() {
-      for (const plane of texture.planes) gl.deleteTexture(plane)
+      texture
+        ?.then(({ planes }) => planes.forEach((plane) => void gl.deleteTexture(plane)))
+        .catch(() => {})
     },
   }
 }

@@ -2,6 +2,7 @@
 
 import type { PictureTexture } from '#host/engine/compositor/painting/picture_texture.ts'
 import { makeTexture } from '#host/engine/compositor/painting/surfaces.ts'
+import { visiblePart } from '#host/engine/compositor/painting/visible_part.ts'
 import { canvasFor } from '#host/engine/media/canvas.ts'
 import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
 import { files } from '#platform/files.ts'
@@ -14,7 +15,7 @@ export async function loadStill(gl: WebGL2RenderingContext, path: string): Promi
   const picture = await decode(new Blob([new Uint8Array(bytes)]))
   const { width, height } = picture
   const isJpeg = bytes[0] === 0xff
-  const visible = isJpeg ? null : visiblePart(picture)
+  const visible = isJpeg ? null : seenPart(picture)
   const texture = makeTexture(gl)
   gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, picture)
   picture.close()
@@ -40,26 +41,14 @@ async function decode(file: Blob): Promise<ImageBitmap> {
   return small
 }
 
-/** Texts are drawn on pictures as large as the frame, of which they fill little. */
-function visiblePart(picture: ImageBitmap): Rectangle {
+/** In shares of the picture's sides. */
+function seenPart(picture: ImageBitmap): Rectangle {
   const { width, height } = picture
   const context = canvasFor(picture, { willReadFrequently: true })
   context.drawImage(picture, 0, 0)
-  const pixels = new Uint32Array(context.getImageData(0, 0, width, height).data.buffer)
-  let [left, right, top, bottom] = [width, 0, height, 0]
-  for (let y = 0; y < height; y++) {
-    const row = pixels.subarray(y * width, (y + 1) * width)
-    const first = row.findIndex((pixel) => pixel !== 0)
-    if (first < 0) continue
-    left = Math.min(left, first)
-    right = Math.max(right, row.findLastIndex((pixel) => pixel !== 0) + 1)
-    top = Math.min(top, y)
-    bottom = y + 1
-  }
+  const seen = visiblePart(context.getImageData(0, 0, width, height))
   return {
-    x: left / width,
-    y: top / height,
-    width: Math.max(0, right - left) / width,
-    height: Math.max(0, bottom - top) / height,
+    ...{ x: seen.x / width, y: seen.y / height },
+    ...{ width: seen.width / width, height: seen.height / height },
   }
 }

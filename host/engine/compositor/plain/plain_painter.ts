@@ -1,0 +1,108 @@
+/**
+ * Paints plain scenes pixel by pixel, several at a time. They look as the painter would paint them,
+ * which takes twice as long where no graphics processor helps it.
+ */
+
+import { conversionFrom } from '#host/engine/compositor/painting/colours.ts'
+import type { LoadedPicture, SceneFiles } from '#host/engine/compositor/painting/scene_files.ts'
+import { type PlainScene, plainScene } from '#host/engine/compositor/plain/plain_scene.ts'
+import type { PlainLook, PlainOrder } from '#host/engine/compositor/plain/plain_worker.ts'
+import { drawSheet } from '#host/engine/compositor/plain/sheet.ts'
+import type { Scene } from '#host/engine/compositor/scene.ts'
+import type { Size } from '#host/engine/media/canvas.ts'
+
+/** They keep up with the decoder. */
+const workerCount = 3
+/** So many pictures may be on their way. */
+export const mostPlainScenes = 2 * workerCount
+
+export class PlainPainter {
+  private readonly workers = Array.from({ length: workerCount }, () => new PlainWorker())
+  private count = 0
+  private look: { readonly key: readonly unknown[]; readonly value: Promise<PlainLook> } | null =
+    null
+
+  /** Null for scenes that are not plain. The files may be closed as soon as it returns. */
+  paint(scene: Scene, files: SceneFiles<LoadedPicture>, size: Size): Promise<VideoFrame> | null {
+    const plain = plainScene(scene, files)
+    const worker = this.workers[this.count++ % workerCount]
+    if (!plain || !worker) return null
+    const film = plain.sample.toVideoFrame()
+    const conversion = conversionFrom(plain.sample.colorSpace)
+    const look = this.lookOf(plain, files, scene, size)
+    return worker.paint({ film, quad: plain.quad, conversion, size }, look)
+  }
+
+  close(): void {
+    for (const worker of this.workers) worker.close()
+  }
+
+  private lookOf(
+    { film, overlays }: PlainScene,
+    files: SceneFiles<LoadedPicture>,
+    frame: Size,
+    size: Size,
+  ): Promise<PlainLook> {
+    const { path = '', strength = 0 } = film.filter ?? {}
+    const cube = files.filters.get(path)
+    const places = overlays.map(({ picture, box, fit, opacity }) => [
+      picture.path,
+      box,
+      fit,
+      opacity,
+    ])
+    const key = [
+      ...[cube, strength, JSON.stringify(places)],
+      // Files that have been written anew are loaded again.
+      ...overlays.map(({ picture }) => files.pictures.get(picture.reader)),
+    ]
+    const isKnown =
+      this.look?.key.length === key.length && this.look.key.every((part, at) => part === key[at])
+    if (!this.look || !isKnown) {
+      const filter = cube ? { colours: cube.colours, side: cube.side, strength } : null
+      const value = drawSheet(overlays, frame, size).then((sheet) => ({ filter, sheet }))
+      value.catch(() => {}) // told with each picture
+      this.look = { key, value }
+    }
+    return this.look.value
+  }
+}
+
+class PlainWorker {
+  private readonly worker = new Worker(new URL('./plain_worker.ts', import.meta.url), {
+    type: 'module',
+  })
+  private readonly broken = new Promise<never>((_, reject) => {
+    this.worker.onerror = ({ message }) => reject(new Error(message || 'its code did not come'))
+  })
+  private last: Promise<unknown> = Promise.resolve()
+  private look: PlainLook | null = null
+
+  constructor() {
+    this.broken.catch(() => {}) // told with each picture
+  }
+
+  /** One after the other. */
+  paint(order: PlainOrder, look: Promise<PlainLook>): Promise<VideoFrame> {
+    const painted = this.last.then(async () => {
+      const frame = this.paintNow(order, await look)
+      return Promise.race([frame, this.broken])
+    })
+    this.last = painted.catch(() => {})
+    return painted
+  }
+
+  close(): void {
+    this.worker.terminate()
+  }
+
+  private paintNow(order: PlainOrder, look: PlainLook): Promise<VideoFrame> {
+    const isNew = look !== this.look
+    this.look = look
+    this.worker.postMessage(isNew ? { ...order, look } : order, [order.film])
+    return new Promise((resolve, reject) => {
+      this.worker.onmessage = ({ data }) =>
+        data instanceof VideoFrame ? resolve(data) : reject(data)
+    })
+  }
+}

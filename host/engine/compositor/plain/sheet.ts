@@ -1,0 +1,79 @@
+/** The still pictures that lie over a film, put together on one: the part of the frame they fill. */
+
+import { visiblePart } from '#host/engine/compositor/painting/visible_part.ts'
+import { quadOf } from '#host/engine/compositor/quad.ts'
+import type { Layer } from '#host/engine/compositor/scene.ts'
+import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
+import { readBitmap } from '#host/engine/media/photo_file.ts'
+import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
+
+export interface Sheet {
+  /** In pixels of what is painted. */
+  readonly place: Rectangle
+  /** Red, green, blue and opacity, a byte each. */
+  readonly pixels: Uint8ClampedArray
+}
+
+/** `frame` is the size in which the scene places its layers, `size` the one that is painted. */
+export async function drawSheet(
+  layers: readonly Layer[],
+  frame: Size,
+  size: Size,
+): Promise<Sheet | null> {
+  if (layers.length === 0) return null
+  const context = canvasFor(size, { willReadFrequently: true })
+  for (const layer of layers) {
+    const picture = await readBitmap(layer.picture.path).catch(() => null)
+    // A file that has gone leaves nothing behind.
+    if (picture) drawLayer(context, layer, picture, frame)
+    picture?.close()
+  }
+  const whole = context.getImageData(0, 0, size.width, size.height)
+  const place = visiblePart(whole)
+  const { x, y, width, height } = place
+  return width ? { place, pixels: context.getImageData(x, y, width, height).data } : null
+}
+
+function drawLayer(
+  context: OffscreenCanvasRenderingContext2D,
+  layer: Layer,
+  picture: ImageBitmap,
+  frame: Size,
+): void {
+  const { width, height } = picture
+  const { place, part } = quadOf(layer, { width, height }, 0, frame)
+  const { canvas } = context
+  const [rightX = 0, rightY = 0, , downX = 0, downY = 0, , startX = 0, startY = 0] = place
+  context.setTransform(
+    ...([(rightX * canvas.width) / 2, (-rightY * canvas.height) / 2] as const),
+    ...([(downX * canvas.width) / 2, (-downY * canvas.height) / 2] as const),
+    ...([((startX + 1) * canvas.width) / 2, ((1 - startY) * canvas.height) / 2] as const),
+  )
+  context.globalAlpha = layer.opacity
+  const [seenWidth = 0, , , , seenHeight = 0, , left = 0, top = 0] = part
+  context.drawImage(
+    picture,
+    ...([left * width, top * height, seenWidth * width, seenHeight * height] as const),
+    ...([0, 0, 1, 1] as const),
+  )
+}
+
+/** Lays it over a frame of that width. */
+export function paintSheet(
+  { place, pixels }: Sheet,
+  frame: Uint8ClampedArray,
+  width: number,
+): void {
+  let from = 0
+  for (let y = place.y; y < place.y + place.height; y++) {
+    let to = (y * width + place.x) * 4
+    for (let x = 0; x < place.width; x++, from += 4, to += 4) {
+      const opacity = (pixels[from + 3] as number) / 255
+      if (opacity === 0) continue
+      for (let colour = 0; colour < 3; colour++) {
+        const below = frame[to + colour] as number
+        frame[to + colour] = below + ((pixels[from + colour] as number) - below) * opacity
+      }
+    }
+  }
+}
