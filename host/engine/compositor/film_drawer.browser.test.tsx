@@ -87,6 +87,9 @@ const top: Point = [0.5, 0.1]
 const clip: Clip = { assetId: 1n, assetPath: film, clippedRange: { start: 0, duration: 4 } }
 const still: Clip = { assetId: 2n, assetPath: photo, clippedRange: { start: 0, duration: 4 } }
 const backdrop = { type: BlurType.GAUSSIAN, gaussianBlurRadius: 0.025, blackAlpha: 0.5 }
+const overItself = {
+  paddingAreaOptions: { useCurrentFrame: true, currentFrameBlurOptions: backdrop },
+}
 const everywhere = { start: 0, duration: 9 }
 const transition = (type: VideoTransitionType) => ({ transitionParam: { type, duration: 0.7 } })
 const { FADE_BLACK, SLIDE_LEFT } = VideoTransitionType
@@ -98,12 +101,7 @@ test.each<[what: string, Project, seconds: number, Point[], seen: string]>([
   [
     'a photo over its own dark self',
     {
-      trackAssets: [
-        {
-          ...still,
-          paddingAreaOptions: { useCurrentFrame: true, currentFrameBlurOptions: backdrop },
-        },
-      ],
+      trackAssets: [{ ...still, ...overItself }],
     },
     0,
     [middle, top],
@@ -238,7 +236,9 @@ test.each<[what: string, Clip]>([
   ['as it is', {}],
   ['upside down', { rotationDeg: 180 }],
   ['cut', { assetTransform: { positionX: 60, positionY: 30, scaleX: 150, scaleY: 150 } }],
-])('an encoder gets a film that fills the frame, %s, as the preview shows it', async (_, look) => {
+  ['small', { assetTransform: { positionX: 60, positionY: 30, scaleX: 40, scaleY: 40 } }],
+  ['lying, over its own dark self', { rotationDeg: 90, ...overItself }],
+])('an encoder gets a film %s as the preview shows it', async (_, look) => {
   const colorFilter = { type: 2, intensity: 70, resourceFiles: [warmFilter] }
   const project = create(VideoEditorProjectSchema, {
     ...{ projectOutputWidth: 160, projectOutputHeight: 320 },
@@ -252,8 +252,9 @@ test.each<[what: string, Clip]>([
     const pixels = await pixelsOf(frame)
     await encoded.draw(film, time++)
     const shown = encoded.pixels().data
+    // Colours may lie a pixel aside where they change.
     const different = pixels.filter((value, index) => Math.abs(value - (shown[index] ?? 0)) > 4)
-    expect(different.length / pixels.length).toBeLessThan(0.01)
+    expect(different.length / pixels.length).toBeLessThan(0.02)
   }
   encoded.close()
 })

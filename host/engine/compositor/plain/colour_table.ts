@@ -1,5 +1,7 @@
 /** What a colour filter does to each colour, ready to be looked up for every pixel. */
 
+import { type Between, between, mix } from '#host/engine/compositor/plain/mixing.ts'
+
 /** Shades of red, green and blue that the table tells apart. */
 const shades = 64
 
@@ -19,17 +21,17 @@ export interface Filter {
 
 export function colourTable({ colours, side, strength }: Filter): ColourTable {
   const table = new Int32Array(shades ** 3)
-  const steps = Array.from({ length: shades }, (_, shade) => stepOf(shade * 4 + 1.5, side))
+  const all = Array.from({ length: shades }, (_, shade) => shadeOf(shade * 4 + 1.5, side))
   const cube = Float32Array.from(colours)
   const slice = new Float32Array(side * side * 4)
   const row = new Float32Array(side * 4)
   const colour = new Float32Array(4)
   let at = 0
-  for (const blue of steps) {
+  for (const blue of all) {
     mix(cube, blue, slice)
-    for (const green of steps) {
+    for (const green of all) {
       mix(slice, green, row)
-      for (const red of steps) {
+      for (const red of all) {
         mix(row, red, colour)
         table[at++] =
           changeOf(colour[0], red, strength) |
@@ -41,28 +43,14 @@ export function colourTable({ colours, side, strength }: Filter): ColourTable {
   return table
 }
 
-const changeOf = (colour = 0, { value }: Step, strength: number) =>
+const changeOf = (colour = 0, { value }: Shade, strength: number) =>
   Math.round(512 + (colour - value) * strength)
 
 /** A shade, and where it lies between two of those that the filter knows. */
-interface Step {
+interface Shade extends Between {
   readonly value: number
-  readonly before: number
-  readonly share: number
 }
 
-function stepOf(value: number, side: number): Step {
-  const place = (value / 255) * (side - 1)
-  const before = Math.min(Math.floor(place), side - 2)
-  return { value, before, share: place - before }
-}
-
-/** Mixes two parts that lie next to each other; all are as long as the mixture. */
-function mix(parts: Float32Array, { before, share }: Step, mixture: Float32Array) {
-  const { length } = mixture
-  const start = before * length
-  for (let at = 0; at < length; at++) {
-    const first = parts[start + at] as number
-    mixture[at] = first + ((parts[start + length + at] as number) - first) * share
-  }
+function shadeOf(value: number, side: number): Shade {
+  return { value, ...between((value / 255) * (side - 1), side) }
 }

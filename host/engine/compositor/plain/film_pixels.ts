@@ -1,4 +1,4 @@
-/** Paints the picture of a film over a whole frame, pixel by pixel. */
+/** Paints the picture of a film, pixel by pixel. */
 
 import type { Conversion } from '#host/engine/compositor/painting/colours.ts'
 import type { ColourTable } from '#host/engine/compositor/plain/colour_table.ts'
@@ -12,7 +12,7 @@ export interface Planes extends Size {
 }
 
 export interface FilmLook {
-  /** It fills the frame; the film stands upright or lies. */
+  /** Never aslant; the film may be stored lying. */
   readonly quad: Quad
   readonly conversion: Conversion
   readonly table: ColourTable | null
@@ -28,15 +28,14 @@ export function paintFilm(film: Planes, look: FilmLook, frame: Int32Array, size:
     look.conversion,
   )
   const { table } = look
-  const { width, height } = size
-  let at = 0
-  for (let y = 0; y < height; y++) {
+  for (let y = down.first; y < down.end; y++) {
+    let at = y * size.width + across.first
     const top = down.before[y] as number
     const bottom = down.after[y] as number
     const lower = down.share[y] as number
     const upper = 256 - lower
     const colourRow = down.colour[y] as number
-    for (let x = 0; x < width; x++) {
+    for (let x = across.first; x < across.end; x++) {
       const left = before[x] as number
       const right = after[x] as number
       const one = (bytes[top + left] as number) * upper + (bytes[bottom + left] as number) * lower
@@ -61,7 +60,8 @@ export function paintFilm(film: Planes, look: FilmLook, frame: Int32Array, size:
   }
 }
 
-const opaque = 255 << 24
+/** Without it, some readers of a picture see nothing. */
+export const opaque = 255 << 24
 const byte = (value: number) => Math.min(Math.max(0, value), 255)
 
 /** What each possible value of a plane adds to the colours, times 64. */
@@ -82,7 +82,10 @@ function sumsOf({ toColours, black }: Conversion) {
 
 /** For each column, or each row, of the frame: where it lies in the planes. */
 interface Way {
-  /** The pixels of the film between which it lies, and the share of the second, of 256. */
+  /** The film is seen from here to before the end. */
+  readonly first: number
+  readonly end: number
+  /** The pixels of the film that are mixed for each, and the share of the second, of 256. */
   readonly before: Int32Array
   readonly after: Int32Array
   readonly share: Int32Array
@@ -99,42 +102,53 @@ function waysThrough(film: Planes, { place, part }: Quad, size: Size) {
     colourStep: blueness?.stride ?? 0,
   }
   const [rightX = 0, rightY = 0, , downX = 0, downY = 0, , startX = 0, startY = 0] = part
-  const [width = 1, , , , height = 1, , left = 0, top = 0] = place
+  const [width = 0, , , , height = 0, , left = 0, top = 0] = place
+  const across = { count: size.width, start: (left + 1) / 2, length: width / 2 }
+  const down = { count: size.height, start: (1 - top) / 2, length: -height / 2 }
   // In a film that lies, the frame's rows are columns.
   const isLying = rightX === 0
   return {
-    across: wayAlong(isLying ? column : row, size.width, (share) => {
-      const inQuad = (share * 2 - 1 - left) / width
-      return isLying ? startY + inQuad * rightY : startX + inQuad * rightX
-    }),
-    down: wayAlong(isLying ? row : column, size.height, (share) => {
-      const inQuad = (1 - share * 2 - top) / height
-      return isLying ? startX + inQuad * downX : startY + inQuad * downY
-    }),
+    across: isLying
+      ? wayThrough(column, across, startY, rightY)
+      : wayThrough(row, across, startX, rightX),
+    down: isLying ? wayThrough(row, down, startX, downX) : wayThrough(column, down, startY, downY),
   }
 }
 
-/** `placeOf` gives the place in the film, as a share of its side, for one in the frame. */
-function wayAlong(
+/**
+ * Through one side of the film, of which the part of this `length` from `start` on is seen; both are
+ * shares of it. `frame` tells how many columns or rows there are, and where on them the film lies.
+ */
+function wayThrough(
   side: { readonly length: number; readonly step: number; readonly colourStep: number },
-  count: number,
-  placeOf: (share: number) => number,
+  frame: { readonly count: number; readonly start: number; readonly length: number },
+  start: number,
+  length: number,
 ): Way {
+  const { count } = frame
   const way = {
+    first: Math.max(0, Math.ceil(frame.start * count - 0.5)),
+    end: Math.min(count, Math.ceil((frame.start + frame.length) * count - 0.5)),
     before: new Int32Array(count),
     after: new Int32Array(count),
     share: new Int32Array(count),
     colour: new Int32Array(count),
   }
   const last = side.length - 1
-  for (let index = 0; index < count; index++) {
-    const place = placeOf((index + 0.5) / count) * side.length
-    const middle = Math.min(Math.max(0, place - 0.5), last)
-    const before = Math.floor(middle)
+  const within = (place: number) => Math.min(Math.max(0, place), last)
+  const shrinking = Math.abs(length * side.length) / (frame.length * count)
+  for (let index = way.first; index < way.end; index++) {
+    const seen = ((index + 0.5) / count - frame.start) / frame.length
+    const place = (start + seen * length) * side.length
+    const middle = within(place - 0.5)
+    // The two next to each other would leave out most of what lies below a small pixel.
+    const isSmall = shrinking > 2
+    const before = Math.floor(isSmall ? within(place - shrinking / 4) : middle)
+    const after = isSmall ? Math.floor(within(place + shrinking / 4)) : within(before + 1)
     way.before[index] = before * side.step
-    way.after[index] = Math.min(before + 1, last) * side.step
-    way.share[index] = (middle - before) * 256
-    way.colour[index] = (Math.min(Math.max(0, Math.floor(place)), last) >> 1) * side.colourStep
+    way.after[index] = after * side.step
+    way.share[index] = isSmall ? 128 : (middle - before) * 256
+    way.colour[index] = (Math.floor(within(place)) >> 1) * side.colourStep
   }
   return way
 }

@@ -1,6 +1,6 @@
 /**
- * Paints plain scenes pixel by pixel, several at a time. They look as the painter would paint them,
- * which takes twice as long where no graphics processor helps it.
+ * Paints plain scenes for films that are written, pixel by pixel and several at a time. They look as
+ * `Painter` would paint them, which takes twice as long where no graphics processor helps it.
  */
 
 import { conversionFrom } from '#host/engine/compositor/painting/colours.ts'
@@ -25,12 +25,13 @@ export class PlainPainter {
   /** Null for scenes that are not plain. The files may be closed as soon as it returns. */
   paint(scene: Scene, files: SceneFiles<LoadedPicture>, size: Size): Promise<VideoFrame> | null {
     const plain = plainScene(scene, files)
-    const worker = this.workers[this.count++ % workerCount]
-    if (!plain || !worker) return null
+    if (!plain) return null
     const film = plain.sample.toVideoFrame()
     const conversion = conversionFrom(plain.sample.colorSpace)
     const look = this.lookOf(plain, files, scene, size)
-    return worker.paint({ film, quad: plain.quad, conversion, size }, look)
+    const { quad, backdrop } = plain
+    const worker = this.workers[this.count++ % workerCount] as PlainWorker
+    return worker.paint({ film, quad, backdrop, conversion, size }, look)
   }
 
   close(): void {
@@ -88,7 +89,7 @@ class PlainWorker {
       const frame = this.paintNow(order, await look)
       return Promise.race([frame, this.broken])
     })
-    this.last = painted.catch(() => {})
+    this.last = painted.catch(() => order.film.close())
     return painted
   }
 

@@ -1,19 +1,19 @@
 /** Paints plain scenes in a worker of its own, one after the other: see `PlainPainter`. */
 
 import type { Conversion } from '#host/engine/compositor/painting/colours.ts'
+import { paintBackdrop } from '#host/engine/compositor/plain/backdrop_pixels.ts'
 import {
   type ColourTable,
   colourTable,
   type Filter,
 } from '#host/engine/compositor/plain/colour_table.ts'
-import { paintFilm } from '#host/engine/compositor/plain/film_pixels.ts'
+import { opaque, type Planes, paintFilm } from '#host/engine/compositor/plain/film_pixels.ts'
+import type { PlainScene } from '#host/engine/compositor/plain/plain_scene.ts'
 import { paintSheet, type Sheet } from '#host/engine/compositor/plain/sheet.ts'
-import type { Quad } from '#host/engine/compositor/quad.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 
-export interface PlainOrder {
+export interface PlainOrder extends Pick<PlainScene, 'quad' | 'backdrop'> {
   readonly film: VideoFrame
-  readonly quad: Quad
   readonly conversion: Conversion
   readonly size: Size
   /** Only where it is another than before. */
@@ -41,7 +41,14 @@ self.onmessage = async ({ data }: MessageEvent<PlainOrder>) => {
   }
 }
 
-async function paint({ film, look, size, ...place }: PlainOrder): Promise<VideoFrame> {
+async function paint({
+  film,
+  look,
+  quad,
+  backdrop,
+  conversion,
+  size,
+}: PlainOrder): Promise<VideoFrame> {
   if (look) {
     table = look.filter && colourTable(look.filter)
     sheet = look.sheet
@@ -53,8 +60,15 @@ async function paint({ film, look, size, ...place }: PlainOrder): Promise<VideoF
   const layout = await film.copyTo(planes)
   const { visibleRect, timestamp } = film
   film.close()
-  const filmSize = { width: visibleRect?.width ?? 0, height: visibleRect?.height ?? 0 }
-  paintFilm({ bytes: planes, layout, ...filmSize }, { ...place, table }, pixels, size)
+  const picture: Planes = {
+    ...{ width: visibleRect?.width ?? 0, height: visibleRect?.height ?? 0 },
+    ...{ bytes: planes, layout },
+  }
+  if (backdrop) {
+    const covering = { quad: backdrop.quad, conversion, table }
+    paintBackdrop(picture, covering, backdrop, pixels, size)
+  } else if (!quad.coversFrame) pixels.fill(opaque)
+  paintFilm(picture, { quad, conversion, table }, pixels, size)
   const bytes = new Uint8ClampedArray(pixels.buffer)
   if (sheet) paintSheet(sheet, bytes, width)
   return new VideoFrame(bytes, {
