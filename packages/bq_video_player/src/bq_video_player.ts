@@ -112,7 +112,12 @@ export class BQVideoPlayer {
   play(): void {
     const { isPlaying, isCompleted, errorCode, position } = this.value.value
     if (isPlaying && errorCode === null) return
-    this.change({ isPlaying: true, isCompleted: false, position: isCompleted ? 0 : position })
+    this.change({
+      isPlaying: true,
+      isPaused: false,
+      isCompleted: false,
+      position: isCompleted ? 0 : position,
+    })
     if (errorCode !== null) unawaited(this.retry(), 'trying a film again')
     else if (this.isStale) this.refresh()
     else this.apply('playing')
@@ -121,7 +126,7 @@ export class BQVideoPlayer {
   pause(): void {
     if (!this.value.value.isPlaying) return
     this.isStale = this.isLive
-    this.change({ isPlaying: false })
+    this.change({ isPlaying: false, isPaused: true })
     this.apply('playing')
   }
 

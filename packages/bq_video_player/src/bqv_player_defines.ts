@@ -12,6 +12,8 @@ export interface BQVideoPlayerValue {
   readonly size: { readonly width: number; readonly height: number } | null
   /** The user wants it to play; it may still have to load. */
   readonly isPlaying: boolean
+  /** It was wanted to play and has to wait; unlike a film that has never been started. */
+  readonly isPaused: boolean
   readonly isLooping: boolean
   readonly isBuffering: boolean
   readonly isCompleted: boolean
@@ -31,6 +33,7 @@ export const initialPlayerValue: BQVideoPlayerValue = {
   buffered: 0,
   size: null,
   isPlaying: false,
+  isPaused: false,
   isLooping: false,
   isBuffering: false,
   isCompleted: false,

@@ -125,10 +125,12 @@ function PlayButton({ delegate, onClick }: PlayButtonProps) {
   )
 }
 
+/** Over a film that stands still, also when it was paused before it had a picture. */
 function CenterPlayButton({ delegate, onClick }: PlayButtonProps) {
   const isWanted = usePlayerValue(
     delegate,
-    (value) => value.isRendered && !value.isPlaying && value.errorCode === null,
+    ({ isRendered, isPaused, isPlaying, errorCode }) =>
+      (isRendered || isPaused) && !isPlaying && errorCode === null,
   )
   if (!isWanted) return null
   return (

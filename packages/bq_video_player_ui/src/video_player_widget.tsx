@@ -120,6 +120,7 @@ function Cover({ delegate, fit, url }: PictureProps & { url: string | null | und
 function Waiting({ delegate }: { delegate: VideoPlayerDelegate }) {
   const state = usePlayerValue(delegate, (value) => {
     if (value.errorCode !== null) return 'failed'
+    if (value.isPaused) return null
     return value.isBuffering || (value.isPlaying && !value.isRendered) ? 'waiting' : null
   })
   if (state === 'failed') {

@@ -1,5 +1,6 @@
 /** What is in one slot of a template. Of the chosen slot a further tap opens the crop page. */
 
+import { useRef } from 'react'
 import { NativeImage } from '#app/components/photo_pick/native_image.tsx'
 import { filePicture } from '#app/components/photo_pick/small_pictures.ts'
 import styles from '#app/pages/template/view/preview_icon_image_widget.module.css'
@@ -27,13 +28,22 @@ export function PreviewIconImageWidget({
   onClip,
 }: PreviewIconImageWidgetProps) {
   const size = Math.ceil(pt2px(side))
+  // The film may come to this slot under the finger, which meant what was there before.
+  const wasCurrent = useRef(isCurrent)
   return (
     <button
       type="button"
       className={styles.slot}
       aria-label={`${isCurrent ? '编辑' : '查看'}素材 ${place + 1}`}
       aria-current={isCurrent}
-      onClick={isCurrent ? onClip : onChoose}
+      onPointerDown={() => {
+        wasCurrent.current = isCurrent
+      }}
+      onClick={({ detail }) => {
+        const isByKey = detail === 0
+        if (isByKey ? isCurrent : wasCurrent.current) onClip()
+        else onChoose()
+      }}
     >
       <NativeImage className={styles.picture} image={filePicture(path, size, size)} />
       {isRejected && <span className={styles.rejected} />}

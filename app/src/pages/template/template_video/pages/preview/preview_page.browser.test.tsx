@@ -13,6 +13,7 @@ import { MvAssetModelSchema } from '#proto/gen/template_pb.js'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
+import { mouse } from '#toolkit/testing/hand.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 startEngine()
@@ -67,8 +68,16 @@ test('the row of pictures follows the film, and the film a tap on the row', asyn
   await button('查看素材 1').click()
   await expect.element(page.getByRole('slider')).toHaveAttribute('aria-valuenow', '1000')
   expect(await isPlaying()).toBe(false)
-  await button('播放').click()
+  // It comes to a picture that is already pressed, which is still only chosen.
+  const { x, y } = button('查看素材 2').element().getBoundingClientRect()
+  await mouse.down(x + 20, y + 20)
+  button('播放')
+    .element()
+    .dispatchEvent(new MouseEvent('click', { bubbles: true }))
   await expect.element(button('编辑素材 2')).toBeVisible()
+  await mouse.up()
+  await expect.element(page.getByRole('slider')).toHaveAttribute('aria-valuenow', '3000')
+  expect(await isPlaying()).toBe(false)
 
   // Only the answer to the question closes the page.
   await button('返回').click()
