@@ -90,3 +90,18 @@ test('whoever saves twice or leaves at once is back in the editor, with a cover'
   await expect.poll(() => appNavigator.top?.name).toBe('plumo://dock/video/editor')
   expect(await files.exists(cover()?.base?.path ?? '')).toBe(true)
 })
+
+test('the timeline stays where it is while the cover is chosen', async () => {
+  VideoEditorTool.seekToTime(VideoEditorTool.userTimeRange(1, 0))
+  const times = new Set<number>()
+  const unsubscribe = store.subscribe(() => {
+    times.add(store.getState().videoPageState.currentTime.start)
+  })
+  const before = cover()?.base?.path
+  await tap('修改封面')
+  await tap('保存')
+  await expect.poll(() => cover()?.base?.path).not.toBe(before)
+  await expect.poll(() => appNavigator.top?.name).toBe('plumo://dock/video/editor')
+  unsubscribe()
+  expect([...times]).toEqual([1])
+})

@@ -15,7 +15,7 @@ import { writeTitle } from '#app/pages/video_editor/cover/write_title.ts'
 import { VideoEditorSticker } from '#app/pages/video_editor/sticker/video_editor_sticker.tsx'
 import { saveCover } from '#app/pages/video_editor/tool/cover.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/tool/editor_store.ts'
-import { seekToTime } from '#app/pages/video_editor/tool/preview_control.ts'
+import { showMoment } from '#app/pages/video_editor/tool/preview_control.ts'
 import { currentWidthPreSecond } from '#app/pages/video_editor/tool/timeline_geometry.ts'
 import { TimelineScroller } from '#app/pages/video_editor/tool/timeline_scroller.ts'
 import {
@@ -27,6 +27,7 @@ import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.t
 import { openCoverStyles } from '#app/routers/video_editor_pages.ts'
 import { NoVideo } from '#app/service/video_player/no_video.tsx'
 import * as QLog from '#app/utils/q_log.ts'
+import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
@@ -53,10 +54,12 @@ function CoverEditor({ project }: { readonly project: VideoProjectWrapper }) {
   const [scroller] = useState(() => scrollerAtCover(project))
   const [isSaving, setIsSaving] = useState(false)
   useEffect(() => {
-    const seek = () => seekToTime(userTimeRange(scroller.time, 0))
-    seek()
-    return scroller.listen(seek)
+    const show = () => showMoment(userTimeRange(scroller.time, 0))
+    show()
+    return scroller.listen(show)
   }, [scroller])
+  // The preview is the editor's again while this page slides away.
+  usePageLifecycle({ onStop: () => scroller.stop() })
 
   const save = async () => {
     Logger.addClickEventLog(LogConstant.kAcitonClickVideoEditCoverDone)

@@ -112,11 +112,17 @@ export async function pauseVideoIfNeed(): Promise<void> {
 }
 
 export function seekToTime(range: VideoEditorUserTimeRange): void {
+  if (!videoEditorPageProjectWrapper()) return
+  showMoment(range)
+  updateCurrentTime(range)
+}
+
+/** Only in the preview: the timeline stays where it is. */
+export function showMoment(range: VideoEditorUserTimeRange): void {
   const project = videoEditorPageProjectWrapper()
   if (!project) return
   const { start: time } = changeToSDKTimeRange(range, project)
   unawaited(videoEditorChannelApi.seekTo({ time }), 'seeking in the preview')
-  updateCurrentTime(range)
 }
 
 /** Nothing happens where there is none. */

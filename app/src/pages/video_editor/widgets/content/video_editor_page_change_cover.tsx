@@ -3,7 +3,7 @@ import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { resendProject } from '#app/pages/video_editor/tool/edit_queue.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/tool/editor_store.ts'
-import { pauseVideoIfNeed, seekToTime } from '#app/pages/video_editor/tool/preview_control.ts'
+import { pauseVideoIfNeed, showMoment } from '#app/pages/video_editor/tool/preview_control.ts'
 import styles from '#app/pages/video_editor/widgets/content/video_editor_page_change_cover.module.css'
 import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
 import { openCover } from '#app/routers/video_editor_pages.ts'
@@ -35,12 +35,11 @@ export function VideoEditorPageChangeCover() {
   )
 }
 
-/** The cover's pages show the same preview: afterwards it returns to where it was. */
+/** The cover's pages show the same preview: afterwards it returns to where the timeline is. */
 async function changeCover(): Promise<void> {
-  const { currentTime } = videoEditorPageState()
   await pauseVideoIfNeed()
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditCover)
   await openCover()
+  showMoment(videoEditorPageState().currentTime)
   await resendProject()
-  seekToTime(currentTime)
 }
