@@ -3,7 +3,7 @@
 import { PlayClock } from '#host/engine/compositor/play_clock.ts'
 import type { FilePicture, Scene } from '#host/engine/compositor/scene.ts'
 import { clipLayer, frameSize, sceneAt } from '#host/engine/compositor/scene_at.ts'
-import { placeClips } from '#host/engine/compositor/timeline.ts'
+import { inexact, placeClips } from '#host/engine/compositor/timeline.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
 
@@ -25,8 +25,6 @@ export interface Film {
 
 /** So many seconds ahead the next clip is opened. */
 const ahead = 1.5
-/** Seconds: times are sums, and never quite exact. */
-const inexact = 1e-4
 
 /** `length`: the app compares the time of the end with its own sum. */
 export function editedFilm(project: VideoEditorProject, length?: number): Film {

@@ -32,8 +32,10 @@ export function placeClips(clips: readonly TrackAsset[]): PlacedClip[] {
   })
 }
 
-/** Times are sums, and never quite exact: a clip is over a moment before its end. */
-export const isOver = ({ end }: PlacedClip, seconds: number) => seconds > end - 1e-4
+/** Seconds: times are sums, and never quite exact. */
+export const inexact = 1e-4
+
+export const isOver = ({ end }: PlacedClip, seconds: number) => seconds > end - inexact
 
 /** How long a transition mixes the end of its clip with the beginning of the next. */
 function overlap(transition: TransitionParam | undefined): number {
