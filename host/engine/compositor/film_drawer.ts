@@ -4,25 +4,22 @@ import type { Film } from '#host/engine/compositor/film.ts'
 import { hasGraphicsProcessor } from '#host/engine/compositor/graphics_processor.ts'
 import { FrameReader } from '#host/engine/compositor/painting/frame_reader.ts'
 import { Painter } from '#host/engine/compositor/painting/painter.ts'
-import {
-  FileLoader,
-  type LoadedPicture,
-  type SceneFiles,
-} from '#host/engine/compositor/painting/scene_files.ts'
-import { mostPlainScenes, PlainPainter } from '#host/engine/compositor/plain/plain_painter.ts'
-import type { Scene } from '#host/engine/compositor/scene.ts'
+import { FileLoader } from '#host/engine/compositor/painting/scene_files.ts'
+import { PlainPainter } from '#host/engine/compositor/plain/plain_painter.ts'
 
 interface Tools {
   readonly painter: Painter
+  readonly reader: FrameReader
   readonly files: FileLoader
 }
 
+/** Frames for an encoder that are made at a time. */
+const mostFrames = 6
 /** Milliseconds for which a drawer waits until it may use the graphics memory again. */
 const patience = 30_000
 
 export class FilmDrawer {
   private readonly gl: WebGL2RenderingContext
-  private readonly reader: FrameReader
   private tools: Tools
   private film: Film | null = null
   /** What was painted last is there only as long as the painter that did it. */
@@ -36,7 +33,6 @@ export class FilmDrawer {
     const gl = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: false })
     if (!gl) throw new Error('there is no memory for pictures')
     this.gl = gl
-    this.reader = new FrameReader(gl)
     this.tools = makeTools(gl)
     // A phone takes the graphics memory from apps that nobody looks at, and gives it back later.
     canvas.addEventListener('webglcontextlost', (event) => event.preventDefault())
@@ -64,24 +60,24 @@ export class FilmDrawer {
 
   /** What was drawn last; valid until the next call. */
   pixels(): ImageData {
-    return this.reader.read()
+    return this.tools.reader.read()
   }
 
-  /** Frames for an encoder, one after the other. While some are painted, the next are made ready. */
+  /** Frames for an encoder, one after the other, of which several are made at a time. */
   async *frames(film: Film, times: readonly number[]): AsyncGenerator<VideoFrame, void> {
     this.plainPainter ??= hasGraphicsProcessor() ? null : new PlainPainter()
-    const begun: (() => Promise<VideoFrame>)[] = []
+    const begun: Promise<VideoFrame>[] = []
     try {
       for (const time of times) {
-        const { most, begin } = await this.inTurn(() => this.prepareFrame(film, time))
-        while (begun.length >= most) yield await (begun.shift() as (typeof begun)[0])()
-        begun.push(begin())
+        const { frame } = await this.beginFrame(film, time)
+        frame.catch(() => {}) // told when its turn comes
+        begun.push(frame)
+        if (begun.length === mostFrames) yield await (begun.shift() as Promise<VideoFrame>)
       }
-      while (begun.length > 0) yield await (begun.shift() as (typeof begun)[0])()
+      while (begun.length > 0) yield await (begun.shift() as Promise<VideoFrame>)
     } finally {
-      // Nobody wants what is left.
-      const frames = await Promise.allSettled(begun.map((finish) => finish()))
-      for (const frame of frames) if (frame.status === 'fulfilled') frame.value.close()
+      const unwanted = await Promise.allSettled(begun)
+      for (const frame of unwanted) if (frame.status === 'fulfilled') frame.value.close()
     }
   }
 
@@ -107,35 +103,8 @@ export class FilmDrawer {
   }
 
   private async prepare(film: Film, seconds: number, isPreview: boolean): Promise<() => void> {
-    const { tools } = this
-    const { scene, files } = await this.load(film, seconds, isPreview)
-    return this.upload(tools, scene, files)
-  }
-
-  /** `most`: so many of its kind can be begun at a time. */
-  private async prepareFrame(film: Film, seconds: number) {
-    const { tools } = this
-    const { scene, files } = await this.load(film, seconds, false)
-    const { width, height } = this.canvas
-    const plain = this.plainPainter?.paint(scene, files, { width, height })
-    if (plain) return { most: mostPlainScenes, begin: () => () => plain }
-    const paint = await this.upload(tools, scene, files)
-    const begin = () => {
-      paint()
-      return () => this.readFrame(film, seconds)
-    }
-    return { most: 1, begin }
-  }
-
-  private async load(film: Film, seconds: number, isPreview: boolean) {
-    const { files } = this.tools
-    if (film !== this.film) await files.lookAgain()
-    this.film = film
-    const scene = film.sceneAt(seconds, isPreview)
-    return { scene, files: await files.load(scene, film.comingAfter(seconds)) }
-  }
-
-  private async upload({ painter, files }: Tools, scene: Scene, loaded: SceneFiles<LoadedPicture>) {
+    const { painter, files } = this.tools
+    const { scene, loaded } = await this.load(film, seconds, isPreview)
     const ready = await files.upload(loaded)
     return () => {
       painter.paint(scene, ready)
@@ -143,20 +112,40 @@ export class FilmDrawer {
     }
   }
 
-  private async readFrame(film: Film, seconds: number): Promise<VideoFrame> {
-    const { data, width, height } = this.reader.read()
-    if (this.isLost) {
-      await this.draw(film, seconds)
-      return this.readFrame(film, seconds)
-    }
-    const size = { codedWidth: width, codedHeight: height }
-    return new VideoFrame(data, { format: 'RGBX', ...size, timestamp: 0 })
+  private beginFrame(film: Film, seconds: number): Promise<{ frame: Promise<VideoFrame> }> {
+    return this.inTurn(async () => {
+      const { painter, reader, files } = this.tools
+      const { scene, loaded } = await this.load(film, seconds, false)
+      const { width, height } = this.canvas
+      const plain = this.plainPainter?.paint(scene, loaded, { width, height })
+      if (plain) return { frame: plain }
+      painter.paint(scene, await files.upload(loaded), painter.frame)
+      const frame = reader.readLater(painter.frame).then(async (read) => {
+        if (!this.isGone(painter)) return read
+        read.close()
+        await this.memory()
+        return (await this.beginFrame(film, seconds)).frame
+      })
+      return { frame }
+    })
+  }
+
+  private async load(film: Film, seconds: number, isPreview: boolean) {
+    const { files } = this.tools
+    if (film !== this.film) await files.lookAgain()
+    this.film = film
+    const scene = film.sceneAt(seconds, isPreview)
+    return { scene, loaded: await files.load(scene, film.comingAfter(seconds)) }
   }
 
   /** Whether the graphics memory was taken away with what was painted last. */
   private get isLost(): boolean {
+    return this.isGone(this.paintedBy)
+  }
+
+  private isGone(painter: Painter | null): boolean {
     if (this.isClosed) return false // nobody looks at it
-    return this.gl.isContextLost() || this.paintedBy !== this.tools.painter
+    return this.gl.isContextLost() || painter !== this.tools.painter
   }
 
   /** Waits for the graphics memory where it was taken away. */
@@ -177,5 +166,5 @@ export class FilmDrawer {
 }
 
 function makeTools(gl: WebGL2RenderingContext): Tools {
-  return { painter: new Painter(gl), files: new FileLoader(gl) }
+  return { painter: new Painter(gl), reader: new FrameReader(gl), files: new FileLoader(gl) }
 }

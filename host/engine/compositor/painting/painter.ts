@@ -38,8 +38,13 @@ export class Painter {
     this.shades = makeProgram(gl, frameVertex, shadeFragment)
   }
 
+  /** A frame beside the canvas, for those who only want its pixels. */
+  get frame(): Surface {
+    return this.surfaces.get('frame')
+  }
+
   /** All of it at once: nobody sees a frame that is half drawn. */
-  paint(scene: Scene, files: SceneFiles): void {
+  paint(scene: Scene, files: SceneFiles, target = this.surfaces.canvas): void {
     const { gl, surfaces } = this
     const steps = scene.steps.flatMap((step): (Layer | Mix | Shade | EffectStep)[] => {
       if (step.kind !== 'effect') return [step]
@@ -50,7 +55,7 @@ export class Painter {
     let read = surfaces.get('read')
     let written = surfaces.get('written')
     const lastPart = steps.findLastIndex(({ kind }) => kind === 'part')
-    let surface: Surface = lastPart < 0 ? surfaces.canvas : written
+    let surface: Surface = lastPart < 0 ? target : written
     this.clear(surface)
     for (const [index, step] of steps.entries()) {
       switch (step.kind) {
@@ -65,7 +70,7 @@ export class Painter {
           break
         case 'part':
           ;[read, written] = [written, read]
-          surface = index === lastPart ? surfaces.canvas : written
+          surface = index === lastPart ? target : written
           drawOn(gl, surface)
           gl.disable(gl.BLEND)
           this.effects.draw(step.part, step.seconds, read)

@@ -13,8 +13,6 @@ import type { Size } from '#host/engine/media/canvas.ts'
 
 /** They keep up with the decoder. */
 const workerCount = 3
-/** So many pictures may be on their way. */
-export const mostPlainScenes = 2 * workerCount
 
 export class PlainPainter {
   private readonly workers = Array.from({ length: workerCount }, () => new PlainWorker())
