@@ -28,7 +28,9 @@ export async function templateFilm(saved: VideoProjectWrapper): Promise<Film> {
     startOf(placed) + (placed.picture.displayRange?.duration ?? 0)
   return {
     ...{ size, project, length: duration, clock: new PlayClock(project.trackAssets) },
-    sceneAt(seconds) {
+    sceneAt(time) {
+      // At the end there is still the last picture.
+      const seconds = Math.min(time, duration - 1e-3)
       const seen = pictures
         .filter((placed) => seconds >= startOf(placed) && seconds < endOf(placed))
         .map((placed) => pictureLayer(placed, seconds - startOf(placed)))

@@ -129,6 +129,7 @@ test("shows the user's pictures over the template's film, or through it", async 
   await templates.updateVideoProject(project('under'))
   expect(await colours(500)).toBe('red blue red blue')
   expect(await colours(1500)).toBe('blue yellow blue yellow')
+  expect(await colours(2000)).toBe('blue yellow blue yellow')
   await templates.updateVideoProject(project('over'))
   expect(await colours(500)).toBe('red black lime lime')
   // A text that is written anew keeps its file's name.
