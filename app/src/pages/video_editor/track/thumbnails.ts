@@ -1,4 +1,4 @@
-import { clipRangeOf } from '#app/pages/video_editor/models/project_element.ts'
+import { clipRangeOf, displayRangeOf } from '#app/pages/video_editor/models/project_element.ts'
 import type { DrawnPart } from '#app/pages/video_editor/track/drawn_part.ts'
 import type { Place } from '#app/pages/video_editor/track/place.ts'
 import { type PMVideoTrackAssetModel, PMVideoTrackAssetType } from '#proto/gen/saved_project_pb.js'
@@ -24,13 +24,18 @@ export function thumbnailsOf(
   const end = start + duration
   const speed = clip.speed || 1
   const isPhoto = clip.type === PMVideoTrackAssetType.TYPE_IMAGE
+  const { startTime, duration: used } = clipRangeOf(clip)
+  // What the transition from the clip before shows of this one lies before its place.
+  const inTransition = used - displayRangeOf(clip).duration
   /** Both count user time from where the file begins. */
-  const clipStart = clipRangeOf(clip).startTime / speed
+  const clipStart = (startTime + inTransition) / speed
   const fileEnd = isPhoto ? Number.POSITIVE_INFINITY : (clip.base?.duration ?? 0) / speed
   const drawnFrom = clipStart - start + (isDragged ? from : Math.max(from, start))
   const drawnTo = clipStart - start + (isDragged ? to : Math.min(to, end))
   const first = Math.floor((isPhoto ? drawnFrom : Math.max(0, drawnFrom)) / timeUnit)
-  const behindLast = Math.ceil(Math.min(drawnTo, isDragged ? fileEnd : drawnTo) / timeUnit)
+  const lastEnd = Math.min(drawnTo, isDragged ? fileEnd : drawnTo)
+  // Times are sums, and never quite exact.
+  const behindLast = Math.ceil(lastEnd / timeUnit - 1e-6)
   return Array.from({ length: Math.max(0, behindLast - first) }, (_, count) => {
     const index = first + count
     return {
