@@ -9,8 +9,8 @@ import { evenSize } from '#host/engine/transcode/slot_crop.ts'
 import { files } from '#platform/files.ts'
 
 const picturesPerSecond = 30
-/** Seconds of sound that are mixed in one go. */
-const pieceLength = 1
+/** Frames of sound that are mixed in one go: those of a second. */
+const mostFrames = sampleRate
 
 /**
  * The file stands under its name once it is whole; nothing stays behind otherwise. `progress` is
@@ -63,8 +63,11 @@ export async function writeDrawnFilm(
         channels: 2,
         async add(track) {
           try {
-            for (let time = 0; time < length; time += pieceLength) {
-              const frames = Math.round(Math.min(pieceLength, length - time) * sampleRate)
+            // Lengths are sums, and never quite exact: what is left at the end may be less than a frame.
+            const end = Math.round(length * sampleRate)
+            for (let first = 0; first < end; first += mostFrames) {
+              const frames = Math.min(mostFrames, end - first)
+              const time = first / sampleRate
               const [left, right] = await mixer.mix(clock.projectAt(time), frames)
               signal.throwIfAborted()
               const data = new Float32Array(frames * 2)
@@ -78,7 +81,7 @@ export async function writeDrawnFilm(
                 timestamp: time,
               })
               await track.add(piece)
-              heard = time + pieceLength
+              heard = (first + frames) / sampleRate
               tellHeard()
             }
           } finally {
