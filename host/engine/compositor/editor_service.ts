@@ -21,7 +21,9 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
   const exporter = new Exporter(link)
   const reports = previewReports(link)
   let film: Film | null = null
+  /** The newest; those before it stand still until they are released. */
   let preview: Preview | null = null
+  const previews = new Map<number, Preview>()
   let effects: AE2EffectParam[] = []
 
   function still(time: number, size?: { width: number; height: number }) {
@@ -32,14 +34,18 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
   return rpcService(VideoEditorChannel, {
     updateVideoProject(project) {
       film = filmOf(project)
-      preview?.show(film)
+      // A film of another shape gets another preview.
+      if (preview?.isInShapeOf(film)) preview.show(film)
     },
     async createPreview(size) {
       const screen = await openScreen(size)
-      // The editor asks for another one without giving back the first.
-      preview?.close()
+      const before = preview
       preview = new Preview(screen, reports)
-      if (film) preview.show(film)
+      previews.set(screen.textureId, preview)
+      before?.pause()
+      // The editor shows the old picture until it is told of this one, which must not be empty then.
+      if (film && before) await preview.begin(film, before.time).catch(console.error)
+      else if (film) preview.show(film)
       return { texture: BigInt(screen.textureId) }
     },
     play: () => preview?.play(),
@@ -48,9 +54,10 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
       preview?.seek(time).catch(console.error)
     },
     release({ texture }) {
-      if (preview?.textureId !== Number(texture)) return
-      preview.close()
-      preview = null
+      const released = previews.get(Number(texture))
+      previews.delete(Number(texture))
+      released?.close()
+      if (released === preview) preview = null
     },
     getTotalTime: () => ({ time: film?.length ?? 0 }),
     async getVideoCover({ time }) {

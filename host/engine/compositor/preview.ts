@@ -39,14 +39,33 @@ export class Preview {
     return this.screen.textureId
   }
 
+  /** Project seconds. */
+  get time(): number {
+    return this.position
+  }
+
   get isPlaying(): boolean {
     return this.playing !== null
+  }
+
+  /** Otherwise its pictures would be distorted. */
+  isInShapeOf({ size }: Film): boolean {
+    const { width, height } = this.screen.canvas
+    return width > height === size.width > size.height
   }
 
   /** Where it stands and whether it plays stays as it is. */
   show(film: Film): void {
     this.film = film
     this.goOn()
+  }
+
+  /** Fulfils when the page has the film's picture of that time. */
+  async begin(film: Film, seconds: number): Promise<void> {
+    this.film = film
+    await this.seek(seconds)
+    // The browser takes it there right after the callbacks of the next frame.
+    await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
   }
 
   /** After the end it begins again. */
