@@ -66,6 +66,8 @@ test('clips are cut where both parts have room, and the last one stays', async (
   for (const left of [3, 2, 1]) {
     await button('删除').click()
     await expect.poll(ids).toHaveLength(left)
+    const secondOfTwo = new MouseEvent('click', { detail: 2, bubbles: true })
+    button('删除').element().dispatchEvent(secondOfTwo)
   }
   await button('删除').click()
   await expect.element(page.getByText('不可删除')).toBeVisible()

@@ -1,3 +1,4 @@
+import type { MouseEvent } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
@@ -34,7 +35,9 @@ export function cutCurrentClip(): void {
   cutTrack(assetIdOf(clip), (hundredths(time - start) / 100) * (clip.speed || 1))
 }
 
-export function deleteCurrentClip(): void {
+/** The second of two quick taps would take a clip that the user has not chosen. */
+export function deleteCurrentClip({ detail: taps }: MouseEvent): void {
+  if (taps > 1) return
   pause()
   const clip = currentClip()
   if ((videoEditorPageProjectWrapper()?.trackAssets.length ?? 0) < 2) showQToast('不可删除')

@@ -1,3 +1,4 @@
+import type { MouseEvent } from 'react'
 import styles from '#app/pages/video_editor/widgets/second_action_sheet/second_item.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 
@@ -7,7 +8,7 @@ interface SecondItemProps {
   readonly disabledIcon?: string
   readonly title: string
   readonly isEnabled?: boolean
-  readonly onTap: () => void
+  readonly onTap: (event: MouseEvent) => void
 }
 
 /** One thing that can be done from a sheet. */
