@@ -259,6 +259,24 @@ test.each<[what: string, Clip]>([
   encoded.close()
 })
 
+test('an encoder gets a film with the edges of the preview, also in the middle of pixels', async () => {
+  const lower = { positionX: 50, positionY: 50 + 50 / 320, scaleX: 100, scaleY: 100 }
+  const project = create(VideoEditorProjectSchema, {
+    ...{ projectOutputWidth: 160, projectOutputHeight: 320 },
+    trackAssets: [{ ...clip, rotationDeg: 90, assetTransform: lower } as Clip],
+  })
+  const encoded = new FilmDrawer(new OffscreenCanvas(160, 320))
+  const rows = (pixels: ArrayLike<number>) =>
+    Array.from({ length: 320 }, (_, y) => (pixels[y * 160 * 4] ?? 0) > 128)
+  for await (const frame of encoded.frames(editedFilm(project), [0.5])) {
+    const seen = rows(await pixelsOf(frame))
+    await encoded.draw(editedFilm(project), 0.5)
+    expect(seen).toEqual(rows(encoded.pixels().data))
+    expect(seen.filter(Boolean)).toHaveLength(80)
+  }
+  encoded.close()
+})
+
 test('there are 33 transitions', () => {
   expect(transitionLooks.size).toBe(33)
 })

@@ -40,7 +40,8 @@ export function paintFilm(film: Planes, look: FilmLook, frame: Int32Array, size:
       const right = after[x] as number
       const one = (bytes[top + left] as number) * upper + (bytes[bottom + left] as number) * lower
       const two = (bytes[top + right] as number) * upper + (bytes[bottom + right] as number) * lower
-      const bright = light[(one * 256 + (two - one) * (share[x] as number)) >> 16] as number
+      const brightness = (one * 256 + (two - one) * (share[x] as number) + 32768) >> 16
+      const bright = light[brightness] as number
       const place = colourRow + (colour[x] as number)
       const u = bytes[blueness + place] as number
       const v = bytes[redness + place] as number
@@ -70,7 +71,8 @@ function sumsOf({ toColours, black }: Conversion) {
     Int32Array.from({ length: 256 }, (_, value) =>
       Math.round(64 * ((toColours[plane * 3 + colour] ?? 0) * value + start * 255)),
     )
-  const [red = 0, green = 0, blue = 0] = black
+  // With half a shade more, colours are rounded and not cut off.
+  const [red = 0, green = 0, blue = 0] = black.map((value) => value + 0.5 / 255)
   return {
     light: sum(0, 0),
     redOfRedness: sum(2, 0, red),
@@ -93,6 +95,12 @@ interface Way {
   readonly colour: Int32Array
 }
 
+/**
+ * A share of the frame that nobody sees. It decides for pixels whose middle lies on the edge of the
+ * film: as with WebGL, they belong to it on the left and at the bottom.
+ */
+const inexact = 1e-6
+
 function waysThrough(film: Planes, { place, part }: Quad, size: Size) {
   const [brightness, blueness] = film.layout
   const row = { length: film.width, step: 1, colourStep: 1 }
@@ -103,8 +111,8 @@ function waysThrough(film: Planes, { place, part }: Quad, size: Size) {
   }
   const [rightX = 0, rightY = 0, , downX = 0, downY = 0, , startX = 0, startY = 0] = part
   const [width = 0, , , , height = 0, , left = 0, top = 0] = place
-  const across = { count: size.width, start: (left + 1) / 2, length: width / 2 }
-  const down = { count: size.height, start: (1 - top) / 2, length: -height / 2 }
+  const across = { count: size.width, start: (left + 1) / 2 - inexact, length: width / 2 }
+  const down = { count: size.height, start: (1 - top) / 2 + inexact, length: -height / 2 }
   // In a film that lies, the frame's rows are columns.
   const isLying = rightX === 0
   return {

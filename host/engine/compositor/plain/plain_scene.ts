@@ -33,6 +33,8 @@ export function plainScene(scene: Scene, files: SceneFiles<LoadedPicture>): Plai
   const size = { width: sample.squarePixelWidth, height: sample.squarePixelHeight }
   const turn = sample.rotation + film.picture.turn
   const quad = quadOf(film, size, turn, scene)
+  // So much enlarged, one would see that films have fewer colours than pixels.
+  if (quad.shrinking < 0.5) return null
   const backdrop =
     film.backdrop && !quad.coversFrame
       ? { ...film.backdrop, quad: coveringQuad(film, size, turn, scene) }
