@@ -158,8 +158,8 @@ test('no clip gets too fast, and one tap takes back a whole visit', async () => 
   await expect.poll(speeds).toEqual([1, 2, 1])
 })
 
-test('the order of clips changes nothing else about them', async () => {
-  await button('剪辑').click()
+test('the order of clips changes nothing else about them, and no clip out of sight stays selected', async () => {
+  selectElement(keyByType(VideoEditorTrackType.Video, 1n))
   await button('排序').click()
   const first = page.getByRole('button').filter({ hasText: '00:03' }).first()
   await expect.element(first).toBeVisible()
@@ -169,6 +169,8 @@ test('the order of clips changes nothing else about them', async () => {
   await button('确定').click()
   await expect.poll(ids).toEqual([2, 1, 3])
   expect(clips()[1]?.speed).toBe(4)
+  await button('删除').click()
+  await expect.poll(ids).toEqual([1, 3])
 })
 
 test('the own sound is that of one clip, until it is given to all', async () => {

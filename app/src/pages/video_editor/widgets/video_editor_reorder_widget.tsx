@@ -2,7 +2,9 @@ import { useState } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { assetIdOf, clipRangeOf, findById } from '#app/pages/video_editor/models/project_element.ts'
-import { editProject } from '#app/pages/video_editor/tool/edit_project.ts'
+import { tellFailure } from '#app/pages/video_editor/tool/edit_project.ts'
+import { changeProject } from '#app/pages/video_editor/tool/edit_queue.ts'
+import { deselectPassedClip } from '#app/pages/video_editor/tool/selection.ts'
 import { timeFormatter } from '#app/pages/video_editor/tool/timeline_geometry.ts'
 import { VideoEditorImageDisplay } from '#app/pages/video_editor/tool/video_editor_image_display.tsx'
 import { orderClips } from '#app/pages/video_editor/utils/edits/order_clips.ts'
@@ -58,9 +60,11 @@ export default function VideoEditorReorderWidget() {
       onConfirm={() => {
         Logger.addClickEventLog(LogConstant.kActionClickVideoEditOrderSure)
         const ids = shown.map(assetIdOf)
-        editProject((project) => orderClips(project, ids), {
+        const edit = changeProject((project) => orderClips(project, ids), {
           undoType: VideoEditorActionType.order,
         })
+        // The selected clip may have gone out of sight, where nobody expects to delete it.
+        tellFailure(edit.then(deselectPassedClip))
         close()
       }}
     >
