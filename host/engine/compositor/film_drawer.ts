@@ -16,7 +16,7 @@ interface Tools {
 /** Frames for an encoder that are made at a time. */
 const mostFrames = 6
 /** Milliseconds for which a drawer waits until it may use the graphics memory again. */
-const patience = 30_000
+const memoryTimeout = 30_000
 
 export class FilmDrawer {
   private readonly gl: WebGL2RenderingContext
@@ -155,7 +155,7 @@ export class FilmDrawer {
       const timer = setTimeout(() => {
         if (this.isClosed) resolve()
         else reject(new Error('the graphics memory has not come back'))
-      }, patience)
+      }, memoryTimeout)
       const goOn = () => {
         clearTimeout(timer)
         resolve()
