@@ -49,6 +49,13 @@ export class VideoPlayerDelegate {
     this.player?.pause()
   }
 
+  /** One that has failed is tried again. */
+  playOrPause(): void {
+    const { isPlaying, errorCode } = this.value.value
+    if (isPlaying && errorCode === null) this.pauseVideo()
+    else this.playVideo()
+  }
+
   replay(): void {
     this.player?.replay()
   }

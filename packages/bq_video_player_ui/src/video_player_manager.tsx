@@ -33,6 +33,10 @@ export class VideoPlayerManagerController {
     this.delegates.get(videoId)?.pauseVideo()
   }
 
+  playOrPauseIfPlayerExist(videoId: string): void {
+    this.delegates.get(videoId)?.playOrPause()
+  }
+
   /** Back to its start, where its picture stays. */
   stopIfPlayerExist(videoId: string): void {
     const delegate = this.delegates.get(videoId)

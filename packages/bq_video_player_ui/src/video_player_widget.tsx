@@ -48,12 +48,7 @@ export function VideoPlayerWidget({
   }
   useBackGuard(isFullScreen ? leaveFullScreen : null)
 
-  const switchPlaying = () => {
-    const { isPlaying, errorCode } = delegate.value.value
-    // One that has failed is tried again.
-    if (isPlaying && errorCode === null) delegate.pauseVideo()
-    else delegate.playVideo()
-  }
+  const switchPlaying = () => delegate.playOrPause()
   const onTap = () => {
     if (showsSpeeds) setShowsSpeeds(false)
     else if (config.tapToPlayPause) switchPlaying()

@@ -3,7 +3,7 @@
  * and only it and its neighbours have players.
  */
 
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { playerIdOf } from '#app/service/video_player/film_of.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
 import { turnPages } from '#app/service/video_player/turn_pages.ts'
@@ -64,10 +64,24 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
     if (index !== current && index in videos) setCurrent(index)
   }
 
+  /** Otherwise the space bar would lead to the next video, like the arrows. */
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key !== ' ' || event.target !== event.currentTarget || !playerId) return
+    event.preventDefault()
+    players.playOrPauseIfPlayerExist(playerId)
+  }
+
   const first = Math.max(0, current - emptyPages)
   return (
     <VideoPlayerManager controller={players}>
-      <div ref={pager} className={styles.pager} tabIndex={-1} onScroll={onScroll}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it has the focus for the video in view */}
+      <div
+        ref={pager}
+        className={styles.pager}
+        tabIndex={-1}
+        onScroll={onScroll}
+        onKeyDown={onKeyDown}
+      >
         <div className={styles.length} style={{ height: `${videos.length * 100}%` }} />
         {videos.slice(first, current + emptyPages + 1).map((item, offset) => {
           const index = first + offset
