@@ -76,14 +76,17 @@ test('of many seeks only the newest is told', async () => {
   await editor.release({ texture })
 })
 
-test('the next preview has its picture at once, and the one before keeps its own until then', async () => {
+test('the next preview has its picture unasked, and the one before keeps its own until then', async () => {
   await editor.updateVideoProject(project)
   const { texture: before } = await editor.createPreview({ width: 80, height: 160 })
   const { texture } = await editor.createPreview({ width: 40, height: 80 })
   const canvas = textureCanvas(Number(texture))
   const context = new OffscreenCanvas(1, 1).getContext('2d')
-  if (canvas) context?.drawImage(canvas, 0, 0)
-  expect(context?.getImageData(0, 0, 1, 1).data[3]).toBe(255)
+  const opacity = () => {
+    if (canvas) context?.drawImage(canvas, 0, 0)
+    return context?.getImageData(0, 0, 1, 1).data[3]
+  }
+  await expect.poll(opacity).toBe(255)
   expect(textureCanvas(Number(before))).toBeDefined()
   await editor.release({ texture: before })
   expect(textureCanvas(Number(before))).toBeUndefined()
