@@ -277,6 +277,17 @@ test('an encoder gets a film with the edges of the preview, also in the middle o
   encoded.close()
 })
 
+test('frames that are still painted when their drawer closes keep nobody waiting', async () => {
+  const closed = new FilmDrawer(new OffscreenCanvas(160, 320))
+  const size = { projectOutputWidth: 160, projectOutputHeight: 320 }
+  const project = editedFilm(create(VideoEditorProjectSchema, { ...size, trackAssets: [clip] }))
+  const frames = closed.frames(project, [0, 0.1, 0.2, 0.3, 0.4, 0.5, 0.6, 0.7, 0.8])
+  const { value: first } = await frames.next()
+  closed.close()
+  first?.close()
+  await frames.return()
+})
+
 test('there are 33 transitions', () => {
   expect(transitionLooks.size).toBe(33)
 })

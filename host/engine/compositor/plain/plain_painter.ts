@@ -68,10 +68,12 @@ export class PlainPainter {
 }
 
 class PlainWorker {
+  private fail: (error: Error) => void = () => {}
   private readonly worker = new Worker(new URL('./plain_worker.ts', import.meta.url), {
     type: 'module',
   })
   private readonly broken = new Promise<never>((_, reject) => {
+    this.fail = reject
     this.worker.onerror = ({ message }) => reject(new Error(message || 'its code did not come'))
   })
   private last: Promise<unknown> = Promise.resolve()
@@ -93,6 +95,7 @@ class PlainWorker {
 
   close(): void {
     this.worker.terminate()
+    this.fail(new Error('nobody wants the picture any more'))
   }
 
   private paintNow(order: PlainOrder, look: PlainLook): Promise<VideoFrame> {
