@@ -9,10 +9,10 @@ import type {
   Shade,
   Step,
 } from '#host/engine/compositor/scene.ts'
-import { isOver, type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
+import { inexact, isOver, type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { fileSeconds } from '#host/engine/media/clip_at.ts'
-import type { AssetTransform } from '#proto/gen/engine/basics_pb.js'
+import type { AssetTransform, TimeRange } from '#proto/gen/engine/basics_pb.js'
 import {
   type TrackAsset,
   TrackAssetPositioningMethod,
@@ -146,10 +146,17 @@ const shadeColours = new Map<VideoTransitionType, Shade['colour']>([
 
 function effects(timeline: AE2EffectTimeline | undefined, seconds: number): Effect[] {
   return (timeline?.params ?? []).flatMap(({ configFile, displayRange }) => {
-    const since = seconds - (displayRange?.start ?? 0)
-    const isOn = since >= 0 && since < (displayRange?.duration ?? 0)
-    return isOn && configFile ? [{ kind: 'effect', path: configFile, seconds: since }] : []
+    const since = sinceStart(displayRange, seconds)
+    if (since === null || !configFile) return []
+    return [{ kind: 'effect', path: configFile, seconds: since }]
   })
+}
+
+/** Null before and after the range. Where two ranges meet, only the second one is on. */
+function sinceStart(range: TimeRange | undefined, seconds: number): number | null {
+  const { start = 0, duration = 0 } = range ?? {}
+  const since = seconds - start + inexact
+  return since >= 0 && since < duration ? Math.max(0, seconds - start) : null
 }
 
 /** Texts and other pictures that are drawn for the whole frame. */
@@ -161,9 +168,8 @@ function overlays(
 ): Layer[] {
   return subAssets.flatMap((overlay) => {
     const { assetPath, displayRange, hiddenInPreview } = overlay
-    const since = seconds - (displayRange?.start ?? 0)
-    const isOn = since >= 0 && since < (displayRange?.duration ?? 0)
-    if (!isOn || !assetPath || (isPreview && hiddenInPreview)) return []
+    const since = sinceStart(displayRange, seconds)
+    if (since === null || !assetPath || (isPreview && hiddenInPreview)) return []
     return [
       {
         kind: 'layer',
