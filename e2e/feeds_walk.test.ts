@@ -57,8 +57,9 @@ test('a feed keeps its place while a video or another tab is looked at', async (
   const before = await place()
 
   await card.click()
-  // Between those of the films before and after it.
-  await page.getByRole('button', { name: '返回' }).nth(1).click()
+  // Between those of the films before and after it. A click would scroll to it first, and with the
+  // page still moving in this can lead to another film.
+  await page.getByRole('button', { name: '返回' }).nth(1).dispatchEvent('click')
   await expect.poll(place).toBe(before)
   await showTab('创作')
   await page.getByText('人使用过').first().waitFor()
