@@ -1,4 +1,4 @@
-/** Draws a film's moments on a canvas, which it keeps ready for the next one. */
+/** Draws a film's moments: on a canvas, which it keeps ready for the next one, or as frames. */
 
 import type { Film } from '#host/engine/compositor/film.ts'
 import { hasGraphicsProcessor } from '#host/engine/compositor/graphics_processor.ts'
@@ -24,8 +24,6 @@ export class FilmDrawer {
   private film: Film | null = null
   /** What was painted last is there only as long as the painter that did it. */
   private paintedBy: Painter | null = null
-  /** Null where a graphics processor draws faster. */
-  private plainPainter: PlainPainter | null | undefined
   private isClosed = false
   private preparing: Promise<unknown> = Promise.resolve()
 
@@ -65,17 +63,18 @@ export class FilmDrawer {
 
   /** Frames for an encoder, one after the other, of which several are made at a time. */
   async *frames(film: Film, times: readonly number[]): AsyncGenerator<VideoFrame, void> {
-    this.plainPainter ??= hasGraphicsProcessor() ? null : new PlainPainter()
+    const plainPainter = hasGraphicsProcessor() ? null : new PlainPainter()
     const begun: Promise<VideoFrame>[] = []
     try {
       for (const time of times) {
-        const { frame } = await this.beginFrame(film, time)
+        const { frame } = await this.beginFrame(film, time, plainPainter)
         frame.catch(() => {}) // told when its turn comes
         begun.push(frame)
         if (begun.length === mostFrames) yield await (begun.shift() as Promise<VideoFrame>)
       }
       while (begun.length > 0) yield await (begun.shift() as Promise<VideoFrame>)
     } finally {
+      plainPainter?.close()
       const unwanted = await Promise.allSettled(begun)
       for (const frame of unwanted) if (frame.status === 'fulfilled') frame.value.close()
     }
@@ -91,7 +90,6 @@ export class FilmDrawer {
   close(): void {
     this.isClosed = true
     this.tools.files.close()
-    this.plainPainter?.close()
     this.gl.getExtension('WEBGL_lose_context')?.loseContext()
   }
 
@@ -112,19 +110,24 @@ export class FilmDrawer {
     }
   }
 
-  private beginFrame(film: Film, seconds: number): Promise<{ frame: Promise<VideoFrame> }> {
+  /** `plainPainter`: null where a graphics processor draws faster. */
+  private beginFrame(
+    film: Film,
+    seconds: number,
+    plainPainter: PlainPainter | null,
+  ): Promise<{ frame: Promise<VideoFrame> }> {
     return this.inTurn(async () => {
       const { painter, reader, files } = this.tools
       const { scene, loaded } = await this.load(film, seconds, false)
       const { width, height } = this.canvas
-      const plain = this.plainPainter?.paint(scene, loaded, { width, height })
+      const plain = plainPainter?.paint(scene, loaded, { width, height })
       if (plain) return { frame: plain }
       painter.paint(scene, await files.upload(loaded), painter.frame)
       const frame = reader.readLater(painter.frame).then(async (read) => {
         if (!this.isGone(painter)) return read
         read.close()
         await this.memory()
-        return (await this.beginFrame(film, seconds)).frame
+        return (await this.beginFrame(film, seconds, plainPainter)).frame
       })
       return { frame }
     })

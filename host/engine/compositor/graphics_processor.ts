@@ -1,17 +1,11 @@
-/** Whether a graphics processor draws, or the browser does it pixel by pixel. */
-
-let known: boolean | undefined
-
-/** Told by the name of what draws. */
+/**
+ * Whether a graphics processor draws, or the browser does it pixel by pixel. Told by the name of what
+ * draws.
+ */
 export function hasGraphicsProcessor(): boolean {
-  known ??= !/swiftshader|llvmpipe|softpipe|software|basic render/i.test(nameOfPainter())
-  return known
-}
-
-function nameOfPainter(): string {
   const gl = new OffscreenCanvas(1, 1).getContext('webgl2')
   const names = gl?.getExtension('WEBGL_debug_renderer_info')
   const name = names ? String(gl?.getParameter(names.UNMASKED_RENDERER_WEBGL)) : ''
   gl?.getExtension('WEBGL_lose_context')?.loseContext()
-  return name
+  return !/swiftshader|llvmpipe|softpipe|software|basic render/i.test(name)
 }

@@ -13,6 +13,8 @@ export interface PreviewReports {
 }
 
 const picturesPerSecond = 30
+/** Milliseconds. */
+const frameTimeout = 500
 
 export class Preview {
   private readonly drawer: ScreenDrawer
@@ -64,8 +66,12 @@ export class Preview {
   async begin(film: Film, seconds: number): Promise<void> {
     this.film = film
     await this.seek(seconds)
-    // The browser takes it there right after the callbacks of the next frame.
-    await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+    // The browser takes it there right after the callbacks of the next frame; a page that nobody
+    // looks at has none.
+    await new Promise((resolve) => {
+      requestAnimationFrame(() => setTimeout(resolve))
+      setTimeout(resolve, frameTimeout)
+    })
   }
 
   /** After the end it begins again. */

@@ -1,9 +1,10 @@
-import type { Surface } from '#host/engine/compositor/painting/surfaces.ts'
-
 /**
  * Takes out what was painted. Where no graphics processor helps, a canvas is slow to be shown and to
  * become a frame; its pixels are there at once.
  */
+
+import type { Surface } from '#host/engine/compositor/painting/surfaces.ts'
+
 export class FrameReader {
   /** Kept from one frame to the next: new memory for each would take longer than the reading. */
   private upwards = new Uint8Array()

@@ -13,18 +13,10 @@ import { loadStill } from '#host/engine/compositor/painting/still_texture.ts'
 import type { FilePicture, Layer, Scene } from '#host/engine/compositor/scene.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 
-/** Pictures as their files give them: they reach the painter only when that needs them. */
-export type LoadedPicture = LoadedFilm | LoadedStill
-
-export interface LoadedFilm {
-  readonly kind: 'film'
-  /** Open until the film's next picture is asked for. */
-  readonly sample: VideoSample
-  texture(): Promise<PictureTexture>
-}
-
-interface LoadedStill {
-  readonly kind: 'still'
+/** A picture as its file gives it: it reaches the painter only when that needs it. */
+export interface LoadedPicture {
+  /** Open until the film's next picture is asked for. Null for photos and drawn pictures. */
+  readonly sample: VideoSample | null
   texture(): Promise<PictureTexture>
 }
 
@@ -94,7 +86,7 @@ export class FileLoader {
     return {
       async at(seconds) {
         const sample = await film.at(seconds)
-        return { kind: 'film', sample, texture: () => texture.show(sample) }
+        return { sample, texture: () => texture.show(sample) }
       },
       close() {
         film.close()
@@ -112,7 +104,7 @@ export class FileLoader {
 function openStill(gl: WebGL2RenderingContext, path: string): Opened<LoadedPicture> {
   let texture: Promise<PictureTexture> | null = null
   const still: LoadedPicture = {
-    kind: 'still',
+    sample: null,
     texture() {
       texture ??= loadStill(gl, path)
       return texture

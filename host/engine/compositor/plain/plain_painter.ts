@@ -14,11 +14,11 @@ import type { Size } from '#host/engine/media/canvas.ts'
 /** They keep up with the decoder. */
 const workerCount = 3
 
+/** For one film. */
 export class PlainPainter {
   private readonly workers = Array.from({ length: workerCount }, () => new PlainWorker())
   private count = 0
-  private look: { readonly key: readonly unknown[]; readonly value: Promise<PlainLook> } | null =
-    null
+  private look: { readonly key: string; readonly value: Promise<PlainLook> } | null = null
 
   /** Null for scenes that are not plain. The files may be closed as soon as it returns. */
   paint(scene: Scene, files: SceneFiles<LoadedPicture>, size: Size): Promise<VideoFrame> | null {
@@ -42,22 +42,13 @@ export class PlainPainter {
     frame: Size,
     size: Size,
   ): Promise<PlainLook> {
-    const { path = '', strength = 0 } = film.filter ?? {}
-    const cube = files.filters.get(path)
-    const places = overlays.map(({ picture, box, fit, opacity }) => [
-      picture.path,
-      box,
-      fit,
-      opacity,
-    ])
-    const key = [
-      ...[cube, strength, JSON.stringify(places)],
-      // Files that have been written anew are loaded again.
-      ...overlays.map(({ picture }) => files.pictures.get(picture.reader)),
-    ]
-    const isKnown =
-      this.look?.key.length === key.length && this.look.key.every((part, at) => part === key[at])
-    if (!this.look || !isKnown) {
+    // Still pictures are the same at all times.
+    const key = JSON.stringify([film.filter, overlays], (name, value) =>
+      name === 'seconds' ? undefined : value,
+    )
+    if (this.look?.key !== key) {
+      const { path = '', strength = 0 } = film.filter ?? {}
+      const cube = files.filters.get(path)
       const filter = cube ? { colours: cube.colours, side: cube.side, strength } : null
       const value = drawSheet(overlays, frame, size).then((sheet) => ({ filter, sheet }))
       value.catch(() => {}) // told with each picture

@@ -21,15 +21,14 @@ export interface PlainScene {
 export function plainScene(scene: Scene, files: SceneFiles<LoadedPicture>): PlainScene | null {
   const [film, ...overlays] = scene.steps
   if (film?.kind !== 'layer' || film.hasMask || film.opacity < 1 || film.box.turn) return null
-  const picture = files.pictures.get(film.picture.reader)
+  const sampleOf = ({ picture }: Layer) => files.pictures.get(picture.reader)?.sample
   const isStill = (step: Step): step is Layer =>
     step.kind === 'layer' &&
     !(step.hasMask || step.filter || step.backdrop || step.picture.turn) &&
-    files.pictures.get(step.picture.reader)?.kind !== 'film'
-  if (picture?.kind !== 'film' || picture.sample.format !== 'I420') return null
-  if (!overlays.every(isStill)) return null
+    !sampleOf(step)
+  const sample = sampleOf(film)
+  if (sample?.format !== 'I420' || !overlays.every(isStill)) return null
 
-  const { sample } = picture
   const size = { width: sample.squarePixelWidth, height: sample.squarePixelHeight }
   const turn = sample.rotation + film.picture.turn
   const quad = quadOf(film, size, turn, scene)
