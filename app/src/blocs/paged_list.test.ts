@@ -50,7 +50,8 @@ test('a late page of the old filter or search does not get into the new list', a
   expect(ids(feed)).toEqual(sorted)
   await feed.getMoreData()
   expect(ids(feed).slice(0, 30)).toEqual(sorted)
-  expect(await asked('pageNum', 'inspiredSortTypeId')).toEqual([
+  // How late the late page comes depends on the machine.
+  expect((await asked('pageNum', 'inspiredSortTypeId')).toSorted()).toEqual([
     ['1', '0'],
     ['1', '5'],
     ['2', '0'],
