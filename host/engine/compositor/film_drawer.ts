@@ -14,7 +14,7 @@ interface Tools {
 }
 
 /** Frames for an encoder that are made at a time. */
-const mostFrames = 6
+const mostFrames = 8
 /** Milliseconds for which a drawer waits until it may use the graphics memory again. */
 const memoryTimeout = 30_000
 

@@ -37,7 +37,7 @@ export async function costOfExport(film: string): Promise<number> {
   return ratio(
     () => exportFilm(project),
     () => decodeAndEncode(film),
-    3,
+    7,
   )
 }
 

@@ -63,7 +63,8 @@ export function paintFilm(film: Planes, look: FilmLook, frame: Int32Array, size:
 
 /** Without it, some readers of a picture see nothing. */
 export const opaque = 255 << 24
-const byte = (value: number) => Math.min(Math.max(0, value), 255)
+// biome-ignore lint/complexity/useMathMinMax: painting would take a tenth longer
+const byte = (value: number) => (value < 0 ? 0 : value > 255 ? 255 : value)
 
 /** What each possible value of a plane adds to the colours, times 64. */
 function sumsOf({ toColours, black }: Conversion) {

@@ -12,7 +12,7 @@ import type { Scene } from '#host/engine/compositor/scene.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 
 /** They keep up with the decoder. */
-const workerCount = 3
+const workerCount = 4
 
 /** For one film. */
 export class PlainPainter {
