@@ -6,7 +6,6 @@ import type { MvEditorTextInfo } from '#app/pages/template/template_video/models
 import styles from '#app/pages/template/template_video/pages/preview/pm_mv_edit_text_page.module.css'
 import { TextPreview } from '#app/pages/template/view/text_preview.tsx'
 import type { Letters } from '#app/pages/video_editor/sticker/sticker_edits.ts'
-import { KeyboardSpace } from '#app/pages/video_editor/widgets/keyboard_space.tsx'
 import { SubtitleStyle } from '#app/pages/video_editor/widgets/subtitle_style.tsx'
 import { TextPanelInput } from '#app/pages/video_editor/widgets/text_panel_input.tsx'
 import {
@@ -14,6 +13,7 @@ import {
   TextPanelTabs,
 } from '#app/pages/video_editor/widgets/text_panel_tabs.tsx'
 import { img } from '#app/utils/asset_utils.ts'
+import { KeyboardSpace } from '#app/widgets/keyboard_space.tsx'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 
 interface PMMvEditTextPageProps {
