@@ -1,4 +1,4 @@
-import { int, type JsonMap, text } from '#app/model/json_reader.ts'
+import { int, type JsonMap, text } from '#toolkit/json_reader.ts'
 
 /** The facts about one ad of the user. */
 export type AnalyseDetailInfoModel = Readonly<ReturnType<typeof readAnalyseDetailInfoModel>>

@@ -1,5 +1,5 @@
-import { int, type JsonMap, list, text } from '#app/model/json_reader.ts'
 import { readVideoInfo } from '#app/model/video_info.ts'
+import { int, type JsonMap, list, text } from '#toolkit/json_reader.ts'
 
 /** An ad that worked, with its film, or a report. */
 export type Article = Readonly<ReturnType<typeof readArticle>>

@@ -1,4 +1,4 @@
-import { type JsonMap, text } from '#app/model/json_reader.ts'
+import { type JsonMap, text } from '#toolkit/json_reader.ts'
 
 /** One picture of the carousel on the home tab. */
 export type Banner = Readonly<ReturnType<typeof readBanner>>

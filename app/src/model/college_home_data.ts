@@ -1,5 +1,5 @@
 import { readCourseSummary } from '#app/model/course_summary.ts'
-import { flag, int, type JsonMap, list, object, text } from '#app/model/json_reader.ts'
+import { flag, int, type JsonMap, list, object, text } from '#toolkit/json_reader.ts'
 
 /** The home of the college: groups of courses, each under the key by which the order names it. */
 export type CollegeHomeData = Readonly<ReturnType<typeof readCollegeHomeData>>

@@ -1,4 +1,4 @@
-import { int, type JsonMap, number, text } from '#app/model/json_reader.ts'
+import { int, type JsonMap, number, text } from '#toolkit/json_reader.ts'
 
 /** A course or a live lesson, as its card shows it. */
 export type CourseSummary = Readonly<ReturnType<typeof readCourseSummary>>

@@ -1,4 +1,4 @@
-import { type JsonMap, text } from '#app/model/json_reader.ts'
+import { type JsonMap, text } from '#toolkit/json_reader.ts'
 
 /** A film that shows what the app makes of a few photos and clips. */
 export type OneClickMovie = Readonly<ReturnType<typeof readOneClickMovie>>

@@ -1,6 +1,6 @@
 /** What the filter bar of the inspiration feeds offers beside the industries. */
 
-import { int, type JsonMap, text } from '#app/model/json_reader.ts'
+import { int, type JsonMap, text } from '#toolkit/json_reader.ts'
 
 export interface FilterInfo {
   readonly name: string

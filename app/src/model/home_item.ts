@@ -3,9 +3,9 @@
 import { readArticle } from '#app/model/article.ts'
 import { readCourseSummary } from '#app/model/course_summary.ts'
 import { readOneClickMovie } from '#app/model/feed_movie.ts'
-import { flag, type JsonMap, list, text } from '#app/model/json_reader.ts'
 import { readVideoInfo } from '#app/model/video_info.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { flag, type JsonMap, list, text } from '#toolkit/json_reader.ts'
 
 /** Its mode tells what its items are. */
 export type HomeItem = Readonly<ReturnType<(typeof sections)[keyof typeof sections]>>

@@ -1,4 +1,4 @@
-import { int, type JsonMap, list, object, text, texts } from '#app/model/json_reader.ts'
+import { int, type JsonMap, list, object, text, texts } from '#toolkit/json_reader.ts'
 
 /** A live lesson: what it is about, what was recorded of it, and when it is on. */
 export type LiveDetailModel = Readonly<ReturnType<typeof readLiveDetailModel>>

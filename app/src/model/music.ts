@@ -1,4 +1,4 @@
-import { flag, int, type JsonMap, text } from '#app/model/json_reader.ts'
+import { flag, int, type JsonMap, text } from '#toolkit/json_reader.ts'
 
 /**
  * A piece of music of the library. The list of the pieces that the user has used holds their JSON

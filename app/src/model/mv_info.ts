@@ -1,4 +1,4 @@
-import { int, type JsonMap, list, numbers, object, text } from '#app/model/json_reader.ts'
+import { int, type JsonMap, list, numbers, object, text } from '#toolkit/json_reader.ts'
 
 /** A template for videos, as the library lists it; its archive holds the rest. */
 export type MvInfo = Readonly<ReturnType<typeof readMvInfo>>

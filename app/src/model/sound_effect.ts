@@ -1,4 +1,4 @@
-import { int, type JsonMap, text } from '#app/model/json_reader.ts'
+import { int, type JsonMap, text } from '#toolkit/json_reader.ts'
 
 export type SoundEffectCategory = Readonly<ReturnType<typeof readSoundEffectCategory>>
 export type SoundEffect = Readonly<ReturnType<typeof readSoundEffect>>

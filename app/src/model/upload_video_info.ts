@@ -1,4 +1,4 @@
-import { int, type JsonMap, text } from '#app/model/json_reader.ts'
+import { int, type JsonMap, text } from '#toolkit/json_reader.ts'
 
 /** What became of a film that was uploaded. */
 export type UploadVideoInfo = Readonly<ReturnType<typeof readUploadVideoInfo>>

@@ -1,4 +1,4 @@
-import { int, type JsonMap, list, text } from '#app/model/json_reader.ts'
+import { int, type JsonMap, list, text } from '#toolkit/json_reader.ts'
 
 /** Which of its figures a video shows in the full-screen player. */
 export type LikeModel = 'nothing' | 'like' | 'comment' | 'hot'

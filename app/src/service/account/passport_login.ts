@@ -2,7 +2,6 @@
 
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
-import type { JsonMap } from '#app/model/json_reader.ts'
 import { pickUserOf } from '#app/routers/navigator_util.ts'
 import { passCaptcha } from '#app/service/account/captcha.ts'
 import {
@@ -18,6 +17,7 @@ import {
   serverFault,
 } from '#app/service/network/server_call.ts'
 import { NetworkError, successResult } from '#packages/plumo_network/index.ts'
+import type { JsonMap } from '#toolkit/json_reader.ts'
 
 export interface Credentials {
   /** A phone number or, with a password, an e-mail address. */

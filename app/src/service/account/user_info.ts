@@ -1,6 +1,6 @@
 /** Who a user is, to this app and to the passport service. */
 
-import { int, type JsonMap, list, mapOf, text } from '#app/model/json_reader.ts'
+import { int, type JsonMap, list, mapOf, text } from '#toolkit/json_reader.ts'
 
 export type UserInfo = Readonly<ReturnType<typeof readUserInfo>>
 export type UCUserInfo = Readonly<ReturnType<typeof readUCUserInfo>>

@@ -1,11 +1,11 @@
 /** Logging in, and what the server knows about the user. */
 
 import { settings } from '#app/config/settings.ts'
-import { int, type JsonMap, list, object, text, texts } from '#app/model/json_reader.ts'
 import { readUserInfo } from '#app/service/account/user_info.ts'
 import { type Answer, ask, askForReply, order, tapped } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { NetworkFields, NetworkRequest } from '#packages/plumo_network/index.ts'
+import { int, type JsonMap, list, object, text, texts } from '#toolkit/json_reader.ts'
 
 /** What a passed captcha is worth to the passport service. */
 export interface Verification {

@@ -6,9 +6,9 @@ import {
   readCollegeCourseListData,
   readCollegeHomeData,
 } from '#app/model/college_home_data.ts'
-import { object } from '#app/model/json_reader.ts'
 import { readLiveDetailModel } from '#app/model/live_detail_model.ts'
 import { ask, askForReply, cached, order } from '#app/service/network/server_call.ts'
+import { object } from '#toolkit/json_reader.ts'
 
 export const requestCollegeHomeData = () =>
   ask('/rest/vista/studio/academy/home', {}, readCollegeHomeData, cached)

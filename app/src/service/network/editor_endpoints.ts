@@ -1,11 +1,11 @@
 /** Sounds for the editor, and the films that the user has made. */
 
-import { type JsonMap, list, text, texts } from '#app/model/json_reader.ts'
 import { readMusic } from '#app/model/music.ts'
 import { readSoundEffect, readSoundEffectCategory } from '#app/model/sound_effect.ts'
 import { readUploadVideoInfo } from '#app/model/upload_video_info.ts'
 import { readOwnVideo, type VideoInfo } from '#app/model/video_info.ts'
 import { ask, cursorPage, type OnCopy, order, tapped } from '#app/service/network/server_call.ts'
+import { type JsonMap, list, text, texts } from '#toolkit/json_reader.ts'
 
 /** All music of a category or, without one, a page of all there is; no cursor asks for the first. */
 export const requestEditorMusicData = ({

@@ -5,7 +5,6 @@ import { type Banner, readBanner } from '#app/model/banner.ts'
 import { readFilter } from '#app/model/filter_condition.ts'
 import { type HomeItem, readHomeItems } from '#app/model/home_item.ts'
 import { readIndustries } from '#app/model/industry.ts'
-import { list, object } from '#app/model/json_reader.ts'
 import { type MvInfo, readMvInfo } from '#app/model/mv_info.ts'
 import { type LikeModel, readVideoInfo, type VideoInfo } from '#app/model/video_info.ts'
 import {
@@ -18,6 +17,7 @@ import {
   tapped,
 } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { list, object } from '#toolkit/json_reader.ts'
 
 export const requestHomeBannerData = (onCopy?: OnCopy<readonly Banner[]>) =>
   ask(

@@ -1,7 +1,7 @@
 /** What the server does for one-click films, and the limits that it sets for the app. */
 
-import { int, type JsonMap, list, text, texts } from '#app/model/json_reader.ts'
 import { ask, order, tapped } from '#app/service/network/server_call.ts'
+import { int, type JsonMap, list, text, texts } from '#toolkit/json_reader.ts'
 
 export const getMicroMovieConfig = () =>
   ask('/rest/vistaStudio/common/configs', {}, (data) => ({

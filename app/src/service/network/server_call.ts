@@ -1,6 +1,5 @@
 /** How the app asks its server. A call never rejects: it gives its data, or says why it has none. */
 
-import { type JsonMap, list, object, text } from '#app/model/json_reader.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import {
   HttpManager,
@@ -9,6 +8,7 @@ import {
   type NetworkRequest,
   type NetworkResponse,
 } from '#packages/plumo_network/index.ts'
+import { type JsonMap, list, object, text } from '#toolkit/json_reader.ts'
 
 export type Answer<T> =
   | {

@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf'
-import { type JsonMap, text } from '#app/model/json_reader.ts'
 import { type ResFileInfo, ResFileInfoSchema } from '#proto/gen/download_pb.js'
+import { type JsonMap, text } from '#toolkit/json_reader.ts'
 
 /** A file that filters and effects need and that has to be fetched first. */
 export type ResourceFileInfo = Readonly<ReturnType<typeof readResourceFileInfo>>

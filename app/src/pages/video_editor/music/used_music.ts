@@ -1,9 +1,9 @@
 /** The songs that the user has fetched for a video, the newest first. */
 
-import { mapOf } from '#app/model/json_reader.ts'
 import { type Music, readMusic } from '#app/model/music.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
+import { mapOf } from '#toolkit/json_reader.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const kUsedMusic = 'local_music'

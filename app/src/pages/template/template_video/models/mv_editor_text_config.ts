@@ -1,9 +1,9 @@
 /** The texts of a template that the user may change, as the template's own page describes them. */
 
-import { int, type JsonMap, mapOf, text } from '#app/model/json_reader.ts'
 import { colorFromHex } from '#app/utils/hex_color_trans.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { files } from '#platform/files.ts'
+import { int, type JsonMap, mapOf, text } from '#toolkit/json_reader.ts'
 import { md5Hex } from '#toolkit/md5_hex.ts'
 
 /** Colours are ARGB, lengths pixels of the template's frame. */

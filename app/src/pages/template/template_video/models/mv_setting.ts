@@ -1,5 +1,6 @@
 /** The setting file that a template brings with its films and pictures. */
 
+import { files } from '#platform/files.ts'
 import {
   flag,
   int,
@@ -9,8 +10,7 @@ import {
   number,
   numbers,
   text,
-} from '#app/model/json_reader.ts'
-import { files } from '#platform/files.ts'
+} from '#toolkit/json_reader.ts'
 
 export type MvSetting = Readonly<ReturnType<typeof readMvSetting>>
 
