@@ -39,7 +39,7 @@ export async function measure(): Promise<Measurement[]> {
   for (let run = 0; run < 50; run++) {
     await feed.getNewData()
     times.push(performance.now() - arrival)
-    if (feed.items.value.length !== 30) throw new Error('the feed has not taken its page')
+    if (feed.content.value.items.length !== 30) throw new Error('the feed has not taken its page')
   }
   const value = Math.max(...times)
   return [{ name: '30 feed entries, parsed and published', value, unit: 'ms', aim: 16 }]

@@ -33,7 +33,8 @@ beforeEach(async () => {
   callsBefore = (await calls()).length
 })
 
-const ids = ({ items }: VideoListBloc | HotVideoBloc) => items.value.map(({ photoId }) => photoId)
+const ids = ({ content: { value } }: VideoListBloc | HotVideoBloc) =>
+  value.items.map(({ photoId }) => photoId)
 
 test('a late page of the old filter or search does not get into the new list', async () => {
   const filterBar = new SortTabBloc()
@@ -42,7 +43,7 @@ test('a late page of the old filter or search does not get into the new list', a
   await setSwitch({ path: ads, times: 1, delay: 200 })
   const late = feed.getMoreData()
   filterBar.confirm({ sortOrder: { name: '消耗金额', id: 5 } })
-  expect(feed.items.value).toEqual([])
+  expect(feed.content.value.items).toEqual([])
   await feed.getMoreData()
   const sorted = ids(feed)
   expect(sorted).toHaveLength(30)
@@ -62,19 +63,19 @@ test('a late page of the old filter or search does not get into the new list', a
   const search = feed.getNewData('手机')
   feed.restart()
   await search
-  expect(feed.items.value).toEqual([])
+  expect(feed.content.value.items).toEqual([])
 })
 
 test('each page comes once, however often more is asked for, until there is none', async () => {
   const feed = new VideoListBloc()
   await Promise.all([feed.getNewData(), feed.getMoreData()])
   feed.updateCurrentPlayIndex(28)
-  expect(feed.isLoading).toBe(false)
+  expect(feed.content.value.isLoading).toBe(false)
   feed.updateCurrentPlayIndex(29)
   await Promise.all([feed.getMoreData(), feed.getMoreData()])
   expect(ids(feed)).toHaveLength(60)
-  while (!feed.noMore) await feed.getMoreData()
-  expect(new Set(ids(feed)).size).toBe(feed.items.value.length)
+  while (!feed.content.value.noMore) await feed.getMoreData()
+  expect(new Set(ids(feed)).size).toBe(feed.content.value.items.length)
   expect(await asked('pageNum')).toEqual([['1'], ['2'], ['3'], ['4']])
 })
 
@@ -84,10 +85,14 @@ test('a page that has failed can be asked for again; the list stays', async () =
     const before = ids(feed)
     await setSwitch({ path: ads, times: 1, refuse: true })
     await feed.getMoreData()
-    expect(feed).toMatchObject({ isLoading: false, noMore: false, failure: { offline: false } })
+    expect(feed.content.value).toMatchObject({
+      isLoading: false,
+      noMore: false,
+      failure: { offline: false },
+    })
     expect(ids(feed)).toEqual(before)
     await feed.getMoreData()
-    expect(feed).toMatchObject({ noMore: false, failure: null })
+    expect(feed.content.value).toMatchObject({ noMore: false, failure: null })
     expect(ids(feed)).toHaveLength(length)
   }
 })
@@ -100,20 +105,20 @@ test('the page of the last time is there until the new one comes, also where non
   const templates = new TemplateList(industry)
   await setSwitch({ path, times: 1, delay: 300 })
   const loading = templates.loadWith(unfiltered)
-  await expect.poll(() => templates.items.value).toHaveLength(20)
-  expect(templates.isLoading).toBe(true)
-  const [first] = templates.items.value
+  await expect.poll(() => templates.content.value.items).toHaveLength(20)
+  expect(templates.content.value.isLoading).toBe(true)
+  const [first] = templates.content.value.items
   await loading
   // The same object keeps its place on the screen.
-  expect(templates.items.value[0]).toBe(first)
+  expect(templates.content.value.items[0]).toBe(first)
   await templates.getMoreData()
-  expect(new Set(templates.items.value.map(({ id }) => id)).size).toBe(40)
+  expect(new Set(templates.content.value.items.map(({ id }) => id)).size).toBe(40)
 
   const refused = new TemplateList(industry)
   await setSwitch({ path, times: 1, refuse: true })
   await refused.loadWith(unfiltered)
-  expect(refused).toMatchObject({ failure: { offline: false }, noMore: false })
-  expect(refused.items.value).toHaveLength(20)
+  expect(refused.content.value).toMatchObject({ failure: { offline: false }, noMore: false })
+  expect(refused.content.value.items).toHaveLength(20)
 })
 
 test('without a network a new list has the old page, and a refresh fails', async () => {
@@ -123,12 +128,12 @@ test('without a network a new list has the old page, and a refresh fails', async
   const before = ids(feed)
   await setConnection('none')
   await feed.getNewData()
-  expect(feed.failure).toMatchObject({ offline: true })
+  expect(feed.content.value.failure).toMatchObject({ offline: true })
   expect(ids(feed)).toEqual(before)
 
   const fresh = new VideoListBloc()
   await fresh.getNewData()
-  expect(fresh.failure).toBe(null)
+  expect(fresh.content.value.failure).toBe(null)
   expect(ids(fresh)).toEqual(before.slice(0, 30))
   await setConnection('wifi')
 })
@@ -136,12 +141,12 @@ test('without a network a new list has the old page, and a refresh fails', async
 test('the ads of the home tab are where its feed begins', async () => {
   const feed = new VideoListBloc()
   await feed.getNewData()
-  const homeAds = feed.items.value.slice(0, 8)
+  const homeAds = feed.content.value.items.slice(0, 8)
   feed.restart(homeAds)
   feed.updateCurrentPlayIndex(7)
   await feed.getMoreData()
-  expect(feed.items.value.slice(0, 8)).toEqual(homeAds)
-  expect(feed.items.value).toHaveLength(30)
+  expect(feed.content.value.items.slice(0, 8)).toEqual(homeAds)
+  expect(feed.content.value.items).toHaveLength(30)
 })
 
 test('the popular videos go on in the ranking that is shown', async () => {
@@ -150,15 +155,15 @@ test('the popular videos go on in the ranking that is shown', async () => {
   await hotVideo.getNewData('like')
   hotVideo.updateCurrentPlayIndex(18)
   await hotVideo.getMoreData()
-  const likes = hotVideo.items.value.map(({ likeTimes }) => likeTimes ?? 0)
+  const likes = hotVideo.content.value.items.map(({ likeTimes }) => likeTimes ?? 0)
   expect(likes).toHaveLength(40)
   expect(likes).toEqual(likes.toSorted((one, other) => other - one))
 
   await setSwitch({ path: hotVideos, times: 1, refuse: true })
   const failed = hotVideo.getNewData('comment')
-  expect(hotVideo.items.value).toHaveLength(40)
+  expect(hotVideo.content.value.items).toHaveLength(40)
   await failed
-  expect(hotVideo).toMatchObject({ noMore: false, items: { value: [] } })
+  expect(hotVideo.content.value).toMatchObject({ noMore: false, items: [] })
   await hotVideo.getMoreData()
-  expect(hotVideo.items.value).toHaveLength(20)
+  expect(hotVideo.content.value.items).toHaveLength(20)
 })

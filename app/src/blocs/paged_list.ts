@@ -1,6 +1,5 @@
 /** What the stores of lists that come in numbered pages have in common. */
 
-import { BehaviorSubject } from 'rxjs'
 import {
   type Answer,
   type OnCopy,
@@ -9,15 +8,28 @@ import {
 } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 
-/**
- * However late its pages come, the list holds what was asked for last, and each page once. At any
- * time it is loading, has failed, is complete, or is none of these and can load more.
- */
+/** A list is loading, has failed, is complete, or is none of these and can load more. */
+interface ListState {
+  readonly isLoading: boolean
+  /** The last page has brought nothing. Whoever asks for more all the same asks for it again. */
+  readonly noMore: boolean
+  /** Why the last page has not come. `getMoreData` asks for it again. */
+  readonly failure: ServerFailure | null
+}
+
+export interface ListContent<T> extends ListState {
+  readonly items: readonly T[]
+}
+
+const ready = { isLoading: false, noMore: false, failure: null }
+const loading = { ...ready, isLoading: true }
+const complete = { ...ready, noMore: true }
+
+/** However late its pages come, the list holds what was asked for last, and each page once. */
 export abstract class PagedList<T> {
-  /** Published whenever the list or its state has changed. */
-  readonly items = new BehaviorSubject<readonly T[]>([])
-  private state: 'ready' | 'loading' | 'complete' | ServerFailure = 'ready'
+  readonly content = new Notifier<ListContent<T>>({ items: [], ...ready })
   private isOutdated = false
   private nextPage = 1
   private readonly questions = new NewestQuestion()
@@ -29,24 +41,10 @@ export abstract class PagedList<T> {
     onCopy?: OnCopy<readonly T[]>,
   ): Promise<Answer<readonly T[]>>
 
-  get isLoading(): boolean {
-    return this.state === 'loading'
-  }
-
-  /** Why the last page has not come. `getMoreData` asks for it again. */
-  get failure(): ServerFailure | null {
-    return typeof this.state === 'object' ? this.state : null
-  }
-
-  /** The last page has brought nothing. Whoever asks for more all the same asks for it again. */
-  get noMore(): boolean {
-    return this.state === 'complete'
-  }
-
   /** Nothing can be asked for, and there is nothing. */
   protected clear(): void {
     this.restart()
-    this.show('complete')
+    this.show(complete)
   }
 
   /** Forgets what is on its way. Until the first page comes, the list is what is given here. */
@@ -54,7 +52,7 @@ export abstract class PagedList<T> {
     this.questions.begin()
     this.nextPage = 1
     this.isOutdated = false
-    this.show('ready', items)
+    this.show(ready, items)
   }
 
   /** Fulfils when the first page has come or failed. */
@@ -64,7 +62,7 @@ export abstract class PagedList<T> {
 
   /** While a page is on its way, this waits for that one. */
   getMoreData(): Promise<void> {
-    if (this.isLoading) return this.answer
+    if (this.content.value.isLoading) return this.answer
     const page = this.pageToLoad()
     return this.load(page, page === 1 && this.nextPage === 1)
   }
@@ -73,6 +71,15 @@ export abstract class PagedList<T> {
   protected outdate(): void {
     this.isOutdated = true
     this.nextPage = 1
+  }
+
+  protected get items(): readonly T[] {
+    return this.content.value.items
+  }
+
+  /** For changes that no page brings. */
+  protected set items(items: readonly T[]) {
+    this.content.value = { ...this.content.value, items }
   }
 
   /** The page that follows what the list holds. */
@@ -98,23 +105,23 @@ export abstract class PagedList<T> {
 
   private async ask(page: number, begins: boolean): Promise<void> {
     const isNewest = this.questions.begin()
-    this.show('loading')
+    this.show(loading)
     const showCopy = (copy: readonly T[]) => {
       if (!isNewest() || !copy.length) return
       this.isOutdated = false
-      this.show('loading', this.joined([], copy))
+      this.show(loading, this.joined([], copy))
     }
-    const wantsCopy = begins && (this.isOutdated || !this.items.value.length)
+    const wantsCopy = begins && (this.isOutdated || !this.items.length)
     const { data, failure } = await this.answerFor(page, wantsCopy ? showCopy : undefined)
     if (!isNewest()) return
-    const before = this.isOutdated || (data && begins) ? [] : this.items.value
+    const before = this.isOutdated || (data && begins) ? [] : this.items
     this.isOutdated = false
-    if (failure) return this.show(failure, before)
+    if (failure) return this.show({ ...ready, failure }, before)
     const items = this.joined(before, data)
     const hasGrown = items.length > before.length
     if (hasGrown) this.nextPage = page + 1
     else if (begins) this.nextPage = 1
-    this.show(hasGrown && !this.isLastPage(data) ? 'ready' : 'complete', items)
+    this.show(hasGrown && !this.isLastPage(data) ? ready : complete, items)
   }
 
   private async answerFor(
@@ -132,8 +139,7 @@ export abstract class PagedList<T> {
     }
   }
 
-  private show(state: PagedList<T>['state'], items = this.items.value): void {
-    this.state = state
-    this.items.next(items)
+  private show(state: ListState, items = this.items): void {
+    this.content.value = { items, ...state }
   }
 }

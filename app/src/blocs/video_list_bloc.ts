@@ -40,7 +40,7 @@ export class VideoListBloc extends PagedList<VideoInfo> {
 
   updateCurrentPlayIndex(index: number): void {
     this.currentIndex = index
-    if (index >= this.items.value.length - 1) unawaited(this.getMoreData(), 'loading more ads')
+    if (index >= this.items.length - 1) unawaited(this.getMoreData(), 'loading more ads')
   }
 
   protected override requestPage(page: number, onCopy?: OnCopy<readonly VideoInfo[]>) {

@@ -5,7 +5,7 @@ import type { PagedList } from '#app/blocs/paged_list.ts'
 import { FailurePage, type Outcome } from '#app/components/standard/failure_page.tsx'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import styles from '#app/widgets/paged_list_placeholder.module.css'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 export interface PagedListPlaceholderProps<T> {
   list: PagedList<T>
@@ -30,8 +30,7 @@ export function PagedListPlaceholder<T>({
   empty = <PMEmptyPage type="NoContent" title={emptyTitle} height={emptyHeight} noNavBarOffset />,
   failed,
 }: PagedListPlaceholderProps<T>) {
-  useStream(list.items)
-  const { failure, noMore } = list
+  const { failure, noMore } = useNotifier(list.content)
   if (failure) {
     return (
       <div className={styles.nothing}>
@@ -52,5 +51,5 @@ export function PagedListPlaceholder<T>({
 
 export async function refreshList<T>(list: PagedList<T>): Outcome {
   await list.getNewData()
-  return list.failure
+  return list.content.value.failure
 }

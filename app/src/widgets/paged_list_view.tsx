@@ -13,7 +13,7 @@ import {
 import { QClassicalFooter } from '#app/widgets/qrefresh/qrefresh_footer.tsx'
 import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
 import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { WindowedList, type WindowedListProps } from '#toolkit/windowed_list.tsx'
 
 type PagedListViewProps<T extends object> = Omit<WindowedListProps<T>, 'items'> &
@@ -41,10 +41,9 @@ export function PagedListView<T extends object>({
   enableInfiniteLoad = false,
   ...cardSettings
 }: PagedListViewProps<T>) {
-  const items = useStream(list.items)
+  const { items, failure, noMore, isLoading } = useNotifier(list.content)
   const area = useRefresh()
   const cards = firstCard ? [firstCard, ...items] : items
-  const { failure, noMore, isLoading } = list
 
   useEffect(() => {
     if (items.length && !failure && !noMore && !isLoading) area.fillScreen()

@@ -1,8 +1,8 @@
 /** The full-screen player on a list of 300 films. `bench/player.ts` swipes through it. */
 
 import { createRoot } from 'react-dom/client'
-import { BehaviorSubject } from 'rxjs'
-import { readVideoInfo } from '#app/model/video_info.ts'
+import type { ListContent } from '#app/blocs/paged_list.ts'
+import { readVideoInfo, type VideoInfo } from '#app/model/video_info.ts'
 import { VideoPlayList } from '#app/service/video_player/video_play_list.tsx'
 import { serveEngine } from '#host/engine/serve_engine.ts'
 import { phoneLink } from '#host/page/phone_link.ts'
@@ -13,6 +13,7 @@ import { connectHost, linkPair } from '#platform/host_link.ts'
 import { socketLink } from '#platform/socket_link.ts'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const films = new Set<HTMLVideoElement>()
@@ -57,7 +58,12 @@ const videos = Array.from({ length: 300 }, (_, index) =>
   }),
 )
 const source = {
-  items: new BehaviorSubject(videos),
+  content: new Notifier<ListContent<VideoInfo>>({
+    items: videos,
+    isLoading: false,
+    noMore: true,
+    failure: null,
+  }),
   currentIndex: 0,
   updateCurrentPlayIndex() {},
 }

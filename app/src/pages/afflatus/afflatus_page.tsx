@@ -61,7 +61,7 @@ export default function AfflatusPage() {
 
 function GoodAds() {
   useEffect(() => {
-    if (!video.items.value.length) unawaited(video.getNewData(), 'loading the good ads')
+    if (!video.content.value.items.length) unawaited(video.getNewData(), 'loading the good ads')
   }, [])
   const search = () =>
     unawaited(appNavigator.pushNamed('plumo://dock/afflatusSearch'), 'opening the search')

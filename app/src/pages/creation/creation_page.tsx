@@ -12,7 +12,7 @@ import styles from '#app/pages/creation/creation_page.module.css'
 import { TemplatePager } from '#app/pages/template/detail/template_pager.tsx'
 import { PagedListPlaceholder } from '#app/widgets/paged_list_placeholder.tsx'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 interface CreationPageProps {
   mvInfos?: readonly MvInfo[]
@@ -45,7 +45,7 @@ const Templates = (props: ComponentProps<typeof TemplatePager>) =>
   props.templates.length ? <TemplatePager {...props} /> : <PMEmptyPage type="NoContent" />
 
 function FirstTemplates({ list }: { list: PagedList<MvInfo> }) {
-  const items = useStream(list.items)
+  const { items } = useNotifier(list.content)
   // What comes later must not move the template that the user looks at.
   const [templates, setTemplates] = useState(items)
   if (!templates.length && items.length) setTemplates(items)

@@ -5,6 +5,7 @@ import { SingleVideoFullScreen } from '#app/service/video_player/single_video_fu
 
 export default function SingleVideoFullScreenWrapper(props: OwnVideoPageProps) {
   const source = props.videoDetailInterface
-  const place = source && source.currentIndex in source.items.value ? source.currentIndex : 0
+  const place =
+    source && source.currentIndex in source.content.value.items ? source.currentIndex : 0
   return <SingleVideoFullScreen {...props} place={place} />
 }

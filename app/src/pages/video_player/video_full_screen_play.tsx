@@ -18,7 +18,7 @@ export default function VideoFullScreenPlay({
   useOfflineToast()
   return (
     <LoggerPageObserver pageName={pageName}>
-      {source?.items.value.length ? <VideoPlayList source={source} /> : <NoVideo />}
+      {source?.content.value.items.length ? <VideoPlayList source={source} /> : <NoVideo />}
     </LoggerPageObserver>
   )
 }

@@ -29,7 +29,7 @@ export function SingleVideoFullScreen({
 }: SingleVideoFullScreenProps) {
   useOfflineToast()
   // A list that changes meanwhile does not change the video.
-  const [video] = useState(() => source?.items.value[place])
+  const [video] = useState(() => source?.content.value.items[place])
 
   const deleteVideo = () => {
     const otherInfo = { tab, photo_id: video?.photoId ?? '', index }

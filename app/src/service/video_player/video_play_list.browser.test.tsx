@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client'
-import { BehaviorSubject } from 'rxjs'
 import { afterEach, beforeAll, expect, type MockInstance, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import type { ListContent } from '#app/blocs/paged_list.ts'
 import { readVideoInfo, type VideoInfo } from '#app/model/video_info.ts'
 import { VideoPlayList } from '#app/service/video_player/video_play_list.tsx'
 import { networkSwitchChannel } from '#host/device/connectivity.ts'
@@ -13,6 +13,7 @@ import { hostService } from '#platform/host_service.ts'
 import { socketLink } from '#platform/socket_link.ts'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { Notifier } from '#toolkit/notifier.ts'
 import { finger, mouse } from '#toolkit/testing/hand.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -30,14 +31,24 @@ const videosFrom = (first: number, count: number) =>
 
 /** A list that notes what it is told, and grows only when the test wants it. */
 class Feed {
-  readonly items: BehaviorSubject<readonly VideoInfo[]>
+  readonly content = new Notifier<ListContent<VideoInfo>>({
+    items: [],
+    isLoading: false,
+    noMore: false,
+    failure: null,
+  })
   readonly updateCurrentPlayIndex = vi.fn()
 
   constructor(
     count: number,
     readonly currentIndex = 0,
   ) {
-    this.items = new BehaviorSubject<readonly VideoInfo[]>(videosFrom(0, count))
+    this.add(...videosFrom(0, count))
+  }
+
+  add(...videos: VideoInfo[]): void {
+    const { value } = this.content
+    this.content.value = { ...value, items: [...value.items, ...videos] }
   }
 }
 
@@ -104,8 +115,8 @@ test('the end of a list asks for no more than one page; a longer list goes on fr
   const [film] = playing()
   await swipe('up')
   // As after an answer that has brought nothing, and after one that has.
-  feed.items.next([...feed.items.value])
-  feed.items.next([...feed.items.value, ...videosFrom(2, 2)])
+  feed.add()
+  feed.add(...videosFrom(2, 2))
   await expectInView(1)
   expect(feed.updateCurrentPlayIndex.mock.calls).toEqual([[1]])
   expect(playing()).toEqual([film])

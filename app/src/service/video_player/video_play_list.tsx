@@ -14,14 +14,14 @@ import {
   VideoPlayerManagerController,
 } from '#packages/bq_video_player_ui/index.ts'
 import { connectionChanges } from '#platform/connectivity.ts'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 /** Pages without a player on either side, so that the next swipe finds its place to stop. */
 const emptyPages = 4
 
 export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
   const pager = useRef<HTMLDivElement>(null)
-  const videos = useStream(source.items)
+  const { items: videos } = useNotifier(source.content)
   const [players] = useState(() => new VideoPlayerManagerController({ closesLeft: true }))
   const [start] = useState(() => (source.currentIndex in videos ? source.currentIndex : 0))
   const [current, setCurrent] = useState(start)

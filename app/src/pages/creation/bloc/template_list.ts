@@ -7,6 +7,7 @@ import type { FilterInfo } from '#app/model/filter_condition.ts'
 import type { MvInfo } from '#app/model/mv_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { CursorPage, OnCopy } from '#app/service/network/server_call.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 
 export interface TemplateOrder {
   readonly title: string
@@ -23,7 +24,7 @@ export const templateOrders = [
 ] as const satisfies readonly TemplateOrder[]
 
 export class TemplateList extends CursorList<MvInfo> {
-  order: TemplateOrder = templateOrders[0]
+  readonly order = new Notifier<TemplateOrder>(templateOrders[0])
   private style: FilterInfo | null = null
 
   constructor(readonly industry: FilterInfo) {
@@ -32,7 +33,7 @@ export class TemplateList extends CursorList<MvInfo> {
 
   /** Loads the first page, unless the list has been loaded with this style. */
   async loadOnce(style: FilterInfo): Promise<void> {
-    const hasBeenLoaded = this.items.value.length > 0 || this.isLoading
+    const hasBeenLoaded = this.items.length > 0 || this.content.value.isLoading
     if (!hasBeenLoaded || style.id !== this.style?.id) await this.loadWith(style)
   }
 
@@ -41,7 +42,7 @@ export class TemplateList extends CursorList<MvInfo> {
     this.style = style
     const params = {
       模版行业: this.industry.name,
-      排序方式: this.order.recordedAs,
+      排序方式: this.order.value.recordedAs,
       模版风格: style.name,
     }
     Logger.addElementShowEventLog(LogConstant.kElementProduct, { ignoreStorageKey: true, params })
@@ -49,7 +50,7 @@ export class TemplateList extends CursorList<MvInfo> {
   }
 
   async sort(order: TemplateOrder): Promise<void> {
-    this.order = order
+    this.order.value = order
     this.outdate()
     if (this.style) await this.loadWith(this.style)
   }
@@ -59,7 +60,7 @@ export class TemplateList extends CursorList<MvInfo> {
       pcursor,
       industryId: this.industry.id,
       classId: this.style?.id ?? 0,
-      sortType: this.order.sortType,
+      sortType: this.order.value.sortType,
       onCopy,
     })
   }

@@ -33,7 +33,7 @@ export function TemplateFilterList({ list }: { list: TemplateList }) {
           LogConstant.kActionClickProductCard,
           LoggerParams.getParams({ otherInfo }),
         )
-        openTemplates(list.items.value, index)
+        openTemplates(list.content.value.items, index)
       }
       return <TemplateCard template={template} onTap={open} />
     },

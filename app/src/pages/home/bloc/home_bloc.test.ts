@@ -35,10 +35,10 @@ test('the hot videos of the home tab go on where its section ends, each once', a
   const { length } = section.items
   const videos = new HomeHotVideos(section.items, 0)
   videos.updateCurrentPlayIndex(length - 3)
-  expect(videos.isLoading).toBe(false)
+  expect(videos.content.value.isLoading).toBe(false)
   videos.updateCurrentPlayIndex(length - 2)
   await videos.getMoreData()
-  const ids = videos.items.value.map(({ photoId }) => photoId)
+  const ids = videos.content.value.items.map(({ photoId }) => photoId)
   expect(ids).toHaveLength(2 * length)
   expect(new Set(ids).size).toBe(2 * length)
 })

@@ -21,11 +21,11 @@ export class HomeHotVideos extends PagedList<VideoInfo> implements VideoDetailIn
 
   updateCurrentPlayIndex(index: number): void {
     this.currentIndex = index
-    if (index >= this.items.value.length - 2) unawaited(this.getMoreData(), 'loading more videos')
+    if (index >= this.items.length - 2) unawaited(this.getMoreData(), 'loading more videos')
   }
 
   protected override pageToLoad(): number {
-    return Math.floor(this.items.value.length / this.pageSize) + 1
+    return Math.floor(this.items.length / this.pageSize) + 1
   }
 
   protected override requestPage(pageNum: number) {

@@ -26,7 +26,7 @@ export class HotVideoBloc extends PagedList<VideoInfo> {
 
   updateCurrentPlayIndex(index: number): void {
     this.currentIndex = index
-    if (index >= this.items.value.length - 2) unawaited(this.getMoreData(), 'loading more videos')
+    if (index >= this.items.length - 2) unawaited(this.getMoreData(), 'loading more videos')
   }
 
   protected override requestPage(pageNum: number, onCopy?: OnCopy<readonly VideoInfo[]>) {

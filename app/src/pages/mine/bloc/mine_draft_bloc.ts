@@ -19,7 +19,7 @@ export class MineDraftBloc extends PagedList<VideoProjectWrapper> {
   }
 
   protected override async requestPage(page: number) {
-    return { data: await getProjectDraftList(page === 1 ? 0 : this.items.value.length) }
+    return { data: await getProjectDraftList(page === 1 ? 0 : this.items.length) }
   }
 
   protected override isLastPage(page: readonly VideoProjectWrapper[]): boolean {

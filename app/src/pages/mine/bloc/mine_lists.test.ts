@@ -36,7 +36,7 @@ async function logIn(digit: number): Promise<void> {
 
 beforeEach(() => logIn(1))
 
-const ids = ({ items }: MineVideoBloc) => items.value.map(({ photoId }) => photoId)
+const ids = ({ content }: MineVideoBloc) => content.value.items.map(({ photoId }) => photoId)
 
 test('a late answer shows nobody the films of another user', async () => {
   const films = new MineVideoBloc(3)
@@ -58,8 +58,8 @@ test('the films of the last time are there at once, for their own user alone', a
     await setSwitch({ path: path('list'), times: 1, delay: 300 })
     const loading = films.getNewData()
     const early = new Promise<unknown[]>((resolve) => {
-      films.items.subscribe((items) => {
-        if (items.length) resolve([films.isLoading, ...ids(films)])
+      films.content.listen(({ items, isLoading }) => {
+        if (items.length) resolve([isLoading, ...ids(films)])
       })
     })
     await loading
@@ -77,7 +77,7 @@ test('a deleted film goes at once, comes back where the server keeps it, and hid
   await films.getNewData()
   const firstPage = ids(films)
   expect(firstPage).toHaveLength(15)
-  const [first, second] = films.items.value
+  const [first, second] = films.content.value.items
 
   await setSwitch({ path: path('delete'), times: 1, refuse: true })
   if (second) films.deleteVideo(second)
@@ -91,10 +91,10 @@ test('a deleted film goes at once, comes back where the server keeps it, and hid
     await fresh.getNewData()
     expect(ids(fresh)).not.toContain(first?.photoId)
   }, 60_000)
-  while (!films.noMore) await films.getMoreData()
+  while (!films.content.value.noMore) await films.getMoreData()
   const all = new MineVideoBloc(3)
   await all.getNewData()
-  while (!all.noMore) await all.getMoreData()
+  while (!all.content.value.noMore) await all.getMoreData()
   expect(ids(films)).toEqual(ids(all))
 })
 
@@ -103,9 +103,9 @@ test('a user with few films has them all after one look for more', async () => {
   const films = new MineVideoBloc(3)
   await films.getNewData()
   const all = ids(films)
-  expect(films.noMore).toBe(false)
+  expect(films.content.value.noMore).toBe(false)
   await films.getMoreData()
-  expect(films.noMore).toBe(true)
+  expect(films.content.value.noMore).toBe(true)
   expect(ids(films)).toEqual(all)
 })
 
@@ -115,8 +115,8 @@ test('films that are being rendered are counted, and join the list when they are
   const before = ids(films)
   await orderFilms(2)
   await films.getNewData()
-  await expect.poll(() => films.pollingSize).toBe(2)
+  await expect.poll(() => films.pollingSize.value).toBe(2)
   await expect.poll(() => ids(films)).toHaveLength(before.length + 2)
-  expect(films.pollingSize).toBe(0)
+  expect(films.pollingSize.value).toBe(0)
   expect(ids(films).slice(2)).toEqual(before)
 }, 60_000)

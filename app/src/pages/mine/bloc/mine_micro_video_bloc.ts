@@ -5,6 +5,7 @@ import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { Answer } from '#app/service/network/server_call.ts'
 import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 type Rendering =
@@ -14,16 +15,13 @@ const mostPolls = 20
 const pollInterval = 3000
 
 export class MineMicroVideoBloc extends MineVideoBloc {
+  /** How many films are still being rendered. */
+  readonly pollingSize = new Notifier(0)
   private unfinishedIds: readonly string[] = []
   private readonly visits = new NewestQuestion()
 
   constructor() {
     super(2)
-  }
-
-  /** How many films are still being rendered. */
-  get pollingSize(): number {
-    return this.unfinishedIds.length
   }
 
   override async getNewData(): Promise<void> {
@@ -37,7 +35,7 @@ export class MineMicroVideoBloc extends MineVideoBloc {
 
   override restart(): void {
     this.visits.begin()
-    this.unfinishedIds = []
+    this.expect([])
     super.restart()
   }
 
@@ -45,7 +43,7 @@ export class MineMicroVideoBloc extends MineVideoBloc {
     let answer = await first
     for (let polls = 0; isNewest(); polls++) {
       if (answer.data) this.apply(answer.data)
-      const isDone = answer.data && !this.pollingSize
+      const isDone = answer.data && !this.pollingSize.value
       if (isDone) return
       if (polls === mostPolls) {
         this.apply({ finished: [], unfinishedIds: [] })
@@ -57,7 +55,12 @@ export class MineMicroVideoBloc extends MineVideoBloc {
   }
 
   private apply({ finished, unfinishedIds }: Rendering): void {
+    this.expect(unfinishedIds)
+    this.items = withNew(finished, this.items)
+  }
+
+  private expect(unfinishedIds: readonly string[]): void {
     this.unfinishedIds = unfinishedIds
-    this.items.next(withNew(finished, this.items.value))
+    this.pollingSize.value = unfinishedIds.length
   }
 }

@@ -39,15 +39,13 @@ export class MineVideoBloc extends PagedList<VideoInfo> implements VideoDetailIn
 
   private async delete(video: VideoInfo): Promise<void> {
     const owner = AccountManager.instance.userId
-    const place = this.items.value.findIndex(({ photoId }) => photoId === video.photoId)
-    this.items.next(this.items.value.filter(({ photoId }) => photoId !== video.photoId))
+    const place = this.items.findIndex(({ photoId }) => photoId === video.photoId)
+    this.items = this.items.filter(({ photoId }) => photoId !== video.photoId)
     const { failure } = await HttpService.mircoDeleteVideo(String(video.photoId))
     if (!failure) return
     showQToast(failure.message || '删除失败')
     if (place < 0 || owner !== AccountManager.instance.userId) return
-    this.items.next(
-      withNew(this.items.value.slice(0, place), [video], this.items.value.slice(place)),
-    )
+    this.items = withNew(this.items.slice(0, place), [video], this.items.slice(place))
   }
 
   protected override requestPage(page: number, onCopy?: OnCopy<readonly VideoInfo[]>) {
@@ -57,7 +55,7 @@ export class MineVideoBloc extends PagedList<VideoInfo> implements VideoDetailIn
 
   /** Films that come and go move the server's pages: the list goes on from its own length. */
   protected override pageToLoad(): number {
-    return Math.floor(this.items.value.length / HttpService.myVideosPageSize) + 1
+    return Math.floor(this.items.length / HttpService.myVideosPageSize) + 1
   }
 
   protected override joined(before: readonly VideoInfo[], page: readonly VideoInfo[]) {

@@ -6,7 +6,7 @@ import type { MineMicroVideoBloc } from '#app/pages/mine/bloc/mine_micro_video_b
 import { MineList } from '#app/pages/mine/videos/mine_list.tsx'
 import styles from '#app/pages/mine/videos/own_videos.module.css'
 import { OwnVideoCard } from '#app/pages/mine/videos/own_videos.tsx'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 const renderingFilms = readVideoInfo({})
 
@@ -17,7 +17,7 @@ interface OneClickFilmsProps {
 }
 
 export function OneClickFilms({ list, tab, title }: OneClickFilmsProps) {
-  useStream(list.items)
+  const pollingSize = useNotifier(list.pollingSize)
   const card = (video: VideoInfo) =>
     video === renderingFilms ? (
       <RenderingCard list={list} />
@@ -25,14 +25,14 @@ export function OneClickFilms({ list, tab, title }: OneClickFilmsProps) {
       <OwnVideoCard video={video} list={list} title={title} />
     )
   return (
-    <MineList list={list} tab={tab} firstCard={list.pollingSize ? renderingFilms : undefined}>
+    <MineList list={list} tab={tab} firstCard={pollingSize ? renderingFilms : undefined}>
       {card}
     </MineList>
   )
 }
 
 function RenderingCard({ list }: { list: MineMicroVideoBloc }) {
-  useStream(list.items)
+  const pollingSize = useNotifier(list.pollingSize)
   return (
     <button
       type="button"
@@ -40,7 +40,7 @@ function RenderingCard({ list }: { list: MineMicroVideoBloc }) {
       onClick={() => showQToast('视频在努力渲染中')}
     >
       <span className={styles.spinner} />
-      {list.pollingSize}个视频渲染中...
+      {pollingSize}个视频渲染中...
     </button>
   )
 }

@@ -40,7 +40,7 @@ interface OwnVideoCardProps {
 }
 
 export function OwnVideoCard({ video, list, title }: OwnVideoCardProps) {
-  const place = () => list.items.value.indexOf(video)
+  const place = () => list.content.value.items.indexOf(video)
   const facts = () => ({ tab: title, photo_id: video.photoId ?? '', index: place() })
 
   const open = () => {

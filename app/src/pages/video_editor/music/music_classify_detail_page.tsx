@@ -12,8 +12,8 @@ import { MusicClassifyItem } from '#app/pages/video_editor/music/widget/music_cl
 import { MusicContentErrorWidget } from '#app/pages/video_editor/music/widget/music_content_error_widget.tsx'
 import { MusicDetailTopWidget } from '#app/pages/video_editor/music/widget/music_detail_top_widget.tsx'
 import { LoadingView, NoMoreDataView } from '#app/widgets/view_state_widget.tsx'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
 
 interface MusicClassifyDetailPageProps {
@@ -36,7 +36,7 @@ export default function MusicClassifyDetailPage({ classify = {} }: MusicClassify
 
 function Songs({ categoryId }: { readonly categoryId: number | undefined }) {
   const [bloc] = useState(() => new EditorMusicBloc(categoryId))
-  const songs = useStream(bloc.items)
+  const { items: songs, noMore, failure } = useNotifier(bloc.content)
   const preview = useMusicPreview()
   const load = useCallback(() => unawaited(bloc.getNewData(), 'loading a music category'), [bloc])
   useEffect(load, [load])
@@ -54,10 +54,10 @@ function Songs({ categoryId }: { readonly categoryId: number | undefined }) {
       </>
     )
   }
-  if (bloc.noMore) return null
+  if (noMore) return null
   return (
     <div className={styles.nothing}>
-      {bloc.failure ? <MusicContentErrorWidget type="Error" onTap={load} /> : <LoadingView />}
+      {failure ? <MusicContentErrorWidget type="Error" onTap={load} /> : <LoadingView />}
     </div>
   )
 }
