@@ -1,4 +1,4 @@
-import { int, type JsonMap, text } from '#toolkit/json_reader.ts'
+import { int, type JsonMap, list, number, text } from '#toolkit/json_reader.ts'
 
 /** The facts about one ad of the user. */
 export type AnalyseDetailInfoModel = Readonly<ReturnType<typeof readAnalyseDetailInfoModel>>
@@ -19,4 +19,67 @@ export const readAnalyseDetailInfoModel = (map: JsonMap) => ({
   createTime: text(map, 'createTime'),
   width: int(map, 'width'),
   height: int(map, 'height'),
+})
+
+/** Two groups of indicators, each beside the mean of the industry. */
+export type AnalyseDetailOverviewModel = Readonly<ReturnType<typeof readAnalyseDetailOverviewModel>>
+export type AnalyseOverviewGroupModel = Readonly<ReturnType<typeof readAnalyseOverviewGroupModel>>
+export type AnalyseOverviewIndicatorModel = Readonly<ReturnType<typeof readOverviewIndicator>>
+
+export const readAnalyseDetailOverviewModel = (map: JsonMap) => ({
+  groups: list(map, 'groups', readAnalyseOverviewGroupModel) ?? [],
+})
+
+const readAnalyseOverviewGroupModel = (map: JsonMap) => ({
+  groupName: text(map, 'groupName'),
+  indicators: list(map, 'indicators', readOverviewIndicator) ?? [],
+})
+
+const readOverviewIndicator = (map: JsonMap) => ({
+  indicatorCode: int(map, 'indicatorCode'),
+  name: text(map, 'name'),
+  indicatorName: text(map, 'indicatorName'),
+  /** As the user reads it; `number` is the same for drawing. */
+  value: text(map, 'value'),
+  number: number(map, 'number'),
+  industryMeanValue: text(map, 'industryMeanValue'),
+  industryMeanNumber: number(map, 'industryMeanNumber'),
+})
+
+/** How many plans, groups, creatives and covers use an ad, in this order. */
+export type AnalyseDetailTabInfoModel = Readonly<ReturnType<typeof readAnalyseDetailTabInfoModel>>
+export type AnalyseDetailTabInfoUseRatioInfo = Readonly<ReturnType<typeof readUseRatioInfo>>
+
+export const readAnalyseDetailTabInfoModel = (map: JsonMap) => ({
+  useRatioInfos: list(map, 'useRatioInfos', readUseRatioInfo),
+})
+
+const readUseRatioInfo = (map: JsonMap) => ({
+  type: int(map, 'type'),
+  name: text(map, 'name'),
+  number: int(map, 'number'),
+  industryMeanNumber: int(map, 'industryMeanNumber'),
+})
+
+/** The plans, groups, creatives or covers that did best with an ad, the best first. */
+export type AnalyseDetailTabTopModel = Readonly<ReturnType<typeof readAnalyseDetailTabTopModel>>
+export type AnalyseDetailTabTopOptimal = Readonly<ReturnType<typeof readTopOptimal>>
+export type AnalyseDetailTabTopIndicator = Readonly<ReturnType<typeof readTopIndicator>>
+
+export const readAnalyseDetailTabTopModel = (map: JsonMap) => ({
+  optimals: list(map, 'optimals', readTopOptimal) ?? [],
+})
+
+const readTopOptimal = (map: JsonMap) => ({
+  uniqueId: int(map, 'uniqueId'),
+  /** The picture of a cover. */
+  url: text(map, 'url'),
+  mainIndicators: list(map, 'mainIndicators', readTopIndicator) ?? [],
+  subIndicators: list(map, 'subIndicators', readTopIndicator) ?? [],
+})
+
+const readTopIndicator = (map: JsonMap) => ({
+  name: text(map, 'name'),
+  /** As the user reads it. */
+  value: text(map, 'value'),
 })

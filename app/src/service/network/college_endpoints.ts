@@ -7,7 +7,7 @@ import {
   readCollegeHomeData,
 } from '#app/model/college_home_data.ts'
 import { readLiveDetailModel } from '#app/model/live_detail_model.ts'
-import { ask, askForReply, cached, order } from '#app/service/network/server_call.ts'
+import { ask, askForReply, cached, order, tapped } from '#app/service/network/server_call.ts'
 import { object } from '#toolkit/json_reader.ts'
 
 export const requestCollegeHomeData = () =>
@@ -36,6 +36,9 @@ export const notifyLivePlayback = (lessonId: number) =>
 
 /** Null where the server has no data about it. */
 export const getAnalyseDetailInfo = (photoId: string) =>
-  askForReply('/rest/creative/statistics/asset/analysis/app/info', { photoId }, (reply) =>
-    object(reply, 'data', readAnalyseDetailInfoModel),
+  askForReply(
+    '/rest/creative/statistics/asset/analysis/app/info',
+    { photoId },
+    (reply) => object(reply, 'data', readAnalyseDetailInfoModel),
+    tapped,
   )

@@ -38,6 +38,8 @@ interface AskOptions<T>
   extends Pick<NetworkRequest, 'customHost' | 'cacheOptions' | 'failsOffline'> {
   readonly cookies?: NetworkFields['cookies']
   readonly onCopy?: OnCopy<T>
+  /** Takes the data of a reply also where the server's verdict on the call is another than success. */
+  readonly anyResult?: boolean
 }
 
 /** For what a tap asks for, or a page: the user hears at once that there is no network. */
@@ -69,11 +71,11 @@ export async function askForReply<T>(
   path: string,
   body: JsonMap,
   read: (reply: JsonMap) => T,
-  { cookies = {}, onCopy, ...options }: AskOptions<T> = {},
+  { cookies = {}, onCopy, anyResult = false, ...options }: AskOptions<T> = {},
 ): Promise<Answer<T>> {
   let copy: { readonly reply: string; readonly answer: Answer<T> } | undefined
   const showCopy = (response: NetworkResponse) => {
-    const answer = answerOf(response, read)
+    const answer = answerOf(response, read, anyResult)
     if (answer.failure) return
     copy = { reply: JSON.stringify(response.map), answer }
     onCopy?.(answer.data)
@@ -83,7 +85,7 @@ export async function askForReply<T>(
     const callBack = onCopy ? { cacheResponseCallBack: showCopy } : {}
     const response = await HttpManager.instance.request(request, callBack)
     const isSame = copy?.reply === JSON.stringify(response.map)
-    const answer = copy && isSame ? copy.answer : answerOf(response, read)
+    const answer = copy && isSame ? copy.answer : answerOf(response, read, anyResult)
     const { standsInFor } = response
     if (!standsInFor || answer.failure) return answer
     return { ...answer, outdatedBy: failureOf(standsInFor) }
@@ -107,11 +109,15 @@ export const userTextOf = (error: unknown): string =>
 const failureOf = ({ resultCode }: NetworkResponse): ServerFailure =>
   resultCode === -1 ? { message: '网络连接失败，请检查网络', offline: true } : serverFault
 
-function answerOf<T>(response: NetworkResponse, read: (reply: JsonMap) => T): Answer<T> {
+function answerOf<T>(
+  response: NetworkResponse,
+  read: (reply: JsonMap) => T,
+  anyResult: boolean,
+): Answer<T> {
   const { map, resultCode, isError, success, data } = response
   if (isError || !map) return { failure: failureOf(response) }
   // A reply that has data but no verdict is as good as any.
-  if (!success && (resultCode !== 0 || data === null)) {
+  if (!success && (data === null || (resultCode !== 0 && !anyResult))) {
     const said = map.msg ?? map.error_msg
     const message = typeof said === 'string' && said !== '' ? said : serverFault.message
     return { failure: { message, offline: false, refusal: response } }

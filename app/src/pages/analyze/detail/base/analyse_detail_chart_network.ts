@@ -1,0 +1,34 @@
+/** What the rows with charts ask of the server. */
+
+import { readAnalyseDetailOverviewModel } from '#app/model/analyse_model.ts'
+import { type AssetsEffectInfo, readAssetsEffectInfo } from '#app/model/assets_effect_info.ts'
+import { readBehaviorData } from '#app/model/radar_behavior_data.ts'
+import {
+  type AnalyseDetailDateSwitchType,
+  timeTypeOf,
+} from '#app/pages/analyze/detail/base/analyse_detail_date_switch.tsx'
+import { ask, tapped } from '#app/service/network/server_call.ts'
+import { list } from '#toolkit/json_reader.ts'
+
+const path = '/rest/creative/statistics/asset/analysis/app'
+const kept = { ...tapped, cacheOptions: { memoryEnable: true } }
+
+export const getAnalyseDetailOverview = (photoId: number, period: AnalyseDetailDateSwitchType) =>
+  ask(
+    `${path}/overview`,
+    { photoId, timeType: timeTypeOf(period) },
+    readAnalyseDetailOverviewModel,
+    { ...tapped, anyResult: true },
+  )
+
+export const getAnalyseLineInfo = (photoId: number, period: AnalyseDetailDateSwitchType) =>
+  ask(
+    `${path}/effect`,
+    { photoId, timeType: String(timeTypeOf(period)) },
+    (data): readonly AssetsEffectInfo[] | null =>
+      list(data, 'assetsEffectInfo', readAssetsEffectInfo),
+    kept,
+  )
+
+export const getAnalyseRadarInfo = (photoId: number, period: AnalyseDetailDateSwitchType) =>
+  ask(`${path}/behavior`, { photoId, timeType: String(timeTypeOf(period)) }, readBehaviorData, kept)

@@ -1,0 +1,30 @@
+/** The data of one row, by week and by month: both are asked for at once, and kept for the page. */
+
+import type { AnalyseDetailDateSwitchType } from '#app/pages/analyze/detail/base/analyse_detail_date_switch.tsx'
+import type { Answer } from '#app/service/network/server_call.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+export type PeriodAnswers<T> = Readonly<Record<AnalyseDetailDateSwitchType, Answer<T> | null>>
+
+export class AnalyseDetailChartRowDataManager<T> {
+  /** Null while the server is being asked. */
+  readonly answers = new Notifier<PeriodAnswers<T>>({ week: null, month: null })
+
+  constructor(
+    private readonly photoId: number,
+    private readonly fetcher: (
+      photoId: number,
+      period: AnalyseDetailDateSwitchType,
+    ) => Promise<Answer<T>>,
+  ) {}
+
+  async loadInitialData(): Promise<void> {
+    await Promise.all([this.preLoadData('week'), this.preLoadData('month')])
+  }
+
+  async preLoadData(period: AnalyseDetailDateSwitchType): Promise<void> {
+    this.answers.value = { ...this.answers.value, [period]: null }
+    const answer = await this.fetcher(this.photoId, period)
+    this.answers.value = { ...this.answers.value, [period]: answer }
+  }
+}

@@ -1,0 +1,38 @@
+/** A white card with a head, and below it the data, a spinner or a button that asks again. */
+
+import type { ReactNode } from 'react'
+import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
+import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
+import styles from '#app/pages/analyze/detail/base/analyse_detail_data_container.module.css'
+import type { Answer } from '#app/service/network/server_call.ts'
+
+interface AnalyseDetailDataContainerProps<T> {
+  /** Names the card. */
+  title: string
+  height: number
+  header: ReactNode
+  /** Null while the server is being asked. */
+  answer: Answer<T> | null
+  onRefresh: () => void
+  children: (data: T) => ReactNode
+}
+
+export const AnalyseDetailDataContainer = <T,>({
+  title,
+  height,
+  header,
+  answer,
+  onRefresh,
+  children,
+}: AnalyseDetailDataContainerProps<T>) => (
+  <section className={styles.card} style={{ height }} aria-label={title}>
+    {header}
+    <div className={styles.content}>
+      {!answer && <PMLoadingWidget color="var(--color-blue)" />}
+      {answer?.failure && (
+        <PMActionButton height={40} width={72} title="刷新" onPressed={onRefresh} />
+      )}
+      {answer && !answer.failure && children(answer.data)}
+    </div>
+  </section>
+)
