@@ -1,0 +1,54 @@
+import { ToviLiveChannel } from '#packages/tovi_live/channel/tovi_live_channel.ts'
+import type { LivePlaybackInfo } from '#packages/tovi_live/model/live_info.ts'
+import { ToviLiveAudienceRoom } from '#packages/tovi_live/room/tovi_live_audience_room.ts'
+import { type LiveEvent, readLiveEvent } from '#packages/tovi_live/signal/live_event.ts'
+
+export type ToviLiveEventListener = (event: LiveEvent) => void
+
+/** By this the host knows which of its apps asks. */
+const bizType = 'mainApp'
+
+/** The host's live rooms. */
+export class ToviLive {
+  private static made: ToviLive | undefined
+  private readonly listeners = new Set<ToviLiveEventListener>()
+  private readonly rooms = new Map<string, ToviLiveAudienceRoom>()
+  private readonly channel = new ToviLiveChannel((...event) => this.onLiveEvent(...event))
+
+  /** Made with the first lesson, as it greets the host. */
+  static get instance(): ToviLive {
+    ToviLive.made ??= new ToviLive()
+    return ToviLive.made
+  }
+
+  addEventListener(listener: ToviLiveEventListener): void {
+    this.listeners.add(listener)
+  }
+
+  removeEventListener(listener: ToviLiveEventListener): void {
+    this.listeners.delete(listener)
+  }
+
+  /** The same room each time that the same author is asked for. */
+  getAudienceRoom(authorId: string): ToviLiveAudienceRoom {
+    const room =
+      this.rooms.get(authorId) ?? new ToviLiveAudienceRoom(this.channel, bizType, authorId)
+    this.rooms.set(authorId, room)
+    return room
+  }
+
+  getPlaybackInfo(liveId: string): Promise<LivePlaybackInfo> {
+    return this.channel.getPlaybackInfo(bizType, liveId)
+  }
+
+  /** A report that cannot be read reaches no listener, and fails the host's call. */
+  private onLiveEvent(...report: Parameters<typeof readLiveEvent>): void {
+    const event = readLiveEvent(...report)
+    if (!event) {
+      console.log('ToviLive: The signals is null or empty')
+      return
+    }
+    // A listener may remove itself or others.
+    for (const listener of [...this.listeners]) listener(event)
+  }
+}

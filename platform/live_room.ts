@@ -1,0 +1,65 @@
+/**
+ * The phone's live rooms. Each teacher has one: a picture that all viewers see at the same moment,
+ * and what they say to each other.
+ */
+
+import { type JsonText, methodContract } from '#platform/channel_contract.ts'
+
+export interface LiveRoomMethods {
+  /** Enters the room of an author. What happens there is reported from then on. */
+  startPlay(room: readonly [bizType: string, authorId: string]): JsonText<LiveInfoRecord>
+  /** Leaves the room, also one that is still being entered. */
+  stopPlay(room: readonly [bizType: string, authorId: string, liveId: string]): void
+  comment(comment: readonly [bizType: string, authorId: string, liveId: string, text: string]): void
+  /** Where the recording of a live that is over can be played. */
+  getPlaybackInfo(live: readonly [bizType: string, liveId: string]): JsonText<PlaybackInfoRecord>
+}
+
+export interface LiveRoomReports {
+  /** "ACTION" events bring a list of objects, "STATUS" events a single one. */
+  onLiveEvent(
+    event: readonly [bizType: string, kind: string, signalType: string, json: string],
+  ): void
+}
+
+export const liveRoomChannel = methodContract<LiveRoomMethods, LiveRoomReports>(
+  'com.tovi.middleware.tovi_live',
+)
+
+/** The codes with which the calls fail. */
+export const liveRoomErrors = {
+  notLoggedIn: '401',
+  /** Nothing is on in this room. */
+  noSuchRoom: '129004',
+  /** The server cannot be reached. */
+  noConnection: '-1',
+} as const
+
+export interface LiveInfoRecord {
+  readonly live_id: string
+  readonly caption: string
+  /** What the player takes as its address. */
+  readonly video_res: string
+  /** Milliseconds since 1970. */
+  readonly start_timestamp: number
+}
+
+export interface PlaybackInfoRecord {
+  /** The JSON text of a `PlaybackManifest`, which the player takes as its address. */
+  readonly adaptive_manifest: string
+}
+
+/** The same film at one or several addresses. */
+export interface PlaybackManifest {
+  readonly adaptationSet: readonly {
+    readonly representation: readonly { readonly url: string }[]
+  }[]
+}
+
+export interface CommentRecord {
+  readonly service_timestamp: number
+  readonly user_info: { readonly userId: string; readonly nickname: string } | null
+  readonly content: string
+  /** Milliseconds since 1970. */
+  readonly send_time_in_ms: number
+}
