@@ -1,0 +1,40 @@
+/** Whether a live lesson is announced, goes on or can be watched again, and one figure about it. */
+
+import type { CourseSummary } from '#app/model/course_summary.ts'
+import styles from '#app/pages/college/live_state_widget.module.css'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+
+interface StateLook {
+  readonly icon: string
+  readonly iconSize: number
+  readonly word: string
+  readonly state: 'announced' | 'live' | 'replay'
+}
+
+/** By the lesson's `liveStatus`. */
+const looks: ReadonlyMap<number | null, StateLook> = new Map([
+  [1, { icon: 'ic_notice.webp', iconSize: 11, word: '预告', state: 'announced' }],
+  [2, { icon: 'ic_live_ongoing.gif', iconSize: 9, word: '直播', state: 'live' }],
+  [3, { icon: 'ic_playback.webp', iconSize: 11, word: '回放', state: 'replay' }],
+])
+
+export function LiveStateWidget({ summary }: { summary: CourseSummary }) {
+  const look = looks.get(summary.liveStatus)
+  return (
+    <span className={styles.pill} data-state={look?.state}>
+      <span className={styles.badge}>
+        {look && (
+          <img src={imgNoX(look.icon)} alt="" width={look.iconSize} height={look.iconSize} />
+        )}
+        {look?.word}
+      </span>
+      <span className={styles.figure}>{look && figureOf(summary)}</span>
+    </span>
+  )
+}
+
+function figureOf({ liveStatus, beginTime, playTimes }: CourseSummary): string {
+  if (liveStatus !== 1) return `${playTimes ?? 0}观看`
+  const begin = new Date(beginTime ?? 0)
+  return `${begin.getMonth() + 1}月${begin.getDate()}日开播`
+}
