@@ -1,6 +1,7 @@
 /** Every picture of the app. A new one is a row in the file of its topic. */
 
 import { account } from './account.ts'
+import { analysis } from './analysis.ts'
 import { coverStickers } from './cover_stickers.ts'
 import { creation } from './creation.ts'
 import { editor } from './editor.ts'
@@ -31,4 +32,5 @@ export const pictures: readonly Picture[] = [
   ...transitions,
   ...coverStickers,
   ...music,
+  ...analysis,
 ]
