@@ -7,6 +7,7 @@ import { answerCalls } from '#sample_server/calls.ts'
 import { academyEndpoints } from '#sample_server/endpoints/academy.ts'
 import { analysisEndpoints } from '#sample_server/endpoints/analysis.ts'
 import { feedEndpoints } from '#sample_server/endpoints/feeds.ts'
+import { materialEndpoints } from '#sample_server/endpoints/materials.ts'
 import { musicEndpoints } from '#sample_server/endpoints/music.ts'
 import { passportEndpoints } from '#sample_server/endpoints/passport.ts'
 import { productEndpoints } from '#sample_server/endpoints/products.ts'
@@ -48,6 +49,7 @@ const apiEndpoints = {
   ...musicEndpoints,
   ...productEndpoints,
   ...academyEndpoints,
+  ...materialEndpoints,
   ...analysisEndpoints,
 }
 

@@ -117,7 +117,10 @@ test('nobody gets at films, rights or interests without a login', async () => {
     '/rest/vistaStudio/my/product/upload',
     '/rest/vistaStudio/userCentor/operateIndustryPreference',
     '/rest/vistaStudio/userCentor/preferenceIndustryId/list',
-    '/rest/creative/statistics/asset/analysis/app/info',
+    '/rest/vista/studio/user/app/allAccount',
+    ...['list', 'info', 'overview', 'effect', 'behavior', 'use/info', 'use/top'].map(
+      (path) => `/rest/creative/statistics/asset/analysis/app/${path}`,
+    ),
   ]
   const fields = { productIds: [], sourceType: 3, photoId: 1 }
   const replies = await Promise.all(paths.map((path) => phone.call(path, fields)))

@@ -9,6 +9,7 @@ import { orderFilms } from '#app/service/network/testing/order_films.ts'
 import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
+import { materials } from '#sample_server/content/materials.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 
 const { deviceSettings } = await startServer()
@@ -71,14 +72,7 @@ test.each<[name: string, call: () => Promise<Answer<unknown>>, empty: string[]]>
   ],
   ['courses', () => HttpService.requestCollegeCourseList(1), liveFields],
   ['a live lesson', () => HttpService.requestLiveDetailInfo(3005), ['liveId', 'pptImages']],
-  [
-    'an ad of the user',
-    async () => {
-      const [ad] = await dataOf(HttpService.requestAfflatusData(1, inspiration))
-      return HttpService.getAnalyseDetailInfo(String(ad?.photoId))
-    },
-    [],
-  ],
+  ['an ad of the user', () => HttpService.getAnalyseDetailInfo(String(materials[0]?.id)), []],
   ['settings', () => MicroMovieNetService.getMicroMovieConfig(), []],
   ['the user', () => HttpService.requestUserInfo(), []],
   ['rights', () => HttpService.getUserAuthorityInfo(), []],
