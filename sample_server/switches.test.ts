@@ -11,6 +11,10 @@ test('a path refuses, breaks off or waits while its switch is on', async () => {
   expect((await phone.call(path)).result).toBe(503)
   expect((await phone.call(path)).result).toBe(1)
 
+  await setSwitch({ path, refuse: true, fields: { timeType: 2 } })
+  expect((await phone.call(path, { timeType: 1 })).result).toBe(1)
+  expect((await phone.call(path, { timeType: 2 })).result).toBe(503)
+
   await setSwitch({ path, drop: true })
   await expect(phone.call(path)).rejects.toThrow('socket hang up')
 

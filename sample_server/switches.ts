@@ -17,6 +17,8 @@ export interface Switch {
   readonly refuse?: boolean
   /** Breaks the connection instead of answering. */
   readonly drop?: boolean
+  /** Only calls whose body says all of this. */
+  readonly fields?: Readonly<Record<string, unknown>>
   /** How many requests it is for; all of them when it is missing. */
   readonly times?: number
 }
@@ -43,7 +45,7 @@ export function switchSite(): Hono<{ Bindings: HttpBindings }> {
   site.use(async (context, next) => {
     const { path } = context.req
     const found = switches.get(path)
-    if (!found) return next()
+    if (!found || !(await says(context.req.raw, found.fields))) return next()
     if (found.times === 1) switches.delete(path)
     else if (found.times) switches.set(path, { ...found, times: found.times - 1 })
 
@@ -59,4 +61,10 @@ export function switchSite(): Hono<{ Bindings: HttpBindings }> {
       : context.text('switched off', 503)
   })
   return site
+}
+
+async function says(request: Request, fields: Switch['fields']): Promise<boolean> {
+  if (!fields) return true
+  const body = await request.clone().json()
+  return Object.entries(fields).every(([name, value]) => body[name] === value)
 }
