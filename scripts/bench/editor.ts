@@ -1,17 +1,17 @@
 /** How long the app itself takes to edit and to open a large project, without the media engine. */
 
 import { create } from '@bufbuild/protobuf'
-import { assetIdOf } from '#app/pages/video_editor/models/project_element.ts'
-import { changeProject, resendProject } from '#app/pages/video_editor/tool/edit_queue.ts'
-import { cutClip } from '#app/pages/video_editor/utils/edits/cut_clip.ts'
-import { withEngineProject } from '#app/pages/video_editor/utils/engine_project.ts'
-import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
+import { changeProject, resendProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
+import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import {
   getProjectDraftList,
   saveToDraftAction,
-} from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
-import { newVideoProject } from '#app/redux/actions_video_editor.ts'
-import { VideoEditorActionType } from '#app/redux/state/video_editor_state.ts'
+} from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
+import { cutClip } from '#app/pages/video_editor/project/edits/cut_clip.ts'
+import { withEngineProject } from '#app/pages/video_editor/project/engine_project.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { store } from '#app/redux/store.ts'
 import { files } from '#platform/files.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'

@@ -3,7 +3,7 @@
 import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import styles from '#app/pages/mine/setting_page.module.css'
-import { clearTrackCache } from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
+import { clearTrackCache } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'

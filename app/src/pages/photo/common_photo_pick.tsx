@@ -1,18 +1,22 @@
 /** Picks photos and clips for the video editor, or for a film that the server makes. */
 
-import { MovieExportMode } from '#app/components/photo_pick/movie_export_mode.tsx'
-import type { PickModel } from '#app/components/photo_pick/pick_model.ts'
 import type { Params } from '#app/logger/event_record.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
-import { type PhotoPickMode, PhotoPickType, type TabMode } from '#app/model/photo_pick.ts'
 import {
   importToMicroMovie,
   importToNewProject,
   importToOpenProject,
 } from '#app/pages/photo/import_media.ts'
+import { MovieExportMode } from '#app/pages/photo/movie_export_mode.tsx'
+import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
+import {
+  type PhotoPickMode,
+  PhotoPickType,
+  type TabMode,
+} from '#app/pages/photo/photo_pick_options.ts'
+import type { PickModel } from '#app/pages/photo/pick_model.ts'
 import { PickerPage } from '#app/pages/photo/picker_page.tsx'
-import type { PhotoPickBloc } from '#app/pages/template/template_video/models/photo_pick_bloc.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 
 interface CommonPhotoPickProps {

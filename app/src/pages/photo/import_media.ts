@@ -1,13 +1,13 @@
 /** Takes what was picked into the video editor, or to where the server makes a film of it. */
 
 import { create } from '@bufbuild/protobuf'
-import { isVerticalChosen } from '#app/components/photo_pick/chosen_scale.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { isVerticalChosen } from '#app/pages/photo/chosen_scale.ts'
+import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
-import type { PhotoPickBloc } from '#app/pages/template/template_video/models/photo_pick_bloc.ts'
 import { transCodeWithDialogs } from '#app/pages/template/template_video/pages/photo_edit/trans_code_widget.ts'
 import { openMicroMovieUpload } from '#app/routers/photo_pick_pages.ts'
 import { openVideoEditor } from '#app/routers/video_editor_pages.ts'

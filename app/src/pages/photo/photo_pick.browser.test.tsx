@@ -2,9 +2,9 @@ import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import type { PickModel } from '#app/components/photo_pick/pick_model.ts'
-import { albumPicture } from '#app/components/photo_pick/small_pictures.ts'
-import { TabMode } from '#app/model/photo_pick.ts'
+import { albumPicture } from '#app/pages/photo/album/small_pictures.ts'
+import { TabMode } from '#app/pages/photo/photo_pick_options.ts'
+import type { PickModel } from '#app/pages/photo/pick_model.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import {
   openBatchReplacePicker,

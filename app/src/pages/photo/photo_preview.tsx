@@ -1,9 +1,9 @@
 /** Shows one photo or clip of the album before the user chooses it. */
 
 import { type CSSProperties, useEffect, useState } from 'react'
-import { isVerticalChosen } from '#app/components/photo_pick/chosen_scale.ts'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
-import { PhotoPickType } from '#app/model/photo_pick.ts'
+import { isVerticalChosen } from '#app/pages/photo/chosen_scale.ts'
+import { PhotoPickType } from '#app/pages/photo/photo_pick_options.ts'
 import styles from '#app/pages/photo/photo_preview.module.css'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
 import { printDuration } from '#app/utils/string_utils.ts'

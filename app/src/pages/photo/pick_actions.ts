@@ -1,18 +1,12 @@
 /** What happens when the user taps photos and clips in a picker. */
 
-import { isFaceReplace } from '#app/components/photo_pick/pick_model.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as ReportMvEdit from '#app/logger/produce_report/report_mv_edit.ts'
+import { isMediaSupport, localFile } from '#app/pages/photo/local_file.ts'
+import { kMaxTotalSize, type PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
+import { isFaceReplace } from '#app/pages/photo/pick_model.ts'
+import type { PhotoItem, PickedFile } from '#app/pages/photo/picked/picked_items.ts'
 import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
-import {
-  kMaxTotalSize,
-  type PhotoPickBloc,
-} from '#app/pages/template/template_video/models/photo_pick_bloc.ts'
-import type {
-  PhotoItem,
-  PickedFile,
-} from '#app/pages/template/template_video/models/picked_items.ts'
-import { isMediaSupport, localFile } from '#app/pages/template/template_video/util/local_file.ts'
 import { buildCropInfo } from '#app/pages/template/template_video/util/photopick_utils.ts'
 import { openCropForPick, openPhotoPreview } from '#app/routers/photo_pick_pages.ts'
 import * as QLog from '#app/utils/q_log.ts'

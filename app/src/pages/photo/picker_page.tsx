@@ -1,20 +1,17 @@
 /** What all pickers have in common: the album, what has been picked, and how it gets there. */
 
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { AlbumAnimation } from '#app/components/photo_pick/album_animation.tsx'
-import { AlbumSetBar } from '#app/components/photo_pick/album_set_bar.tsx'
-import { PhotoPickAlbum } from '#app/components/photo_pick/photo_pick_album.tsx'
-import { getPhotoPickTabMode } from '#app/components/photo_pick/pick_model.ts'
-import { Picked } from '#app/components/photo_pick/picked.tsx'
 import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
-import { PhotoPickType, type TabMode } from '#app/model/photo_pick.ts'
+import { AlbumAnimation } from '#app/pages/photo/album/album_animation.tsx'
+import { AlbumSetBar } from '#app/pages/photo/album/album_set_bar.tsx'
+import { PhotoPickAlbum } from '#app/pages/photo/album/photo_pick_album.tsx'
+import { PhotoPickBloc, type PickerSettings } from '#app/pages/photo/photo_pick_bloc.ts'
+import { PhotoPickType, type TabMode } from '#app/pages/photo/photo_pick_options.ts'
 import { PickActions } from '#app/pages/photo/pick_actions.ts'
+import { getPhotoPickTabMode } from '#app/pages/photo/pick_model.ts'
+import { Picked } from '#app/pages/photo/picked/picked.tsx'
 import styles from '#app/pages/photo/picker_page.module.css'
-import {
-  PhotoPickBloc,
-  type PickerSettings,
-} from '#app/pages/template/template_video/models/photo_pick_bloc.ts'
 import { addEarlierPicks } from '#app/pages/template/template_video/util/earlier_picks.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'

@@ -1,13 +1,16 @@
 /** What screens that do not know each other share. */
 
-import type { VideoShareBean } from '#app/pages/video_editor/export/video_share_bean.ts'
-import { AppTab } from '#app/redux/state/app_tab.ts'
-import { type CollegeLiveState, collegeLiveState } from '#app/redux/state/college_live_state.ts'
 import {
   type VideoEditorPageState,
   videoEditorPageState,
-} from '#app/redux/state/video_editor_page_state.ts'
-import { type VideoEditorState, videoEditorState } from '#app/redux/state/video_editor_state.ts'
+} from '#app/pages/video_editor/editing/state/video_editor_page_state.ts'
+import {
+  type VideoEditorState,
+  videoEditorState,
+} from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import type { VideoShareBean } from '#app/pages/video_editor/export/video_share_bean.ts'
+import { AppTab } from '#app/redux/state/app_tab.ts'
+import { type CollegeLiveState, collegeLiveState } from '#app/redux/state/college_live_state.ts'
 
 /** Replaced, never changed in place. */
 export interface AppState {

@@ -3,7 +3,7 @@
 import { PagedList } from '#app/blocs/paged_list.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { VideoDraftGeneratedEvent } from '#app/events/video_draft_generated_event.ts'
-import { getProjectDraftList } from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
+import { getProjectDraftList } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 

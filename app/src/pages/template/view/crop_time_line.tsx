@@ -4,8 +4,8 @@
  */
 
 import { useLayoutEffect, useRef, useState } from 'react'
-import { NativeImage } from '#app/components/photo_pick/native_image.tsx'
-import { clipFrame } from '#app/components/photo_pick/small_pictures.ts'
+import { NativeImage } from '#app/pages/photo/album/native_image.tsx'
+import { clipFrame } from '#app/pages/photo/album/small_pictures.ts'
 import type { Clip, CropPlayer } from '#app/pages/template/view/crop_player.ts'
 import styles from '#app/pages/template/view/crop_time_line.module.css'
 import { StripDrag } from '#app/pages/template/view/strip_drag.ts'

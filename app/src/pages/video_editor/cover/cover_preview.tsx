@@ -4,9 +4,9 @@ import {
   displayHeight,
   type Size,
   videoDisplaySize,
-} from '#app/pages/video_editor/sticker/video_editor_cover_tool.ts'
-import { VideoEditorVideoView } from '#app/pages/video_editor/video/video_editor_video_view.tsx'
-import { useEditorView } from '#app/pages/video_editor/widgets/use_editor_view.ts'
+} from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { VideoEditorVideoView } from '#app/pages/video_editor/video_editor_video_view.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 

@@ -4,20 +4,17 @@ import { useState } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { CoverPreview } from '#app/pages/video_editor/cover/cover_preview.tsx'
+import { stickerList } from '#app/pages/video_editor/cover/title_styles.ts'
 import styles from '#app/pages/video_editor/cover/video_editor_cover_add_page.module.css'
-import { writeTitle } from '#app/pages/video_editor/cover/write_title.ts'
-import { createDefaultSubtitleAssetModel } from '#app/pages/video_editor/sticker/sticker_layout.ts'
-import { stickerList } from '#app/pages/video_editor/sticker/title_styles.ts'
 import {
   menuHeight,
   videoDisplaySize,
-} from '#app/pages/video_editor/sticker/video_editor_cover_tool.ts'
-import { VideoEditorSticker } from '#app/pages/video_editor/sticker/video_editor_sticker.tsx'
-import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/tool/editor_store.ts'
-import {
-  getDisplayText,
-  titlePartOf,
-} from '#app/pages/video_editor/utils/video_editor_sub_utils.ts'
+} from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
+import { writeTitle } from '#app/pages/video_editor/cover/write_title.ts'
+import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
+import { createDefaultSubtitleAssetModel } from '#app/pages/video_editor/text/sticker_layout.ts'
+import { VideoEditorSticker } from '#app/pages/video_editor/text/video_editor_sticker.tsx'
+import { getDisplayText, titlePartOf } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import type {
   PMVideoSubtitleAssetModel,

@@ -1,5 +1,5 @@
-import { type StickerEdit, withContent } from '#app/pages/video_editor/sticker/sticker_edits.ts'
-import { titlePartOf } from '#app/pages/video_editor/utils/video_editor_sub_utils.ts'
+import { type StickerEdit, withContent } from '#app/pages/video_editor/text/sticker_edits.ts'
+import { titlePartOf } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import { openCoverText } from '#app/routers/video_editor_pages.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 

@@ -6,8 +6,8 @@ import {
   videoEditorChannelApi,
 } from '#app/grpcx_init/vela_clients/channels.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
+import { cleanProjectDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { VideoExport } from '#app/pages/video_editor/export/video_export.ts'
-import { cleanProjectDraftAction } from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
 import { HttpManager, NetworkResponse } from '#packages/plumo_network/index.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { appService } from '#platform/rpc.ts'
@@ -18,7 +18,7 @@ import {
   VideoExportCallback,
 } from '#proto/gen/video_export_pb.js'
 
-vi.mock('#app/pages/video_editor/utils/video_editor_db_utils.ts')
+vi.mock('#app/pages/video_editor/editing/video_editor_db_utils.ts')
 vi.mock('#app/cache/file_cache_manager.ts')
 
 const [app, host] = linkPair()

@@ -9,7 +9,7 @@ import {
 import { VideoExportService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
-import { cleanProjectDraftAction } from '#app/pages/video_editor/utils/video_editor_db_utils.ts'
+import { cleanProjectDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { readMusic } from '#app/model/music.ts'
+import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
+import { disposeState } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { addMusic } from '#app/pages/video_editor/music/add_music.ts'
 import { usedMusic } from '#app/pages/video_editor/music/used_music.ts'
+import { addSound } from '#app/pages/video_editor/panels/sound/library_sounds.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
-import { addSound } from '#app/pages/video_editor/tool/library_sounds.ts'
-import { newVideoProject } from '#app/redux/actions_video_editor.ts'
-import { disposeState } from '#app/redux/actions_video_editor_page.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { startDevice } from '#host/testing/start_device.ts'
@@ -14,7 +14,7 @@ import { HttpManager } from '#packages/plumo_network/index.ts'
 import { files } from '#platform/files.ts'
 
 vi.mock('#app/components/standard/standard_toast_widget.tsx')
-vi.mock('#app/pages/video_editor/tool/library_sounds.ts', async (importOriginal) => ({
+vi.mock('#app/pages/video_editor/panels/sound/library_sounds.ts', async (importOriginal) => ({
   ...(await importOriginal<object>()),
   addSound: vi.fn(),
 }))

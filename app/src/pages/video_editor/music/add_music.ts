@@ -3,17 +3,21 @@
 import { useSyncExternalStore } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { Music } from '#app/model/music.ts'
-import { kLoadingFailed } from '#app/pages/video_editor/music/texts.ts'
-import { keepAsUsed } from '#app/pages/video_editor/music/used_music.ts'
 import {
   rememberProject,
   videoEditorPageProjectWrapper,
   videoEditorPageState,
-} from '#app/pages/video_editor/tool/editor_store.ts'
-import { addSound, fetchSound, findSound } from '#app/pages/video_editor/tool/library_sounds.ts'
-import { canAddAsset, getAudioTypeList } from '#app/pages/video_editor/tool/timeline_lookups.ts'
-import { updateCurrentSelectedMusic } from '#app/redux/actions_video_editor_page.ts'
-import { VideoEditorTrackType } from '#app/redux/state/track_display_key.ts'
+} from '#app/pages/video_editor/editing/editor_store.ts'
+import { updateCurrentSelectedMusic } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { VideoEditorTrackType } from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import { kLoadingFailed } from '#app/pages/video_editor/music/texts.ts'
+import { keepAsUsed } from '#app/pages/video_editor/music/used_music.ts'
+import {
+  addSound,
+  fetchSound,
+  findSound,
+} from '#app/pages/video_editor/panels/sound/library_sounds.ts'
+import { canAddAsset, getAudioTypeList } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'

@@ -1,7 +1,7 @@
 /** Small projects for tests, with all that follows from their clips worked out. */
 
 import { create } from '@bufbuild/protobuf'
-import { updateData } from '#app/pages/video_editor/utils/update_data.ts'
+import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import type { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import { type VideoProjectWrapper, VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 

@@ -1,5 +1,5 @@
-import type { PhotoPickBloc } from '#app/pages/template/template_video/models/photo_pick_bloc.ts'
-import { fileOf } from '#app/pages/template/template_video/util/local_file.ts'
+import { fileOf } from '#app/pages/photo/local_file.ts'
+import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import * as QLog from '#app/utils/q_log.ts'
 
 /** Shows as picked what the picker is opened with. What has gone meanwhile is left out. */

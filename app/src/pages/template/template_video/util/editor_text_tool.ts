@@ -2,7 +2,7 @@
 
 import type { MvEditorTextInfo } from '#app/pages/template/template_video/models/mv_editor_text_config.ts'
 import { saveTemplatePicture } from '#app/pages/template/template_video/util/template_pictures.ts'
-import { encodePicture } from '#app/pages/video_editor/sticker/plumo_text_draw_tool.ts'
+import { encodePicture } from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
 import { downloadFont } from '#app/res_manager/font_res_manager.ts'
 import { cssColor } from '#app/utils/hex_color_trans.ts'
 import * as QLog from '#app/utils/q_log.ts'

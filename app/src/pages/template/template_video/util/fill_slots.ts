@@ -1,6 +1,6 @@
 /** Puts what the user has picked into the slots of a template. */
 
-import { isFaceReplace, isPhotoMovie, type PhotoMv } from '#app/components/photo_pick/pick_model.ts'
+import { isFaceReplace, isPhotoMovie, type PhotoMv } from '#app/pages/photo/pick_model.ts'
 import type { CropInfoData } from '#app/pages/template/template_video/models/crop_info.ts'
 import { generateClip } from '#app/pages/template/template_video/util/clip_image_helper.ts'
 import { changed } from '#proto/changed.ts'

@@ -3,7 +3,7 @@
 import {
   getSavePath,
   VideoEditorResType,
-} from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
+} from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
 import { files } from '#platform/files.ts'
 
 /** In the place of the one with that id before. The id may come with the template. */

@@ -1,7 +1,7 @@
 /** The page on which the user fits a photo or clip to its slot. */
 
 import { useState } from 'react'
-import { getPhotoPickTabMode } from '#app/components/photo_pick/pick_model.ts'
+import { getPhotoPickTabMode } from '#app/pages/photo/pick_model.ts'
 import { type CropInfo, cropInfoText } from '#app/pages/template/template_video/models/crop_info.ts'
 import { PhotoEditPage } from '#app/pages/template/template_video/pages/photo_edit/photo_edit_page.tsx'
 import { VideoEditPage } from '#app/pages/template/template_video/pages/photo_edit/video_edit_page.tsx'

@@ -5,7 +5,7 @@ import type { CropInfo } from '#app/pages/template/template_video/models/crop_in
 import {
   getSavePath,
   VideoEditorResType,
-} from '#app/pages/video_editor/utils/video_editor_res_utils.ts'
+} from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
 import { files } from '#platform/files.ts'
 import type { TransCodeCropInfoSchema } from '#proto/gen/transcode_pb.js'
 import { md5Hex } from '#toolkit/md5_hex.ts'

@@ -1,10 +1,10 @@
 /** Makes files of picked media while the user watches, may cancel, and may try again. */
 
+import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
 import {
   askAfterTransCodeError,
   openTransformBitrateDialog,
-} from '#app/components/photo_pick/trans_code_dialogs.tsx'
-import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
+} from '#app/pages/template/template_video/pages/photo_edit/trans_code_dialogs.tsx'
 import {
   TransCodeFailure,
   transCode,

@@ -2,7 +2,7 @@
 
 import { create } from '@bufbuild/protobuf'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
-import { photoMvOf } from '#app/components/photo_pick/pick_model.ts'
+import { photoMvOf } from '#app/pages/photo/pick_model.ts'
 import {
   type CropInfo,
   cropInfoOfPhoto,

@@ -1,0 +1,55 @@
+/** What is picked for a template flies from the album into its slot. */
+
+import { useLayoutEffect, useRef, useState } from 'react'
+import styles from '#app/pages/photo/album/album_animation.module.css'
+import { pickedPicture } from '#app/pages/photo/album/grid_picture.ts'
+import { NativeImage } from '#app/pages/photo/album/native_image.tsx'
+import type { PhotoItem, PickedItems } from '#app/pages/photo/picked/picked_items.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+interface AlbumAnimationProps {
+  picked: PickedItems
+  /** The elements of the slots, by their places. */
+  cells: ReadonlyMap<number, HTMLElement>
+}
+
+/** In milliseconds; then the picture is in its slot. */
+const kFlightTime = 300
+
+export function AlbumAnimation({ picked, cells }: AlbumAnimationProps) {
+  const places = useStream(picked.places)
+  return places.map((item, place) => {
+    const cell = cells.get(place)
+    if (item?.state !== 'adding' || !item.from || !cell) return null
+    return <Flight key={item.id} item={item} from={item.from} cell={cell} />
+  })
+}
+
+function Flight(props: { item: PhotoItem; from: DOMRect; cell: HTMLElement }) {
+  const view = useRef<HTMLDivElement>(null)
+  const [{ from, cell }] = useState(props)
+  useLayoutEffect(() => {
+    const { current: element } = view
+    if (!element?.parentElement) return
+    const page = element.parentElement.getBoundingClientRect()
+    const start = performance.now()
+    let frame = 0
+    const move = () => {
+      const share = Math.min(1, (performance.now() - start) / kFlightTime)
+      // The panel with the slot may be on its way, too.
+      const to = cell.getBoundingClientRect()
+      const between = (name: 'left' | 'top' | 'width') =>
+        from[name] + (to[name] - from[name]) * share
+      element.style.translate = `${between('left') - page.left}px ${between('top') - page.top}px`
+      element.style.width = `${between('width')}px`
+      if (share < 1) frame = requestAnimationFrame(move)
+    }
+    move()
+    return () => cancelAnimationFrame(frame)
+  }, [from, cell])
+  return (
+    <div ref={view} className={styles.flight}>
+      <NativeImage image={pickedPicture(props.item.media)} />
+    </div>
+  )
+}

@@ -1,0 +1,73 @@
+/** The top of a picker: closes it, names the album that is shown, and lets the user choose another. */
+
+import { type ReactNode, useState } from 'react'
+import type { AlbumMedia } from '#app/pages/photo/album/album_media.ts'
+import { AlbumSet } from '#app/pages/photo/album/album_set.tsx'
+import styles from '#app/pages/photo/album/album_set_bar.module.css'
+import { img } from '#app/utils/asset_utils.ts'
+import type { AlbumInfo } from '#packages/plumo_album/index.ts'
+import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+interface AlbumSetBarProps {
+  album: AlbumMedia
+  /** The album that is shown stays. */
+  isFixed: boolean
+  /** What the list of albums covers while it is open. */
+  children: ReactNode
+}
+
+export function AlbumSetBar({ album, isFixed, children }: AlbumSetBarProps) {
+  const { close } = useRoute()
+  const current = useStream(album.currentAlbum)
+  const albums = useStream(album.albums)
+  const [isOpen, setOpen] = useState(false)
+  const closeSet = () => {
+    setOpen(false)
+    return false
+  }
+  useBackGuard(isOpen ? closeSet : null)
+
+  function choose(chosen: AlbumInfo) {
+    closeSet()
+    unawaited(album.loadMediaList(chosen), 'showing another album')
+  }
+
+  return (
+    <>
+      <header className={styles.bar}>
+        <button
+          type="button"
+          className={styles.close}
+          aria-label="关闭"
+          onClick={() => (isOpen ? closeSet() : close())}
+        >
+          <img src={img('btn_close_normal')} alt="" />
+        </button>
+        <button
+          type="button"
+          className={styles.name}
+          disabled={isFixed}
+          aria-expanded={isFixed ? undefined : isOpen}
+          onClick={() => setOpen(!isOpen)}
+        >
+          {shorten(current?.name ?? '')}
+          {!isFixed && <img src={img('album_icon_down')} alt="" />}
+        </button>
+      </header>
+      <div className={styles.content}>
+        {children}
+        <div className={styles.set} data-open={isOpen || undefined} inert={!isOpen}>
+          <AlbumSet albums={albums} onTap={choose} />
+        </div>
+      </div>
+    </>
+  )
+}
+
+/** By characters as the user sees them. */
+function shorten(name: string): string {
+  const characters = [...name]
+  return characters.length > 10 ? `${characters.slice(0, 7).join('')}...` : name
+}

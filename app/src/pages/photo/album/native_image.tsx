@@ -1,0 +1,48 @@
+/** A small picture that covers its box. It is made when the user is about to see it. */
+
+import { useLayoutEffect, useRef, useState } from 'react'
+import styles from '#app/pages/photo/album/native_image.module.css'
+import { smallPictures } from '#app/pages/photo/album/small_pictures.ts'
+import { watchNearness } from '#toolkit/near_view.ts'
+import type { PictureSource } from '#toolkit/picture_cache.ts'
+
+interface NativeImageProps {
+  image: PictureSource
+  className?: string | undefined
+  /** It is made also when the user has gone on before it was there. */
+  staysWanted?: boolean
+}
+
+export const NativeImage = (props: NativeImageProps) => <Picture key={props.image.key} {...props} />
+
+function Picture({ image, className = '', staysWanted }: NativeImageProps) {
+  const view = useRef<HTMLImageElement>(null)
+  const [settings] = useState({ image, staysWanted: staysWanted ?? false })
+
+  useLayoutEffect(() => {
+    const { image, staysWanted } = settings
+    const element = view.current
+    if (!element) return
+    let leave: (() => void) | undefined
+    const show = (url: string) => {
+      element.src = url
+    }
+    const come = () => {
+      leave ??= smallPictures.show(image, show, { staysWanted })
+    }
+    if (smallPictures.urlOf(image.key)) come()
+    const stopWatching = watchNearness(element, (isNear) => {
+      if (isNear) return come()
+      // What is there stays.
+      if (element.src) return
+      leave?.()
+      leave = undefined
+    })
+    return () => {
+      stopWatching()
+      leave?.()
+    }
+  }, [settings])
+
+  return <img ref={view} className={`${styles.picture} ${className}`} alt="" decoding="async" />
+}

@@ -1,0 +1,57 @@
+/** One photo or clip in the picker's grid. */
+
+import { gridPicture } from '#app/pages/photo/album/grid_picture.ts'
+import { NativeImage } from '#app/pages/photo/album/native_image.tsx'
+import styles from '#app/pages/photo/album/photo_pick_item.module.css'
+import type { PickHandlers } from '#app/pages/photo/album/tab_item_content.tsx'
+import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
+import { img } from '#app/utils/asset_utils.ts'
+import { printDuration } from '#app/utils/string_utils.ts'
+import type { AlbumItem } from '#packages/plumo_album/index.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+interface PhotoPickItemProps extends PickHandlers {
+  bloc: PhotoPickBloc
+  item: AlbumItem
+  index: number
+}
+
+/** The first pictures of an album are made in any case: users come back to them. */
+const kFirstPictures = 101
+
+export function PhotoPickItem({ bloc, item, index, onPick, onPreview }: PhotoPickItemProps) {
+  const places = useStream(bloc.picked.places)
+  const picked = bloc.picked.find(item)
+  const isVideo = item.type === 1
+  const length = isVideo ? printDuration(item.duration) : ''
+  return (
+    <div className={styles.item}>
+      <button
+        type="button"
+        className={styles.picture}
+        aria-label={`${isVideo ? `视频 ${length}` : '照片'} ${index + 1}`}
+        aria-pressed={picked !== undefined}
+        onClick={({ currentTarget }) => onPick(item, currentTarget.getBoundingClientRect())}
+      >
+        <NativeImage image={gridPicture(item.id)} staysWanted={index < kFirstPictures} />
+        {isVideo && <span className={styles.length}>{length}</span>}
+        {bloc.isSelectDone && <span className={styles.done} />}
+        {picked && !bloc.hasFixedPlaces && (
+          <span className={styles.picked} data-state={picked.state}>
+            <span className={styles.number}>
+              {String(places.indexOf(picked) + 1).padStart(2, '0')}
+            </span>
+          </span>
+        )}
+      </button>
+      <button
+        type="button"
+        className={styles.preview}
+        aria-label="预览"
+        onClick={() => onPreview(item)}
+      >
+        <img src={img('mv_preview')} alt="" />
+      </button>
+    </div>
+  )
+}

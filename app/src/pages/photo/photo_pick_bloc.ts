@@ -1,0 +1,102 @@
+/** The store of one open picker. The page that makes it disposes it. */
+
+import { BehaviorSubject, Subject } from 'rxjs'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { AlbumMedia } from '#app/pages/photo/album/album_media.ts'
+import { PhotoPickMode, PhotoPickType } from '#app/pages/photo/photo_pick_options.ts'
+import { isFaceReplace, isPhotoMovie, type PickModel } from '#app/pages/photo/pick_model.ts'
+import { type PickedFile, PickedItems } from '#app/pages/photo/picked/picked_items.ts'
+import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
+
+/** All that a template or a film made by the server takes, in bytes. */
+export const kMaxTotalSize = 1024 ** 3
+
+export interface PickerSettings {
+  readonly pickModel?: PickModel | undefined
+  readonly pickMode?: PhotoPickMode | undefined
+  /** Absent where single slots, or all of them, are filled anew. */
+  readonly pickType?: PhotoPickType | undefined
+  /** The slot that is filled anew. */
+  readonly replaceableAsset?: MvReplaceableAsset | undefined
+}
+
+export class PhotoPickBloc {
+  readonly album = new AlbumMedia()
+  readonly picked: PickedItems
+  readonly slots: readonly MvReplaceableAsset[]
+  /** Each item belongs to a slot, and slots may stay empty. */
+  readonly hasFixedPlaces: boolean
+  /** What is picked goes into a template, one way or the other. */
+  readonly isForTemplate: boolean
+  /** One item, with which the picker closes. */
+  readonly isSingle: boolean
+  readonly maxCount: number
+  /** The phone takes its time to hand over a photo or clip. */
+  readonly isWaiting = new BehaviorSubject(false)
+  /** The places of items from which no file could be made. */
+  readonly failedPlaces = new Subject<number>()
+  /** The tab of the album that the user is on, for the statistics. */
+  tabName = ''
+  private latest = Promise.resolve()
+  private isDisposed = false
+
+  constructor(readonly settings: PickerSettings) {
+    const { pickModel, pickMode, pickType } = settings
+    this.slots = pickModel?.parseMvDataResult?.replaceableAssets ?? []
+    this.hasFixedPlaces = pickType === PhotoPickType.TEMPLATE_VIDEO
+    this.isForTemplate = this.hasFixedPlaces || pickMode === PhotoPickMode.ULTRA_REPLACE_MODE
+    this.isSingle = pickMode === PhotoPickMode.SINGLE_MODE
+    this.maxCount = maxCountOf(settings, this.slots.length)
+    this.picked = new PickedItems(this.hasFixedPlaces ? this.maxCount : undefined)
+  }
+
+  get isSelectDone(): boolean {
+    return this.picked.kept.length >= this.maxCount
+  }
+
+  /** The bytes that are too many for a film made by the server. */
+  get excess(): number {
+    if (this.settings.pickType !== PhotoPickType.MICRO_MOVIE) return 0
+    return Math.max(0, this.picked.size - kMaxTotalSize)
+  }
+
+  /** Whether the user may leave with what is picked. */
+  get canImport(): boolean {
+    const { pickModel, pickType } = this.settings
+    if (pickType === PhotoPickType.MICRO_MOVIE) return this.excess === 0
+    if (!this.isForTemplate) return true
+    return isPhotoMovie(pickModel?.photoMv) ? this.picked.kept.length > 0 : this.isSelectDone
+  }
+
+  /** The slot into which the next item goes. */
+  get nextSlot(): MvReplaceableAsset | undefined {
+    return this.isSelectDone ? undefined : this.slots[this.picked.nextPlace]
+  }
+
+  add(file: PickedFile): void {
+    if (this.isDisposed || this.isSelectDone) return
+    this.picked.add(file)
+    if (this.excess > 0) showQToast('已选素材总大小不超过1G')
+  }
+
+  /** Carries out one pick after the other, so that each finds what those before it have left. */
+  inTurn(pick: () => Promise<void>): Promise<void> {
+    const turn = this.latest.then(async () => {
+      if (!this.isDisposed) await pick()
+    })
+    this.latest = turn.catch(() => {})
+    return turn
+  }
+
+  dispose(): void {
+    this.isDisposed = true
+    this.album.dispose()
+    this.picked.dispose()
+  }
+}
+
+function maxCountOf({ pickModel, pickType }: PickerSettings, slotCount: number): number {
+  if (isFaceReplace(pickModel?.photoMv)) return 1
+  const isFree = pickType === PhotoPickType.MICRO_MOVIE || pickType === PhotoPickType.EDIT_VIDEO
+  return (isFree ? pickModel?.microPickedNum : slotCount) || 1
+}

@@ -1,0 +1,66 @@
+/** What a picker is told of the template, film or project that it picks for. */
+
+import { TabMode } from '#app/pages/photo/photo_pick_options.ts'
+import type { CropInfoData } from '#app/pages/template/template_video/models/crop_info.ts'
+import type { Media } from '#proto/gen/media_pb.js'
+import type { Feature, MvAssetModel } from '#proto/gen/template_pb.js'
+import type { ParseMvDataResult } from '#proto/gen/template_preview_pb.js'
+
+export interface PickModel {
+  /** Holds the slots of the template, in their order. */
+  readonly parseMvDataResult?: ParseMvDataResult
+  readonly photoMv?: PhotoMv
+  /** The most that can be picked where no template says it. */
+  readonly microPickedNum?: number
+  /** What is picked already, or in the end. */
+  readonly pickedResult?: readonly Media[]
+  /** One for each of `pickedResult`. */
+  readonly cropInfoDataList?: readonly CropInfoData[]
+  /** The folder of the unpacked template. */
+  readonly templatePath?: string
+  readonly fromTemplate: boolean
+}
+
+/** A template. All times are seconds. */
+export interface PhotoMv {
+  readonly templateId: string
+  /** The material that it takes: "mv_normal", "mv_video", "mv_mix" and two kinds of photo movies. */
+  readonly type: string
+  readonly resDir: string
+  readonly timeOfCover: number
+  readonly timeOfUserPictures: readonly number[]
+  readonly overlapTimeOfTail: number
+  readonly features: readonly Feature[]
+}
+
+export const photoMvOf = ({
+  templateId,
+  type,
+  resDir,
+  timeOfCover,
+  timeOfUserPictures,
+  overlapTimeOfTail,
+  features,
+}: MvAssetModel): PhotoMv => ({
+  templateId,
+  type,
+  resDir,
+  timeOfCover,
+  timeOfUserPictures,
+  overlapTimeOfTail,
+  features,
+})
+
+/** Puts one face into all of its slots. */
+export const isFaceReplace = (mv: Pick<PhotoMv, 'features'> | undefined): boolean =>
+  mv?.features.some(({ name }) => name === 'feature_face_replace') ?? false
+
+/** Ends earlier where fewer pictures are picked than it has slots. */
+export const isPhotoMovie = (mv: Pick<PhotoMv, 'type'> | undefined): boolean =>
+  mv?.type === 'mv_photo_movie_normal' || mv?.type === 'mv_photo_movie_mix'
+
+/** What a template of this type takes. */
+export function getPhotoPickTabMode(type: string | undefined): TabMode {
+  if (type === 'mv_normal' || type === 'mv_photo_movie_normal') return TabMode.PHOTO
+  return type === 'mv_video' ? TabMode.VIDEO : TabMode.MIX
+}

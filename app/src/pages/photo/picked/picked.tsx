@@ -1,0 +1,70 @@
+/** The panel at the bottom of a picker: what has been picked, and the button that takes it over. */
+
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
+import styles from '#app/pages/photo/picked/picked.module.css'
+import { PickedHeader } from '#app/pages/photo/picked/picked_header.tsx'
+import { PickedItem } from '#app/pages/photo/picked/picked_item.tsx'
+import type { PhotoItem } from '#app/pages/photo/picked/picked_items.ts'
+import { useStream } from '#toolkit/use_stream.ts'
+
+interface PickedProps {
+  bloc: PhotoPickBloc
+  /** Gets the elements of the slots, by their places. */
+  cells: Map<number, HTMLElement>
+  /** Stays the same function. */
+  onOpen: (item: PhotoItem) => void
+  onImport: () => void
+}
+
+const kCellWidth = 80
+const kMargin = 16
+
+export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
+  const places = useStream(bloc.picked.places)
+  const list = useRef<HTMLDivElement>(null)
+  const { hasFixedPlaces } = bloc
+  const focused = hasFixedPlaces ? places.findIndex(isOpenPlace) : -1
+
+  const showPlace = useEffectEvent((place: number) => {
+    if (!list.current) return
+    const { scrollLeft, clientWidth } = list.current
+    const start = place * kCellWidth
+    const end = start + kCellWidth + 2 * kMargin
+    const isSeen = start >= scrollLeft && end <= scrollLeft + clientWidth
+    if (!isSeen) list.current.scrollTo({ left: end - clientWidth, behavior: 'smooth' })
+  })
+  const tapped = places.findLastIndex((item) => item?.state === 'adding' && item.from)
+  // With the slot that has just been filled, the one that is to be filled next comes into view.
+  const next = tapped < 0 ? -1 : Math.max(tapped, places.indexOf(undefined))
+  useLayoutEffect(() => {
+    if (next >= 0) showPlace(next)
+  }, [next])
+  useEffect(() => {
+    const failures = bloc.failedPlaces.subscribe((place) => showPlace(place))
+    return () => failures.unsubscribe()
+  }, [bloc])
+
+  return (
+    <section
+      className={styles.panel}
+      aria-label="已选素材"
+      data-slots={hasFixedPlaces || undefined}
+      data-up={bloc.picked.kept.length > 0 || undefined}
+    >
+      <PickedHeader bloc={bloc} onImport={onImport} />
+      <div ref={list} className={styles.list}>
+        {places.map((item, place) => (
+          <PickedItem
+            key={hasFixedPlaces ? place : item?.id}
+            picked={bloc.picked}
+            isFocused={place === focused}
+            {...{ item, place, hasFixedPlaces, cells, onOpen }}
+          />
+        ))}
+      </div>
+    </section>
+  )
+}
+
+const isOpenPlace = (item: PhotoItem | undefined) => !item || item.state === 'adding'

@@ -1,0 +1,66 @@
+/** A photo or clip in the panel of a picker, or the slot that waits for one. */
+
+import { memo } from 'react'
+import { pickedPicture } from '#app/pages/photo/album/grid_picture.ts'
+import { NativeImage } from '#app/pages/photo/album/native_image.tsx'
+import styles from '#app/pages/photo/picked/picked_item.module.css'
+import type { PhotoItem, PickedItems } from '#app/pages/photo/picked/picked_items.ts'
+import { img, imgNoX } from '#app/utils/asset_utils.ts'
+
+interface PickedItemProps {
+  picked: PickedItems
+  item: PhotoItem | undefined
+  place: number
+  hasFixedPlaces: boolean
+  /** The next photo or clip goes here. */
+  isFocused: boolean
+  cells: Map<number, HTMLElement>
+  onOpen: (item: PhotoItem) => void
+}
+
+/** Memorised, since there may be a thousand. */
+export const PickedItem = memo(
+  ({ picked, item, place, hasFixedPlaces, isFocused, cells, onOpen }: PickedItemProps) => {
+    // What goes into a slot flies there first.
+    const isShown = item && !(hasFixedPlaces && item.state === 'adding')
+    const attach = (cell: HTMLElement | null) => {
+      if (!cell) return
+      cells.set(place, cell)
+      return () => {
+        cells.delete(place)
+      }
+    }
+    return (
+      <div className={styles.item} data-state={item?.state} data-focused={isFocused || undefined}>
+        {hasFixedPlaces && (
+          <>
+            <div ref={attach} className={styles.slot}>
+              {isFocused && <img src={img('mv_pick_select')} alt="" />}
+            </div>
+            <span className={styles.number}>{place + 1}</span>
+          </>
+        )}
+        {isShown && (
+          <button
+            type="button"
+            className={styles.picture}
+            aria-label={`已选素材 ${place + 1}`}
+            onClick={() => onOpen(item)}
+          >
+            <NativeImage image={pickedPicture(item.media)} />
+          </button>
+        )}
+        {item?.state === 'normal' && (
+          <button
+            type="button"
+            className={styles.remove}
+            aria-label={`移除素材 ${place + 1}`}
+            onClick={() => picked.remove(item.id)}
+          >
+            <img src={imgNoX('icon_cover_close')} alt="" />
+          </button>
+        )}
+      </div>
+    )
+  },
+)

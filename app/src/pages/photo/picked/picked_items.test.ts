@@ -1,0 +1,53 @@
+import { create } from '@bufbuild/protobuf'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { kSettleTime, PickedItems } from '#app/pages/photo/picked/picked_items.ts'
+import { MediaSchema } from '#proto/gen/media_pb.js'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+function picked(slotCount?: number) {
+  const items = new PickedItems(slotCount)
+  const media = (id: string) => create(MediaSchema, { id, path: `/${id}` })
+  return {
+    items,
+    add: (...ids: string[]) => {
+      for (const id of ids) items.add({ media: media(id), size: 10 })
+    },
+    remove: (...ids: string[]) => {
+      for (const id of ids) items.remove(items.find(media(id))?.id ?? -1)
+    },
+    ids: () => items.places.value.map((item) => item?.media.id ?? null),
+    settle: () => vi.advanceTimersByTime(kSettleTime),
+  }
+}
+
+test('with slots, the next item fills the lowest empty one', () => {
+  const { items, add, remove, ids, settle } = picked(3)
+  add('a', 'b', 'c', 'too many')
+  settle()
+  remove('a', 'c')
+  expect(items.nextPlace).toBe(0)
+  add('d')
+  settle()
+  expect(ids()).toEqual(['d', 'b', null])
+  expect(items.size).toBe(20)
+})
+
+test('without slots the others move up, also when several are taken away at once', () => {
+  const { items, add, remove, ids, settle } = picked()
+  add('a', 'b', 'c')
+  remove('a')
+  vi.advanceTimersByTime(kSettleTime / 2)
+  remove('b')
+  settle()
+  expect(ids()).toEqual(['c'])
+  expect(items.places.value[0]?.state).toBe('normal')
+})
+
+test('an item of an earlier picker is found by its file', () => {
+  const { items } = picked()
+  items.add({ media: create(MediaSchema, { path: '/a' }), size: 1 })
+  expect(items.find({ id: 'album 7', path: '/a' })).toBeDefined()
+  expect(items.find({ id: 'album 7', path: '/b' })).toBeUndefined()
+})

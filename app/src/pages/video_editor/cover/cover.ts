@@ -1,0 +1,116 @@
+/** The cover of the open project: a frame of it, with a text over it if the user wants one. */
+
+import { create } from '@bufbuild/protobuf'
+import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { drawStickerToCover } from '#app/pages/video_editor/cover/cover_picture.ts'
+import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { log, videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
+import { updateCoverData } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { saveCoverToLocal } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
+import { showBrokenMediaNotice } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
+import { getVideoThumbnail } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
+import { createTextImageWithModel } from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
+import { updateDisplaySize } from '#app/pages/video_editor/text/sticker_layout.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { getRandomID } from '#packages/bq_video_render/index.ts'
+import { files } from '#platform/files.ts'
+import { changed } from '#proto/changed.ts'
+import { PMVideoAssetModelSchema } from '#proto/gen/saved_element_pb.js'
+import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
+import { type PMVideoCoverModel, PMVideoCoverModelSchema } from '#proto/gen/saved_project_pb.js'
+
+/** After the preview has been made: a new project gets its first frame, another shape a new cover. */
+export async function prepareCover(isInit: boolean): Promise<void> {
+  const project = videoEditorPageProjectWrapper()
+  if (!project) return
+  const { base, coverTimeInSDK, coverModelList } =
+    project.coverModel ?? create(PMVideoCoverModelSchema)
+  if (!base?.path) {
+    log('VE: project created')
+    const cover = await firstFrame()
+    if (cover) await storeCover(cover, project.projectId, { coverTimeInSDK: 0 })
+    else showBrokenMediaNotice()
+  } else if (isInit) {
+    const cover = await files.read(base.path)
+    log(`VE: project draft imageData ${cover.length}`)
+    updateCoverData(cover)
+  } else {
+    log('VE: project change size')
+    await saveCover({ seconds: coverTimeInSDK, title: coverModelList[0] })
+  }
+}
+
+async function firstFrame(): Promise<Uint8Array | undefined> {
+  try {
+    const { cover } = await videoEditorChannelApi.getVideoCover()
+    return cover.length > 0 ? cover : undefined
+  } catch (error) {
+    QLog.e(`the project has no first frame: ${error}`, 'video_editor_page')
+    return undefined
+  }
+}
+
+/** Where the user has chosen nothing else, the cover is the first frame, as it is after all edits. */
+export async function renewFirstFrame(): Promise<void> {
+  const { coverTimeInSDK, coverModelList } =
+    videoEditorPageProjectWrapper()?.coverModel ?? create(PMVideoCoverModelSchema)
+  if (coverTimeInSDK > 0 || coverModelList.length > 0) return
+  await saveCover({ seconds: 0 }).catch((error) => {
+    QLog.w(`the cover stays as it was: ${error}`, 'video_editor_page')
+  })
+}
+
+interface Cover {
+  /** Engine time of its frame. */
+  readonly seconds: number
+  readonly title?: PMVideoSubtitleAssetModel | undefined
+}
+
+/** Fails when the frame cannot be drawn or written. The project then keeps the cover that it has. */
+export async function saveCover({ seconds, title }: Cover): Promise<void> {
+  const project = videoEditorPageProjectWrapper()
+  if (!project) return
+  const size = { width: project.videoWidth, height: project.videoHeight }
+  const frame = await getVideoThumbnail(size.width, size.height, seconds)
+  const cover = title ? await drawStickerToCover(title, frame, size) : frame
+  await storeCover(cover, project.projectId, {
+    coverTimeInSDK: seconds,
+    coverModelList: title ? [title] : [],
+    coverPictureOriginPath: title ? await saveTitlePicture(title, project.projectId) : '',
+  })
+}
+
+/** Each project has one file of this name. Other versions of the app make its next covers with it. */
+const kTitlePicture = 45938475983749583n
+
+async function saveTitlePicture(title: PMVideoSubtitleAssetModel, projectId: bigint) {
+  const picture = await createTextImageWithModel(updateDisplaySize(title))
+  return saveCoverToLocal(picture, kTitlePicture, projectId)
+}
+
+/** The old picture stays until the editor is left: the last draft may need it. */
+async function storeCover(
+  cover: Uint8Array,
+  projectId: bigint,
+  settings: Partial<
+    Pick<PMVideoCoverModel, 'coverTimeInSDK' | 'coverModelList' | 'coverPictureOriginPath'>
+  >,
+): Promise<void> {
+  if (cover.length === 0) throw new Error('there is no picture for the cover')
+  const assetId = getRandomID()
+  const path = await saveCoverToLocal(cover, assetId, projectId)
+  await changeProject(
+    (project) => {
+      // Another one may have been opened meanwhile.
+      if (project.projectId !== projectId) return project
+      const coverModel = project.coverModel ?? create(PMVideoCoverModelSchema)
+      const base = changed(coverModel.base ?? create(PMVideoAssetModelSchema), { assetId, path })
+      return changed(project, {
+        coverUrl: path,
+        coverModel: changed(coverModel, { ...settings, base }),
+      })
+    },
+    { isPreviewed: false },
+  )
+  if (videoEditorPageProjectWrapper()?.coverUrl === path) updateCoverData(cover)
+}

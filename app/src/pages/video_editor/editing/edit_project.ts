@@ -1,0 +1,21 @@
+/** Edits for panels: nobody waits for them, and the user is told when one fails. */
+
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import {
+  type Change,
+  changeProject,
+  type EditOptions,
+} from '#app/pages/video_editor/editing/edit_queue.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+/** See `changeProject`. */
+export const editProject = (change: Change<VideoProjectWrapper>, options?: EditOptions): void =>
+  tellFailure(changeProject(change, options))
+
+export function tellFailure(edit: Promise<unknown>): void {
+  edit.catch((error) => {
+    QLog.e(`an edit has failed: ${error}`, 'video_editor_page')
+    showQToast('操作失败，请重试')
+  })
+}

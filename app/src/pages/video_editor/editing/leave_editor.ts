@@ -1,0 +1,69 @@
+/** Leaves the editor, with the project as a draft or without. */
+
+import { showMineList } from '#app/blocs/mine_tab.ts'
+import { showBottomDialog } from '#app/components/standard/standard_dialog_widget.tsx'
+import { disMissToast, showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import { runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
+import { saveToDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { overlays } from '#toolkit/overlays.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Asks what is to become of the project. Whoever has none yet simply leaves. */
+export function exitPreview(): void {
+  if (!videoEditorPageProjectWrapper()) {
+    leave()
+    return
+  }
+  showBottomDialog({
+    title: '是否保存改动至草稿箱',
+    actionTitles: ['保存至草稿箱', '直接退出'],
+    actionTap(index) {
+      if (index === 0) unawaited(saveAndLeave(), 'saving a draft')
+      if (index === 1) leave()
+    },
+  })
+}
+
+/** Milliseconds; long enough for any save, whose end takes the message away. */
+const kUntilSaved = 600_000
+
+async function saveAndLeave(): Promise<void> {
+  // The draft would not have what is edited now.
+  const rest = overlays.open(null, {
+    barrier: 'transparent',
+    closesOnTapBeside: false,
+    onBack: () => {},
+  })
+  showQToast('正在保存到草稿中', { duration: kUntilSaved })
+  const isSaved = await runEdit(async () => {
+    const project = videoEditorPageProjectWrapper()
+    if (project) await saveToDraftAction(project)
+  }).then(
+    () => true,
+    (error) => {
+      addProduceExceptionLog('VideoEditorActionUtils', 'saveToDraftAction', String(error))
+      return false
+    },
+  )
+  Logger.addClickEventLog(LogConstant.kActionClickVideoEditDraft, {
+    is_status: isSaved ? '1' : '0',
+  })
+  rest.close()
+  disMissToast()
+  if (!isSaved) {
+    showQToast('保存草稿失败，请重试')
+    return
+  }
+  leave()
+  showMineList('drafts')
+}
+
+function leave(): void {
+  appNavigator.popUntil(({ name }) => name === '/')
+  Logger.addClickEventLog(LogConstant.kActionClickVideoEditClose)
+}

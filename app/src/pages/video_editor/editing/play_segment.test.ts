@@ -1,0 +1,47 @@
+import { beforeEach, expect, test } from 'vitest'
+import { playSegment } from '#app/pages/video_editor/editing/play_segment.ts'
+import { sdkTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
+import { store } from '#app/redux/store.ts'
+import { connectHost, linkPair } from '#platform/host_link.ts'
+import { appService, rpcService, serveAppCalls } from '#platform/rpc.ts'
+import { PlayStatusType, PreviewCallbackChannel } from '#proto/gen/preview_pb.js'
+import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
+
+const [app, host] = linkPair()
+connectHost(app)
+const calls: unknown[] = []
+serveAppCalls(host, [
+  rpcService(VideoEditorChannel, {
+    seekTo: ({ time }) => void calls.push(time),
+    play: () => void calls.push('play'),
+    pause: () => void calls.push('pause'),
+  }),
+])
+const { onPlayTimeUpdate, onPlayStatusChanged } = appService(PreviewCallbackChannel, host)
+const state = () => store.getState().videoPageState
+const project = sampleProject([{ seconds: 10, speed: 2 }])
+
+beforeEach(() => {
+  calls.length = 0
+})
+
+test('a segment plays from just behind its start until its end', async () => {
+  await playSegment(project, sdkTimeRange(3.2, 2))
+  expect(calls).toEqual([3.25, 'play'])
+  expect(state()).toMatchObject({ isPlaying: true, currentTime: { start: 1.62 } })
+  await onPlayTimeUpdate({ time: 5.1 })
+  expect(state().isPlaying).toBe(true)
+  await onPlayTimeUpdate({ time: 5.16 })
+  await expect.poll(state).toMatchObject({ isPlaying: false, currentTime: { start: 2.6 } })
+  expect(calls).toEqual([3.25, 'play', 'pause'])
+})
+
+test('the end of a segment stops nothing else that plays by then', async () => {
+  await playSegment(project, sdkTimeRange(0, 2))
+  await playSegment(project, sdkTimeRange(0, 6))
+  await onPlayTimeUpdate({ time: 2 })
+  await onPlayStatusChanged({ status: PlayStatusType.Pause })
+  await onPlayTimeUpdate({ time: 6 })
+  expect(calls).toEqual([0, 'play', 0, 'play'])
+})

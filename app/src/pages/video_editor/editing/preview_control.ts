@@ -1,0 +1,141 @@
+/** The engine's preview of the open project: its shape, playing and seeking. */
+
+import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { prepareCover } from '#app/pages/video_editor/cover/cover.ts'
+import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/editing/editor_store.ts'
+import {
+  updateCurrentTime,
+  updateIsPlayingAction,
+  updateScaleType,
+  updateTexture,
+  updateTextureHeight,
+  updateTextureWidth,
+} from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { changeShape } from '#app/pages/video_editor/project/edits/change_shape.ts'
+import {
+  changeToSDKTimeRange,
+  totalDurationInUserTime,
+} from '#app/pages/video_editor/project/video_editor_time.ts'
+import type { VideoEditorUserTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { store } from '#app/redux/store.ts'
+import { pt2px } from '#app/utils/ui_pixel.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { phoneScreen } from '#toolkit/screen.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Pixels of the longer side; the videos that are made have no more. */
+const kLargestPreview = 1280
+
+/** Gives the project that shape and shows it, at first and whenever the shape changes. */
+export async function updatePreview(
+  isInit: boolean,
+  scaleType: PhotoGenerateScaleType,
+): Promise<void> {
+  const { session } = store.getState().videoState
+  const isLeft = () => store.getState().videoState.session !== session
+  await changeProject((project) => changeShape(project, scaleType, phoneScreen.value.width))
+  if (isLeft()) return
+
+  const long = Math.min(pt2px(phoneScreen.value.width), kLargestPreview)
+  const short = (long * 9) / 16
+  const isLying = scaleType === PhotoGenerateScaleType.LANDSCAPE_SCALE
+  const [width, height] = isLying ? [long, short] : [short, long]
+  const { texture } = await videoEditorChannelApi.createPreview({
+    width: Math.floor(width),
+    height: Math.floor(height),
+  })
+  if (isLeft()) {
+    release(texture)
+    return
+  }
+  const before = videoEditorPageState().texture
+  updateTexture(Number(texture))
+  updateTextureWidth(width)
+  updateTextureHeight(height)
+  updateScaleType(scaleType)
+  if (before >= 0) release(BigInt(before))
+
+  playOrPauseVideo(false)
+  seekToTime(videoEditorPageState().currentTime)
+  tellFailure(prepareCover(isInit))
+}
+
+export function playOrPauseVideo(play: boolean): void {
+  const { texture, currentTime } = videoEditorPageState()
+  const project = videoEditorPageProjectWrapper()
+  if (texture < 0 || !project) {
+    addProduceExceptionLog('video_editor_page', 'playOrPauseVideo', '_model.state.texture < 0')
+    updateIsPlayingAction(false)
+    return
+  }
+  updateIsPlayingAction(play)
+  if (!play) unawaited(videoEditorChannelApi.pause(), 'pausing the preview')
+  else unawaited(startPlaying(isAtEnd(currentTime, project)), 'playing the preview')
+}
+
+async function startPlaying(fromStart: boolean): Promise<void> {
+  try {
+    if (fromStart) await jumpTo(0)
+    await videoEditorChannelApi.play()
+  } catch (error) {
+    updateIsPlayingAction(false)
+    throw error
+  }
+}
+
+let jumps = 0
+
+/** Engine time, for what is to play from there. */
+export async function jumpTo(time: number): Promise<void> {
+  jumps += 1
+  try {
+    await videoEditorChannelApi.seekTo({ time })
+  } finally {
+    jumps -= 1
+  }
+}
+
+/** What the engine reports meanwhile is the end of what has played before. */
+export const isJumping = (): boolean => jumps > 0
+
+export async function pauseVideoIfNeed(): Promise<void> {
+  if (!videoEditorPageState().isPlaying) return
+  await videoEditorChannelApi.pause()
+  updateIsPlayingAction(false)
+}
+
+export function seekToTime(range: VideoEditorUserTimeRange): void {
+  if (!videoEditorPageProjectWrapper()) return
+  showMoment(range)
+  updateCurrentTime(range)
+}
+
+/** Only in the preview: the timeline stays where it is. */
+export function showMoment(range: VideoEditorUserTimeRange): void {
+  const project = videoEditorPageProjectWrapper()
+  if (!project) return
+  const { start: time } = changeToSDKTimeRange(range, project)
+  unawaited(videoEditorChannelApi.seekTo({ time }), 'seeking in the preview')
+}
+
+/** Nothing happens where there is none. */
+export function doReleasePreview(): void {
+  const { texture } = videoEditorPageState()
+  if (texture < 0) return
+  release(BigInt(texture))
+  updateTexture(-1)
+}
+
+const release = (texture: bigint) =>
+  unawaited(videoEditorChannelApi.release({ texture }), 'releasing a preview')
+
+/** A hundredth of a second before it counts too: the length has been cut once more than the time. */
+export const isAtEnd = ({ start }: VideoEditorUserTimeRange, project: VideoProjectWrapper) =>
+  Math.round(100 * (totalDurationInUserTime(project).duration - start)) <= 1

@@ -1,0 +1,118 @@
+/** Actions that replace a value of the editor's screen. */
+
+import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import {
+  newVisit,
+  type VideoEditorPageState,
+} from '#app/pages/video_editor/editing/state/video_editor_page_state.ts'
+import {
+  userTimeRange,
+  type VideoEditorUserTimeRange,
+} from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { makeAction } from '#app/redux/store.ts'
+import * as QLog from '#app/utils/q_log.ts'
+
+function pageAction<Payload = void>(
+  name: string,
+  changes: (payload: Payload) => Partial<VideoEditorPageState>,
+): (payload: Payload) => void {
+  const act = makeAction<Payload>(`VideoEditorPageActions-${name}`, (state, payload) => ({
+    ...state,
+    videoPageState: { ...state.videoPageState, ...changes(payload) },
+  }))
+  return (payload) => {
+    QLog.d(`video_editor_redux_change ${name}`, 'video_editor_page')
+    act(payload)
+  }
+}
+
+const replace = <Field extends keyof VideoEditorPageState>(name: string, field: Field) =>
+  pageAction(name, (value: VideoEditorPageState[Field]) => ({ [field]: value }))
+
+export const updateActionSheetType = replace('updateActionSheetType', 'showActionSheetType')
+export const updateHistorySecondSheet = replace('updateHistorySecondSheet', 'fromHistorySheet')
+export const updateThirdActionSheetType = replace(
+  'updateThirdActionSheetType',
+  'showThirdActionSheetType',
+)
+export const updateThirdHistorySheetType = replace(
+  'updateThirdHistorySheetType',
+  'fromThirdHistorySheet',
+)
+export const updateFourthActionSheetType = replace(
+  'updateFourthActionSheetType',
+  'showFourthActionSheetType',
+)
+export const updateFourthHistorySheetType = replace(
+  'updateFourthHistorySheetType',
+  'fromFourthHistorySheet',
+)
+
+export const updateEditorShowText = replace('updateEditorShowText', 'showEditorText')
+
+export const updateSelectedKey = replace('updateSelectedKey', 'selectedKey')
+export const updateTrackEditorState = replace('updateTrackEditorState', 'isTrackEditor')
+export const updateVideoActionSelected = replace('updateVideoActionSelected', 'videoActionSelected')
+export const updateSelectedTransitionIndex = replace(
+  'updateSelectedTransitionIndex',
+  'selectedTransitionIndex',
+)
+
+export const updateIsPlayingAction = replace('updateIsPlayingAction', 'isPlaying')
+export const updateTimeUnit = replace('updateTimeUnit', 'currentVideoTimeUnit')
+export const updateMovingKey = replace('updateMovingKey', 'movingKey')
+export const updateMovedPosition = replace('updateMovedPosition', 'movedPosition')
+export const updateIsLeftMoved = replace('updateIsLeftMoved', 'isLeftMoved')
+
+export const updateCurrentSelectedMusic = replace('updateCurrentSelectedMusic', 'selectedMusic')
+export const upCurrentSelectEffect = replace('upCurrentSelectEffect', 'selectedEffect')
+export const updateCurrentMusicVolume = replace('updateCurrentMusicVolume', 'currentMusicVolume')
+export const updateCurrentEffectVolume = replace('updateCurrentEffectVolume', 'currentEffectVolume')
+export const updateCurrentRecordChangerId = replace(
+  'updateCurrentRecordChangerId',
+  'selectRecordChangerId',
+)
+export const updateCurrentVolumeValue = replace(
+  'updateCurrentVolumeValue',
+  'currentVideoVolumeValue',
+)
+export const updateCurrentVideoNoise = replace('updateCurrentVideoNoise', 'enableVideoNoise')
+export const updateCurrentAudioChangerId = replace(
+  'updateCurrentAudioChangerId',
+  'currentAudioChanger',
+)
+export const updateCurrentVolumeSpeed = replace(
+  'updateCurrentVolumeSpeed',
+  'currentVideoVolumeSpeed',
+)
+export const updateCurrentVideoPitchOn = replace(
+  'updateCurrentVideoPitchOn',
+  'currentVideoPitchState',
+)
+export const updateVoiceModeToAll = replace('updateVoiceModeToAll', 'updateVoiceModeToAll')
+
+export const updateCoverData = replace('updateCoverData', 'coverData')
+export const updateCoverStickerData = replace('updateCoverStickerData', 'coverStickerData')
+export const updateScaleType = replace('updateScaleType', 'scaleType')
+export const updateTexture = replace('updateTexture', 'texture')
+export const updateTextureWidth = replace('updateTextureWidth', 'textureWidth')
+export const updateTextureHeight = replace('updateTextureHeight', 'textureHeight')
+
+/** A transition stays selected for as long as the panels are open. */
+export const updateBottomDialogType = pageAction(
+  'updateBottomDialogType',
+  (showDialogType: BottomDialogType) => ({
+    showDialogType,
+    ...(showDialogType === BottomDialogType.None && { selectedTransitionIndex: -1 }),
+  }),
+)
+
+export const updateCurrentTime = pageAction(
+  'updateCurrentTime',
+  ({ start, duration }: VideoEditorUserTimeRange) => ({
+    currentTime: userTimeRange(start, duration),
+  }),
+)
+
+/** The editor has been left. Its preview is released later, and keeps its id until then. */
+export const disposeState = pageAction('disposeState', () => newVisit)

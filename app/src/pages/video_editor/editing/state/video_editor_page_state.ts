@@ -1,0 +1,131 @@
+/** What the views of the editor's screen share: panels, selection, play position. */
+
+import type { Music } from '#app/model/music.ts'
+import type { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import type { SoundEffect } from '#app/model/sound_effect.ts'
+import type {
+  AudioChangerBean,
+  AudioVoiceSpeedBean,
+  AudioVolumeBean,
+  VideoNoiseBean,
+  VideoVolumeBean,
+  VoiceModeBean,
+} from '#app/pages/video_editor/editing/state/editor_choices.ts'
+import {
+  BottomDialogType,
+  FourthBottomSheetType,
+  SecondBottomSheetType,
+  ThirdBottomSheetType,
+} from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import type { TrackDisplayKey } from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import {
+  userTimeRange,
+  type VideoEditorUserTimeRange,
+} from '#app/pages/video_editor/project/video_editor_time_range.ts'
+
+export type VideoEditorPageState = OfOneVisit & Lasting
+
+/** What starts anew with each opening of the editor. */
+interface OfOneVisit {
+  /** The panel over the editor. */
+  readonly showDialogType: BottomDialogType
+  readonly showActionSheetType: SecondBottomSheetType
+  /** The sheet to go back to; one for each tier. */
+  readonly fromHistorySheet: SecondBottomSheetType
+  readonly showThirdActionSheetType: ThirdBottomSheetType
+  readonly fromThirdHistorySheet: ThirdBottomSheetType
+  readonly showFourthActionSheetType: FourthBottomSheetType
+  readonly fromFourthHistorySheet: FourthBottomSheetType
+
+  /** Whether the text of a subtitle is being written. */
+  readonly showEditorText: boolean
+
+  /** The bar that is selected on the timeline. */
+  readonly selectedKey: TrackDisplayKey | undefined
+  readonly isTrackEditor: boolean
+  readonly videoActionSelected: boolean
+  /** Of the places between the clips; 0 is in front of the first clip, -1 is none. */
+  readonly selectedTransitionIndex: number
+
+  /** The playhead: its start. */
+  readonly currentTime: VideoEditorUserTimeRange
+  readonly isPlaying: boolean
+  /** Seconds for each 45 pixels of the timeline. */
+  readonly currentVideoTimeUnit: number
+
+  /** The bar whose edge is being dragged. */
+  readonly movingKey: TrackDisplayKey | undefined
+  /** Pixels that the edge has moved. */
+  readonly movedPosition: number
+  readonly isLeftMoved: boolean
+
+  /** Encoded pictures. */
+  readonly coverData: Uint8Array | undefined
+  readonly selectedMusic: Music | undefined
+
+  /** What was chosen last in the panels of a clip. */
+  readonly currentVideoVolumeValue: VideoVolumeBean | undefined
+  readonly currentVideoVolumeSpeed: AudioVoiceSpeedBean | undefined
+  /** Whether the pitch follows the speed. */
+  readonly currentVideoPitchState: boolean
+  readonly currentAudioChanger: AudioChangerBean | undefined
+  readonly enableVideoNoise: VideoNoiseBean | undefined
+}
+
+interface Lasting {
+  readonly selectedEffect: SoundEffect | undefined
+  readonly currentMusicVolume: AudioVolumeBean | undefined
+  readonly currentEffectVolume: AudioVolumeBean | undefined
+  readonly updateVoiceModeToAll: VoiceModeBean
+  /** The voice of the next recordings. */
+  readonly selectRecordChangerId: number
+  readonly coverStickerData: Uint8Array | undefined
+
+  readonly scaleType: PhotoGenerateScaleType | undefined
+  /** The id of the preview; -1 while there is none. */
+  readonly texture: number
+  readonly textureWidth: number | undefined
+  readonly textureHeight: number | undefined
+}
+
+export const newVisit: OfOneVisit = {
+  showDialogType: BottomDialogType.None,
+  showActionSheetType: SecondBottomSheetType.None,
+  fromHistorySheet: SecondBottomSheetType.None,
+  showThirdActionSheetType: ThirdBottomSheetType.None,
+  fromThirdHistorySheet: ThirdBottomSheetType.None,
+  showFourthActionSheetType: FourthBottomSheetType.None,
+  fromFourthHistorySheet: FourthBottomSheetType.None,
+  showEditorText: false,
+  selectedKey: undefined,
+  isTrackEditor: false,
+  videoActionSelected: false,
+  selectedTransitionIndex: -1,
+  currentTime: userTimeRange(0, 0),
+  isPlaying: false,
+  currentVideoTimeUnit: 1,
+  movingKey: undefined,
+  movedPosition: 0,
+  isLeftMoved: false,
+  coverData: undefined,
+  selectedMusic: undefined,
+  currentVideoVolumeValue: undefined,
+  currentVideoVolumeSpeed: undefined,
+  currentVideoPitchState: true,
+  currentAudioChanger: undefined,
+  enableVideoNoise: undefined,
+}
+
+export const videoEditorPageState: VideoEditorPageState = {
+  ...newVisit,
+  selectedEffect: undefined,
+  currentMusicVolume: undefined,
+  currentEffectVolume: undefined,
+  updateVoiceModeToAll: { volumeSpeed: 1, isPitchOn: true },
+  selectRecordChangerId: 0,
+  coverStickerData: undefined,
+  scaleType: undefined,
+  texture: -1,
+  textureWidth: undefined,
+  textureHeight: undefined,
+}

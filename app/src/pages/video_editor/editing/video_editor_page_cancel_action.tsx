@@ -1,0 +1,37 @@
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
+import { playOrPauseVideo, seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
+import { rollBackAction } from '#app/pages/video_editor/editing/undo.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { EditorIconButton } from '#app/pages/video_editor/editor_icon_button.tsx'
+import styles from '#app/pages/video_editor/video_editor_page_action_row.module.css'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Takes back the last edit. */
+export function VideoEditorPageCancelAction() {
+  const canUndo = useEditorView(
+    'VideoEditorPageCancelAction',
+    ({ videoState }) => videoState.undoSnapshots.length > 0,
+  )
+  return (
+    <div className={styles.undo}>
+      <EditorIconButton
+        icon={`preview_icon_cancel_${canUndo ? 'white' : 'black'}_m_normal@3x`}
+        label="撤销"
+        size={20}
+        isIdle={!canUndo}
+        onPressed={undo}
+      />
+    </div>
+  )
+}
+
+/** The preview stays at the moment that the user has seen. */
+function undo(): void {
+  const { currentTime } = videoEditorPageState()
+  playOrPauseVideo(false)
+  Logger.addClickEventLog(LogConstant.kActionClickVideoEditBackBot)
+  unawaited(rollBackAction(), 'undoing')
+  seekToTime(currentTime)
+}

@@ -1,0 +1,52 @@
+import { create } from '@bufbuild/protobuf'
+import { beforeAll, expect, test } from 'vitest'
+import {
+  deleteAllRes,
+  fileFinder,
+  getSavePath,
+  saveMediaToApp,
+  VideoEditorResType,
+} from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { files } from '#platform/files.ts'
+import { MediaSchema } from '#proto/gen/media_pb.js'
+
+const device = startDevice()
+const recording = create(MediaSchema, { path: '/temporary/voice.m4a', name: 'voice' })
+beforeAll(() => files.writeText(recording.path, 'la la la'))
+
+test('recordings of one name all stay; what is in the project already is not copied', async () => {
+  for (let count = 0; count < 60; count += 1) {
+    await saveMediaToApp([recording], 42n, { addResID: true })
+  }
+  const folder = '/documents/videoeditor/42/res/track'
+  expect(await files.list(folder)).toHaveLength(60)
+  const [saved] = await saveMediaToApp([recording], 42n)
+  expect(saved).toMatchObject({ path: `${folder}/voice.m4a`, name: 'voice' })
+  expect(saved && (await saveMediaToApp([saved], 42n))).toEqual([saved])
+
+  await saveMediaToApp([recording], 43n)
+  await deleteAllRes(42n)
+  expect(await files.list('/documents/videoeditor')).toEqual(['43'])
+})
+
+test('a copy that fails is told', async () => {
+  const gone = create(MediaSchema, { path: '/temporary/gone.mp4' })
+  await expect(saveMediaToApp([recording, gone], 44n)).rejects.toThrow('gone.mp4')
+})
+
+test('on an iPhone a project finds its files after the app has moved', async () => {
+  const { Track, Music } = VideoEditorResType
+  await files.writeText(`${getSavePath(Track, 5n)}/new.mp4`, '')
+  await files.writeText('/documents/res/track/5/old.mp4', '')
+  await files.writeText(`${getSavePath(Music, 5n)}/song.m4a`, '')
+  const find = (path: string, type: VideoEditorResType) => fileFinder()(path, type, 5n)
+  expect(await find('/var/old app/new.mp4', Track)).toBeUndefined()
+
+  await device.restart({ platform: 'ios' })
+  expect(await find('/var/old app/new.mp4', Track)).toBe(`${getSavePath(Track, 5n)}/new.mp4`)
+  expect(await find('/documents/gone/old.mp4', Track)).toBe('/documents/res/track/5/old.mp4')
+  expect(await find('/documents/gone/song.m4a', Music)).toBe(`${getSavePath(Music, 5n)}/song.m4a`)
+  expect(await find('/documents/gone/song.m4a', Track)).toBeUndefined()
+  expect(await find('', Track)).toBeUndefined()
+})

@@ -1,0 +1,91 @@
+/** Hands the open project to the export page, if it may be exported. */
+
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
+import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import { ExportPageType } from '#app/model/export_page_type.ts'
+import { renewFirstFrame } from '#app/pages/video_editor/cover/cover.ts'
+import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { resendProject, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/editing/editor_store.ts'
+import { playOrPauseVideo } from '#app/pages/video_editor/editing/preview_control.ts'
+import {
+  openAllAssets,
+  sendToEngine,
+  syncSDKVideoProject,
+} from '#app/pages/video_editor/project/video_editor_project_utils.ts'
+import { withSubtitlePictures } from '#app/pages/video_editor/text/subtitle_pictures.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { openExport, type VideoExport } from '#app/routers/video_editor_pages.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import { checkRight } from '#app/utils/permission/permission_dialog_util.tsx'
+
+/** Seconds. */
+const kLongestExport = 600
+
+let isTrying = false
+
+/** Further taps do nothing until the user is back from the export or knows why there is none. */
+export async function tryExport(): Promise<void> {
+  if (isTrying) return
+  isTrying = true
+  const attempt = exportOpenProject()
+  tellFailure(attempt)
+  await attempt.catch(() => {})
+  isTrying = false
+}
+
+async function exportOpenProject(): Promise<void> {
+  if (AuthenticationBloc.instance.states.value !== 'authenticated') {
+    await appNavigator.pushNamed('plumo://dock/login')
+    return
+  }
+  Logger.pageShow(LogConstant.kPageProductVideoEditDone)
+  if (!checkRight('VIDEO_EDIT')) return
+  playOrPauseVideo(false)
+  const video = await underLoadingDialog(prepareExport)
+  try {
+    if (video) await openExport(video)
+  } finally {
+    // The engine may have had the project with its subtitles, which the app draws over the preview
+    // itself. It takes its turn among the edits: the user may export again at once.
+    tellFailure(resendProject())
+  }
+}
+
+/** Undefined where it cannot be, which the user has been told. */
+async function prepareExport(): Promise<VideoExport | undefined> {
+  await renewFirstFrame()
+  const project = await runEdit(async () => videoEditorPageProjectWrapper())
+  if (!project) return undefined
+  if (project.duration > kLongestExport) {
+    addProduceExceptionLog('video_editor_page', '_tryExport', 'export video > 10 mins')
+    showQToast('无法导出超过10分钟的视频')
+    return undefined
+  }
+  const projectWrapper = await runEdit(async () => {
+    const exported = await syncSDKVideoProject(
+      await openAllAssets(await withSubtitlePictures(project)),
+    )
+    await sendToEngine(exported)
+    return exported
+  })
+  const { data: sessionID, failure } = await HttpService.requestVideoUploadToken()
+  if (failure) {
+    showQToast('网络状况异常,请检查网络')
+    return undefined
+  }
+  return {
+    type: ExportPageType.VideoEditor,
+    projectWrapper,
+    coverImage: videoEditorPageState().coverData,
+    coverSize: { width: project.videoWidth, height: project.videoHeight },
+    sessionID,
+  }
+}

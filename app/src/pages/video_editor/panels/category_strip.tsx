@@ -1,0 +1,90 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import styles from '#app/pages/video_editor/panels/category_strip.module.css'
+import { centreInRow } from '#app/pages/video_editor/panels/centre_in_row.ts'
+
+interface StripCategory<Item> {
+  readonly name: string
+  readonly items: readonly Item[]
+}
+
+interface CategoryStripProps<Item> {
+  readonly categories: readonly StripCategory<Item>[]
+  readonly selected: Item | undefined
+  readonly onSelect: (item: Item) => void
+  /** What an item looks like. */
+  readonly children: (item: Item, isSelected: boolean) => ReactNode
+  readonly keyOf: (item: Item) => string | number
+  /** May set the sizes that the style sheet names. */
+  readonly className?: string | undefined
+}
+
+/**
+ * One row of items in several categories, with a bar that leads to each category. The selected item
+ * is moved to the middle, at once when the strip opens.
+ */
+export function CategoryStrip<Item>({
+  categories,
+  selected,
+  onSelect,
+  children,
+  keyOf,
+  className = '',
+}: CategoryStripProps<Item>) {
+  const strip = useRef<HTMLDivElement>(null)
+  const bar = useRef<HTMLDivElement>(null)
+  const [shown, setShown] = useState(0)
+
+  const isOpening = useRef(true)
+  const place = categories.findIndex(({ items }) => items.some((item) => item === selected))
+  useEffect(() => {
+    const behavior = isOpening.current ? 'instant' : 'smooth'
+    isOpening.current = false
+    if (place < 0 || selected === undefined) return
+    setShown(place)
+    const item = strip.current?.querySelector('[aria-pressed="true"]')
+    centreInRow(strip.current, item, behavior)
+    centreInRow(bar.current, bar.current?.children[place], behavior)
+  }, [place, selected])
+
+  const showCategory = (index: number) => {
+    setShown(index)
+    centreInRow(bar.current, bar.current?.children[index], 'smooth')
+    // With the end of the category before it in sight.
+    const first = strip.current?.children[index]
+    if (first instanceof HTMLElement) {
+      strip.current?.scrollTo({ left: index && first.offsetLeft - 55, behavior: 'smooth' })
+    }
+  }
+  return (
+    <div className={`${styles.all} ${className}`}>
+      <div className={styles.bar} ref={bar}>
+        {categories.map(({ name }, index) => (
+          <button
+            type="button"
+            key={name}
+            aria-current={index === shown}
+            onClick={() => showCategory(index)}
+          >
+            {name}
+          </button>
+        ))}
+      </div>
+      <div className={styles.strip} ref={strip}>
+        {categories.map(({ name, items }) => (
+          <div key={name} className={styles.category}>
+            {items.map((item) => (
+              <button
+                type="button"
+                key={keyOf(item)}
+                aria-pressed={item === selected}
+                onClick={() => onSelect(item)}
+              >
+                {children(item, item === selected)}
+              </button>
+            ))}
+          </div>
+        ))}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,20 @@
+import styles from '#app/pages/video_editor/panels/custom_switch.module.css'
+
+interface CustomSwitchProps {
+  /** The accessible name. */
+  readonly label: string
+  readonly value: boolean
+  readonly onChanged: (value: boolean) => void
+}
+
+/** On or off, in the panels of sound. */
+export const CustomSwitch = ({ label, value, onChanged }: CustomSwitchProps) => (
+  <button
+    type="button"
+    role="switch"
+    className={styles.switch}
+    aria-label={label}
+    aria-checked={value}
+    onClick={() => onChanged(!value)}
+  />
+)

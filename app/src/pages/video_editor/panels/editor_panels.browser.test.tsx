@@ -1,0 +1,190 @@
+import { createRoot } from 'react-dom/client'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
+import { disposeState } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { closePanel, openPanel } from '#app/pages/video_editor/panels/panels.ts'
+import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
+import * as VideoEditorTool from '#app/pages/video_editor/tool/video_editor_tool.ts'
+import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'
+import { connectHost, linkPair } from '#platform/host_link.ts'
+import { serveAppCalls } from '#platform/rpc.ts'
+import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { watchScreen } from '#toolkit/screen.ts'
+import { finger } from '#toolkit/testing/hand.ts'
+
+const { keyByType, selectElement, VideoEditorTrackType } = VideoEditorTool
+
+beforeAll(() => {
+  const [app, host] = linkPair()
+  connectHost(app)
+  // An engine that takes whatever it is given.
+  serveAppCalls(host, [{ name: VideoEditorChannel.typeName, call: async () => null }])
+  document.body.style.margin = '0'
+  const screen = document.body.appendChild(document.createElement('div'))
+  screen.style.cssText = 'height: 844px; --inset-bottom: 0px'
+  watchScreen(screen)
+  createRoot(screen).render(
+    <OverlayLayer>
+      <VideoEditorContent />
+    </OverlayLayer>,
+  )
+})
+
+/** In user time the clips last 3, 3 and 0.5 seconds. */
+beforeEach(() => {
+  disposeState()
+  newVideoProject(
+    sampleProject([{ seconds: 3 }, { seconds: 6, speed: 2 }, { seconds: 0.5 }], {
+      music: [[1, 2]],
+    }),
+  )
+})
+
+const project = () => VideoEditorTool.videoEditorPageProjectWrapper()
+const clips = () => project()?.trackAssets ?? []
+const ids = () => clips().map((clip) => Number(VideoEditorTool.assetIdOf(clip)))
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const seek = (time: number) => VideoEditorTool.seekToTime(VideoEditorTool.userTimeRange(time, 0))
+
+test('clips are cut where both parts have room, and the last one stays', async () => {
+  await button('剪辑').click()
+  for (const time of [0.2, 2.8, 3]) {
+    seek(time)
+    await button('分割').click()
+    await expect.element(page.getByText('片段时间太短，无法分割').last()).toBeVisible()
+  }
+  expect(ids()).toHaveLength(3)
+  seek(4.5)
+  await button('分割').click()
+  await expect
+    .poll(() => clips().map(({ base }) => base?.clipRange?.duration))
+    .toEqual([3, 3, 3, 0.5])
+
+  for (const left of [3, 2, 1]) {
+    await button('删除').click()
+    await expect.poll(ids).toHaveLength(left)
+    const secondOfTwo = new MouseEvent('click', { detail: 2, bubbles: true })
+    button('删除').element().dispatchEvent(secondOfTwo)
+  }
+  await button('删除').click()
+  await expect.element(page.getByText('不可删除')).toBeVisible()
+  expect(ids()).toHaveLength(1)
+})
+
+test('behind the sheet of a clip is that of the tool, never an empty one', async () => {
+  await button('音频').click()
+  selectElement(keyByType(VideoEditorTrackType.Music, 101n))
+  await expect.element(button('音量')).toBeVisible()
+  selectElement(keyByType(VideoEditorTrackType.Video, 1n))
+  await button('分割').click()
+  await button('返回').last().click()
+  await button('原声').click()
+  await expect.element(page.getByText('原声降噪')).toBeVisible()
+})
+
+test('sounds can be added where there is room for them', async () => {
+  await button('音频').click()
+  const enabled = () =>
+    ['原声', '音乐', '音效', '录音'].filter(
+      (name) => !button(name).element().hasAttribute('disabled'),
+    )
+  await expect.poll(enabled).toEqual(['原声', '音乐', '音效', '录音'])
+  seek(2)
+  await expect.poll(enabled).toEqual(['原声', '音效', '录音'])
+  seek(6.5)
+  await expect.poll(enabled).toEqual(['原声'])
+})
+
+test('a sound is deleted when the user is sure', async () => {
+  selectElement(keyByType(VideoEditorTrackType.Music, 101n))
+  await button('删除').click()
+  await expect.element(page.getByText('确定删除音乐')).toBeVisible()
+  await button('取消').click()
+  await expect.poll(() => page.getByRole('dialog').elements()).toEqual([])
+  expect(project()?.audioAssets).toHaveLength(1)
+  await button('删除').click()
+  await button('删除').last().click()
+  await expect.poll(() => project()?.audioAssets).toEqual([])
+  await expect.element(button('录音')).toBeVisible()
+})
+
+test('the second of two quick taps does not reach what lies behind a closing panel', async () => {
+  openPanel(BottomDialogType.Effect)
+  const confirm = button('确定')
+  await confirm.hover()
+  const { left, top, width, height } = confirm.element().getBoundingClientRect()
+  closePanel()
+  await Promise.resolve()
+  expect(confirm.element().closest('[inert]')).not.toBeNull()
+  const tapped = document.elementFromPoint(left + width / 2, top + height / 2)
+  expect(tapped?.closest('button')).toBeNull()
+})
+
+test('a volume follows a slow finger to its end', async () => {
+  selectElement(keyByType(VideoEditorTrackType.Music, 101n))
+  await button('音量').click()
+  const slider = page.getByRole('slider', { name: '音量' })
+  // Waits until the panel has come to rest.
+  await slider.hover()
+  const { x, y, width, height } = slider.element().getBoundingClientRect()
+  await finger.down(x + 10, y + height / 2)
+  for (let step = 1; step <= 10; step++) {
+    await finger.move(x + 10 + ((width - 20) * step) / 20, y + height / 2)
+    await VideoEditorTool.editsDone()
+  }
+  await finger.up()
+  await expect.poll(() => project()?.audioAssets[0]?.volume).toBeCloseTo(0.5)
+  await expect.element(page.getByRole('status')).toHaveTextContent('50')
+})
+
+test('no clip gets too fast, and one tap takes back a whole visit', async () => {
+  await button('剪辑').click()
+  seek(6.2)
+  await button('变速').click()
+  const slider = page.getByRole('slider', { name: '速度' })
+  await slider.hover()
+  slider.element().focus()
+  const speeds = () => clips().map(({ speed }) => speed)
+  await userEvent.keyboard('{End}')
+  await expect.poll(speeds).toEqual([1, 2, 2.4])
+  await userEvent.keyboard('{Home}')
+  await expect.poll(speeds).toEqual([1, 2, 0.2])
+  await button('应用到全部').click()
+  await expect.poll(speeds).toEqual([0.2, 0.2, 0.2])
+  await button('撤销').click()
+  await expect.poll(speeds).toEqual([1, 2, 1])
+})
+
+test('the order of clips changes nothing else about them, and no clip out of sight stays selected', async () => {
+  selectElement(keyByType(VideoEditorTrackType.Video, 1n))
+  await button('排序').click()
+  const first = page.getByRole('button').filter({ hasText: '00:03' }).first()
+  await expect.element(first).toBeVisible()
+  first.element().focus()
+  await userEvent.keyboard('{ArrowRight}')
+  VideoEditorTool.editProject((open) => VideoEditorTool.changeSpeed(open, 1n, 4))
+  await button('确定').click()
+  await expect.poll(ids).toEqual([2, 1, 3])
+  expect(clips()[1]?.speed).toBe(4)
+  await button('删除').click()
+  await expect.poll(ids).toEqual([1, 3])
+})
+
+test('the own sound is that of one clip, until it is given to all', async () => {
+  await button('音频').click()
+  await button('原声').click()
+  await button('大叔').click()
+  await page.getByRole('switch').click()
+  const sounds = () =>
+    clips().map(({ audiofilterModel: model }) => [
+      Number(model?.audioChangeType ?? 0),
+      model?.enableDenoise ?? false,
+    ])
+  const plain = [0, false]
+  await expect.poll(sounds).toEqual([[5, true], plain, plain])
+  await button('应用到全部').click()
+  await expect.poll(sounds).toEqual([1, 2, 3].map(() => [5, true]))
+})

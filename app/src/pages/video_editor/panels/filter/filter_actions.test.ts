@@ -1,0 +1,67 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
+import { applyFilter } from '#app/pages/video_editor/panels/filter/filter_actions.ts'
+import {
+  type FilterResourceBean,
+  filterCategories,
+} from '#app/pages/video_editor/panels/filter/filter_category.ts'
+import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.ts'
+import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
+import { store } from '#app/redux/store.ts'
+import { connectHost, linkPair } from '#platform/host_link.ts'
+import { rpcService, serveAppCalls } from '#platform/rpc.ts'
+import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
+
+vi.mock('#app/pages/video_editor/panels/filter/filter_files.ts')
+vi.mock('#app/components/standard/standard_toast_widget.tsx')
+
+const [app, host] = linkPair()
+connectHost(app)
+serveAppCalls(host, [
+  rpcService(VideoEditorChannel, {
+    clearAllAE2EffectOnMainTrack: () => {},
+    updateVideoProject: () => {},
+  }),
+])
+
+const [slow, quick] = filterCategories[1]?.filters ?? []
+if (!slow || !quick) throw new Error('there must be two filters')
+const filters = () =>
+  store.getState().videoState.projectWrapper?.trackAssets.map(({ filter }) => filter?.resourceFiles)
+
+let arrive: (filter: FilterResourceBean) => void
+beforeEach(() => {
+  newVideoProject(sampleProject([{ seconds: 3 }, { seconds: 3 }]))
+  const arrival = new Promise<FilterResourceBean>((resolve) => {
+    arrive = resolve
+  })
+  vi.mocked(bringFilter).mockImplementation(async (filter) =>
+    filter.id === slow.id ? arrival : { ...filter, resourcePath: '/filters' },
+  )
+})
+
+test('a clip gets a filter once its file is there, unless another one has been chosen', async () => {
+  const first = applyFilter(slow, 1n)
+  await applyFilter(quick, 2n)
+  expect(filters()).toEqual([undefined, [`/filters/${quick.sdkInfo?.resAlias}`]])
+  arrive({ ...slow, resourcePath: '/filters' })
+  await first
+  expect(filters()?.[0]).toBeUndefined()
+})
+
+test('a filter that comes late colours no other project', async () => {
+  const choice = applyFilter(slow, 'all')
+  newVideoProject(sampleProject([{ seconds: 5 }]))
+  arrive({ ...slow, resourcePath: '/filters' })
+  await choice
+  expect(filters()).toEqual([undefined])
+})
+
+test('a filter that cannot be had leaves the project as it was, and the user knows', async () => {
+  vi.mocked(bringFilter).mockRejectedValue(new Error('offline'))
+  const before = store.getState().videoState.projectWrapper
+  await applyFilter(slow, 'all')
+  expect(store.getState().videoState.projectWrapper).toBe(before)
+  expect(showQToast).toHaveBeenCalledWith('操作失败，请重试')
+})

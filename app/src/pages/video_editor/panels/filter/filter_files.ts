@@ -1,0 +1,38 @@
+/** Brings the files of colour filters onto the phone, where the engine reads them. */
+
+import { staticAddress } from '#app/config/static_address.ts'
+import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import type { FilterResourceBean } from '#app/pages/video_editor/panels/filter/filter_category.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
+import { files } from '#platform/files.ts'
+
+/** By filter; what has failed is tried again when it is next wanted. */
+const arrivals = new Map<number | null, Promise<FilterResourceBean>>()
+
+/** Gives the filter with the folder of its file, once the file is there. */
+export function bringFilter(filter: FilterResourceBean): Promise<FilterResourceBean> {
+  const known = arrivals.get(filter.id)
+  if (known) return known
+  const arrival = bring(filter).catch((error) => {
+    arrivals.delete(filter.id)
+    throw error
+  })
+  arrivals.set(filter.id, arrival)
+  return arrival
+}
+
+async function bring(filter: FilterResourceBean): Promise<FilterResourceBean> {
+  const { sdkInfo, resInfo } = filter
+  if (!sdkInfo || !resInfo) return filter
+  const { pathMap } = await videoEditorChannelApi.getfilterResourcePath({})
+  const resourcePath = pathMap.colorFilterPath
+  if (!resourcePath) throw new Error('the phone names no folder for filters')
+  const path = `${resourcePath}/${sdkInfo.resAlias}`
+  if (!(await files.exists(path))) {
+    const url = staticAddress(resInfo.url ?? '')
+    if (!(await HttpManager.instance.download(url, path))) {
+      throw new Error(`the filter ${filter.name} cannot be fetched`)
+    }
+  }
+  return { ...filter, resourcePath }
+}

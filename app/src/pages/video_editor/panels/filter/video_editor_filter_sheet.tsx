@@ -1,0 +1,33 @@
+import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { leaveTool } from '#app/pages/video_editor/panels/leave_tool.ts'
+import { openPanel } from '#app/pages/video_editor/panels/panels.ts'
+import { SecondItem } from '#app/pages/video_editor/panels/second_item.tsx'
+import { SheetRow } from '#app/pages/video_editor/panels/sheet_row.tsx'
+import { canAddAsset } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+
+/** Looks for the clip under the playhead, and effects to add there. */
+export function VideoEditorFilterSheet() {
+  const hasRoom = useEditorView(
+    'VideoEditorFilterSheet',
+    ({ videoState: { projectWrapper: project }, videoPageState }) =>
+      project !== undefined &&
+      canAddAsset(project, videoPageState.currentTime, project.videoEffects),
+  )
+  return (
+    <SheetRow backIcon="second" onBack={leaveTool}>
+      <SecondItem
+        icon="effects_icon_Filter_white_48px_normal@3x.webp"
+        title="滤镜"
+        onTap={() => openPanel(BottomDialogType.Filter)}
+      />
+      <SecondItem
+        icon="video_effect_enable"
+        disabledIcon="video_effect_disable"
+        title="特效"
+        isEnabled={hasRoom}
+        onTap={() => openPanel(BottomDialogType.VideoEffect)}
+      />
+    </SheetRow>
+  )
+}

@@ -1,0 +1,142 @@
+import { useEffect, useState } from 'react'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { staticAddress } from '#app/config/static_address.ts'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { ApplyToAllButton } from '#app/pages/video_editor/panels/apply_to_all_button.tsx'
+import { CategoryStrip } from '#app/pages/video_editor/panels/category_strip.tsx'
+import { applyFilter } from '#app/pages/video_editor/panels/filter/filter_actions.ts'
+import {
+  type FilterResourceBean,
+  filterCategories,
+  noFilter,
+} from '#app/pages/video_editor/panels/filter/filter_category.ts'
+import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.ts'
+import styles from '#app/pages/video_editor/panels/filter/video_editor_filter_widget.module.css'
+import { closePanel } from '#app/pages/video_editor/panels/panels.ts'
+import { useChoice } from '#app/pages/video_editor/panels/use_choice.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import { getCurrentTrackAndIndex } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { CommonBottomActionDialog } from '#app/widgets/bottom_action_dialog_widget.tsx'
+import { SeekBar } from '#app/widgets/seekbar/seekbar.tsx'
+import { VyImage } from '#packages/plumo_image/index.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const categories = filterCategories.map(({ categoryName, filters }) => ({
+  name: categoryName ?? '',
+  items: filters ?? [],
+}))
+const allFilters = categories.flatMap(({ items }) => items)
+
+/** What the user has last set for each filter; clips that get it next get it so. */
+const intensities = new Map<FilterResourceBean, number>()
+
+/** The colours of the clip under the playhead. */
+export default function VideoEditorFilterWidget() {
+  const { clip } = useEditorView(
+    'VideoEditorFilterWidget',
+    ({ videoState: { projectWrapper: project }, videoPageState: { currentTime } }) => ({
+      clip: getCurrentTrackAndIndex(project, currentTime).clip,
+    }),
+  )
+  const own = allFilters.find(({ id }) => String(id) === clip?.filter?.filterId) ?? noFilter
+  const ownIntensity = clip?.filter?.intensity ?? 0
+  const [{ filter, intensity }, choose] = useChoice({ filter: own, intensity: ownIntensity })
+  const [visit] = useState(() => Symbol('a visit to the filter panel'))
+  // They are at hand when the user taps them. Whoever taps one that cannot be had is told so.
+  useEffect(() => {
+    for (const filter of allFilters) bringFilter(filter).catch(() => {})
+  }, [])
+  if (!clip) return null
+
+  const log = (event: string, { id, name } = filter) =>
+    Logger.addClickEventLog(event, { beauty_id: id, beauty_type: name })
+  const apply = (filter: FilterResourceBean, intensity: number, clipId: bigint | 'all') => {
+    const { sdkInfo } = filter
+    const applied = applyFilter(
+      { ...filter, sdkInfo: sdkInfo && { ...sdkInfo, intensity } },
+      clipId,
+      visit,
+    )
+    unawaited(choose({ filter, intensity }, applied), 'choosing a filter')
+  }
+  const select = (filter: FilterResourceBean) => {
+    log(LogConstant.kActionClickVideoEditBeautySelect, filter)
+    const intensity = intensities.get(filter) ?? filter.sdkInfo?.intensity ?? 0
+    apply(filter, intensity, assetIdOf(clip))
+  }
+  const recommended = filter.sdkInfo?.defaultIntensity ?? 0
+  const changeIntensity = (value: number) => {
+    const intensity = Math.abs(value - recommended) < 2 ? recommended : value
+    intensities.set(filter, intensity)
+    apply(filter, intensity, assetIdOf(clip))
+  }
+  return (
+    <CommonBottomActionDialog
+      height={217}
+      addBottomInset
+      title="滤镜"
+      leading={
+        <ApplyToAllButton
+          onTap={() => {
+            log(LogConstant.kActionClickVideoEditBeautyAll)
+            showQToast('已经应用到全部')
+            apply(filter, intensity, 'all')
+          }}
+        />
+      }
+      onConfirm={() => {
+        log(LogConstant.kActionClickVideoEditBeautySure)
+        closePanel(BottomDialogType.Filter)
+      }}
+    >
+      <CategoryStrip
+        className={styles.filters}
+        categories={categories}
+        selected={filter}
+        onSelect={select}
+        keyOf={({ id }) => id ?? 0}
+      >
+        {({ name, iconUrl }, isSelected) => (
+          <span className={styles.filter} data-selected={isSelected || undefined}>
+            <span className={styles.picture}>
+              {iconUrl ? (
+                <VyImage src={staticAddress(iconUrl)} draggable={false} />
+              ) : (
+                <img
+                  src={imgNoX(`Filter_icon_default${isSelected ? '_selected' : ''}.webp`)}
+                  alt=""
+                  width={28}
+                  height={28}
+                  draggable={false}
+                />
+              )}
+            </span>
+            {name}
+          </span>
+        )}
+      </CategoryStrip>
+      {filter.sdkInfo && (
+        <div className={styles.intensity}>
+          {filter.name}
+          <SeekBar
+            label="强度"
+            max={100}
+            value={intensity}
+            onValueChanged={changeIntensity}
+            recommendValue={recommended}
+            progressHeight={2}
+            backgroundColor="#505050"
+            progressColor="#007aff"
+            indicatorRadius={8}
+            indicatorColor="#e6e6e6"
+          />
+          <output>{Math.trunc(intensity)}</output>
+        </div>
+      )}
+    </CommonBottomActionDialog>
+  )
+}

@@ -1,0 +1,104 @@
+import { useState } from 'react'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { deselectPassedClip } from '#app/pages/video_editor/editing/selection.ts'
+import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import styles from '#app/pages/video_editor/panels/order/video_editor_reorder_widget.module.css'
+import { closePanel } from '#app/pages/video_editor/panels/panels.ts'
+import { orderClips } from '#app/pages/video_editor/project/edits/order_clips.ts'
+import {
+  assetIdOf,
+  clipRangeOf,
+  findById,
+} from '#app/pages/video_editor/project/project_element.ts'
+import { timeFormatter } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
+import { VideoEditorImageDisplay } from '#app/pages/video_editor/timeline/video_editor_image_display.tsx'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { CommonBottomActionDialog } from '#app/widgets/bottom_action_dialog_widget.tsx'
+import { ToviReorderableListView } from '#app/widgets/tovi_reorderable_list.tsx'
+import { type PMVideoTrackAssetModel, PMVideoTrackAssetType } from '#proto/gen/saved_project_pb.js'
+
+/** The order of the clips; nothing changes in the project until it is confirmed. */
+export default function VideoEditorReorderWidget() {
+  const clips = useEditorView(
+    'VideoEditorReorderWidget',
+    ({ videoState }) => videoState.projectWrapper?.trackAssets,
+  )
+  const [order, setOrder] = useState(() => clips?.map(assetIdOf) ?? [])
+  // Clips can be deleted or come back meanwhile.
+  const shown = [
+    ...order.flatMap((id) => findById(clips ?? [], id) ?? []),
+    ...(clips ?? []).filter((clip) => !order.includes(assetIdOf(clip))),
+  ]
+  const reorder = (from: number, to: number) => {
+    const ids = shown.map(assetIdOf)
+    const moved = ids[from]
+    if (moved === undefined) return
+    const before = ids.slice(0, to).filter((id) => id !== moved)
+    const after = ids.slice(to).filter((id) => id !== moved)
+    setOrder([...before, moved, ...after])
+  }
+  const close = () => closePanel(BottomDialogType.Sort)
+  return (
+    <CommonBottomActionDialog
+      height={171}
+      addBottomInset
+      title="排序"
+      leading={
+        <button
+          type="button"
+          className={styles.cancel}
+          aria-label="关闭"
+          onClick={() => {
+            Logger.addClickEventLog(LogConstant.kActionClickVideoEditOrderClose)
+            close()
+          }}
+        >
+          <img src={imgNoX('video_reorder_cancel')} alt="" width={30} height={30} />
+        </button>
+      }
+      onConfirm={() => {
+        Logger.addClickEventLog(LogConstant.kActionClickVideoEditOrderSure)
+        const ids = shown.map(assetIdOf)
+        const edit = changeProject((project) => orderClips(project, ids), {
+          undoType: VideoEditorActionType.order,
+        })
+        // The selected clip may have gone out of sight, where nobody expects to delete it.
+        tellFailure(edit.then(deselectPassedClip))
+        close()
+      }}
+    >
+      <ToviReorderableListView onReorder={reorder} className={styles.clips}>
+        {shown.map((clip) => (
+          <Clip key={String(assetIdOf(clip))} clip={clip} />
+        ))}
+      </ToviReorderableListView>
+      <p className={styles.hint}>长按拖动改变播放顺序</p>
+    </CommonBottomActionDialog>
+  )
+}
+
+function Clip({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
+  const { startTime, duration } = clipRangeOf(clip)
+  return (
+    <span className={styles.clip}>
+      {timeFormatter(Math.max(1, duration))}
+      <span className={styles.picture}>
+        <VideoEditorImageDisplay clip={clip} time={startTime} />
+        {clip.type === PMVideoTrackAssetType.TYPE_IMAGE && (
+          <img
+            className={styles.photoMark}
+            src={imgNoX('reorder_item_image_mark_icon')}
+            alt=""
+            width={12}
+            height={12}
+          />
+        )}
+      </span>
+    </span>
+  )
+}

@@ -1,0 +1,85 @@
+import { create } from '@bufbuild/protobuf'
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import { beforeEach, expect, test } from 'vitest'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import {
+  VideoEditorChangeScrollEvent,
+  VideoEditorScrollType,
+} from '#app/events/video_editor_change_scroll_event.ts'
+import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
+import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { addTrackAssets, copyTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
+import * as SoundActions from '#app/pages/video_editor/panels/sound/sound_actions.ts'
+import {
+  addTransition,
+  applyTransitionToAll,
+} from '#app/pages/video_editor/panels/transition/transition_actions.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
+import { store } from '#app/redux/store.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { files } from '#platform/files.ts'
+import { VideoTransitionType as Transition } from '#proto/gen/engine/clip_pb.js'
+import { MediaSchema } from '#proto/gen/media_pb.js'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
+
+startEngine()
+const photo = create(MediaSchema, { path: '/external/album/IMG_20260118_173512.jpg', type: 0 })
+
+const frame = document.body.appendChild(document.createElement('div'))
+flushSync(() => createRoot(frame).render(<OverlayLayer>{null}</OverlayLayer>))
+
+beforeEach(async () => {
+  OpenProjectActions.newVideoProject(await newVideoProject([photo, photo]))
+})
+
+const open = () => store.getState().videoState
+const clips = () => open().projectWrapper?.trackAssets ?? []
+const ids = () => clips().map(assetIdOf)
+
+test('a copied clip and picked files come behind the clip; a broken file adds nothing', async () => {
+  const scrolls: VideoEditorScrollType[] = []
+  eventBus.on(VideoEditorChangeScrollEvent).subscribe(({ type }) => scrolls.push(type))
+  const [first = 0n, second] = ids()
+  copyTrack(first)
+  addTrackAssets([photo], first)
+  const added = expect.any(BigInt)
+  await expect.poll(ids).toEqual([first, added, added, second])
+  await expect.poll(() => scrolls).toEqual([VideoEditorScrollType.nextClip])
+
+  await files.writeText('/temporary/broken.mp4', 'no film')
+  addTrackAssets([photo, create(MediaSchema, { path: '/temporary/broken.mp4', type: 1 })], first)
+  await expect.poll(() => frame.textContent).toContain('导入的素材有误，请确认后再导入')
+  expect(clips()).toHaveLength(4)
+  expect(open().undoSnapshots.map(({ type }) => type)).toEqual([
+    VideoEditorActionType.copy,
+    VideoEditorActionType.add,
+  ])
+})
+
+test('volume, noise and voice for all clips are three edits of one tap', async () => {
+  const choice = { assetId: ids()[0] ?? 0n, isAll: true }
+  SoundActions.updateAudioChange({ ...choice, changerId: 8 })
+  SoundActions.updateVideoNoise({ ...choice, enable: true })
+  SoundActions.updateVolumeValue({ ...choice, volume: 0.3 })
+  const audiofilterModel = { audioChangeType: 8n, enableDenoise: true }
+  const expected = { volume: 0.3, audiofilterModel }
+  await expect.poll(clips).toMatchObject([expected, expected])
+})
+
+test('a transition is placed where it fits; all of one visit are taken back as one', async () => {
+  const before = open().projectWrapper
+  if (!before) throw new Error('there is no project')
+  const visit = Symbol('a visit')
+  const transitions = () => clips().map(({ transitionParam }) => transitionParam?.type)
+  expect(await addTransition(Transition.SLIDE_LEFT, 0, visit)).toBe(false)
+  expect(frame.textContent).toContain('片头/片尾无法使用此转场')
+  expect(await addTransition(Transition.SLIDE_LEFT, 1, visit)).toBe(true)
+  expect(open().projectWrapper?.duration).toBeCloseTo(5.3)
+  await applyTransitionToAll(Transition.MIX, visit)
+  expect(transitions()).toEqual([Transition.MIX, undefined])
+
+  expect(open().undoSnapshots).toMatchObject([{ type: VideoEditorActionType.transition }])
+  expect(open().undoSnapshots[0]?.data.trackAssets).toEqual(before.trackAssets)
+})

@@ -1,0 +1,64 @@
+import { create } from '@bufbuild/protobuf'
+import { createRoot } from 'react-dom/client'
+import { beforeEach, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
+import { VoiceTake } from '#app/pages/video_editor/panels/record/voice_take.ts'
+import { updateData } from '#app/pages/video_editor/project/update_data.ts'
+import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
+import { seekToTime, userTimeRange } from '#app/pages/video_editor/tool/video_editor_tool.ts'
+import { store } from '#app/redux/store.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { files } from '#platform/files.ts'
+import { MediaSchema } from '#proto/gen/media_pb.js'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
+
+startEngine()
+const photo = create(MediaSchema, { path: '/external/album/IMG_20260118_173512.jpg', type: 0 })
+createRoot(document.body.appendChild(document.createElement('div'))).render(
+  <OverlayLayer>{null}</OverlayLayer>,
+)
+
+beforeEach(async () => {
+  OpenProjectActions.newVideoProject(updateData(await newVideoProject([photo])))
+})
+
+const sounds = () => store.getState().videoState.projectWrapper?.audioAssets ?? []
+const grown = () => store.getState().videoPageState.movedPosition
+
+/** With what happens once the microphone listens. */
+function record(onStart: (take: VoiceTake) => void) {
+  const take = new VoiceTake({ changerId: 3, onStart: () => onStart(take), onStop() {} })
+  return take.record()
+}
+
+test('a recording lies where it was spoken, and ends with the video at the latest', async () => {
+  for (const start of [1, 0.5]) {
+    seekToTime(userTimeRange(start, 0))
+    expect(await record(() => {})).toBe(true)
+  }
+  expect(grown()).toBe(0)
+  const recording = (name: string, startTime: number) => ({
+    name,
+    type: 3,
+    base: { displayRange: { startTime } },
+    audiofilterModel: { audioChangeType: 3n },
+  })
+  expect(sounds()).toMatchObject([recording('录音1', 1), recording('录音2', 0.5)])
+  for (const { base } of sounds()) {
+    expect(await files.exists(base?.path ?? '')).toBe(true)
+    const { startTime = 0, duration = 0 } = base?.displayRange ?? {}
+    expect(startTime + duration).toBeLessThanOrEqual(3)
+  }
+})
+
+test('what is too short or given up leaves no trace', async () => {
+  expect(await record((take) => take.release())).toBe(false)
+  await expect.element(page.getByText('录音时间过短')).toBeVisible()
+  const givenUp = record(async (take) => {
+    await expect.poll(grown).toBeGreaterThan(20)
+    take.discard()
+  })
+  expect(await givenUp).toBe(false)
+  await expect.poll(sounds).toEqual([])
+})

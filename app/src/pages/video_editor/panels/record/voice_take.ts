@@ -1,0 +1,179 @@
+import { create } from '@bufbuild/protobuf'
+import {
+  animationFrames,
+  filter,
+  firstValueFrom,
+  map,
+  ReplaySubject,
+  takeUntil,
+  takeWhile,
+} from 'rxjs'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/editing/editor_store.ts'
+import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
+import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
+import {
+  keyByType,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { saveMediaToApp } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
+import { RecordingPlaceholder } from '#app/pages/video_editor/panels/record/recording_placeholder.ts'
+import { deleteElement } from '#app/pages/video_editor/project/edits/delete_element.ts'
+import { restoreElement } from '#app/pages/video_editor/project/edits/restore_element.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import { updateData } from '#app/pages/video_editor/project/update_data.ts'
+import { buildAudioAsset } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
+import { changeToSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time.ts'
+import type { VideoEditorSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import {
+  getAudioTypeList,
+  maxDurationWithCurrentTime,
+} from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { PlumoRecord, type RecordResponse } from '#packages/plumo_record/index.ts'
+import { files } from '#platform/files.ts'
+import { changed } from '#proto/changed.ts'
+import { MediaSchema } from '#proto/gen/media_pb.js'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const { Record } = VideoEditorTrackType
+
+type Recorded = Extract<RecordResponse, { msg: 'onStop' }>
+
+/** Seconds; what is shorter was a slip of the finger. */
+const kShortestTake = 0.1
+
+interface VoiceTakeOptions {
+  /** An AudioChangerType. */
+  readonly changerId: number
+  /** The microphone listens. */
+  readonly onStart: () => void
+  /** It does no longer: the button has been released, or the video has ended. */
+  readonly onStop: () => void
+}
+
+/** A recording of the user's voice, from the press of the button until it lies on the timeline. */
+export class VoiceTake {
+  private readonly released = new ReplaySubject<undefined>(1)
+  private isReleased = false
+  private isDiscarded = false
+
+  constructor(private readonly options: VoiceTakeOptions) {}
+
+  /** The finger has been lifted. */
+  release(): void {
+    this.isReleased = true
+    this.released.next(undefined)
+  }
+
+  /** Keeps nothing of what is still being recorded. */
+  discard(): void {
+    if (this.isReleased) return
+    this.isDiscarded = true
+    this.release()
+  }
+
+  /**
+   * Records from the playhead on, at most to the end of the video. Fulfils with whether there is a
+   * new recording in the end; if not, the user has been told why.
+   */
+  async record(): Promise<boolean> {
+    await pauseVideoIfNeed()
+    const project = videoEditorPageProjectWrapper()
+    if (!project) return false
+    const { currentTime } = videoEditorPageState()
+    const start = changeToSDKTimeRange(currentTime, project)
+    const placeholder = new RecordingPlaceholder(start)
+    let recorded: Recorded | undefined
+    try {
+      const room = maxDurationWithCurrentTime(currentTime, [], project)
+      recorded = await this.capture(placeholder, room)
+      const isOpen = videoEditorPageProjectWrapper()?.projectId === project.projectId
+      if (this.isDiscarded || !isOpen) return false
+      if (recorded && recorded.audioTimeLength > kShortestTake) {
+        await placeRecording(recorded, start, placeholder, this.options.changerId)
+        return true
+      }
+      showQToast('录音时间过短')
+    } catch (error) {
+      QLog.e(`a recording has failed: ${error}`, 'video_editor_page')
+      showQToast('录音失败，请重试')
+    } finally {
+      placeholder.remove()
+      if (recorded) unawaited(files.remove(recorded.path), 'removing a recorded file')
+    }
+    return false
+  }
+
+  /** Gives nothing where the button was released too early. */
+  private async capture(
+    placeholder: RecordingPlaceholder,
+    room: number,
+  ): Promise<Recorded | undefined> {
+    const recorder = new PlumoRecord()
+    const answer = firstValueFrom(recorder.response)
+    const outcome = firstValueFrom(recorder.response.pipe(filter(({ msg }) => msg !== 'onStart')))
+    try {
+      recorder.start()
+      const first = await Promise.race([answer, firstValueFrom(this.released)])
+      if (first?.msg === 'onError') throw new Error('the microphone does not start')
+      if (first) {
+        this.options.onStart()
+        placeholder.show()
+        await this.lasting(room).forEach((seconds) => {
+          placeholder.grow(seconds)
+        })
+        this.release()
+      }
+      recorder.stop()
+      this.options.onStop()
+      const end = await outcome
+      return end.msg === 'onStop' ? end : undefined
+    } finally {
+      recorder.dispose()
+    }
+  }
+
+  /** The seconds that have passed, with each frame of the screen, until the button is released. */
+  private readonly lasting = (room: number) =>
+    animationFrames().pipe(
+      map(({ elapsed }) => Math.min(elapsed / 1000, room)),
+      takeUntil(this.released),
+      takeWhile((seconds) => seconds < room, true),
+    )
+}
+
+/** Puts the recording onto the timeline, where its placeholder has been. */
+async function placeRecording(
+  { path, audioTimeLength: mediaDuration }: Recorded,
+  start: VideoEditorSDKTimeRange,
+  placeholder: RecordingPlaceholder,
+  changer: number,
+): Promise<void> {
+  const project = videoEditorPageProjectWrapper()
+  if (!project) return
+  const recorded = create(MediaSchema, { path })
+  const [media = recorded] = await saveMediaToApp([recorded], project.projectId, {
+    addResID: true,
+  })
+  let id = placeholder.id
+  const place = async (open: VideoProjectWrapper) => {
+    const others = deleteElement(open, placeholder.id)
+    const count = getAudioTypeList(others.audioAssets, Record).length
+    const named = changed(media, { name: `录音${count + 1}` })
+    const sound = await buildAudioAsset(others, start, named, Record, { changer, mediaDuration })
+    id = assetIdOf(sound)
+    return updateData(changed(others, { audioAssets: [...others.audioAssets, sound] }))
+  }
+  await changeProject(place, {
+    undoType: VideoEditorActionType.add,
+    takeBack: (open, before) => restoreElement(open, before, id),
+  })
+  if (placeholder.isGrowing) selectElement(keyByType(Record, id))
+}

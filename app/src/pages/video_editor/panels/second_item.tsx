@@ -1,0 +1,34 @@
+import type { MouseEvent } from 'react'
+import styles from '#app/pages/video_editor/panels/second_item.module.css'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+
+interface SecondItemProps {
+  readonly icon: string
+  /** For while it is not enabled. */
+  readonly disabledIcon?: string
+  readonly title: string
+  readonly isEnabled?: boolean
+  readonly onTap: (event: MouseEvent) => void
+}
+
+/** One thing that can be done from a sheet. */
+export function SecondItem({
+  icon,
+  disabledIcon = icon,
+  title,
+  isEnabled = true,
+  onTap,
+}: SecondItemProps) {
+  return (
+    <button type="button" className={styles.item} disabled={!isEnabled} onClick={onTap}>
+      <img
+        src={imgNoX(isEnabled ? icon : disabledIcon)}
+        alt=""
+        width={24}
+        height={24}
+        draggable={false}
+      />
+      {title}
+    </button>
+  )
+}

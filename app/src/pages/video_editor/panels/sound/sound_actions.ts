@@ -1,0 +1,89 @@
+/**
+ * What the user sets in the panels of sound and speed. The screen has the choice at once, the
+ * project when the edit has had its turn.
+ */
+
+import { editProject } from '#app/pages/video_editor/editing/edit_project.ts'
+import * as PageActions from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import type {
+  AudioChangerBean,
+  AudioVoiceSpeedBean,
+  AudioVolumeBean,
+  VideoNoiseBean,
+  VideoVolumeBean,
+  VoiceModeBean,
+} from '#app/pages/video_editor/editing/state/editor_choices.ts'
+import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { changeSpeed } from '#app/pages/video_editor/project/edits/change_speed.ts'
+import {
+  restoreClipSounds,
+  restoreMusicVolume,
+  setAudioVolume,
+  setMusicVolume,
+  setVideoChange,
+  setVideoEnableNoise,
+} from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
+import { changed } from '#proto/changed.ts'
+
+const clipSound = (visit: symbol | undefined) => ({
+  undoType: VideoEditorActionType.other,
+  takeBack: restoreClipSounds,
+  visit,
+})
+
+export function updateVolumeValue(choice: VideoVolumeBean, visit?: symbol): void {
+  PageActions.updateCurrentVolumeValue(choice)
+  editProject((project) => setAudioVolume(project, choice), clipSound(visit))
+}
+
+export function updateVideoNoise(choice: VideoNoiseBean, visit?: symbol): void {
+  PageActions.updateCurrentVideoNoise(choice)
+  editProject((project) => setVideoEnableNoise(project, choice), clipSound(visit))
+}
+
+export function updateAudioChange(choice: AudioChangerBean, visit?: symbol): void {
+  PageActions.updateCurrentAudioChangerId(choice)
+  editProject((project) => setVideoChange(project, choice), clipSound(visit))
+}
+
+export function updateMusicVolume(choice: AudioVolumeBean, visit?: symbol): void {
+  PageActions.updateCurrentMusicVolume(choice)
+  changeSoundVolume(choice, visit)
+}
+
+/** Of a sound effect or a recording. */
+export function updateEffectVolume(choice: AudioVolumeBean, visit?: symbol): void {
+  PageActions.updateCurrentEffectVolume(choice)
+  changeSoundVolume(choice, visit)
+}
+
+function changeSoundVolume(choice: AudioVolumeBean, visit: symbol | undefined): void {
+  editProject((project) => setMusicVolume(project, choice), {
+    undoType: VideoEditorActionType.other,
+    takeBack: (project, before) => restoreMusicVolume(project, before, choice.assetId),
+    visit,
+  })
+}
+
+export function updateVolumeSpeed(choice: AudioVoiceSpeedBean, visit?: symbol): void {
+  PageActions.updateCurrentVolumeSpeed(choice)
+  editProject((project) => changeSpeed(project, choice.assetId, choice.volumeSpeed), {
+    undoType: VideoEditorActionType.speed,
+    visit,
+  })
+}
+
+/** Whether the pitch follows the speed, for all clips. */
+export function updateVideoPitchOn(isPitchShifts: boolean): void {
+  PageActions.updateCurrentVideoPitchOn(isPitchShifts)
+  editProject((project) => changed(project, { isPitchShifts }))
+}
+
+export function updateVoiceModeToAll(choice: VoiceModeBean, visit?: symbol): void {
+  PageActions.updateVoiceModeToAll(choice)
+  editProject(
+    (project) =>
+      changed(changeSpeed(project, 'all', choice.volumeSpeed), { isPitchShifts: choice.isPitchOn }),
+    { undoType: VideoEditorActionType.speed, visit },
+  )
+}

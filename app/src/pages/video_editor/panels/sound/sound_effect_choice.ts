@@ -1,0 +1,51 @@
+import type { SoundEffect } from '#app/model/sound_effect.ts'
+import { fetchSound, findSound } from '#app/pages/video_editor/panels/sound/library_sounds.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import { AudioPlayer } from '#packages/plumo_audio_player/index.ts'
+import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+interface ChosenEffect {
+  readonly effect: SoundEffect
+  readonly state: 'coming' | 'there' | 'failed'
+  /** Percent of a download. */
+  readonly progress?: number
+  readonly file?: string
+}
+
+/** The sound effect that the user has tapped last. It is fetched, and played when it is there. */
+export class SoundEffectChoice {
+  readonly chosen = new Notifier<ChosenEffect | undefined>(undefined)
+  readonly player = new AudioPlayer()
+  private readonly choices = new NewestQuestion()
+
+  async choose(effect: SoundEffect): Promise<void> {
+    const isNewest = this.choices.begin()
+    this.chosen.value = { effect, state: 'coming' }
+    try {
+      await this.player.stop()
+      const known = await findSound(effect)
+      const file = known ?? (await this.fetch(effect, isNewest))
+      if (!isNewest()) return
+      this.chosen.value = { effect, state: 'there', file }
+      await this.player.play(file, { isLocal: true })
+      if (!known) await this.player.loop()
+    } catch (error) {
+      QLog.e(`the sound effect ${effect.name} does not come: ${error}`, 'video_editor_page')
+      if (isNewest()) this.chosen.value = { effect, state: 'failed' }
+    }
+  }
+
+  dispose(): void {
+    this.choices.begin()
+    this.player.dispose()
+  }
+
+  private fetch(effect: SoundEffect, isNewest: () => boolean): Promise<string> {
+    const show = (progress: number) => {
+      if (isNewest()) this.chosen.value = { effect, state: 'coming', progress }
+    }
+    show(0)
+    return fetchSound(effect, show)
+  }
+}

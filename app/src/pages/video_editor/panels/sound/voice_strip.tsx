@@ -1,0 +1,39 @@
+import { useEffect, useRef } from 'react'
+import { centreInRow } from '#app/pages/video_editor/panels/centre_in_row.ts'
+import styles from '#app/pages/video_editor/panels/sound/voice_strip.module.css'
+import { whines } from '#app/pages/video_editor/panels/sound/whine.ts'
+
+interface VoiceStripProps {
+  /** One that is not in the list counts as the speaker's own. */
+  readonly changerId: number
+  readonly onChoose: (changerId: number) => void
+}
+
+/** The voices of the voice changer; the chosen one is in the middle. */
+export function VoiceStrip({ changerId, onChoose }: VoiceStripProps) {
+  const strip = useRef<HTMLDivElement>(null)
+  const isOpening = useRef(true)
+  const chosen = Math.max(
+    0,
+    whines.findIndex((voice) => voice.changerId === changerId),
+  )
+  useEffect(() => {
+    const behavior = isOpening.current ? 'instant' : 'smooth'
+    isOpening.current = false
+    centreInRow(strip.current, strip.current?.children[chosen], behavior)
+  }, [chosen])
+  return (
+    <div className={styles.strip} ref={strip}>
+      {whines.map((voice, index) => (
+        <button
+          type="button"
+          key={voice.changerId}
+          aria-pressed={index === chosen}
+          onClick={() => onChoose(voice.changerId)}
+        >
+          {voice.name}
+        </button>
+      ))}
+    </div>
+  )
+}

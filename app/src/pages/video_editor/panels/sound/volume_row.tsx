@@ -1,0 +1,24 @@
+import styles from '#app/pages/video_editor/panels/sound/volume_row.module.css'
+import { VideoEditorProgressBar } from '#app/pages/video_editor/panels/video_editor_progress_bar.tsx'
+
+interface VolumeRowProps {
+  /** 1 is as loud as the file. */
+  readonly volume: number
+  readonly onVolume: (volume: number) => void
+}
+
+export const VolumeRow = ({ volume, onVolume }: VolumeRowProps) => (
+  <div className={styles.row}>
+    音量
+    <div className={styles.slider}>
+      <VideoEditorProgressBar
+        label="音量"
+        height={20}
+        barStyle="round"
+        progress={volume}
+        onProgress={onVolume}
+      />
+    </div>
+    <output>{Math.round(volume * 100)}</output>
+  </div>
+)

@@ -1,0 +1,120 @@
+import { useState } from 'react'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
+import { playSegment } from '#app/pages/video_editor/editing/play_segment.ts'
+import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
+import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { ApplyToAllButton } from '#app/pages/video_editor/panels/apply_to_all_button.tsx'
+import { closePanel } from '#app/pages/video_editor/panels/panels.ts'
+import {
+  updateVideoPitchOn,
+  updateVoiceModeToAll,
+  updateVolumeSpeed,
+} from '#app/pages/video_editor/panels/sound/sound_actions.ts'
+import { highestSpeed, placeOf, speedAt } from '#app/pages/video_editor/panels/speed/clip_speed.ts'
+import styles from '#app/pages/video_editor/panels/speed/video_editor_speed_widget.module.css'
+import { useChoice } from '#app/pages/video_editor/panels/use_choice.ts'
+import {
+  assetIdOf,
+  displayRangeOf,
+  findById,
+} from '#app/pages/video_editor/project/project_element.ts'
+import { displayRangeInSDKTime } from '#app/pages/video_editor/project/video_editor_time.ts'
+import { getCurrentVideoTrack } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { CommonBottomActionDialog } from '#app/widgets/bottom_action_dialog_widget.tsx'
+import { SeekBar } from '#app/widgets/seekbar/seekbar.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** The speed of the clip under the playhead, and whether voices get higher with it. */
+export default function VideoEditorSpeedWidget() {
+  const { clip, isPitchShifts } = useEditorView(
+    'VideoEditorSpeedWidget',
+    ({ videoState: { projectWrapper: project }, videoPageState }) => ({
+      clip: getCurrentVideoTrack(project, videoPageState).clip,
+      isPitchShifts: project?.isPitchShifts ?? false,
+    }),
+  )
+  const [visit] = useState(() => Symbol('a visit to the speed panel'))
+  const [speed, chooseSpeed] = useChoice(clip?.speed || 1)
+  const [isPitchOn, choosePitch] = useChoice(isPitchShifts)
+  if (!clip) return null
+
+  const assetId = assetIdOf(clip)
+  const changeSpeed = async (place: number) => {
+    const wanted = Math.min(speedAt(place), highestSpeed(displayRangeOf(clip).duration))
+    if (wanted !== speed) updateVolumeSpeed({ assetId, volumeSpeed: wanted }, visit)
+    await chooseSpeed(wanted)
+    await playClip(assetId)
+  }
+  const log = (event: string) => Logger.addClickEventLog(event, { is_change: isPitchOn })
+  return (
+    <CommonBottomActionDialog
+      height={164}
+      addBottomInset
+      title="变速"
+      leading={
+        <ApplyToAllButton
+          onTap={() => {
+            log(LogConstant.kActionClickVideoEditSpeedApplyToAll)
+            showQToast('已经应用到全部')
+            updateVoiceModeToAll({ volumeSpeed: speed, isPitchOn }, visit)
+          }}
+        />
+      }
+      onConfirm={() => {
+        log(LogConstant.kActionClickVideoEditSpeedChange)
+        unawaited(pauseVideoIfNeed(), 'pausing the preview')
+        closePanel(BottomDialogType.Speed)
+      }}
+    >
+      <div className={styles.speed}>
+        <img src={imgNoX('voice_speed_slow')} alt="" draggable={false} />
+        <SeekBar
+          label="速度"
+          max={4}
+          sectionCount={20}
+          value={placeOf(speed)}
+          onValueChanged={() => unawaited(pauseVideoIfNeed(), 'pausing the preview')}
+          onValueChangeEnd={(place) => unawaited(changeSpeed(place), 'changing the speed')}
+          progressHeight={1}
+          backgroundColor="#505050"
+          progressColor="#505050"
+          indicatorRadius={8}
+          indicatorColor="#e6e6e6"
+          tapRangeMinHeight={30}
+        />
+        <img src={imgNoX('voice_speed_fast')} alt="" draggable={false} />
+      </div>
+      <button
+        type="button"
+        role="switch"
+        aria-checked={isPitchOn}
+        className={styles.pitch}
+        onClick={() => {
+          Logger.addClickEventLog(LogConstant.kActionClickVideoEditSpeedPitch)
+          updateVideoPitchOn(!isPitchOn)
+          unawaited(choosePitch(!isPitchOn), 'changing the pitch')
+        }}
+      >
+        <img
+          src={imgNoX(isPitchOn ? 'voice_pitch_on' : 'voice_pitch_off')}
+          alt=""
+          width={16}
+          height={16}
+          draggable={false}
+        />
+        声音变调
+      </button>
+    </CommonBottomActionDialog>
+  )
+}
+
+async function playClip(assetId: bigint): Promise<void> {
+  const project = videoEditorPageProjectWrapper()
+  const clip = project && findById(project.trackAssets, assetId)
+  if (clip) await playSegment(project, displayRangeInSDKTime(displayRangeOf(clip)))
+}

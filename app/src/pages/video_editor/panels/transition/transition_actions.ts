@@ -1,0 +1,89 @@
+/** What the transition panel does. Places are counted as in `placeTransition`. */
+
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
+import { playSegment } from '#app/pages/video_editor/editing/play_segment.ts'
+import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import {
+  placeTransition,
+  TransitionUtilsResult,
+} from '#app/pages/video_editor/project/edits/place_transition.ts'
+import { displayRangeOf } from '#app/pages/video_editor/project/project_element.ts'
+import * as VideoEditorTimeTool from '#app/pages/video_editor/project/video_editor_time.ts'
+import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import type { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const refusals = {
+  [TransitionUtilsResult.Allowed]: undefined,
+  [TransitionUtilsResult.HeaderTailer]: '片头/片尾无法使用此转场',
+  [TransitionUtilsResult.Duration]: '片段太短无法添加转场效果',
+}
+
+/**
+ * Places a transition and plays it; the user is told why it does not fit. Resolves with whether it
+ * is there now.
+ */
+export async function addTransition(
+  type: VideoTransitionType,
+  position: number,
+  visit?: symbol,
+): Promise<boolean> {
+  let refusal: string | undefined
+  const edit = changeProject(
+    (before) => {
+      const { project, result } = placeTransition(before, position, type)
+      refusal = refusals[result]
+      return project
+    },
+    // The place in front of the first clip belongs to none of the clips, which are what comes back.
+    { undoType: position > 0 ? VideoEditorActionType.transition : undefined, visit },
+  )
+  tellFailure(edit)
+  const isDone = await edit.then(() => refusal === undefined).catch(() => false)
+  const project = videoEditorPageProjectWrapper()
+  if (refusal) showQToast(refusal)
+  else if (isDone && project) {
+    unawaited(previewTransition(project, position), 'previewing a transition')
+  }
+  return isDone
+}
+
+/** Leaves out the places where it does not fit, and tells why. */
+export async function applyTransitionToAll(
+  type: VideoTransitionType,
+  visit?: symbol,
+): Promise<void> {
+  const refused = new Set<string>()
+  const edit = changeProject(
+    (before) => {
+      let project = before
+      for (let position = 0; position <= before.trackAssets.length; position++) {
+        const placed = placeTransition(project, position, type)
+        const refusal = refusals[placed.result]
+        if (refusal) refused.add(refusal)
+        project = placed.project
+      }
+      return project
+    },
+    { undoType: VideoEditorActionType.transition, visit },
+  )
+  tellFailure(edit)
+  await edit.catch(() => {})
+  for (const refusal of refused) showQToast(refusal)
+}
+
+/** Plays a second on both sides of the place. */
+export async function previewTransition(
+  project: VideoProjectWrapper,
+  position: number,
+): Promise<void> {
+  const next = project.trackAssets[Math.min(position, project.trackAssets.length - 1)]
+  if (!next) return
+  const { start } = VideoEditorTimeTool.displayRangeInUserTime(displayRangeOf(next), project)
+  const range = position === 0 ? userTimeRange(0, 1) : userTimeRange(Math.max(0, start - 1), 2)
+  await playSegment(project, VideoEditorTimeTool.changeToSDKTimeRange(range, project))
+}

@@ -1,0 +1,102 @@
+import { useState } from 'react'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
+import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { ApplyToAllButton } from '#app/pages/video_editor/panels/apply_to_all_button.tsx'
+import { CategoryStrip } from '#app/pages/video_editor/panels/category_strip.tsx'
+import { closePanel } from '#app/pages/video_editor/panels/panels.ts'
+import {
+  addTransition,
+  applyTransitionToAll,
+} from '#app/pages/video_editor/panels/transition/transition_actions.ts'
+import {
+  type TransitionResourceBean,
+  transImageWithType,
+  transitionBeans,
+  transitionCategories,
+} from '#app/pages/video_editor/panels/transition/transition_bean.ts'
+import styles from '#app/pages/video_editor/panels/transition/video_editor_transition_widget.module.css'
+import {
+  isHeaderOrTailer,
+  transitionAtIndex,
+} from '#app/pages/video_editor/project/edits/place_transition.ts'
+import { headerTailerType } from '#app/pages/video_editor/project/transition_rules.ts'
+import { CommonBottomActionDialog } from '#app/widgets/bottom_action_dialog_widget.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const categories = transitionCategories.map(({ categoryName: name }) => ({
+  name,
+  items: transitionBeans.filter(({ categoryName }) => categoryName === name),
+}))
+
+/** The transition at the place that the user has tapped on the timeline. */
+export default function VideoEditorTransitionWidget() {
+  const { position, type, isAtEnd } = useEditorView(
+    'VideoEditorTransitionWidget',
+    ({ videoState: { projectWrapper: project }, videoPageState }) => {
+      const { selectedTransitionIndex: position } = videoPageState
+      return {
+        position,
+        type: (project && transitionAtIndex(position, project)?.type) ?? 0,
+        isAtEnd: project !== undefined && isHeaderOrTailer(position, project),
+      }
+    },
+  )
+  const [visit] = useState(() => Symbol('a visit to the transition panel'))
+  const selected = transitionBeans.find((transition) => transition.type === type)
+
+  const log = (event: string) => Logger.addClickEventLog(event, { is_change: type !== 0 })
+  const apply = async (transition: TransitionResourceBean) => {
+    await pauseVideoIfNeed()
+    await addTransition(transition.type, position, visit)
+  }
+  const applyToAll = async () => {
+    log(LogConstant.kActionClickVideoEditTransitionToAll)
+    showQToast('已经应用到全部')
+    await pauseVideoIfNeed()
+    await applyTransitionToAll(type, visit)
+  }
+  return (
+    <CommonBottomActionDialog
+      height={162}
+      addBottomInset
+      title="转场"
+      leading={
+        <ApplyToAllButton
+          onTap={() => unawaited(applyToAll(), 'giving all places the same transition')}
+        />
+      }
+      onConfirm={() => {
+        log(LogConstant.kActionClickVideoEditTransitionConfirm)
+        closePanel(BottomDialogType.Transition)
+      }}
+    >
+      <CategoryStrip
+        categories={categories}
+        selected={selected ?? transitionBeans[0]}
+        onSelect={(transition) => unawaited(apply(transition), 'placing a transition')}
+        keyOf={(transition) => transition.type}
+      >
+        {(transition, isSelected) => (
+          <span
+            className={styles.transition}
+            data-selected={isSelected || undefined}
+            data-unfit={(isAtEnd && !headerTailerType.has(transition.type)) || undefined}
+          >
+            <img
+              src={transImageWithType(isSelected, false, transition.type)}
+              alt=""
+              width={35}
+              height={30}
+              draggable={false}
+            />
+            {transition.name}
+          </span>
+        )}
+      </CategoryStrip>
+    </CommonBottomActionDialog>
+  )
+}

@@ -1,0 +1,107 @@
+/** The slider of the editor's panels. Only its thumb can be dragged, from wherever it is held. */
+
+import { type CSSProperties, type KeyboardEvent, useRef } from 'react'
+import styles from '#app/pages/video_editor/panels/video_editor_progress_bar.module.css'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { type GesturePoint, useGestures } from '#toolkit/gestures.ts'
+
+interface VideoEditorProgressBarProps {
+  /** The accessible name. */
+  readonly label: string
+  /** From 0 to 1. The owner stores here what it is told. */
+  readonly progress: number
+  readonly onProgress: (progress: number) => void
+  /** Pixels; what is higher than wide has its high end at the top. As wide as its place if unset. */
+  readonly width?: number
+  readonly height: number
+  /** A thin line, or a wedge that gets thicker towards the high end. */
+  readonly barStyle?: 'normal' | 'round'
+  /** Pixels by which the wedge is thinner than the slider. */
+  readonly painterOffset?: number
+  readonly activeTrackColor?: string
+  readonly minProgress?: number
+}
+
+const kThumb = 20
+
+export function VideoEditorProgressBar({
+  label,
+  progress,
+  onProgress,
+  width,
+  height,
+  barStyle = 'normal',
+  painterOffset = 4,
+  activeTrackColor = '#007aff',
+  minProgress = 0,
+}: VideoEditorProgressBarProps) {
+  const isUpright = width !== undefined && height > width
+  const bar = useRef<HTMLDivElement>(null)
+  const held = useRef({ at: 0, progress: 0, way: 1 })
+
+  const report = (wanted: number) => {
+    const next = Math.min(Math.max(wanted, minProgress), 1)
+    if (next !== progress) onProgress(next)
+  }
+  const along = ({ clientX, clientY }: GesturePoint) => (isUpright ? -clientY : clientX)
+  const thumb = useGestures({
+    pan: {
+      atOnce: true,
+      onStart(at) {
+        const { clientWidth = 0, clientHeight = 0 } = bar.current ?? {}
+        const way = (isUpright ? clientHeight : clientWidth) - kThumb
+        held.current = { at: along(at), progress, way }
+      },
+      onMove(at) {
+        const { at: start, progress: before, way } = held.current
+        report(before + (along(at) - start) / way)
+      },
+    },
+  })
+  const onKeyDown = (event: KeyboardEvent) => {
+    const steps: Readonly<Record<string, number>> = {
+      ArrowLeft: -0.01,
+      ArrowDown: -0.01,
+      ArrowRight: 0.01,
+      ArrowUp: 0.01,
+    }
+    const step = steps[event.key]
+    if (step === undefined) return
+    event.preventDefault()
+    report(progress + step)
+  }
+  const style = {
+    width,
+    height,
+    '--progress': progress,
+    '--active': activeTrackColor,
+    '--thinner': `${painterOffset}px`,
+  } as CSSProperties
+  return (
+    <div
+      ref={bar}
+      className={styles.bar}
+      data-upright={isUpright || undefined}
+      data-look={barStyle}
+      style={style}
+      role="slider"
+      tabIndex={0}
+      aria-label={label}
+      aria-valuemin={Math.round(minProgress * 100)}
+      aria-valuemax={100}
+      aria-valuenow={Math.round(progress * 100)}
+      onKeyDown={onKeyDown}
+    >
+      <div className={styles.track} />
+      <span className={styles.thumb} ref={thumb}>
+        <img
+          src={imgNoX('video_editor_progress_icon')}
+          alt=""
+          width={kThumb}
+          height={kThumb}
+          draggable={false}
+        />
+      </span>
+    </div>
+  )
+}

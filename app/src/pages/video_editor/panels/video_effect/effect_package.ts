@@ -1,0 +1,44 @@
+/** Brings the packages of video effects onto the phone, where the engine reads them. */
+
+import { filter, firstValueFrom, map } from 'rxjs'
+import { staticAddress } from '#app/config/static_address.ts'
+import { DownloadResourceService } from '#app/grpcx_init/vela_services/host_reports.ts'
+import {
+  convertToPb,
+  type ResourceFileInfo,
+} from '#app/pages/video_editor/panels/resource_file_info.ts'
+import * as SpUtil from '#app/utils/sp_util.ts'
+import { downloadChannelApi } from '#packages/plumo_download_plugin/index.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const storeKey = 'K_VIDEO_EFFECT_STORE_KEY'
+
+/** Whether it has been on this phone before; what the phone really has, it tells when asked. */
+export const hasBeenFetched = ({ hash }: ResourceFileInfo): boolean =>
+  SpUtil.getStringList(storeKey).includes(hash ?? '')
+
+/** Gives the folder of the package. */
+export async function bringEffect(resource: ResourceFileInfo): Promise<string> {
+  const fileInfo = convertToPb({ ...resource, url: staticAddress(resource.url ?? '') })
+  const { exists, path } = await downloadChannelApi.getResPath({ fileInfo })
+  const folder = exists ? path : await fetchPackage(fileInfo)
+  if (!hasBeenFetched(resource)) {
+    const hashes = [...SpUtil.getStringList(storeKey), fileInfo.hash]
+    unawaited(SpUtil.putStringList(storeKey, hashes), 'remembering an effect')
+  }
+  return folder
+}
+
+async function fetchPackage(fileInfo: ReturnType<typeof convertToPb>): Promise<string> {
+  const outcome = firstValueFrom(
+    DownloadResourceService.onResourceStatusChanged.pipe(
+      filter((report) => report.fileInfo?.hash === fileInfo.hash),
+      map(({ status }) => status),
+      filter((status) => status?.status === 1 || status?.status === 2),
+    ),
+  )
+  await downloadChannelApi.resDownload({ fileInfo })
+  const { filePath, error } = (await outcome) ?? {}
+  if (!filePath) throw new Error(`the effect ${fileInfo.hash} cannot be fetched: ${error}`)
+  return filePath
+}

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { readFilterCategory } from '#app/pages/video_editor/panels/filter/filter_category.ts'
+import { updateFilter } from '#app/pages/video_editor/project/edits/change_filter.ts'
+import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
+
+const [warm, none] =
+  readFilterCategory({
+    filters: [
+      {
+        id: 12,
+        name: '暖阳',
+        resourcePath: '/filters',
+        sdkInfo: { intensity: 80, filterType: 9, resAlias: 'warm.png' },
+      },
+      { id: -100, name: '原片' },
+    ],
+  }).filters ?? []
+if (!warm || !none) throw new Error('there must be two filters')
+
+test('a filter colours one clip or all, until another takes its place', () => {
+  const project = sampleProject([{ seconds: 3 }, { seconds: 3 }])
+  const filters = ({ trackAssets }: typeof project) => trackAssets.map(({ filter }) => filter)
+  const one = updateFilter(project, 2n, warm)
+  const colours = { type: 9, intensity: 80, filterId: '12', filterName: '暖阳' }
+  expect(filters(one)).toMatchObject([
+    undefined,
+    { ...colours, resourceFiles: ['/filters/warm.png'] },
+  ])
+  expect(filters(updateFilter(one, 'all', warm))).toMatchObject([colours, colours])
+  expect(filters(updateFilter(one, 'all', none))[1]).toMatchObject({ type: 0, resourceFiles: [] })
+})

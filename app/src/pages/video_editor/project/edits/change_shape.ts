@@ -1,0 +1,54 @@
+import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { setVideoProgectOutSize } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
+import { titlePartOf, withTitlePart } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
+import { changed } from '#proto/changed.ts'
+import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
+import { PMResolutionType, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+/** Upright or lying; subtitles wrap where the frame ends. `screenWidth` in logical pixels. */
+export function changeShape(
+  project: VideoProjectWrapper,
+  scaleType: PhotoGenerateScaleType,
+  screenWidth: number,
+): VideoProjectWrapper {
+  const isLying = scaleType === PhotoGenerateScaleType.LANDSCAPE_SCALE
+  const [width, height] = isLying ? [1280, 720] : [720, 1280]
+  const resolutionType = isLying ? PMResolutionType.TYPE_16_9 : PMResolutionType.TYPE_9_16
+  const shaped = changed(setVideoProgectOutSize(project, width, height), { resolutionType })
+  return wrapSubtitles(shaped, screenWidth)
+}
+
+/** To be called when subtitles come from a time at which the frame had another shape. */
+export const wrapSubtitles = (
+  project: VideoProjectWrapper,
+  screenWidth: number,
+): VideoProjectWrapper =>
+  changed(project, {
+    subtitleAssets: project.subtitleAssets.map((subtitle) =>
+      changeSubTitleMaxWidth(subtitle, shapeOf(project), screenWidth),
+    ),
+  })
+
+export const shapeOf = ({ videoWidth, videoHeight }: VideoProjectWrapper) =>
+  videoHeight < videoWidth
+    ? PhotoGenerateScaleType.LANDSCAPE_SCALE
+    : PhotoGenerateScaleType.VERTICAL_SCALE
+
+/** How large the editor's preview shows the frame, in logical pixels. */
+export function frameSizeOnScreen(scaleType: PhotoGenerateScaleType, screenWidth: number) {
+  if (scaleType === PhotoGenerateScaleType.LANDSCAPE_SCALE) {
+    return { width: screenWidth, height: (screenWidth * 9) / 16 }
+  }
+  const height = (screenWidth / 750) * 682
+  return { width: (height * 9) / 16, height }
+}
+
+export function changeSubTitleMaxWidth(
+  subtitle: PMVideoSubtitleAssetModel,
+  scaleType: PhotoGenerateScaleType,
+  screenWidth: number,
+): PMVideoSubtitleAssetModel {
+  const maxTextWidth = 0.9 * frameSizeOnScreen(scaleType, screenWidth).width
+  if (titlePartOf(subtitle)?.maxTextWidth === maxTextWidth) return subtitle
+  return withTitlePart(subtitle, (title) => changed(title, { maxTextWidth }))
+}

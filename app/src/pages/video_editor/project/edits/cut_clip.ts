@@ -1,0 +1,38 @@
+import {
+  assetIdOf,
+  clipRangeOf,
+  withBase,
+  withClipRange,
+} from '#app/pages/video_editor/project/project_element.ts'
+import { getTransitionDuration } from '#app/pages/video_editor/project/transition_rules.ts'
+import { updateData } from '#app/pages/video_editor/project/update_data.ts'
+import { changed } from '#proto/changed.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+/**
+ * Cuts a clip in two, `offset` engine seconds from its start on the timeline; the second half gets
+ * the new id and keeps the transition. Nothing is cut outside the clip.
+ */
+export function cutClip(
+  project: VideoProjectWrapper,
+  clipId: bigint,
+  offset: number,
+  newId: bigint,
+): VideoProjectWrapper {
+  const index = project.trackAssets.findIndex((other) => assetIdOf(other) === clipId)
+  const clip = project.trackAssets[index]
+  if (!clip) return project
+  const { startTime, duration } = clipRangeOf(clip)
+  // What the transition from the clip before has shown already belongs to the first half.
+  const length = offset + getTransitionDuration(project.trackAssets[index - 1]?.transitionParam)
+  if (!(offset > 0 && length < duration)) return project
+  const first = withClipRange(changed(clip, { transitionParam: undefined }), { duration: length })
+  const second = withClipRange(withBase(clip, { assetId: newId }), {
+    startTime: startTime + length,
+    duration: duration - length,
+  })
+  const trackAssets = project.trackAssets.flatMap((other) =>
+    other === clip ? [first, second] : [other],
+  )
+  return updateData(changed(project, { trackAssets }))
+}

@@ -1,0 +1,59 @@
+/** Sounds, subtitles and effects at other places. Times are in seconds of user time. */
+
+import {
+  type ProjectElement,
+  withClipRange,
+  withDisplayRange,
+} from '#app/pages/video_editor/project/project_element.ts'
+import { updateData } from '#app/pages/video_editor/project/update_data.ts'
+import {
+  changeToSDKTimeRange,
+  userRangeOf,
+} from '#app/pages/video_editor/project/video_editor_time.ts'
+import {
+  userTimeRange,
+  type VideoEditorUserTimeRange,
+} from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { changed } from '#proto/changed.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+/** The element begins that much later, and lasts as long as before. */
+export const moveElement = (
+  project: VideoProjectWrapper,
+  elementId: bigint,
+  seconds: number,
+): VideoProjectWrapper =>
+  placeElement(project, elementId, ({ start, duration }) =>
+    userTimeRange(start + seconds, duration),
+  )
+
+/** The element ends that much later. */
+export const stretchElement = (
+  project: VideoProjectWrapper,
+  elementId: bigint,
+  seconds: number,
+): VideoProjectWrapper =>
+  placeElement(project, elementId, ({ start, duration }) =>
+    userTimeRange(start, duration + seconds),
+  )
+
+function placeElement(
+  project: VideoProjectWrapper,
+  elementId: bigint,
+  change: (range: VideoEditorUserTimeRange) => VideoEditorUserTimeRange,
+): VideoProjectWrapper {
+  const place = <Element extends ProjectElement>(element: Element): Element => {
+    if (element.base?.assetId !== elementId) return element
+    const range = change(userRangeOf(element, project))
+    const { start, duration } = changeToSDKTimeRange(range, project)
+    const moved = withDisplayRange(element, { startTime: start, duration })
+    return withClipRange(moved, { duration: range.duration })
+  }
+  return updateData(
+    changed(project, {
+      audioAssets: project.audioAssets.map(place),
+      subtitleAssets: project.subtitleAssets.map(place),
+      videoEffects: project.videoEffects.map(place),
+    }),
+  )
+}

@@ -1,0 +1,136 @@
+/** What follows from the clips of a project: its length, and the places of all that lies on them. */
+
+import {
+  clipRangeOf,
+  displayRangeOf,
+  type ProjectElement,
+  withClipRange,
+  withDisplayRange,
+} from '#app/pages/video_editor/project/project_element.ts'
+import {
+  getTransitionDuration,
+  updateTransition,
+} from '#app/pages/video_editor/project/transition_rules.ts'
+import * as VideoEditorTimeTool from '#app/pages/video_editor/project/video_editor_time.ts'
+import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { changed } from '#proto/changed.ts'
+import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+/** Seconds; what would be shorter disappears. */
+const kShortestElement = 0.2
+
+/** Every edit ends with this. Sounds, subtitles and effects keep their length in user time. */
+export function updateData(project: VideoProjectWrapper): VideoProjectWrapper {
+  const placed = updateTrackData(project)
+  return endWithProject(shortenOverlaps(keepUserDurations(placed)))
+}
+
+/** After a change of speed subtitles and effects stay on the same pictures; sounds keep sounding. */
+export function updateDataAfterSpeed(project: VideoProjectWrapper): VideoProjectWrapper {
+  const follow = <Element extends ProjectElement>(element: Element) =>
+    withLengthShown(element, project)
+  return updateData(
+    changed(project, {
+      subtitleAssets: project.subtitleAssets.map(follow),
+      videoEffects: project.videoEffects.map(follow),
+    }),
+  )
+}
+
+function updateTrackData(project: VideoProjectWrapper): VideoProjectWrapper {
+  let resDuration = 0
+  let previous: PMVideoTrackAssetModel | undefined
+  const trackAssets = updateTransition(project.trackAssets).map((clip) => {
+    const startTime = resDuration
+    const duration = clipRangeOf(clip).duration - getTransitionDuration(previous?.transitionParam)
+    resDuration += duration
+    previous = clip
+    return withDisplayRange(clip, { startTime, duration })
+  })
+  const placed = changed(project, { trackAssets, resDuration })
+  return changed(placed, { duration: VideoEditorTimeTool.totalDurationInUserTime(placed).duration })
+}
+
+function keepUserDurations(project: VideoProjectWrapper): VideoProjectWrapper {
+  const keep = <Element extends ProjectElement>(element: Element): Element => {
+    const { start, duration } = userRange(element, project)
+    const kept = clipRangeOf(element).duration
+    return Math.abs(duration - kept) < 0.0001
+      ? element
+      : withDisplayRange(element, engineTimes(start, kept, project))
+  }
+  return changed(project, {
+    audioAssets: project.audioAssets.map(keep),
+    subtitleAssets: project.subtitleAssets.map(keep),
+    videoEffects: project.videoEffects.map(keep),
+  })
+}
+
+/** Sound effects and recordings may sound together; nothing else of one kind may overlap. */
+function shortenOverlaps(project: VideoProjectWrapper): VideoProjectWrapper {
+  const music = project.audioAssets.filter(({ type }) => type === 1)
+  const shortened = endBeforeNext(music, project)
+  return changed(project, {
+    audioAssets: project.audioAssets.map((sound) => shortened[music.indexOf(sound)] ?? sound),
+    subtitleAssets: endBeforeNext(project.subtitleAssets, project),
+    videoEffects: endBeforeNext(project.videoEffects, project),
+  })
+}
+
+function endBeforeNext<Element extends ProjectElement>(
+  elements: readonly Element[],
+  project: VideoProjectWrapper,
+): Element[] {
+  const inOrder = elements.toSorted(
+    (a, b) => displayRangeOf(a).startTime - displayRangeOf(b).startTime,
+  )
+  return elements.map((element) => {
+    const next = inOrder[inOrder.indexOf(element) + 1]
+    if (!next) return element
+    const surplus = engineRange(element).end - engineRange(next).start
+    if (surplus <= 0) return element
+    const duration = displayRangeOf(element).duration - surplus
+    return withLengthShown(withDisplayRange(element, { duration }), project)
+  })
+}
+
+/** Cuts off what lies behind the last clip. */
+function endWithProject(project: VideoProjectWrapper): VideoProjectWrapper {
+  const engineEnd = VideoEditorTimeTool.totalDurationInSDKTime(project).end
+  const userEnd = VideoEditorTimeTool.totalDurationInUserTime(project).end
+
+  const cut = <Element extends ProjectElement>(element: Element): Element => {
+    const { start } = userRange(element, project)
+    const duration = userEnd - start
+    if (clipRangeOf(element).duration <= duration) return element
+    const place = engineTimes(start, duration, project)
+    return withClipRange(withDisplayRange(element, { duration: place.duration }), { duration })
+  }
+  const isPictureInside = (element: ProjectElement) =>
+    displayRangeOf(element).startTime + kShortestElement <= engineEnd
+  return changed(project, {
+    audioAssets: project.audioAssets
+      .filter((sound) => userRange(sound, project).start + kShortestElement <= userEnd)
+      .map(cut),
+    subtitleAssets: project.subtitleAssets.filter(isPictureInside).map(cut),
+    videoEffects: project.videoEffects.filter(isPictureInside).map(cut),
+  })
+}
+
+const engineRange = (element: ProjectElement) =>
+  VideoEditorTimeTool.displayRangeInSDKTime(displayRangeOf(element))
+
+const userRange = (element: ProjectElement, project: VideoProjectWrapper) =>
+  VideoEditorTimeTool.displayRangeInUserTime(displayRangeOf(element), project)
+
+function engineTimes(userStart: number, userDuration: number, project: VideoProjectWrapper) {
+  const range = userTimeRange(userStart, userDuration)
+  const { start, duration } = VideoEditorTimeTool.changeToSDKTimeRange(range, project)
+  return { startTime: start, duration }
+}
+
+/** The element with its length in user time taken from the place that it has now. */
+const withLengthShown = <Element extends ProjectElement>(
+  element: Element,
+  project: VideoProjectWrapper,
+): Element => withClipRange(element, { duration: userRange(element, project).duration })

@@ -1,0 +1,150 @@
+/** Makes projects, opens their media files and keeps the engine's view of them. */
+
+import { create } from '@bufbuild/protobuf'
+import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import {
+  deleteAllRes,
+  saveMediaToApp,
+} from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
+import { withEngineProject } from '#app/pages/video_editor/project/engine_project.ts'
+import { syncVideoEffects } from '#app/pages/video_editor/project/video_editor_effect_utils.ts'
+import { buildTrackAsset } from '#app/pages/video_editor/project/video_editor_track_utils.ts'
+import {
+  getRandomID,
+  openAnimatedSubAsset,
+  openAudioAsset,
+  openSubAsset,
+  openTrackAsset,
+} from '#packages/bq_video_render/index.ts'
+import { changed } from '#proto/changed.ts'
+import { withEncodedLists } from '#proto/encoded_lists.ts'
+import type { ProbedFile } from '#proto/gen/engine/media_file_pb.js'
+import type { Media } from '#proto/gen/media_pb.js'
+import type { PMVideoAssetModel } from '#proto/gen/saved_element_pb.js'
+import {
+  PMVideoEditMode,
+  type VideoProjectWrapper,
+  VideoProjectWrapperSchema,
+} from '#proto/gen/saved_project_pb.js'
+import { inTime } from '#toolkit/in_time.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Fails when a file cannot be copied or read, and leaves nothing behind then. */
+export async function newVideoProject(pickedMedia: readonly Media[]): Promise<VideoProjectWrapper> {
+  const projectId = getRandomID()
+  try {
+    const medias = await saveMediaToApp(pickedMedia, projectId)
+    return await syncSDKVideoProject(
+      create(VideoProjectWrapperSchema, {
+        projectId,
+        state: 0,
+        videoMode: PMVideoEditMode.NONE_MODE,
+        videoWidth: 720,
+        videoHeight: 1280,
+        createTime: BigInt(Date.now()),
+        isAssetTransformApplyAll: true,
+        isAssetAudioFilterApplyAll: true,
+        isPitchShifts: true,
+        trackAssets: await Promise.all(medias.map(buildTrackAsset)),
+      }),
+    )
+  } catch (error) {
+    addProduceExceptionLog('VideoEditorProjectUtils', 'newVideoProject', String(error))
+    unawaited(deleteAllRes(projectId), 'deleting a project that could not be made')
+    throw error
+  }
+}
+
+/** Milliseconds. The engine answers at once and draws later; only one that hangs takes longer. */
+const kEnginePatience = 30_000
+
+/** Gives the engine a project whose view for it has been rebuilt. */
+export function sendToEngine(project: VideoProjectWrapper): Promise<unknown> {
+  const message = withEncodedLists(VideoProjectWrapperSchema, project)
+  return inTime(videoEditorChannelApi.updateVideoProject(message), kEnginePatience)
+}
+
+/** Rebuilds the engine's view of the project. Effects that the engine refuses stay as they were. */
+export async function syncSDKVideoProject(
+  project: VideoProjectWrapper,
+): Promise<VideoProjectWrapper> {
+  const ae2Effects = await inTime(syncVideoEffects(project), kEnginePatience).catch((error) => {
+    addProduceExceptionLog('VideoEditorEffectUtils', 'syncVideoEffects', String(error))
+    return project.videoEditorProject?.ae2Effects
+  })
+  return withEngineProject(project, ae2Effects)
+}
+
+/** Opens the media files of all elements, for what the engine knows of them. */
+export async function openAllAssets(project: VideoProjectWrapper): Promise<VideoProjectWrapper> {
+  const [trackAssets, audioAssets, subtitleAssets, animatedSubAssets] = await Promise.all([
+    forEach(project.trackAssets, async (clip) =>
+      changed(clip, { sdkTrackAsset: await opened(clip, clip.sdkTrackAsset, openTrackAsset) }),
+    ),
+    forEach(project.audioAssets, async (audio) =>
+      changed(audio, { sdkAudioAssets: await opened(audio, audio.sdkAudioAssets, openAudioAsset) }),
+    ),
+    forEach(project.subtitleAssets, async (subtitle) =>
+      changed(subtitle, {
+        sdkSubAsset: await opened(subtitle, subtitle.sdkSubAsset, openSubAsset),
+      }),
+    ),
+    forEach(project.animatedSubAssets, async (overlay) =>
+      changed(overlay, {
+        sdkAnimatedSubAsset: await opened(
+          overlay,
+          overlay.sdkAnimatedSubAsset,
+          openAnimatedSubAsset,
+        ),
+      }),
+    ),
+  ])
+  return changed(project, { trackAssets, audioAssets, subtitleAssets, animatedSubAssets })
+}
+
+const forEach = <Element>(elements: Element[], open: (element: Element) => Promise<Element>) =>
+  Promise.all(elements.map(open))
+
+interface EngineAsset {
+  readonly assetPath: string
+  readonly probedAssetFile?: ProbedFile | undefined
+}
+
+/** What is open already is not read again: a file never changes under its path. */
+async function opened<Asset extends EngineAsset>(
+  { base }: { readonly base?: PMVideoAssetModel | undefined },
+  before: Asset | undefined,
+  open: (path: string) => Promise<Asset>,
+): Promise<Asset | undefined> {
+  const path = base?.path
+  // Subtitles have no picture before the first export.
+  if (!path || (before?.assetPath === path && before.probedAssetFile)) return before
+  return open(path)
+}
+
+/** In pixels. */
+export const setVideoProgectOutSize = (
+  project: VideoProjectWrapper,
+  videoWidth: number,
+  videoHeight: number,
+): VideoProjectWrapper =>
+  changed(project, {
+    videoWidth,
+    videoHeight,
+    videoEditorProject:
+      project.videoEditorProject &&
+      changed(project.videoEditorProject, {
+        projectOutputWidth: videoWidth,
+        projectOutputHeight: videoHeight,
+      }),
+  })
+
+/** An encoded frame of the project that the engine has, at that engine time. */
+export async function getVideoThumbnail(
+  width: number,
+  height: number,
+  time: number,
+): Promise<Uint8Array> {
+  return (await videoEditorChannelApi.getVideoThumbnail({ width, height, time })).image
+}

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import * as VideoEditorTimeTool from '#app/pages/video_editor/project/video_editor_time.ts'
+import {
+  sdkTimeRange,
+  userTimeRange,
+} from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
+
+const fast = sampleProject([{ seconds: 10, speed: 2 }])
+const mixed = sampleProject([{ seconds: 3 }, { seconds: 5, speed: 0.5 }])
+const empty = sampleProject([])
+
+test.each([
+  ['within a fast clip', fast, 4, 2],
+  ['at the end', fast, 10, 5],
+  ['between two clips', mixed, 3, 3],
+  ['within a slow clip', mixed, 4, 5],
+  ['at the start', mixed, 0, 0],
+])('engine time and user time: %s', (_, { trackAssets }, engine, user) => {
+  expect(VideoEditorTimeTool.realCurrentTime(engine, trackAssets).start).toBe(user)
+  expect(VideoEditorTimeTool.changeCurrentTimeToTrue(user, trackAssets).start).toBe(engine)
+})
+
+test('times past the end are the end', () => {
+  expect(VideoEditorTimeTool.realCurrentTime(12, fast.trackAssets).start).toBe(5)
+  expect(VideoEditorTimeTool.changeCurrentTimeToTrue(12, fast.trackAssets).start).toBe(10)
+  expect(VideoEditorTimeTool.realCurrentTime(1, empty.trackAssets).start).toBe(0)
+})
+
+test('ranges are cut to hundredths and change their clock, not their place', () => {
+  expect(userTimeRange(1.2399, 0.0199)).toMatchObject({ start: 1.23, duration: 0.01, end: 1.24 })
+  const user = VideoEditorTimeTool.changeToUserTimeRange(sdkTimeRange(2, 3), mixed)
+  expect(user).toEqual(userTimeRange(2, 5))
+  expect(VideoEditorTimeTool.changeToSDKTimeRange(user, mixed)).toEqual(sdkTimeRange(2, 3))
+})

@@ -1,0 +1,149 @@
+/** Draws subtitles and titles: for the screen, for covers and for films alike. */
+
+import { isFieldSet } from '@bufbuild/protobuf'
+import type { Size } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
+import { kHandleMargin, layoutPartText } from '#app/pages/video_editor/text/sticker_layout.ts'
+import { cssColor } from '#app/utils/hex_color_trans.ts'
+import {
+  type PMVideoSubtitleAssetModel,
+  type PMVideoSubtitleItemPart,
+  PMVideoSubtitleItemPartSchema,
+} from '#proto/gen/saved_overlays_pb.js'
+import { drawNineSlices } from '#toolkit/canvas_nine_slices.ts'
+import { drawText } from '#toolkit/canvas_text.ts'
+
+type Context = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D
+
+/** By their paths; they are few and stay decoded. */
+const images = new Map<string, ImageBitmap>()
+
+/** To be called before drawing. What has not been loaded is left out of the drawing. */
+export async function loadImagesInModel({ subtitleItem }: PMVideoSubtitleAssetModel) {
+  const parts = subtitleItem?.itemPartList ?? []
+  await Promise.all(parts.filter(hasImage).map(({ imageSrc }) => loadImage(imageSrc)))
+}
+
+export const hasAllImages = ({ subtitleItem }: PMVideoSubtitleAssetModel): boolean =>
+  (subtitleItem?.itemPartList ?? []).every((part) => !hasImage(part) || images.has(part.imageSrc))
+
+const hasImage = (part: PMVideoSubtitleItemPart) =>
+  !part.onlyText && isFieldSet(part, PMVideoSubtitleItemPartSchema.field.onlyText)
+
+async function loadImage(path: string): Promise<void> {
+  if (images.has(path)) return
+  const file = await fetch(path)
+  if (!file.ok) throw new Error(`the app has no picture ${path}`)
+  images.set(path, await createImageBitmap(await file.blob()))
+}
+
+/** As it lies in a frame of that size. `scale` tells how many pixels of it one of the screen is. */
+export async function drawModelInFrame(
+  model: PMVideoSubtitleAssetModel,
+  { width, height }: Size,
+  scale: number,
+): Promise<OffscreenCanvas> {
+  await loadImagesInModel(model)
+  const context = contextOf(width, height)
+  const { dx, dy } = model.offset ?? { dx: 0.5, dy: 0.5 }
+  context.translate(dx * width, dy * height)
+  context.scale(scale * model.scale, scale * model.scale)
+  const box = model.displaySize ?? { width: 0, height: 0 }
+  context.translate(-box.width / 2, -box.height / 2)
+  drawModelInBox(context, model)
+  return context.canvas
+}
+
+/** Without what is around it, as PNG; with `staticSize` as large as the whole model. */
+export async function createTextImageWithModel(
+  model: PMVideoSubtitleAssetModel,
+  { staticSize = false } = {},
+): Promise<Uint8Array> {
+  await loadImagesInModel(model)
+  const { scale, displaySize, subtitleItem } = model
+  const { width = 0, height = 0 } = displaySize ?? {}
+  const { left = 0, top = 0, right = 0, bottom = 0 } = subtitleItem?.contentRect ?? {}
+  const context = staticSize
+    ? contextOf(width, height)
+    : contextOf(
+        (width - 2 * kHandleMargin - left - right) * scale,
+        (height - 2 * kHandleMargin - top - bottom) * scale,
+      )
+  context.scale(scale, scale)
+  drawModel(context, model)
+  return encodePicture(context.canvas)
+}
+
+export async function encodePicture(canvas: OffscreenCanvas): Promise<Uint8Array> {
+  return new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer())
+}
+
+function contextOf(width: number, height: number): OffscreenCanvasRenderingContext2D {
+  const context = new OffscreenCanvas(Math.trunc(width), Math.trunc(height)).getContext('2d', {
+    willReadFrequently: true,
+  })
+  if (!context) throw new Error('there is no canvas to draw on')
+  return context
+}
+
+/** The corner of the canvas is that of the box, which has room for handles around the drawing. */
+export function drawModelInBox(context: Context, model: PMVideoSubtitleAssetModel): void {
+  const { left = 0, top = 0 } = model.subtitleItem?.contentRect ?? {}
+  context.translate(kHandleMargin + left, kHandleMargin + top)
+  drawModel(context, model)
+}
+
+/** Later parts cover earlier ones. */
+function drawModel(context: Context, { subtitleItem }: PMVideoSubtitleAssetModel): void {
+  const parts = subtitleItem?.itemPartList ?? []
+  for (const part of parts.toSorted((one, other) => one.displayIndex - other.displayIndex)) {
+    drawImageOfPart(context, part)
+    if (part.showText) drawTextOfPart(context, part)
+  }
+}
+
+function drawImageOfPart(context: Context, part: PMVideoSubtitleItemPart): void {
+  const image = hasImage(part) && images.get(part.imageSrc)
+  const { displayRect, defaultSize, centerSliceRect } = part
+  if (!image || !displayRect) return
+  const { left, top, right, bottom } = displayRect
+  const place = { x: left, y: top, width: right - left, height: bottom - top }
+  if (part.needCenterSlice && centerSliceRect && place.width >= (defaultSize?.width ?? 0)) {
+    // The files are finer than the lengths of their style, which the slice is given in.
+    const scale = defaultSize?.width ? defaultSize.width / image.width : 1
+    drawNineSlices(context, image, scale, centerSliceRect, place)
+  } else context.drawImage(image, place.x, place.y, place.width, place.height)
+}
+
+function drawTextOfPart(context: Context, part: PMVideoSubtitleItemPart): void {
+  const { textStyle, textRect, textShadow, paintOffset, displayRect } = part
+  const { left = 0, top = 0, right = 0, bottom = 0 } = displayRect ?? {}
+  const block = [left, top, right - left, bottom - top] as const
+  const isCutOut = isFieldSet(part, PMVideoSubtitleItemPartSchema.field.backColor)
+  if (isCutOut) context.clearRect(...block)
+  const alpha = Math.round(255 * part.fontAlpha)
+  const opaque = (color: number) => cssColor(((color & 0xffffff) | (alpha << 24)) >>> 0)
+  drawText(
+    context,
+    layoutPartText(part),
+    left + (textRect?.left ?? 0) + (paintOffset?.dx ?? 0),
+    top + (textRect?.top ?? 0) + (paintOffset?.dy ?? 0),
+    {
+      color: opaque(textStyle?.color ?? 0),
+      outline: { color: opaque(part.borderColor), width: part.borderWidth },
+      ...(textShadow && {
+        shadow: {
+          color: cssColor(textShadow.color),
+          dx: textShadow.offsetX,
+          dy: textShadow.offsetY,
+          blur: textShadow.blurRadius,
+        },
+      }),
+    },
+  )
+  if (!isCutOut) return
+  context.save()
+  context.globalCompositeOperation = 'xor'
+  context.fillStyle = cssColor(part.backColor)
+  context.fillRect(...block)
+  context.restore()
+}

@@ -1,0 +1,90 @@
+/** What fingers do to a subtitle or a title. */
+
+import { create } from '@bufbuild/protobuf'
+import type { Size } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
+import { titlePartOf, withTitlePart } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
+import { changed } from '#proto/changed.ts'
+import {
+  PMOffsetSchema,
+  PMSubtitleItemType,
+  PMTextStyleSchema,
+  type PMVideoSubtitleAssetModel,
+} from '#proto/gen/saved_overlays_pb.js'
+
+/**
+ * Sets what the user has changed and nothing else, so that it can also be applied to a newer state of
+ * the same sticker.
+ */
+export type StickerEdit = (sticker: PMVideoSubtitleAssetModel) => PMVideoSubtitleAssetModel
+
+/** Where stickers like to stand, in fractions of the frame. */
+export interface Guides {
+  readonly vertical: readonly number[]
+  readonly horizontal: readonly number[]
+}
+
+/** How near a guide holds a sticker. */
+const kSnapDistance = 0.01
+
+/** `dx` and `dy` are pixels of an area of that size. Tells the guides that hold the sticker now. */
+export function moveSticker(
+  { offset }: PMVideoSubtitleAssetModel,
+  { dx, dy }: { readonly dx: number; readonly dy: number },
+  { width, height }: Size,
+  { vertical, horizontal }: Guides,
+) {
+  const x = share((offset?.dx ?? 0.5) + dx / width)
+  const y = share((offset?.dy ?? 0.5) + dy / height)
+  const guides = { x: nearestGuide(x, vertical), y: nearestGuide(y, horizontal) }
+  const moved = create(PMOffsetSchema, { dx: guides.x ?? x, dy: guides.y ?? y })
+  const edit: StickerEdit = (sticker) => changed(sticker, { offset: moved })
+  return { edit, guides }
+}
+
+const share = (value: number) => Math.min(Math.max(value, 0), 1)
+
+const nearestGuide = (position: number, guides: readonly number[]) =>
+  guides.find((guide) => Math.abs(guide - position) < kSnapDistance)
+
+/** Plain subtitles get another font size, so that their lines break anew. */
+export function resizeSticker(before: PMVideoSubtitleAssetModel, factor: number): StickerEdit {
+  if (before.subtitleItem?.type === PMSubtitleItemType.NormalText) {
+    const { fontSize = 0 } = titlePartOf(before)?.textStyle ?? {}
+    return withFontSize(Math.min(Math.max(fontSize * factor, 3), 100))
+  }
+  const scale = Math.min(Math.max(before.scale * factor, 0.28), 2)
+  return (sticker) => changed(sticker, { scale })
+}
+
+/** How the letters of a text look. Colours are ARGB; lengths are logical pixels. */
+export interface Letters {
+  readonly fontSize: number
+  readonly color: number
+  readonly fontAlpha: number
+  readonly borderColor: number
+  readonly borderWidth: number
+}
+
+export const withLetters =
+  ({ fontSize, color, ...fields }: Letters): StickerEdit =>
+  (sticker) =>
+    withTitlePart(sticker, (title) =>
+      changed(title, {
+        ...fields,
+        textStyle: changed(title.textStyle ?? create(PMTextStyleSchema), { fontSize, color }),
+      }),
+    )
+
+const withFontSize =
+  (fontSize: number): StickerEdit =>
+  (sticker) =>
+    withTitlePart(sticker, (title) =>
+      changed(title, {
+        textStyle: changed(title.textStyle ?? create(PMTextStyleSchema), { fontSize }),
+      }),
+    )
+
+export const withContent =
+  (content: string): StickerEdit =>
+  (sticker) =>
+    withTitlePart(sticker, (title) => changed(title, { content }))

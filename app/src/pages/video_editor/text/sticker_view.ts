@@ -1,0 +1,109 @@
+/** Shows a subtitle or title and lets it follow the fingers, without a render. */
+
+import { create } from '@bufbuild/protobuf'
+import type { Size } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
+import {
+  drawModelInBox,
+  hasAllImages,
+  loadImagesInModel,
+} from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
+import type { StickerEdit } from '#app/pages/video_editor/text/sticker_edits.ts'
+import { updateDisplaySize } from '#app/pages/video_editor/text/sticker_layout.ts'
+import {
+  type PMVideoSubtitleAssetModel,
+  PMVideoSubtitleAssetModelSchema,
+} from '#proto/gen/saved_overlays_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Pixels; browsers refuse larger canvases. Only a very large text is drawn less finely. */
+const kLongestCanvas = 8192
+
+export class StickerView {
+  private sticker = create(PMVideoSubtitleAssetModelSchema)
+  private size: Size = { width: 0, height: 0 }
+  /** What the fingers are doing now. */
+  private edit: StickerEdit | undefined
+  /** What they have done, for as long as `sticker` does not have it. */
+  private readonly kept = new Set<StickerEdit>()
+  private drawn: PMVideoSubtitleAssetModel | undefined
+
+  /** The style sheet places everything in `area` with the custom properties that are set here. */
+  constructor(
+    private readonly area: HTMLElement,
+    private readonly canvas: HTMLCanvasElement,
+  ) {}
+
+  /** The sticker as the user sees it. */
+  get seen(): PMVideoSubtitleAssetModel {
+    const edits = this.edit ? [...this.kept, this.edit] : [...this.kept]
+    return edits.reduce((sticker, edit) => edit(sticker), this.sticker)
+  }
+
+  show(sticker: PMVideoSubtitleAssetModel, size: Size): void {
+    this.sticker = sticker
+    this.size = size
+    this.update()
+  }
+
+  /** Called with every move. */
+  try(edit: StickerEdit): void {
+    this.edit = edit
+    this.update()
+  }
+
+  /** Called when the fingers leave. The sticker stays as it is seen until `store` has ended. */
+  async keep(store: (edit: StickerEdit) => Promise<unknown> | undefined): Promise<void> {
+    const { edit } = this
+    this.edit = undefined
+    if (!edit) return
+    this.kept.add(edit)
+    try {
+      await store(edit)
+    } finally {
+      this.kept.delete(edit)
+      this.update()
+    }
+  }
+
+  /** Fractions of the area; undefined for the guides that hold nothing. */
+  showGuides({ x, y }: { readonly x?: number | undefined; readonly y?: number | undefined }): void {
+    this.area.style.setProperty('--guide-x', x === undefined ? null : `${100 * x}%`)
+    this.area.style.setProperty('--guide-y', y === undefined ? null : `${100 * y}%`)
+  }
+
+  /** Fonts or pictures have arrived since the last drawing. */
+  redraw(): void {
+    this.drawn = undefined
+    this.update()
+  }
+
+  private update(): void {
+    const { seen, size, area } = this
+    const { dx, dy } = seen.offset ?? { dx: 0.5, dy: 0.5 }
+    area.style.setProperty('--x', `${dx * size.width}px`)
+    area.style.setProperty('--y', `${dy * size.height}px`)
+    area.style.setProperty('--scale', `${seen.scale}`)
+    // A pinch only stretches the drawing. When it has ended, it is drawn as finely as it is shown.
+    const hasSameParts = seen.subtitleItem === this.drawn?.subtitleItem
+    if (!hasSameParts || (!this.edit && seen.scale !== this.drawn?.scale)) this.draw(seen)
+  }
+
+  private draw(sticker: PMVideoSubtitleAssetModel): void {
+    this.drawn = sticker
+    const model = updateDisplaySize(sticker)
+    const { width, height } = model.displaySize ?? { width: 0, height: 0 }
+    this.area.style.setProperty('--width', `${width}px`)
+    this.area.style.setProperty('--height', `${height}px`)
+    const finest = kLongestCanvas / Math.max(width, height)
+    const density = Math.min(window.devicePixelRatio * model.scale, finest)
+    this.canvas.width = Math.ceil(width * density)
+    this.canvas.height = Math.ceil(height * density)
+    const context = this.canvas.getContext('2d')
+    if (!context) return
+    context.scale(density, density)
+    drawModelInBox(context, model)
+    if (hasAllImages(model)) return
+    const loading = loadImagesInModel(model).then(() => this.redraw())
+    unawaited(loading, 'loading the pictures of a title')
+  }
+}

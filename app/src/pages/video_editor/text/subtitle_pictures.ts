@@ -1,0 +1,52 @@
+import { saveCoverToLocal } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
+import { frameSizeOnScreen, shapeOf } from '#app/pages/video_editor/project/edits/change_shape.ts'
+import { withBase } from '#app/pages/video_editor/project/project_element.ts'
+import {
+  drawModelInFrame,
+  encodePicture,
+} from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
+import { updateDisplaySize } from '#app/pages/video_editor/text/sticker_layout.ts'
+import { getRandomID } from '#packages/bq_video_render/index.ts'
+import { changed } from '#proto/changed.ts'
+import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { phoneScreen } from '#toolkit/screen.ts'
+
+/**
+ * The project as a film needs it: each subtitle is a picture of the whole frame, and no longer left
+ * to the app to show. Nothing of this belongs into the project that is being edited.
+ */
+export async function withSubtitlePictures(
+  project: VideoProjectWrapper,
+): Promise<VideoProjectWrapper> {
+  const subtitleAssets: PMVideoSubtitleAssetModel[] = []
+  for (let done = 0; done < project.subtitleAssets.length; done += kAtOnce) {
+    const next = project.subtitleAssets.slice(done, done + kAtOnce)
+    subtitleAssets.push(...(await Promise.all(next.map((it) => withPicture(it, project)))))
+  }
+  return changed(project, { subtitleAssets })
+}
+
+/** Each picture needs the memory of a frame while it is being made. */
+const kAtOnce = 6
+
+async function withPicture(
+  subtitle: PMVideoSubtitleAssetModel,
+  project: VideoProjectWrapper,
+): Promise<PMVideoSubtitleAssetModel> {
+  const assetId = getRandomID()
+  const picture = await drawSubtitle(subtitle, project)
+  const path = await saveCoverToLocal(picture, assetId, project.projectId)
+  return changed(withBase(subtitle, { assetId, path }), { isHideInPreview: false })
+}
+
+async function drawSubtitle(
+  subtitle: PMVideoSubtitleAssetModel,
+  project: VideoProjectWrapper,
+): Promise<Uint8Array> {
+  const frame = { width: project.videoWidth, height: project.videoHeight }
+  const onScreen = frameSizeOnScreen(shapeOf(project), phoneScreen.value.width)
+  return encodePicture(
+    await drawModelInFrame(updateDisplaySize(subtitle), frame, frame.width / onScreen.width),
+  )
+}

@@ -1,0 +1,101 @@
+import { useState } from 'react'
+import { VideoEditorProgressBar } from '#app/pages/video_editor/panels/video_editor_progress_bar.tsx'
+import type { Letters } from '#app/pages/video_editor/text/sticker_edits.ts'
+import styles from '#app/pages/video_editor/text/subtitle_style.module.css'
+import { TextColorList } from '#app/pages/video_editor/text/text_color_list.tsx'
+import { kNoColor, strokeColors, textColors } from '#app/pages/video_editor/text/text_colors.ts'
+
+interface SubtitleStyleProps {
+  readonly letters: Letters
+  /** False where the letters are always opaque. */
+  readonly hasOpacity?: boolean
+  readonly onChange: (changes: Partial<Letters>) => void
+}
+
+/** Logical pixels. */
+const kWidestStroke = 5
+const kFirstStroke = 1
+const kFirstStrokeColor = 0xff010101
+
+/** The colour of the letters and their opacity, or the colour of their outline and its width. */
+export function SubtitleStyle({ letters, hasOpacity = true, onChange }: SubtitleStyleProps) {
+  const [isStroke, setStroke] = useState(false)
+  const { color, fontAlpha, borderWidth } = letters
+  const borderColor = borderWidth > 0 ? letters.borderColor : kNoColor
+
+  const chooseStroke = (chosen: number) => {
+    // An outline has both or neither: nobody sees one of them alone.
+    if (chosen === kNoColor) onChange({ borderColor: kNoColor, borderWidth: 0 })
+    else onChange({ borderColor: chosen, borderWidth: borderWidth || kFirstStroke })
+  }
+  const changeWidth = (progress: number) =>
+    onChange({
+      borderWidth: progress * kWidestStroke,
+      borderColor: borderColor === kNoColor ? kFirstStrokeColor : borderColor,
+    })
+  return (
+    <div className={styles.style}>
+      <div className={styles.tabs}>
+        <button type="button" aria-pressed={!isStroke} onClick={() => setStroke(false)}>
+          文本颜色
+        </button>
+        <button type="button" aria-pressed={isStroke} onClick={() => setStroke(true)}>
+          描边
+        </button>
+      </div>
+      {isStroke ? (
+        <TextColorList
+          key="stroke"
+          colors={strokeColors}
+          selected={borderColor}
+          onSelect={(chosen) => chosen !== borderColor && chooseStroke(chosen)}
+        />
+      ) : (
+        <TextColorList
+          key="text"
+          colors={textColors}
+          selected={color}
+          onSelect={(chosen) => chosen !== color && onChange({ color: chosen })}
+        />
+      )}
+      {isStroke && (
+        <StyleSlider
+          label="描边"
+          progress={borderWidth / kWidestStroke}
+          shownRange={20}
+          onProgress={changeWidth}
+        />
+      )}
+      {!isStroke && hasOpacity && (
+        <StyleSlider
+          label="透明度"
+          progress={fontAlpha}
+          shownRange={100}
+          onProgress={(progress) => onChange({ fontAlpha: progress })}
+        />
+      )}
+    </div>
+  )
+}
+
+interface StyleSliderProps {
+  readonly label: string
+  readonly progress: number
+  /** The number beside a full slider. */
+  readonly shownRange: number
+  readonly onProgress: (progress: number) => void
+}
+
+const StyleSlider = ({ label, progress, shownRange, onProgress }: StyleSliderProps) => (
+  <div className={styles.slider}>
+    {label}
+    <VideoEditorProgressBar
+      label={label}
+      height={20}
+      activeTrackColor="#fff"
+      progress={progress}
+      onProgress={onProgress}
+    />
+    <output>{Math.trunc(progress * shownRange + 1e-6)}</output>
+  </div>
+)

@@ -1,0 +1,57 @@
+import { useEffect, useRef } from 'react'
+import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
+import styles from '#app/pages/video_editor/text/text_panel_input.module.css'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { lengthCheckWithEmoji } from '#app/utils/length_check_with_emoji_formatter.ts'
+import { TextArea } from '#toolkit/text_field.tsx'
+
+interface TextPanelInputProps {
+  readonly text: string
+  /** The accessible name. */
+  readonly label: string
+  /** It takes the focus whenever this becomes true, and with it comes the keyboard. */
+  readonly hasFocus: boolean
+  readonly onFocus: () => void
+  readonly onChanged: (text: string) => void
+  readonly onConfirm: () => void
+}
+
+/** The text of a subtitle or a template, with the button that ends its editing. */
+export function TextPanelInput({
+  text,
+  label,
+  hasFocus,
+  onFocus,
+  onChanged,
+  onConfirm,
+}: TextPanelInputProps) {
+  const field = useRef<HTMLTextAreaElement>(null)
+  useEffect(() => {
+    // The browser would scroll the page to a field that is still sliding in.
+    if (hasFocus) field.current?.focus({ preventScroll: true })
+  }, [hasFocus])
+  return (
+    <div className={styles.input}>
+      <div className={styles.text}>
+        <TextArea
+          ref={field}
+          value={text}
+          onChanged={onChanged}
+          rule={lengthCheckWithEmoji()}
+          maxLines={3}
+          placeholder="请输入文字内容"
+          aria-label={label}
+          onFocus={onFocus}
+        />
+        {text && (
+          <button type="button" aria-label="清空" onClick={() => onChanged('')}>
+            <img src={imgNoX('video_editor_text_sticker_cancel')} alt="" />
+          </button>
+        )}
+      </div>
+      <PMPressButton className={styles.confirm} onPressed={onConfirm}>
+        <img src={imgNoX('video_editor_text_sticker_save_icon')} alt="确定" />
+      </PMPressButton>
+    </div>
+  )
+}

@@ -1,0 +1,55 @@
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { selectElement, toggleElement } from '#app/pages/video_editor/editing/selection.ts'
+import {
+  keyByType,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { openSubtitleEditor } from '#app/pages/video_editor/panels/panels.ts'
+import { frameSizeOnScreen, shapeOf } from '#app/pages/video_editor/project/edits/change_shape.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import { editSubtitle, removeSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
+import { VideoEditorSticker } from '#app/pages/video_editor/text/video_editor_sticker.tsx'
+import { currentSubTitle } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { phoneScreen } from '#toolkit/screen.ts'
+
+const guides = { vertical: [0.5], horizontal: [2 / 3] }
+
+/** The subtitle under the playhead, over the video: it can be moved, resized and written there. */
+export function VideoEditorPageStickerPreview() {
+  const { width } = useNotifier(phoneScreen)
+  const { subtitle, shape, selectedKey, isWritten, isPlaying } = useEditorView(
+    'VideoEditorPageStickerPreview',
+    ({ videoState: { projectWrapper: project }, videoPageState }) => ({
+      subtitle: currentSubTitle(project, videoPageState.currentTime),
+      shape: project && shapeOf(project),
+      selectedKey: videoPageState.selectedKey,
+      isWritten: videoPageState.showEditorText,
+      isPlaying: videoPageState.isPlaying,
+    }),
+  )
+  if (!subtitle || shape === undefined) return null
+  const id = assetIdOf(subtitle)
+  const key = keyByType(VideoEditorTrackType.SubTitle, id)
+  const isSelected = selectedKey === key
+  return (
+    <VideoEditorSticker
+      key={key}
+      sticker={subtitle}
+      areaSize={frameSizeOnScreen(shape, width)}
+      guides={guides}
+      isEditable={!isPlaying && (isSelected || !isWritten)}
+      hasTextHandle={isSelected && !isWritten}
+      onEdit={(edit) => editSubtitle(id, edit)}
+      onRemove={() => removeSubtitle(id)}
+      onTap={() => toggleElement(key)}
+      onEditText={() => {
+        Logger.addClickEventLog(LogConstant.kActionClickVideoEditWordAdd, { lastfrom: 'text' })
+        selectElement(key)
+        openSubtitleEditor()
+      }}
+    />
+  )
+}

@@ -1,0 +1,87 @@
+import { useEffect, useLayoutEffect, useRef } from 'react'
+import type { Size } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
+import type { Guides, StickerEdit } from '#app/pages/video_editor/text/sticker_edits.ts'
+import { StickerView } from '#app/pages/video_editor/text/sticker_view.ts'
+import { useStickerGestures } from '#app/pages/video_editor/text/use_sticker_gestures.ts'
+import styles from '#app/pages/video_editor/text/video_editor_sticker.module.css'
+import { loadedFonts } from '#app/res_manager/font_res_manager.ts'
+import { img } from '#app/utils/asset_utils.ts'
+import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
+import { useGestures } from '#toolkit/gestures.ts'
+
+interface VideoEditorStickerProps {
+  readonly sticker: PMVideoSubtitleAssetModel
+  /** Of the video behind it, in pixels of the screen. */
+  readonly areaSize: Size
+  /** Otherwise it can be seen and its text be edited, but nothing else. */
+  readonly isEditable?: boolean
+  readonly guides?: Guides
+  /** Called when the fingers leave. The sticker stays as it is seen until this has ended. */
+  readonly onEdit?: (edit: StickerEdit) => Promise<unknown> | undefined
+  readonly onRemove?: () => void
+  readonly onTap?: () => void
+  /** After a double tap, and after a tap on the handles for it. */
+  readonly onEditText: () => void
+  readonly hasTextHandle?: boolean
+}
+
+const noGuides: Guides = { vertical: [], horizontal: [] }
+
+/** A subtitle or title over a video. Fingers move and resize it from anywhere on the video. */
+export function VideoEditorSticker({
+  sticker,
+  areaSize,
+  isEditable = true,
+  guides = noGuides,
+  onEdit = () => undefined,
+  onRemove,
+  onTap,
+  onEditText,
+  hasTextHandle = true,
+}: VideoEditorStickerProps) {
+  const layers = useRef<HTMLDivElement>(null)
+  const canvas = useRef<HTMLCanvasElement>(null)
+  const view = useRef<StickerView>(null)
+  const { width, height } = areaSize
+  useLayoutEffect(() => {
+    if (!layers.current || !canvas.current) return
+    view.current ??= new StickerView(layers.current, canvas.current)
+    view.current.show(sticker, { width, height })
+  }, [sticker, width, height])
+  useEffect(() => loadedFonts.listen(() => view.current?.redraw()), [])
+
+  const { pan, pinch, pullCorner } = useStickerGestures(view, { areaSize, guides, onEdit })
+  const touched = useGestures({
+    onTap,
+    onDoubleTap: onEditText,
+    ...(isEditable && { pan, pinch }),
+  })
+  const corner = useGestures({ onTap: onEditText, pan: pullCorner })
+  return (
+    <div className={styles.area} ref={touched}>
+      <div className={styles.layers} ref={layers}>
+        <div className={styles.video}>
+          <div className={styles.verticalGuide} />
+          <div className={styles.horizontalGuide} />
+          <canvas className={styles.sticker} ref={canvas} />
+        </div>
+        {isEditable && (
+          <div className={styles.sticker}>
+            <div className={styles.frame} />
+            <button type="button" aria-label="删除文字" onClick={onRemove}>
+              <img src={img('video_editor_cover_close_icon')} alt="" />
+            </button>
+            {hasTextHandle && (
+              <button type="button" aria-label="修改文字" onClick={onEditText}>
+                <img src={img('video_editor_cover_edit_icon')} alt="" />
+              </button>
+            )}
+            <div className={styles.corner} ref={corner}>
+              <img src={img('video_editor_cover_scale_icon')} alt="" />
+            </div>
+          </div>
+        )}
+      </div>
+    </div>
+  )
+}

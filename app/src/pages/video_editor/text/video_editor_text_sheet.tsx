@@ -1,0 +1,69 @@
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/editing/editor_store.ts'
+import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
+import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
+import {
+  keyByType,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { leaveTool } from '#app/pages/video_editor/panels/leave_tool.ts'
+import { openSubtitleEditor } from '#app/pages/video_editor/panels/panels.ts'
+import { SecondItem } from '#app/pages/video_editor/panels/second_item.tsx'
+import { SheetRow } from '#app/pages/video_editor/panels/sheet_row.tsx'
+import { addSubtitle } from '#app/pages/video_editor/project/edits/add_subtitle.ts'
+import { restoreSubtitles } from '#app/pages/video_editor/project/edits/change_subtitle.ts'
+import { findById } from '#app/pages/video_editor/project/project_element.ts'
+import { canAddAsset } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import { getRandomID } from '#packages/bq_video_render/index.ts'
+import { phoneScreen } from '#toolkit/screen.ts'
+
+/** Subtitles to add at the playhead. */
+export function VideoEditorTextSheet() {
+  const hasRoom = useEditorView(
+    'VideoEditorTextSheet',
+    ({ videoState: { projectWrapper: project }, videoPageState }) =>
+      project !== undefined &&
+      canAddAsset(project, videoPageState.currentTime, project.subtitleAssets),
+  )
+  return (
+    <SheetRow backIcon="second" onBack={leaveTool}>
+      <SecondItem
+        icon="video_editor_text_sticker_add_white_normal_icon"
+        disabledIcon="video_editor_text_sticker_add_white_normal_icon_disable"
+        title="添加字幕"
+        isEnabled={hasRoom}
+        onTap={() => tellFailure(writeSubtitle())}
+      />
+    </SheetRow>
+  )
+}
+
+async function writeSubtitle(): Promise<void> {
+  Logger.addClickEventLog(LogConstant.kActionClickVideoEditWordAdd, { lastfrom: 'add' })
+  await pauseVideoIfNeed()
+  const { currentTime, scaleType = PhotoGenerateScaleType.VERTICAL_SCALE } = videoEditorPageState()
+  const screenWidth = phoneScreen.value.width
+  const id = getRandomID()
+  const visit = Symbol('a new subtitle')
+  await changeProject(
+    (project) => addSubtitle(project, id, currentTime, { scaleType, screenWidth }),
+    {
+      undoType: VideoEditorActionType.add,
+      takeBack: restoreSubtitles,
+      visit,
+    },
+  )
+  // A second tap finds no more room.
+  if (!findById(videoEditorPageProjectWrapper()?.subtitleAssets ?? [], id)) return
+  selectElement(keyByType(VideoEditorTrackType.SubTitle, id))
+  openSubtitleEditor(visit)
+}

@@ -1,0 +1,93 @@
+import { create } from '@bufbuild/protobuf'
+import { createRoot } from 'react-dom/client'
+import { beforeAll, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
+import { openSubtitleEditor } from '#app/pages/video_editor/panels/panels.ts'
+import { VideoEditorPanelHost } from '#app/pages/video_editor/panels/video_editor_panel_host.tsx'
+import { addSubtitle } from '#app/pages/video_editor/project/edits/add_subtitle.ts'
+import { updateData } from '#app/pages/video_editor/project/update_data.ts'
+import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
+import { VideoEditorPageStickerPreview } from '#app/pages/video_editor/text/video_editor_page_sticker_preview.tsx'
+import { titlePartOf } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
+import * as VideoEditorTool from '#app/pages/video_editor/tool/video_editor_tool.ts'
+import { store } from '#app/redux/store.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { MediaSchema } from '#proto/gen/media_pb.js'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { phoneScreen, watchScreen } from '#toolkit/screen.ts'
+import { finger } from '#toolkit/testing/hand.ts'
+
+startEngine()
+const photo = create(MediaSchema, { path: '/external/album/IMG_20260118_173512.jpg', type: 0 })
+const subtitles = () => store.getState().videoState.projectWrapper?.subtitleAssets ?? []
+const titles = () => subtitles().map(titlePartOf)
+const scaleType = PhotoGenerateScaleType.VERTICAL_SCALE
+
+beforeAll(async () => {
+  const screen = document.body.appendChild(document.createElement('div'))
+  screen.style.height = '844px'
+  watchScreen(screen)
+  OpenProjectActions.newVideoProject(updateData(await newVideoProject([photo, photo])))
+  const { width } = phoneScreen.value
+  await VideoEditorTool.changeProject((project) =>
+    [0, 4].reduce(
+      (changed, start, index) =>
+        addSubtitle(changed, BigInt(index + 1), VideoEditorTool.userTimeRange(start, 0), {
+          scaleType,
+          screenWidth: width,
+        }),
+      project,
+    ),
+  )
+  createRoot(screen).render(
+    <OverlayLayer>
+      <div style={{ position: 'relative', width: 200, height: 354 }}>
+        <VideoEditorPageStickerPreview />
+      </div>
+      <VideoEditorPanelHost />
+    </OverlayLayer>,
+  )
+})
+
+test('writing, moving and styling a subtitle keep one another, only the style goes to all, and each is taken back', async () => {
+  const { keyByType, selectElement, VideoEditorTrackType } = VideoEditorTool
+  selectElement(keyByType(VideoEditorTrackType.SubTitle, 1n))
+  openSubtitleEditor()
+  const field = page.getByRole('textbox', { name: '字幕内容' })
+  await field.fill('夏日')
+  await expect.poll(() => titles()[0]?.content).toBe('夏日')
+  await finger.down(100, 100)
+  await finger.move(100, 80)
+  await finger.move(100, 29)
+  await finger.up()
+  await expect.poll(() => subtitles()[0]?.offset?.dy).toBeLessThan(0.6)
+  const place = subtitles()[0]?.offset
+
+  await page.getByRole('button', { name: '样式' }).click()
+  await page.getByRole('switch', { name: '应用到全部字幕' }).click()
+  expect(titles()[1]?.textStyle?.color).toBe(0xfffcfcfe)
+  await page.getByRole('button', { name: '#ffeb03ff' }).click()
+  await page.getByRole('button', { name: '描边' }).click()
+  await page.getByRole('button', { name: '#0b24feff' }).click()
+  await field.fill('夏日限定')
+  await expect.poll(() => titles().map((title) => title?.content)).toEqual(['夏日限定', ''])
+  for (const title of titles()) {
+    expect(title).toMatchObject({ textStyle: { color: 0xffffeb03 }, borderColor: 0xff0b24fe })
+    expect(title?.borderWidth).toBeGreaterThan(0)
+  }
+  expect(subtitles()[0]?.offset).toEqual(place)
+
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.element(field).not.toBeInTheDocument()
+
+  await VideoEditorTool.rollBackAction()
+  expect(titles().map((title) => [title?.content, title?.textStyle?.color])).toEqual([
+    ['夏日', 0xfffcfcfe],
+    ['', 0xfffcfcfe],
+  ])
+  expect(subtitles()[0]?.offset).toEqual(place)
+  await VideoEditorTool.rollBackAction()
+  expect(subtitles()[0]?.offset?.dy).toBeCloseTo(2 / 3)
+})

@@ -1,0 +1,142 @@
+import { useEffect, useState } from 'react'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/editing/editor_store.ts'
+import { clearSelection } from '#app/pages/video_editor/editing/selection.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { closeSubtitleEditor, subtitleVisit } from '#app/pages/video_editor/panels/panels.ts'
+import { useChoice } from '#app/pages/video_editor/panels/use_choice.ts'
+import { VideoEditorProgressBar } from '#app/pages/video_editor/panels/video_editor_progress_bar.tsx'
+import { assetIdOf, findById } from '#app/pages/video_editor/project/project_element.ts'
+import {
+  type Letters,
+  withContent,
+  withLetters,
+} from '#app/pages/video_editor/text/sticker_edits.ts'
+import { editSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
+import { SubtitleStyle } from '#app/pages/video_editor/text/subtitle_style.tsx'
+import { TextPanelInput } from '#app/pages/video_editor/text/text_panel_input.tsx'
+import { type TextPanelTab, TextPanelTabs } from '#app/pages/video_editor/text/text_panel_tabs.tsx'
+import { titlePartOf } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
+import styles from '#app/pages/video_editor/text/video_editor_text_sticker_add_widget.module.css'
+import { currentSubTitle } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { KeyboardSpace } from '#app/widgets/keyboard_space.tsx'
+import type { PMVideoSubtitleItemPart } from '#proto/gen/saved_overlays_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** The text and the letters of the subtitle that was under the playhead when the panel was opened. */
+export default function VideoEditorTextStickerAddWidget() {
+  const [id] = useState(() => {
+    const subtitle = currentSubTitle(
+      videoEditorPageProjectWrapper(),
+      videoEditorPageState().currentTime,
+    )
+    return subtitle && assetIdOf(subtitle)
+  })
+  const subtitle = useEditorView('VideoEditorTextStickerAddWidget', ({ videoState }) =>
+    findById(videoState.projectWrapper?.subtitleAssets ?? [], id),
+  )
+  const title = subtitle && titlePartOf(subtitle)
+  const isLost = !title
+  useEffect(() => {
+    if (isLost) closeSubtitleEditor()
+  }, [isLost])
+  return title && id !== undefined && <SubtitlePanel id={id} title={title} />
+}
+
+interface SubtitlePanelProps {
+  readonly id: bigint
+  readonly title: PMVideoSubtitleItemPart
+}
+
+function SubtitlePanel({ id, title }: SubtitlePanelProps) {
+  const [tab, setTab] = useState<TextPanelTab>('keyboard')
+  const [text, chooseText] = useChoice(title.content)
+  const [letters, chooseLetters] = useChoice(lettersOf(title))
+  const [isForAll, setForAll] = useState(false)
+  const [visit] = useState(subtitleVisit)
+
+  const write = (content: string) => {
+    unawaited(editSubtitle(id, withContent(content), { visit }), 'writing a subtitle')
+    unawaited(chooseText(content), 'showing the text')
+  }
+  const change = (changes: Partial<Letters>) => {
+    const changedLetters = { ...letters, ...changes }
+    unawaited(
+      editSubtitle(id, withLetters(changedLetters), { isForAll, visit }),
+      'changing letters',
+    )
+    unawaited(chooseLetters(changedLetters), 'showing the letters')
+  }
+  const confirm = () => {
+    if (isForAll) change({})
+    Logger.addClickEventLog(LogConstant.kActionClickVideoEditWordAddSure, {
+      lastfrom: '',
+      colour: letters.color.toString(16).padStart(8, '0'),
+      word_size: String(letters.fontSize),
+      word_du: String(letters.borderWidth),
+    })
+    closeSubtitleEditor()
+    clearSelection()
+  }
+
+  return (
+    <section className={styles.panel} aria-label="字幕">
+      <div className={styles.size}>
+        <output>{Math.trunc(letters.fontSize / kShownSize)}</output>
+        <VideoEditorProgressBar
+          label="字号"
+          width={20}
+          height={240}
+          barStyle="round"
+          painterOffset={7.2}
+          minProgress={0.03}
+          progress={Math.min(letters.fontSize / kShownSize / 100, 1)}
+          onProgress={(progress) => change({ fontSize: progress * 100 * kShownSize })}
+        />
+        字号
+      </div>
+      <TextPanelInput
+        text={text}
+        label="字幕内容"
+        hasFocus={tab === 'keyboard'}
+        onFocus={() => setTab('keyboard')}
+        onChanged={write}
+        onConfirm={confirm}
+      />
+      <TextPanelTabs selected={tab} onSelect={setTab} />
+      {tab === 'keyboard' ? (
+        <KeyboardSpace />
+      ) : (
+        <>
+          <SubtitleStyle letters={letters} onChange={change} />
+          <button
+            type="button"
+            role="switch"
+            aria-checked={isForAll}
+            className={styles.forAll}
+            onClick={() => setForAll(!isForAll)}
+          >
+            <img src={imgNoX(`video_editor_text_${isForAll ? 'select' : 'unselect'}`)} alt="" />
+            应用到全部字幕
+          </button>
+        </>
+      )}
+    </section>
+  )
+}
+
+/** Stored font sizes are that much larger than the numbers that users see. */
+const kShownSize = 1.25
+
+const lettersOf = (title: PMVideoSubtitleItemPart): Letters => ({
+  fontSize: title.textStyle?.fontSize ?? 0,
+  color: title.textStyle?.color ?? 0,
+  fontAlpha: title.fontAlpha,
+  borderColor: title.borderColor,
+  borderWidth: title.borderWidth,
+})

@@ -1,0 +1,58 @@
+import { useEffect, useState } from 'react'
+import { currentWidthPreSecond } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
+import type {
+  TimelineScroller,
+  TimelineView,
+} from '#app/pages/video_editor/timeline/timeline_scroller.ts'
+import { Notifier, useNotifier } from '#toolkit/notifier.ts'
+import { phoneScreen } from '#toolkit/screen.ts'
+
+export interface DrawnPart {
+  /** Seconds of user time. */
+  readonly from: number
+  readonly to: number
+  readonly timeUnit: number
+}
+
+/**
+ * The part of the timeline whose elements exist: what the screen shows, and a whole screen more on
+ * either side. A finger that crosses the screen does not leave it.
+ */
+export class DrawnPartOfTimeline extends Notifier<DrawnPart> {
+  constructor(private readonly scroller: TimelineScroller) {
+    super(partAround(scroller.view))
+  }
+
+  /** Renders only when the screen leaves the part, or pictures have become twice or half as wide. */
+  readonly follow = (view: TimelineView): void => {
+    const { from, to, timeUnit } = this.value
+    const [left, right] = reach(view, 0.5)
+    const zoom = unitOf(view) / timeUnit
+    if (left < from || right > to || zoom > 2 || zoom < 0.5) this.centre()
+  }
+
+  /** Called when a finger comes down or is lifted. */
+  centre(): void {
+    const part = partAround(this.scroller.view)
+    const { from, timeUnit } = this.value
+    if (part.from !== from || part.timeUnit !== timeUnit) this.value = part
+  }
+}
+
+export function useDrawnPart(scroller: TimelineScroller) {
+  const [part] = useState(() => new DrawnPartOfTimeline(scroller))
+  useEffect(() => scroller.listen(part.follow), [scroller, part])
+  return [useNotifier(part), part] as const
+}
+
+function partAround(view: TimelineView): DrawnPart {
+  const [from, to] = reach(view, 1.5)
+  return { from, to, timeUnit: unitOf(view) }
+}
+
+const unitOf = ({ scale }: TimelineView) => currentWidthPreSecond(1) / scale
+
+function reach({ time, scale }: TimelineView, screens: number) {
+  const seconds = (phoneScreen.value.width * screens) / scale
+  return [time - seconds, time + seconds] as const
+}

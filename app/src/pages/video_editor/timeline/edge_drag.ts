@@ -1,0 +1,183 @@
+/**
+ * The drag of an edge of the selected element. While the finger moves, only the page's state changes;
+ * the project does when it is lifted.
+ */
+
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/editing/editor_store.ts'
+import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
+import {
+  updateIsLeftMoved,
+  updateMovedPosition,
+  updateMovingKey,
+} from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import {
+  checkKeyId,
+  checkKeyType,
+  type TrackDisplayKey,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { moveElement, stretchElement } from '#app/pages/video_editor/project/edits/place_element.ts'
+import { restorePlace } from '#app/pages/video_editor/project/edits/restore_element.ts'
+import { type Edge, trimClip } from '#app/pages/video_editor/project/edits/trim_clip.ts'
+import { type DragLimits, dragLimits } from '#app/pages/video_editor/timeline/drag_limits.ts'
+import { oneFrameTime } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
+import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
+import type { GestureEnd, GestureMove } from '#toolkit/gestures.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Pixels from the screen's edges, and how far the timeline goes there with each move. */
+const kScrollZone = 50
+const kScrollStep = 10
+
+const { Video, Music } = VideoEditorTrackType
+
+export class EdgeDrag {
+  private limits: DragLimits | undefined
+  private startTime = 0
+  /** Pixels that the edge would have gone outwards without its limits. */
+  private way = 0
+  private hasToldEnd = false
+  /** Frames that keys have asked for, and that the project does not have yet. */
+  private steps = 0
+  private run = Symbol('a run of keys')
+  private readonly isClip: boolean
+
+  constructor(
+    private readonly key: TrackDisplayKey,
+    private readonly edge: Edge,
+    private readonly scroller: TimelineScroller,
+  ) {
+    this.isClip = checkKeyType(key) === Video
+  }
+
+  readonly onStart = (): void => {
+    const project = videoEditorPageProjectWrapper()
+    // The edit of an earlier drag may still be under way.
+    if (!project || videoEditorPageState().movingKey) return
+    this.limits = dragLimits(project, this.key, this.edge)
+    if (!this.limits) return
+    this.startTime = this.scroller.time
+    this.way = 0
+    this.hasToldEnd = false
+    updateIsLeftMoved(this.edge === 'left')
+    updateMovingKey(this.key)
+    unawaited(pauseVideoIfNeed(), 'pausing the preview')
+  }
+
+  /** `fromLeft` and `fromRight`: how far the finger is from the sides of the screen. */
+  move({ dx }: GestureMove, fromLeft: number, fromRight: number): void {
+    if (!this.limits) this.onStart()
+    if (!this.limits) return
+    this.go(dx)
+    if (this.isClip) return
+    if (fromRight < kScrollZone) this.scroll(kScrollStep)
+    else if (fromLeft < kScrollZone) this.scroll(-kScrollStep)
+  }
+
+  readonly onEnd = ({ isCancelled }: GestureEnd): void => this.finish(isCancelled)
+
+  /** What keys do from now on is taken back as one. */
+  readonly beginRun = (): void => {
+    this.run = Symbol('a run of keys')
+  }
+
+  /** With a key: one frame to the left or to the right. */
+  step(direction: number | undefined): void {
+    if (!direction) return
+    this.steps += direction
+    this.takeSteps()
+  }
+
+  /** Those that come while the edit of earlier ones is under way follow together. */
+  private takeSteps() {
+    if (this.steps === 0) return
+    this.onStart()
+    if (!this.limits) return
+    this.go(this.steps * oneFrameTime * this.scroller.view.scale)
+    this.steps = 0
+    this.finish(false, this.run)
+  }
+
+  private finish(isCancelled: boolean, run?: symbol) {
+    if (!this.limits) return
+    this.limits = undefined
+    const seconds = videoEditorPageState().movedPosition / this.scroller.view.scale
+    if (isCancelled || seconds === 0) this.letGo()
+    else unawaited(this.apply(seconds, run), 'trimming')
+  }
+
+  private go(distance: number): boolean {
+    if (!this.limits) return false
+    this.way += this.edge === 'left' ? -distance : distance
+    const { scale } = this.scroller.view
+    const { most, least } = this.limits
+    const moved = Math.min(Math.max(this.way, least * scale), most * scale)
+    updateMovedPosition(moved)
+    if (this.way > moved) this.tellEndOfMusic()
+    return moved === this.way
+  }
+
+  /** The timeline goes on below the finger, and the edge with the finger. */
+  private scroll(distance: number) {
+    const { view } = this.scroller
+    const before = this.way
+    if (this.go(distance)) this.scroller.jumpTo(view.time + distance / view.scale)
+    else this.way = before
+  }
+
+  private async apply(seconds: number, run: symbol | undefined) {
+    const edit = this.edit(seconds, run)
+    tellFailure(edit)
+    const isDone = await edit.then(
+      () => true,
+      () => false,
+    )
+    // What lies behind the clip stays where it is seen, and the clip stays selected.
+    if (isDone && this.isClip && this.edge === 'left') {
+      this.scroller.jumpTo(this.startTime + seconds)
+    }
+    this.letGo()
+    this.takeSteps()
+  }
+
+  private edit(seconds: number, visit: symbol | undefined): Promise<void> {
+    const id = checkKeyId(this.key) ?? 0n
+    return changeProject(
+      (project) => {
+        // An edit that was under way when the drag began may have left less room for it.
+        const limits = dragLimits(project, this.key, this.edge)
+        if (!limits) return project
+        const moved = Math.min(Math.max(seconds, limits.least), limits.most)
+        if (this.isClip) return trimClip(project, id, this.edge, moved)
+        // The left edge takes the whole element along.
+        return this.edge === 'left'
+          ? moveElement(project, id, -moved)
+          : stretchElement(project, id, moved)
+      },
+      {
+        undoType: VideoEditorActionType.other,
+        takeBack: this.isClip ? undefined : (project, before) => restorePlace(project, before, id),
+        visit,
+      },
+    )
+  }
+
+  private letGo() {
+    updateMovingKey(undefined)
+    updateMovedPosition(0)
+    updateIsLeftMoved(false)
+  }
+
+  private tellEndOfMusic() {
+    if (this.hasToldEnd || !this.limits?.isEndOfFile || checkKeyType(this.key) !== Music) return
+    this.hasToldEnd = true
+    showQToast('已经到达音乐最大时长了')
+  }
+}

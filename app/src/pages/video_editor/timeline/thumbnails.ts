@@ -1,0 +1,53 @@
+import { clipRangeOf, displayRangeOf } from '#app/pages/video_editor/project/project_element.ts'
+import type { DrawnPart } from '#app/pages/video_editor/timeline/drawn_part.ts'
+import type { Place } from '#app/pages/video_editor/timeline/place.ts'
+import { type PMVideoTrackAssetModel, PMVideoTrackAssetType } from '#proto/gen/saved_project_pb.js'
+
+export interface Thumbnail {
+  readonly index: number
+  /** Seconds of user time, counted from the clip's start; before it, the clip cuts it off. */
+  readonly start: number
+  /** Seconds of the clip's file. */
+  readonly time: number
+}
+
+/**
+ * The pictures of a clip, one for each time unit, as far as they lie in the drawn part. While an edge
+ * is being dragged there are those that it may uncover, too.
+ */
+export function thumbnailsOf(
+  clip: PMVideoTrackAssetModel,
+  { start, duration }: Place,
+  { from, to, timeUnit }: DrawnPart,
+  isDragged: boolean,
+): Thumbnail[] {
+  const end = start + duration
+  const speed = clip.speed || 1
+  const isPhoto = clip.type === PMVideoTrackAssetType.TYPE_IMAGE
+  const { startTime, duration: used } = clipRangeOf(clip)
+  // What the transition from the clip before shows of this one lies before its place.
+  const inTransition = used - displayRangeOf(clip).duration
+  /** Both count user time from where the file begins. */
+  const clipStart = (startTime + inTransition) / speed
+  const fileEnd = isPhoto ? Number.POSITIVE_INFINITY : (clip.base?.duration ?? 0) / speed
+  const drawnFrom = clipStart - start + (isDragged ? from : Math.max(from, start))
+  const drawnTo = clipStart - start + (isDragged ? to : Math.min(to, end))
+  const first = Math.floor((isPhoto ? drawnFrom : Math.max(0, drawnFrom)) / timeUnit)
+  const lastEnd = Math.min(drawnTo, isDragged ? fileEnd : drawnTo)
+  // Times are sums, and never quite exact.
+  const behindLast = Math.ceil(lastEnd / timeUnit - 1e-6)
+  return Array.from({ length: Math.max(0, behindLast - first) }, (_, count) => {
+    const index = first + count
+    return {
+      index,
+      start: index * timeUnit - clipStart,
+      time: Math.max(0, onGrid(index * timeUnit * speed, timeUnit * speed)),
+    }
+  })
+}
+
+/** Close zooms show the same pictures, which are then there at once. */
+function onGrid(time: number, step: number): number {
+  const grid = 2 ** Math.floor(Math.log2(step))
+  return Math.round(time / grid) * grid
+}

@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest'
+import { SecondBottomSheetType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import {
+  keyByType,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
+import * as geometry from '#app/pages/video_editor/timeline/timeline_geometry.ts'
+import * as lookups from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+
+const at = (seconds: number) => userTimeRange(seconds, 0)
+const threeClips = sampleProject([{ seconds: 2 }, { seconds: 2 }, { seconds: 2 }])
+
+test.each([
+  [0.01, 1 / 30, 1 / 30],
+  [1.2, 1.2, 1.5],
+  [20, 20, 20],
+  [30, 20, 20],
+])('a time unit of %f s is taken as %f s, its ruler has a mark every %f s', (unit, taken, step) => {
+  expect(geometry.checkTimeUnit(unit)).toBe(taken)
+  expect(geometry.maxTimeInterval(unit)).toBe(step)
+})
+
+test.each([
+  [59.99, '00:59'],
+  [75.9, '01:15'],
+  [6000, '100:00'],
+])('%f s read %s', (seconds, text) => {
+  expect(geometry.timeFormatter(seconds)).toBe(text)
+})
+
+test('the line of the playhead is as high as the rows', () => {
+  const { None, Text } = SecondBottomSheetType
+  const effect = keyByType(VideoEditorTrackType.MusicEffect, 5n)
+  expect(geometry.staticVerLineHeight(threeClips, undefined, None)).toBe(105)
+  expect(geometry.staticVerLineHeight(threeClips, effect, None)).toBe(146)
+  expect(geometry.staticVerLineHeight(threeClips, undefined, Text)).toBe(64)
+})
+
+test('between two clips the first is the current one, past the end the last; a selected one wins', () => {
+  const indexAt = (seconds: number) =>
+    lookups.getCurrentTrackAndIndex(threeClips, at(seconds)).index
+  expect([0, 2, 2.5, 9].map(indexAt)).toEqual([0, 0, 1, 2])
+  const selectedKey = keyByType(VideoEditorTrackType.Video, 3n)
+  const state = { selectedKey, currentTime: at(0) }
+  expect(lookups.getCurrentVideoTrack(threeClips, state).index).toBe(2)
+  expect(lookups.getCurrentTrackAndIndex(undefined, at(1)).clip).toBeUndefined()
+})
+
+test('new elements need 0.2 s between their neighbours', () => {
+  const project = sampleProject([{ seconds: 10 }], {
+    subtitles: [
+      [2, 1],
+      [5, 2],
+    ],
+  })
+  const { subtitleAssets } = project
+  const canAdd = (seconds: number) => lookups.canAddAsset(project, at(seconds), subtitleAssets)
+  expect([0, 1.81, 2.5, 3, 4, 9.7, 9.9, 10].map(canAdd)).toEqual([
+    ...[true, false, false, false],
+    ...[true, true, false, false],
+  ])
+  expect(lookups.maxDurationWithCurrentTime(at(4), subtitleAssets, project)).toBe(1)
+  expect(lookups.maxDurationWithCurrentTime(at(8), subtitleAssets, project)).toBe(2)
+  expect(lookups.leftSideMoveDurationWithCheckTime(at(5), subtitleAssets, project)).toBe(2)
+})
+
+test('sounds that start at one place lie like cards', () => {
+  const recordings = [
+    [1, 2],
+    [1.01, 2],
+    [2, 2],
+  ] as const
+  const { audioAssets } = sampleProject([{ seconds: 9 }], { recordings })
+  const offsets = lookups.checkSameTimeList(audioAssets, 1)
+  expect([...offsets].map(([sound, offset]) => [Number(assetIdOf(sound)), offset])).toEqual([
+    [201, 12],
+    [202, 6],
+    [203, 6],
+  ])
+})

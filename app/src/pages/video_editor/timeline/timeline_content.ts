@@ -1,0 +1,41 @@
+import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
+import {
+  checkKeyType,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
+import { store } from '#app/redux/store.ts'
+
+/**
+ * Moves what lies on the timeline and makes it as wide as 100 seconds are; `--moved` tells how far an
+ * edge has been dragged. Nothing is rendered for any of it. Returns what ends it.
+ */
+export function followTimeline(content: HTMLElement, scroller: TimelineScroller): () => void {
+  const written = new Map<string, string>()
+  const write = (property: string, value: string) => {
+    if (written.get(property) === value) return
+    written.set(property, value)
+    content.style.setProperty(property, value)
+  }
+  const draw = () => {
+    const { movedPosition, movingKey, isLeftMoved } = videoEditorPageState()
+    // Clips get longer at their end. With this, the other end moves and all behind them stays.
+    const held =
+      isLeftMoved && checkKeyType(movingKey) === VideoEditorTrackType.Video ? movedPosition : 0
+    const { time, scale } = scroller.view
+    write('width', `${100 * scale}px`)
+    write('--moved', `${movedPosition}px`)
+    write('transform', `translateX(${onPixel(-time * scale - held)}px)`)
+  }
+  draw()
+  const unlisten = scroller.listen(draw)
+  const unsubscribe = store.subscribe(draw)
+  return () => {
+    unlisten()
+    unsubscribe()
+  }
+}
+
+/** Between the screen's pixels text would be blurred. */
+export const onPixel = (length: number) =>
+  Math.round(length * window.devicePixelRatio) / window.devicePixelRatio

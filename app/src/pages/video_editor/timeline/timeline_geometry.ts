@@ -1,0 +1,68 @@
+/**
+ * How long things are on the timeline, in CSS pixels. The time unit, the timeline's zoom, is how many
+ * seconds of user time 45 pixels stand for.
+ */
+
+import { SecondBottomSheetType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import {
+  checkKeyType,
+  type TrackDisplayKey,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import type { PhoneScreen } from '#toolkit/screen.ts'
+
+const kTimeUnitWidth = 45
+
+export const oneFrameTime = 1 / 30
+
+/** Time units that the ruler's marks can stand apart, in ascending order. */
+export const checkList: readonly number[] = [
+  ...[1, 2.5, 5, 7.5, 15].map((frames) => frames * oneFrameTime),
+  ...[1, 1.5, 2.5, 5, 10, 20],
+]
+const [shortestUnit = oneFrameTime, longestUnit = 20] = [checkList[0], checkList.at(-1)]
+
+export const currentWidthPreSecond = (timeUnit: number): number => kTimeUnitWidth / timeUnit
+
+export const itemWidthForTime = (seconds: number, timeUnit: number): number =>
+  seconds * currentWidthPreSecond(timeUnit)
+
+export const durationForWidth = (width: number, timeUnit: number): number =>
+  width / currentWidthPreSecond(timeUnit)
+
+export const checkTimeUnit = (timeUnit: number): number =>
+  Math.min(Math.max(timeUnit, shortestUnit), longestUnit)
+
+/** The next step of the ladder. */
+export const maxTimeInterval = (seconds: number): number =>
+  checkList.find((step) => step >= seconds) ?? longestUnit
+
+/** The height of the playhead's line over one, two or three rows. */
+export function staticVerLineHeight(
+  project: VideoProjectWrapper,
+  selectedKey: TrackDisplayKey | undefined,
+  sheet: SecondBottomSheetType,
+): number {
+  const { Text, Filter } = SecondBottomSheetType
+  if (sheet === Text && project.subtitleAssets.length === 0) return 64
+  if (sheet === Filter && project.videoEffects.length === 0) return 64
+  const { MusicEffect, Record } = VideoEditorTrackType
+  return [MusicEffect, Record].includes(checkKeyType(selectedKey)) ? 146 : 105
+}
+
+/**
+ * How far the timeline's lowest row must move up, so that a panel leaves 82 pixels of the timeline
+ * below its clips.
+ */
+export function shouldTransSpace({ width, height, insetTop, insetBottom }: PhoneScreen): number {
+  const above = (width * 682) / 750 + insetTop + 35 + 80 + 136
+  return Math.max(0, 82 - (height - above - insetBottom))
+}
+
+/** As "mm:ss". */
+export function timeFormatter(seconds: number): string {
+  const whole = Math.trunc(seconds)
+  const parts = [Math.trunc(whole / 60), whole % 60]
+  return parts.map((part) => String(part).padStart(2, '0')).join(':')
+}

@@ -1,0 +1,165 @@
+/** What lies under the playhead, and where there is room for more. */
+
+import { SecondBottomSheetType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import {
+  checkKeyId,
+  checkKeyType,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import type { VideoEditorPageState } from '#app/pages/video_editor/editing/state/video_editor_page_state.ts'
+import {
+  assetIdOf,
+  displayRangeOf,
+  type ProjectElement,
+} from '#app/pages/video_editor/project/project_element.ts'
+import * as VideoEditorTimeTool from '#app/pages/video_editor/project/video_editor_time.ts'
+import {
+  userTimeRange,
+  type VideoEditorUserTimeRange,
+} from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { durationForWidth } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
+import type {
+  PMVideoAudioAssetModel,
+  PMVideoTrackAssetModel,
+  VideoProjectWrapper,
+} from '#proto/gen/saved_project_pb.js'
+
+type Sounds = readonly PMVideoAudioAssetModel[]
+
+/** Seconds; nothing shorter is added. */
+const kLeastRoom = 0.2
+
+interface TrackAndIndex {
+  readonly clip: PMVideoTrackAssetModel | undefined
+  readonly index: number
+}
+
+/** The clip under the playhead; past the end it is the last one. */
+export function getCurrentTrackAndIndex(
+  project: VideoProjectWrapper | undefined,
+  { start }: VideoEditorUserTimeRange,
+): TrackAndIndex {
+  const clips = project?.trackAssets ?? []
+  const found = clips.findIndex(
+    (clip) => project && VideoEditorTimeTool.userRangeOf(clip, project).end >= start,
+  )
+  const index = found < 0 ? Math.max(0, clips.length - 1) : found
+  return { clip: clips[index], index }
+}
+
+/** The selected clip, or the one under the playhead. */
+export function getCurrentVideoTrack(
+  project: VideoProjectWrapper | undefined,
+  { selectedKey, currentTime }: Pick<VideoEditorPageState, 'selectedKey' | 'currentTime'>,
+): TrackAndIndex {
+  if (checkKeyType(selectedKey) === VideoEditorTrackType.Video) {
+    const id = checkKeyId(selectedKey)
+    const index = project?.trackAssets.findIndex((clip) => assetIdOf(clip) === id) ?? -1
+    if (index >= 0) return { clip: project?.trackAssets[index], index }
+  }
+  return getCurrentTrackAndIndex(project, currentTime)
+}
+
+/** The type of a sound by its row, which is music's for all that have none of their own. */
+export const soundTypeOf = (row: VideoEditorTrackType): number => soundTypes.get(row) ?? 1
+
+const soundTypes = new Map([
+  [VideoEditorTrackType.MusicEffect, 2],
+  [VideoEditorTrackType.Record, 3],
+])
+
+/** The sounds of one row. */
+export const getAudioTypeList = (
+  sounds: Sounds,
+  row: VideoEditorTrackType,
+): PMVideoAudioAssetModel[] => sounds.filter(({ type }) => type === soundTypeOf(row))
+
+/** Sound effects and recordings share a row. */
+export const getThirdRowDataList = (sounds: Sounds): PMVideoAudioAssetModel[] =>
+  sounds.filter(({ type }) => type === 2 || type === 3)
+
+export const shouldShowSubAssets = (sounds: Sounds, sheet: SecondBottomSheetType): boolean =>
+  (sheet === SecondBottomSheetType.None || sheet === SecondBottomSheetType.Music) &&
+  getThirdRowDataList(sounds).length > 0
+
+export const currentMusic = (project: VideoProjectWrapper, time: VideoEditorUserTimeRange) =>
+  getAudioTypeList(project.audioAssets, VideoEditorTrackType.Music).find((music) =>
+    contains(music, time.start, project),
+  )
+
+export const currentSubTitle = (
+  project: VideoProjectWrapper | undefined,
+  time: VideoEditorUserTimeRange,
+) => project?.subtitleAssets.find((subtitle) => contains(subtitle, time.start, project))
+
+/** The recording that is still being made. */
+export const recordingAudioAsset = (project: VideoProjectWrapper) =>
+  project.audioAssets.find(({ type, audioId }) => type === 3 && audioId === '')
+
+/**
+ * How far each sound of the shared row is moved, in pixels, so that those which start at the same
+ * place lie on top of each other like cards.
+ */
+export function checkSameTimeList<Element extends ProjectElement>(
+  elements: readonly Element[],
+  timeUnit: number,
+): ReadonlyMap<Element, number> {
+  const onePixel = durationForWidth(1, timeUnit)
+  const groups: { readonly start: number; readonly elements: Element[] }[] = []
+  for (const element of elements) {
+    const { start } = VideoEditorTimeTool.displayRangeInSDKTime(displayRangeOf(element))
+    const group = groups.find((other) => Math.abs(other.start - start) <= onePixel)
+    if (group) group.elements.push(element)
+    else groups.push({ start, elements: [element] })
+  }
+  return new Map(
+    groups.flatMap(({ elements }) =>
+      elements.map((element, index) => [element, 6 * (elements.length - index)] as const),
+    ),
+  )
+}
+
+/** Seconds of user time from `start` to the next element of the row, or to the project's end. */
+export function maxDurationWithCurrentTime(
+  { start }: VideoEditorUserTimeRange,
+  elements: readonly ProjectElement[],
+  project: VideoProjectWrapper,
+): number {
+  const starts = elements.map((element) => VideoEditorTimeTool.userRangeOf(element, project).start)
+  const next = Math.min(...starts.filter((other) => other > start))
+  const end = Number.isFinite(next) ? next : userDuration(project)
+  return userTimeRange(0, end - start).duration
+}
+
+/** Seconds of user time by which the element that begins at `start` can begin earlier. */
+export function leftSideMoveDurationWithCheckTime(
+  { start }: VideoEditorUserTimeRange,
+  elements: readonly ProjectElement[],
+  project: VideoProjectWrapper,
+): number {
+  const ends = elements.map((element) => VideoEditorTimeTool.userRangeOf(element, project).end)
+  if (!ends.some((end) => end > start)) return 0
+  const previous = Math.max(0, ...ends.filter((end) => end <= start))
+  return userTimeRange(0, start - previous).duration
+}
+
+export const checkDurationAvailable = (seconds: number): boolean => seconds >= kLeastRoom
+
+/** Whether something new can begin at the playhead, among the elements of its row. */
+export function canAddAsset(
+  project: VideoProjectWrapper,
+  time: VideoEditorUserTimeRange,
+  elements: readonly ProjectElement[],
+): boolean {
+  if (time.start < 0 || time.start >= userDuration(project)) return false
+  if (elements.some((element) => contains(element, time.start, project))) return false
+  return checkDurationAvailable(maxDurationWithCurrentTime(time, elements, project))
+}
+
+const userDuration = (project: VideoProjectWrapper) =>
+  VideoEditorTimeTool.totalDurationInUserTime(project).duration
+
+function contains(element: ProjectElement, time: number, project: VideoProjectWrapper): boolean {
+  const { start, end } = VideoEditorTimeTool.userRangeOf(element, project)
+  return start <= time && time <= end
+}

@@ -1,0 +1,119 @@
+/**
+ * Keeps the timeline and the preview at the same moment. Scrolling seeks; whatever else changes the
+ * current time, such as playing, moves the timeline.
+ */
+
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import {
+  VideoEditorChangeScrollEvent,
+  VideoEditorScrollType,
+} from '#app/events/video_editor_change_scroll_event.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/editing/editor_store.ts'
+import { seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
+import { deselectPassedClip, dropLostSelection } from '#app/pages/video_editor/editing/selection.ts'
+import {
+  totalDurationInUserTime,
+  userRangeOf,
+} from '#app/pages/video_editor/project/video_editor_time.ts'
+import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { currentWidthPreSecond } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
+import { getCurrentTrackAndIndex } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
+import { store } from '#app/redux/store.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+/** Returns what ends it. */
+export function connectTimeline(scroller: TimelineScroller): () => void {
+  let project: VideoProjectWrapper | undefined
+  let currentTime = userTimeRange(0, 0)
+  let wasPlaying = false
+  let isSeeking = false
+  let isFollowing = false
+
+  const followStore = () => {
+    const { movingKey, currentVideoTimeUnit, isPlaying } = videoEditorPageState()
+    scroller.isLocked = movingKey !== undefined
+    scroller.setScale(currentWidthPreSecond(currentVideoTimeUnit))
+    if (videoEditorPageProjectWrapper() !== project) {
+      project = videoEditorPageProjectWrapper()
+      // A shorter one may have moved the playhead.
+      scroller.setLength(project ? totalDurationInUserTime(project).duration : 0)
+      dropLostSelection()
+    }
+    const hasStopped = wasPlaying && !isPlaying
+    wasPlaying = isPlaying
+    const isNewTime = videoEditorPageState().currentTime !== currentTime
+    currentTime = videoEditorPageState().currentTime
+    if ((isNewTime || hasStopped) && !isSeeking) {
+      isFollowing = true
+      if (isPlaying) scroller.playOn(currentTime.start)
+      else scroller.jumpTo(currentTime.start)
+      isFollowing = false
+    }
+    if (isNewTime) deselectPassedClip()
+  }
+  const seek = () => {
+    if (isFollowing || videoEditorPageState().isPlaying) return
+    const time = userTimeRange(scroller.time, 0)
+    if (time.start === currentTime.start) return
+    isSeeking = true
+    seekToTime(time)
+    isSeeking = false
+  }
+
+  followStore()
+  const unsubscribe = store.subscribe(followStore)
+  const unlisten = scroller.listen(seek)
+  const events = eventBus
+    .on(VideoEditorChangeScrollEvent)
+    .subscribe((event) => handleScrollEvent(event, scroller))
+  return () => {
+    unsubscribe()
+    unlisten()
+    events.unsubscribe()
+  }
+}
+
+function handleScrollEvent(
+  { type, delta, offset, trackIndex }: VideoEditorChangeScrollEvent,
+  scroller: TimelineScroller,
+): void {
+  const { time, scale } = scroller.view
+  const { currentTime } = videoEditorPageState()
+  const { index } = getCurrentTrackAndIndex(videoEditorPageProjectWrapper(), currentTime)
+  switch (type) {
+    case VideoEditorScrollType.previousClip:
+      seekToClip(index - 1)
+      break
+    case VideoEditorScrollType.nextClip:
+      seekToClip(index + 1)
+      break
+    case VideoEditorScrollType.forward:
+      scroller.jumpTo(time + delta / scale)
+      break
+    case VideoEditorScrollType.back:
+      scroller.jumpTo(time - delta / scale)
+      break
+    case VideoEditorScrollType.toOffset:
+      scroller.jumpTo(offset / scale)
+      break
+    case VideoEditorScrollType.toClip:
+      seekToClip(trackIndex)
+      break
+  }
+}
+
+/** To its first picture: the moment between two clips belongs to the one before. */
+export function seekToClip(index: number): void {
+  const project = videoEditorPageProjectWrapper()
+  const clip = project?.trackAssets[index]
+  if (!project || !clip) return
+  const { start } = userRangeOf(clip, project)
+  seekToTime(userTimeRange(index === 0 ? 0 : start + kJustInside, 0))
+}
+
+/** Seconds; less would be lost where times are cut to hundredths. */
+const kJustInside = 0.02

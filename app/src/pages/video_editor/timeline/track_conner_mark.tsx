@@ -1,0 +1,102 @@
+import type { ReactNode } from 'react'
+import {
+  BottomDialogType,
+  SecondBottomSheetType,
+} from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import type { VideoEditorPageState } from '#app/pages/video_editor/editing/state/video_editor_page_state.ts'
+import { useLiveElement } from '#app/pages/video_editor/editing/use_live_element.ts'
+import { changerName } from '#app/pages/video_editor/panels/sound/whine.ts'
+import { durationForWidth } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
+import styles from '#app/pages/video_editor/timeline/track_conner_mark.module.css'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import type { PMVideoTrackAssetModel } from '#proto/gen/saved_project_pb.js'
+
+export type ConnerMark = 'speed' | 'volume' | 'filter' | 'duration' | undefined
+
+const marksOfPanels = new Map<BottomDialogType, ConnerMark>([
+  [BottomDialogType.Speed, 'speed'],
+  [BottomDialogType.Music, 'volume'],
+  [BottomDialogType.Filter, 'filter'],
+])
+
+const marksOfSheets = new Map<SecondBottomSheetType, ConnerMark>([
+  [SecondBottomSheetType.Music, 'volume'],
+  [SecondBottomSheetType.Filter, 'filter'],
+  [SecondBottomSheetType.Cut, 'speed'],
+])
+
+/** What clips tell of themselves: that which the user is working on. */
+export const connerMark = ({
+  showDialogType: panel,
+  showActionSheetType: sheet,
+}: VideoEditorPageState): ConnerMark =>
+  panel === BottomDialogType.None
+    ? (marksOfSheets.get(sheet) ?? 'duration')
+    : marksOfPanels.get(panel)
+
+interface TrackConnerMarkProps {
+  readonly mark: ConnerMark
+  readonly clip: PMVideoTrackAssetModel
+  /** Seconds of user time. */
+  readonly duration: number
+  readonly isSelected: boolean
+}
+
+/** In the upper left corner of a clip, which cuts it off where it is too narrow. */
+export function TrackConnerMark(props: TrackConnerMarkProps) {
+  const badges = badgesOf(props)
+  return badges && <span className={styles.mark}>{badges}</span>
+}
+
+function badgesOf({ mark, clip, duration, isSelected }: TrackConnerMarkProps): ReactNode {
+  const { speed, filter, volume, audiofilterModel } = clip
+  const changerId = Number(audiofilterModel?.audioChangeType ?? 0)
+  switch (mark) {
+    case 'speed':
+      if (speed === 1) return null
+      return <Badge icon="ios3x_subscript_icon_prompt_white_s_normal@3x">{speedText(speed)}</Badge>
+    case 'duration':
+      return isSelected && <DurationBadge duration={duration} />
+    case 'filter':
+      if (!filter?.filterName) return null
+      return (
+        <Badge icon="ios3x_timeline_icon_Filter_white_32px_normal@3x">{filter.filterName}</Badge>
+      )
+    case 'volume':
+      return (
+        <>
+          <Badge icon="ios3x_timeline_icon_volume_white_32px_normal3x">
+            {Math.round(volume * 100)}
+          </Badge>
+          {changerId !== 0 && <Badge>{changerName(changerId)}</Badge>}
+        </>
+      )
+    default:
+      return null
+  }
+}
+
+function Badge({ icon, children }: { readonly icon?: string; readonly children: ReactNode }) {
+  return (
+    <span className={styles.badge}>
+      {icon && <img src={imgNoX(icon)} alt="" width={16} height={16} draggable={false} />}
+      {children}
+    </span>
+  )
+}
+
+/** Follows the edge that is being dragged. */
+function DurationBadge({ duration }: { readonly duration: number }) {
+  const show = useLiveElement<HTMLSpanElement>((element, { videoPageState }) => {
+    const { movedPosition, currentVideoTimeUnit } = videoPageState
+    const seconds = duration + durationForWidth(movedPosition, currentVideoTimeUnit)
+    element.textContent = `${seconds.toFixed(1)}s`
+  })
+  return <span className={styles.badge} ref={show} />
+}
+
+/** At least one digit behind the point. */
+function speedText(speed: number): string {
+  const rounded = Math.round(speed * 100) / 100
+  return `${Number.isInteger(rounded) ? rounded.toFixed(1) : rounded}X`
+}

@@ -1,0 +1,39 @@
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { updateSelectedTransitionIndex } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { openPanel } from '#app/pages/video_editor/panels/panels.ts'
+import { transImageWithType } from '#app/pages/video_editor/panels/transition/transition_bean.ts'
+import { placed } from '#app/pages/video_editor/timeline/place.ts'
+import styles from '#app/pages/video_editor/timeline/transition_icon.module.css'
+import type { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
+
+interface TransitionIconProps {
+  /** Of the places between the clips. */
+  readonly position: number
+  /** In user time. */
+  readonly start: number
+  readonly type: VideoTransitionType
+  /** While its panel is open. */
+  readonly isSelected: boolean
+}
+
+/** Between two clips, or in front of the first; opens the transitions. */
+export function TransitionIcon({ position, start, type, isSelected }: TransitionIconProps) {
+  const image = transImageWithType(isSelected, true, type)
+  return (
+    <button
+      type="button"
+      {...placed({ start, duration: 0 }, { className: styles.icon })}
+      aria-label={`转场 ${position + 1}`}
+      aria-pressed={isSelected}
+      onClick={() => {
+        Logger.addClickEventLog(LogConstant.kActionClickTransition)
+        updateSelectedTransitionIndex(position)
+        openPanel(BottomDialogType.Transition)
+      }}
+    >
+      {image && <img src={image} alt="" width={18} height={18} draggable={false} />}
+    </button>
+  )
+}

@@ -1,0 +1,41 @@
+import { useCallback, useSyncExternalStore } from 'react'
+import {
+  cachedFrame,
+  type FrameRequest,
+  loadFrame,
+} from '#app/pages/video_editor/timeline/clip_frames.ts'
+import styles from '#app/pages/video_editor/timeline/video_editor_image_display.module.css'
+import { pt2px } from '#app/utils/ui_pixel.ts'
+import { type PMVideoTrackAssetModel, PMVideoTrackAssetType } from '#proto/gen/saved_project_pb.js'
+
+interface ImageDisplayProps {
+  readonly clip: PMVideoTrackAssetModel
+  /** Seconds of the clip's file. */
+  readonly time: number
+}
+
+/** The small picture of a clip at a moment. */
+export function VideoEditorImageDisplay({ clip, time }: ImageDisplayProps) {
+  return (
+    <img className={styles.picture} src={useClipPicture(clip, time)} alt="" draggable={false} />
+  )
+}
+
+/** Its address; that of the clip's first frame until the right one has been loaded. */
+export function useClipPicture(clip: PMVideoTrackAssetModel, time: number): string | undefined {
+  const side = Math.round(pt2px(44))
+  const size = { path: clip.base?.path ?? '', width: side, height: side }
+  const isPhoto = clip.type === PMVideoTrackAssetType.TYPE_IMAGE
+  const first = useFrame({ ...size, time: 0 })
+  const exact = useFrame({ ...size, time: isPhoto ? 0 : time })
+  return exact ?? first
+}
+
+/** Undefined until it is there. */
+function useFrame({ path, time, width, height }: FrameRequest) {
+  const load = useCallback(
+    (onLoaded: () => void) => loadFrame({ path, time, width, height }, onLoaded),
+    [path, time, width, height],
+  )
+  return useSyncExternalStore(load, () => cachedFrame({ path, time, width, height }))
+}

@@ -1,0 +1,42 @@
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { useLiveElement } from '#app/pages/video_editor/editing/use_live_element.ts'
+import {
+  oneFrameTime,
+  staticVerLineHeight,
+  timeFormatter,
+} from '#app/pages/video_editor/timeline/timeline_geometry.ts'
+import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
+import styles from '#app/pages/video_editor/timeline/video_editor_page_ver_line.module.css'
+
+/** The playhead. Fingers move the timeline below it; keys move it frame by frame. */
+export function VideoEditorPageVerLine({ scroller }: { readonly scroller: TimelineScroller }) {
+  const { height, length } = useEditorView(
+    'VideoEditorPageVerLine',
+    ({ videoState: { projectWrapper: project }, videoPageState }) => {
+      const { selectedKey, showActionSheetType } = videoPageState
+      return {
+        height: project ? staticVerLineHeight(project, selectedKey, showActionSheetType) : 0,
+        length: project?.duration ?? 0,
+      }
+    },
+  )
+  const follow = useLiveElement<HTMLInputElement>((element, { videoPageState }) => {
+    const { start } = videoPageState.currentTime
+    element.value = String(start)
+    element.ariaValueText = timeFormatter(start)
+  })
+  return (
+    <input
+      type="range"
+      className={styles.line}
+      style={{ height }}
+      aria-label="播放位置"
+      min={0}
+      max={length}
+      step={oneFrameTime}
+      defaultValue={0}
+      ref={follow}
+      onInput={({ currentTarget }) => scroller.jumpTo(currentTarget.valueAsNumber)}
+    />
+  )
+}

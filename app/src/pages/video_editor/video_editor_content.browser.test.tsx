@@ -1,0 +1,299 @@
+import { create } from '@bufbuild/protobuf'
+import { createRoot } from 'react-dom/client'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
+import { disposeState } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { updateData } from '#app/pages/video_editor/project/update_data.ts'
+import * as VideoEditorTool from '#app/pages/video_editor/tool/video_editor_tool.ts'
+import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'
+import { connectHost, linkPair } from '#platform/host_link.ts'
+import { serveAppCalls } from '#platform/rpc.ts'
+import { changed } from '#proto/changed.ts'
+import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
+import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { watchScreen } from '#toolkit/screen.ts'
+import { finger } from '#toolkit/testing/hand.ts'
+
+const { SecondBottomSheetType, ThirdBottomSheetType, FourthBottomSheetType } = VideoEditorTool
+const state = VideoEditorTool.videoEditorPageState
+const time = () => state().currentTime.start
+const project = () => VideoEditorTool.videoEditorPageProjectWrapper()
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+beforeAll(() => {
+  const [app, host] = linkPair()
+  connectHost(app)
+  // An engine that takes whatever it is given.
+  serveAppCalls(host, [{ name: VideoEditorChannel.typeName, call: async () => null }])
+  document.body.style.margin = '0'
+  const screen = document.body.appendChild(document.createElement('div'))
+  screen.style.height = '844px'
+  watchScreen(screen)
+  createRoot(screen).render(
+    <OverlayLayer>
+      <VideoEditorContent />
+    </OverlayLayer>,
+  )
+})
+
+const element = (id: bigint, startTime: number, duration: number) => ({
+  base: {
+    assetId: id,
+    duration: 10,
+    clipRange: { startTime: 0, duration },
+    displayRange: { startTime, duration },
+  },
+})
+
+/** Three films of 10 s, with 3 s of each from its second 2 on. */
+beforeEach(async () => {
+  disposeState()
+  newVideoProject(
+    updateData(
+      create(VideoProjectWrapperSchema, {
+        projectId: 1n,
+        trackAssets: [1n, 2n, 3n].map((assetId) => ({
+          base: { assetId, duration: 10, clipRange: { startTime: 2, duration: 3 } },
+          speed: 1,
+        })),
+        audioAssets: [
+          { type: 1, name: '晴天', ...element(11n, 1, 2) },
+          { type: 1, name: '雨天', ...element(12n, 4, 2) },
+          { type: 2, name: '叮', ...element(13n, 1, 1) },
+          { type: 2, name: '咚', ...element(14n, 1, 1) },
+        ],
+      }),
+    ),
+  )
+  await expect.element(button('片段 1')).toBeVisible()
+})
+
+/** With the ways in pixels; an empty place of the timeline lies at 700. */
+async function drag(x: number, y: number, way: number) {
+  await finger.down(x, y)
+  await finger.move(x + way / 2, y)
+  await finger.move(x + way, y)
+}
+
+async function dragEdge(name: '左端' | '右端', way: number) {
+  const { x, y, width, height } = button(name).element().getBoundingClientRect()
+  await drag(x + width / 2, y + height / 2, way)
+}
+
+test('the finger moves the timeline, and the preview follows up to the ends', async () => {
+  await drag(300, 700, -100)
+  // A finger scrolls from where it can no longer be a tap.
+  await expect.poll(time).toBe(2)
+  await expect.element(page.getByText('00:02/00:09')).toBeVisible()
+  await finger.move(1000, 700)
+  await expect.poll(time).toBe(0)
+  const left = () => button('片段 1').element().getBoundingClientRect().left
+  await expect.poll(left).toBeGreaterThan(195)
+  await finger.up()
+  await expect.poll(left).toBe(195)
+})
+
+test('a finger that stops the gliding timeline taps nothing there', async () => {
+  const nextFrame = vi.spyOn(window, 'requestAnimationFrame').mockReturnValue(1)
+  await drag(300, 441, -50)
+  await finger.up()
+  nextFrame.mockRestore()
+  await finger.tap(195, 441)
+  expect(state().selectedKey).toBeUndefined()
+  await finger.tap(195, 441)
+  expect(state().selectedKey).toBeDefined()
+})
+
+test('two fingers zoom around the playhead, up to single frames', async () => {
+  await button('下一个片段').click()
+  const before = time()
+  await finger.down(190, 700)
+  await finger.down(200, 700, 2)
+  await finger.move(240, 700, 2)
+  await expect.poll(() => state().currentVideoTimeUnit).toBeCloseTo(0.2)
+  await finger.move(20, 700)
+  await finger.move(380, 700, 2)
+  await finger.up(2)
+  await finger.up()
+  expect(state().currentVideoTimeUnit).toBeCloseTo(1 / 30)
+  expect(time()).toBe(before)
+  await expect.element(page.getByText('2f', { exact: true })).toBeVisible()
+})
+
+test('steps from clip to clip, and not beyond the last', async () => {
+  const next = button('下一个片段')
+  await next.click()
+  await expect.element(page.getByText('00:03/00:09')).toBeVisible()
+  await next.click()
+  await expect.element(page.getByText('00:06/00:09')).toBeVisible()
+  await expect.element(next).toHaveAttribute('aria-disabled', 'true')
+  await button('上一个片段').click()
+  await expect.element(page.getByText('00:03/00:09')).toBeVisible()
+})
+
+test('edges trim the selected clip, which stays selected and ends where it was seen to end', async () => {
+  await button('下一个片段').click()
+  await button('片段 2').click()
+  const end = () => button('右端').element().getBoundingClientRect().left
+  const before = end()
+  await dragEdge('左端', 45)
+  await expect.poll(() => state().movedPosition).toBe(-45)
+  expect(end()).toBeCloseTo(before, 0)
+  expect(project()?.duration).toBe(9)
+  await finger.up()
+  await expect
+    .poll(() => project()?.trackAssets[1]?.base?.clipRange)
+    .toMatchObject({
+      startTime: 3,
+      duration: 2,
+    })
+  expect(end()).toBeCloseTo(before, 0)
+
+  // More than the film has.
+  await dragEdge('右端', 45)
+  await finger.move(5000, 441)
+  await finger.up()
+  await expect.poll(() => project()?.trackAssets[1]?.base?.clipRange?.duration).toBe(7)
+})
+
+test('a drag that began while the clip was being cut leaves something of it', async () => {
+  await button('片段 1').click()
+  let letGo = () => {}
+  const held = new Promise<void>((resolve) => {
+    letGo = resolve
+  })
+  const busy = VideoEditorTool.runEdit(() => held)
+  VideoEditorTool.cutTrack(1n, 0.5)
+  await dragEdge('右端', -112)
+  await finger.up()
+  letGo()
+  await busy
+  const lengths = () => project()?.trackAssets.map(({ base }) => base?.clipRange?.duration)
+  await expect.poll(lengths).toEqual([expect.closeTo(0.2), 2.5, 3, 3])
+})
+
+test('a finger that the phone takes away leaves the clip as it was', async () => {
+  await button('片段 1').click()
+  let pointerId = 0
+  window.addEventListener(
+    'pointerdown',
+    (event) => {
+      pointerId = event.pointerId
+    },
+    { once: true },
+  )
+  await dragEdge('右端', -45)
+  await expect.poll(() => state().movedPosition).toBe(-45)
+  window.dispatchEvent(new PointerEvent('pointercancel', { pointerId }))
+  expect(state()).toMatchObject({ movedPosition: 0, movingKey: undefined })
+  await finger.up()
+  await VideoEditorTool.runEdit(async () => {})
+  expect(project()?.duration).toBe(9)
+})
+
+test('music moves up to its neighbour and keeps its length', async () => {
+  await button('晴天').click()
+  await dragEdge('左端', 450)
+  await finger.up()
+  await expect
+    .poll(() => project()?.audioAssets[0]?.base?.displayRange)
+    .toMatchObject({
+      startTime: 2,
+      duration: 2,
+    })
+})
+
+test('each drag of an edge is taken back with one tap, and what was changed since stays', async () => {
+  const clipLengths = () => project()?.trackAssets.map(({ base }) => base?.clipRange?.duration)
+  const music = () => project()?.audioAssets[0]
+  const musicStart = () => music()?.base?.displayRange?.startTime
+  await button('片段 1').click()
+  await dragEdge('右端', -45)
+  await finger.up()
+  await expect.poll(clipLengths).toEqual([2, 3, 3])
+  await button('晴天').click()
+  await dragEdge('左端', 450)
+  await finger.up()
+  await expect.poll(musicStart).toBe(2)
+  await VideoEditorTool.changeProject((open) =>
+    changed(open, {
+      audioAssets: open.audioAssets.map((sound) => changed(sound, { volume: 0.5 })),
+    }),
+  )
+
+  await button('撤销').click()
+  await expect.poll(musicStart).toBe(1)
+  expect(music()?.volume).toBe(0.5)
+  expect(clipLengths()).toEqual([2, 3, 3])
+  await button('撤销').click()
+  await expect.poll(clipLengths).toEqual([3, 3, 3])
+  await expect.element(button('撤销')).toHaveAttribute('aria-disabled', 'true')
+})
+
+test('sheets open and close with what is selected', async () => {
+  const sheets = () => [
+    state().showActionSheetType,
+    state().showThirdActionSheetType,
+    state().showFourthActionSheetType,
+    state().isTrackEditor,
+  ]
+  await button('晴天').click()
+  expect(sheets()).toEqual([
+    SecondBottomSheetType.Music,
+    ThirdBottomSheetType.Music,
+    FourthBottomSheetType.None,
+    true,
+  ])
+  await button('片段 1').click()
+  expect(sheets()).toEqual([
+    SecondBottomSheetType.Music,
+    ThirdBottomSheetType.None,
+    FourthBottomSheetType.Cut,
+    true,
+  ])
+  await finger.tap(50, 700)
+  expect(sheets()).toEqual([
+    SecondBottomSheetType.Music,
+    ThirdBottomSheetType.None,
+    FourthBottomSheetType.None,
+    false,
+  ])
+  VideoEditorTool.selectElement(VideoEditorTool.keyByType(1, 3n))
+  VideoEditorTool.deleteTrack(3n)
+  await expect.poll(() => state().selectedKey).toBeUndefined()
+})
+
+test('keys move the playhead and the edges frame by frame', async () => {
+  const playhead = page.getByRole('slider').element() as HTMLElement
+  playhead.focus()
+  for (let frame = 0; frame < 3; frame++) await userEvent.keyboard('{ArrowRight}')
+  expect(time()).toBe(0.1)
+  await button('片段 1').click()
+  const edge = button('右端').element() as HTMLElement
+  edge.focus()
+  await userEvent.keyboard('{ArrowRight>4/}')
+  const length = () => project()?.trackAssets[0]?.base?.clipRange?.duration
+  await expect.poll(length).toBeCloseTo(3 + 4 / 30)
+  await button('撤销').click()
+  await expect.poll(length).toBe(3)
+})
+
+test('sound effects are pins, one below the other where they begin together; the selected one is a block', async () => {
+  const place = (name: string) => button(name).element().getBoundingClientRect()
+  expect(place('叮').top - place('咚').top).toBe(6)
+  await finger.tap(place('叮').x + 13, place('叮').bottom - 2)
+  await expect.element(button('右端')).toBeVisible()
+  expect(button('咚').element().closest('[inert]')).not.toBeNull()
+})
+
+test('an edge that is held at the side of the screen takes the timeline along', async () => {
+  const pin = button('叮').element().getBoundingClientRect()
+  await finger.tap(pin.x + 13, pin.bottom - 2)
+  await dragEdge('右端', 90)
+  await expect.poll(time).toBeGreaterThan(0)
+  await finger.up()
+  const length = () => project()?.audioAssets[2]?.base?.displayRange?.duration
+  await expect.poll(length).toBeGreaterThan(3)
+})

@@ -1,0 +1,126 @@
+import type { ComponentType } from 'react'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { updateActionSheetType } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import {
+  FourthBottomSheetType,
+  SecondBottomSheetType,
+  ThirdBottomSheetType,
+} from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { VideoEditorCutSheet } from '#app/pages/video_editor/panels/clip/video_editor_cut_sheet.tsx'
+import { VideoEditorCutThirdSheet } from '#app/pages/video_editor/panels/clip/video_editor_cut_third_sheet.tsx'
+import { VideoEditorFilterSheet } from '#app/pages/video_editor/panels/filter/video_editor_filter_sheet.tsx'
+import { MusicEditorActionSheet } from '#app/pages/video_editor/panels/sound/music_editor_action_sheet.tsx'
+import { VideoEditorMusicSheet } from '#app/pages/video_editor/panels/sound/video_editor_music_sheet.tsx'
+import { EffectEditorActionSheet } from '#app/pages/video_editor/panels/video_effect/effect_editor_action_sheet.tsx'
+import { TextEditorActionSheet } from '#app/pages/video_editor/text/text_editor_action_sheet.tsx'
+import { VideoEditorTextSheet } from '#app/pages/video_editor/text/video_editor_text_sheet.tsx'
+import styles from '#app/pages/video_editor/video_editor_page_bottom_actions.module.css'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+
+const tools = [
+  {
+    sheet: SecondBottomSheetType.Cut,
+    name: '剪辑',
+    icon: 'video_editor_cut',
+    log: LogConstant.kActionClickVideoEditSplit,
+  },
+  {
+    sheet: SecondBottomSheetType.Music,
+    name: '音频',
+    icon: 'video_editor_music',
+    log: LogConstant.kActionClickVideoEditMusic,
+  },
+  {
+    sheet: SecondBottomSheetType.Text,
+    name: '文字',
+    icon: 'video_editor_word',
+    log: LogConstant.kActionClickVideoEditWord,
+  },
+  {
+    sheet: SecondBottomSheetType.Filter,
+    name: '滤镜',
+    icon: 'video_editor_effect',
+    log: LogConstant.kActionClickVideoEditBeauty,
+  },
+]
+
+const secondSheets: Sheets<SecondBottomSheetType> = {
+  [SecondBottomSheetType.Cut]: VideoEditorCutSheet,
+  [SecondBottomSheetType.Music]: VideoEditorMusicSheet,
+  [SecondBottomSheetType.Text]: VideoEditorTextSheet,
+  [SecondBottomSheetType.Filter]: VideoEditorFilterSheet,
+}
+
+const thirdSheets: Sheets<ThirdBottomSheetType> = {
+  [ThirdBottomSheetType.Music]: MusicEditorActionSheet,
+  [ThirdBottomSheetType.MusicEffect]: MusicEditorActionSheet,
+  [ThirdBottomSheetType.Record]: MusicEditorActionSheet,
+  [ThirdBottomSheetType.Text]: TextEditorActionSheet,
+  [ThirdBottomSheetType.Filter]: EffectEditorActionSheet,
+}
+
+const fourthSheets: Sheets<FourthBottomSheetType> = {
+  [FourthBottomSheetType.Cut]: VideoEditorCutThirdSheet,
+}
+
+/** The editor's tools, and over them the sheets that are open, each covering the one before. */
+export function VideoEditorPageBottomActions() {
+  const { second, third, fourth, ...last } = useEditorView(
+    'VideoEditorPageBottomActions',
+    ({ videoPageState: state }) => ({
+      second: state.showActionSheetType,
+      third: state.showThirdActionSheetType,
+      fourth: state.showFourthActionSheetType,
+      lastSecond: state.fromHistorySheet,
+      lastThird: state.fromThirdHistorySheet,
+      lastFourth: state.fromFourthHistorySheet,
+    }),
+  )
+  return (
+    <div className={styles.place}>
+      <nav className={styles.tools} inert={Boolean(second || third || fourth)}>
+        {tools.map(({ sheet, name, icon, log }) => (
+          <button
+            type="button"
+            key={name}
+            aria-label={name}
+            onClick={() => {
+              Logger.addClickEventLog(log)
+              updateActionSheetType(sheet)
+            }}
+          >
+            <img src={imgNoX(icon)} alt="" width={24} height={24} draggable={false} />
+          </button>
+        ))}
+      </nav>
+      <Tier
+        Sheet={secondSheets[second || last.lastSecond]}
+        isOpen={second !== 0}
+        isCovered={Boolean(third || fourth)}
+      />
+      <Tier
+        Sheet={thirdSheets[third || last.lastThird]}
+        isOpen={third !== 0}
+        isCovered={fourth !== 0}
+      />
+      <Tier Sheet={fourthSheets[fourth || last.lastFourth]} isOpen={fourth !== 0} />
+    </div>
+  )
+}
+
+type Sheets<Type extends number> = { readonly [type in Type]?: ComponentType }
+
+interface TierProps {
+  /** Also while it slides out. */
+  readonly Sheet: ComponentType | undefined
+  readonly isOpen: boolean
+  readonly isCovered?: boolean
+}
+
+const Tier = ({ Sheet, isOpen, isCovered = false }: TierProps) => (
+  <div className={styles.tier} data-open={isOpen || undefined} inert={!isOpen || isCovered}>
+    {Sheet && <Sheet />}
+  </div>
+)
