@@ -1,7 +1,7 @@
 /** Which tab of the inspiration page is shown; the page may still have to be loaded. */
 
+import { AppTab } from '#app/events/app_tab.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
-import { AppTab } from '#app/redux/state/app_tab.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** In the order of the page. */

@@ -1,6 +1,6 @@
+import { AppTab } from '#app/events/app_tab.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { SetMinePageSelectedTabEvent } from '#app/events/set_mine_page_selected_tab_event.ts'
-import { AppTab } from '#app/redux/state/app_tab.ts'
 
 /** In the order of the page. */
 const lists = ['edited', 'fromTemplates', 'oneClick', 'drafts'] as const

@@ -11,11 +11,9 @@ const replace = <Field extends keyof AppState>(name: string, field: Field) =>
 
 export const updateLinkState = replace('updateLinkState', 'linkConnected')
 export const updateAfflatusBgState = replace('updateAfflatusBgState', 'afflatusBgShow')
-export const updateTabAction = replace('updateTabAction', 'activeTab')
 export const updateMinePageSelectedIndex = replace(
   'updateMinePageSelectedIndex',
   'mineTabSelectedIndex',
 )
 export const updateSelectedMvName = replace('updateSelectedMvName', 'selectedMvName')
-export const shareVideoPathInfo = replace('shareVideoPathInfo', 'shareVideoPathInfo')
 export const downloadVideoUrl = replace('downloadVideoUrl', 'downloadVideoUrl')

@@ -33,8 +33,8 @@ test('a view that picks several values is rendered when one of them has changed'
 })
 
 test('an object of the state counts as changed once it has been replaced', () => {
-  const renders = rendersOf(({ shareVideoPathInfo }) => shareVideoPathInfo)
-  flushSync(() => AppActions.shareVideoPathInfo({ path: '/film.mp4' }))
-  flushSync(() => AppActions.shareVideoPathInfo({ path: '/film.mp4' }))
+  const renders = rendersOf((state) => state)
+  flushSync(() => AppActions.updateMinePageSelectedIndex(1))
+  flushSync(() => AppActions.updateMinePageSelectedIndex(1))
   expect(renders).toHaveLength(3)
 })

@@ -13,7 +13,7 @@ interface AppAction {
 const reducers = new Map<string, (state: AppState, payload: never) => AppState>()
 
 export const store = legacy_createStore(
-  (state: AppState = initialState, { type, payload }: AppAction) =>
+  (state: AppState = initialState as AppState, { type, payload }: AppAction) =>
     reducers.get(type)?.(state, payload) ?? state,
 )
 
@@ -27,6 +27,12 @@ export function makeAction<Payload = void>(
     store.dispatch({ type, payload: payload as never })
   }
 }
+
+/** Gives a feature's part of the state its first value; called by the module that defines it. */
+export const addState = makeAction('AppState-add', (state, part: Partial<AppState>) => ({
+  ...state,
+  ...part,
+}))
 
 /**
  * Gives a view what `pick` takes from the state, and renders it anew when that has changed. Several

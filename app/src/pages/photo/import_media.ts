@@ -43,9 +43,8 @@ export async function importToOpenProject(
   const clips = await makeClips(bloc)
   if (!clips) return
   // The editor is there already; for a new project it would only make the picker open later.
-  const editor = await import('#app/pages/video_editor/tool/video_editor_tool.ts')
-  const clip = editor.videoEditorPageProjectWrapper()?.trackAssets[trackIndex]
-  editor.addTrackAssets(clips, clip && editor.assetIdOf(clip))
+  const { addBehindIndex } = await import('#app/pages/video_editor/panels/clip/clip_actions.ts')
+  addBehindIndex(clips, trackIndex)
   close()
 }
 

@@ -2,10 +2,22 @@ import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { changeProject, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/editing/editor_store.ts'
+import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import { disposeState } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import {
+  FourthBottomSheetType,
+  SecondBottomSheetType,
+  ThirdBottomSheetType,
+} from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { keyByType } from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import { cutTrack, deleteTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
-import * as VideoEditorTool from '#app/pages/video_editor/tool/video_editor_tool.ts'
 import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { serveAppCalls } from '#platform/rpc.ts'
@@ -16,10 +28,9 @@ import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
 import { finger } from '#toolkit/testing/hand.ts'
 
-const { SecondBottomSheetType, ThirdBottomSheetType, FourthBottomSheetType } = VideoEditorTool
-const state = VideoEditorTool.videoEditorPageState
+const state = videoEditorPageState
 const time = () => state().currentTime.start
-const project = () => VideoEditorTool.videoEditorPageProjectWrapper()
+const project = () => videoEditorPageProjectWrapper()
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 beforeAll(() => {
@@ -164,8 +175,8 @@ test('a drag that began while the clip was being cut leaves something of it', as
   const held = new Promise<void>((resolve) => {
     letGo = resolve
   })
-  const busy = VideoEditorTool.runEdit(() => held)
-  VideoEditorTool.cutTrack(1n, 0.5)
+  const busy = runEdit(() => held)
+  cutTrack(1n, 0.5)
   await dragEdge('右端', -112)
   await finger.up()
   letGo()
@@ -189,7 +200,7 @@ test('a finger that the phone takes away leaves the clip as it was', async () =>
   window.dispatchEvent(new PointerEvent('pointercancel', { pointerId }))
   expect(state()).toMatchObject({ movedPosition: 0, movingKey: undefined })
   await finger.up()
-  await VideoEditorTool.runEdit(async () => {})
+  await runEdit(async () => {})
   expect(project()?.duration).toBe(9)
 })
 
@@ -217,7 +228,7 @@ test('each drag of an edge is taken back with one tap, and what was changed sinc
   await dragEdge('左端', 450)
   await finger.up()
   await expect.poll(musicStart).toBe(2)
-  await VideoEditorTool.changeProject((open) =>
+  await changeProject((open) =>
     changed(open, {
       audioAssets: open.audioAssets.map((sound) => changed(sound, { volume: 0.5 })),
     }),
@@ -237,31 +248,27 @@ test('sheets open and close with what is selected', async () => {
     state().showActionSheetType,
     state().showThirdActionSheetType,
     state().showFourthActionSheetType,
-    state().isTrackEditor,
   ]
   await button('晴天').click()
   expect(sheets()).toEqual([
     SecondBottomSheetType.Music,
     ThirdBottomSheetType.Music,
     FourthBottomSheetType.None,
-    true,
   ])
   await button('片段 1').click()
   expect(sheets()).toEqual([
     SecondBottomSheetType.Music,
     ThirdBottomSheetType.None,
     FourthBottomSheetType.Cut,
-    true,
   ])
   await finger.tap(50, 700)
   expect(sheets()).toEqual([
     SecondBottomSheetType.Music,
     ThirdBottomSheetType.None,
     FourthBottomSheetType.None,
-    false,
   ])
-  VideoEditorTool.selectElement(VideoEditorTool.keyByType(1, 3n))
-  VideoEditorTool.deleteTrack(3n)
+  selectElement(keyByType(1, 3n))
+  deleteTrack(3n)
   await expect.poll(() => state().selectedKey).toBeUndefined()
 })
 

@@ -5,9 +5,18 @@ import { page } from 'vitest/browser'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import * as SqliteHander from '#app/cache/sqlite_hander.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { changeProject, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
+import {
+  playOrPauseVideo,
+  seekToTime,
+  updatePreview,
+} from '#app/pages/video_editor/editing/preview_control.ts'
+import { rollBackAction } from '#app/pages/video_editor/editing/undo.ts'
 import { getProjectDraftList } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
+import { tryExport } from '#app/pages/video_editor/export/export_gate.ts'
+import { copyTrack, cutTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
-import * as VideoEditorTool from '#app/pages/video_editor/tool/video_editor_tool.ts'
+import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import VideoEditorPage from '#app/pages/video_editor/video_editor_page.tsx'
 import { store } from '#app/redux/store.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
@@ -59,7 +68,7 @@ beforeEach(async () => {
   appNavigator.popUntil(() => false)
   await expect.poll(project).toBeUndefined()
   // Its files are deleted too.
-  await VideoEditorTool.runEdit(async () => {})
+  await runEdit(async () => {})
 })
 
 const open = (view: React.ReactNode) =>
@@ -82,7 +91,7 @@ function holdEdits(): () => void {
     letGo = resolve
   })
   unawaited(
-    VideoEditorTool.runEdit(() => held),
+    runEdit(() => held),
     'holding edits',
   )
   return letGo
@@ -93,10 +102,10 @@ test('an edited project is saved and found again; what is not saved leaves no tr
   await isReady()
   const [first] = project()?.trackAssets ?? []
   if (!first) throw new Error('the project has no clips')
-  VideoEditorTool.cutTrack(assetIdOf(first), 0.5)
-  VideoEditorTool.copyTrack(assetIdOf(first))
+  cutTrack(assetIdOf(first), 0.5)
+  copyTrack(assetIdOf(first))
   await expect.poll(() => project()?.trackAssets.length).toBe(4)
-  await VideoEditorTool.rollBackAction()
+  await rollBackAction()
   await expect.element(page.getByText('撤销: 复制')).toBeVisible()
   await leave('保存至草稿箱')
   await expect.element(page.getByText('首页')).toBeVisible()
@@ -113,7 +122,7 @@ test('an edited project is saved and found again; what is not saved leaves no tr
   await isReady()
   const cover = project()?.coverUrl ?? ''
   expect(cover).toBe(draft?.coverUrl)
-  await VideoEditorTool.updatePreview(false, PhotoGenerateScaleType.LANDSCAPE_SCALE)
+  await updatePreview(false, PhotoGenerateScaleType.LANDSCAPE_SCALE)
   await expect.poll(() => project()?.coverUrl).not.toBe(cover)
   const newCover = project()?.coverUrl ?? ''
   await leave('直接退出')
@@ -126,11 +135,11 @@ test('playing stops at the end and then begins anew', async () => {
   open(<VideoEditorPage pickedMedia={[film]} />)
   await isReady()
   const length = project()?.duration ?? 0
-  VideoEditorTool.seekToTime(VideoEditorTool.userTimeRange(length - 0.3, 0))
-  VideoEditorTool.playOrPauseVideo(true)
+  seekToTime(userTimeRange(length - 0.3, 0))
+  playOrPauseVideo(true)
   await expect.poll(() => state().isPlaying).toBe(false)
   expect(state().currentTime.start).toBeCloseTo(length, 1)
-  VideoEditorTool.playOrPauseVideo(true)
+  playOrPauseVideo(true)
   await expect.poll(() => state().currentTime.start).toBeLessThan(length - 0.3)
 })
 
@@ -161,7 +170,7 @@ test('while a draft is being saved nothing can be edited, nor the sheet be opene
 test('a save that fails is told and keeps the editor open', async () => {
   open(<VideoEditorPage pickedMedia={[photo]} />)
   await isReady()
-  await VideoEditorTool.changeProject((open) => changed(open, { focusTime: Number.NaN }))
+  await changeProject((open) => changed(open, { focusTime: Number.NaN }))
   await leave('保存至草稿箱')
   await expect.element(page.getByText('保存草稿失败，请重试')).toBeVisible()
   expect(project()?.trackAssets).toHaveLength(1)
@@ -204,29 +213,29 @@ test('an export needs a login, a right, a length and a server', async () => {
   open(<VideoEditorPage pickedMedia={[photo]} />)
   await isReady()
 
-  const refused = VideoEditorTool.tryExport()
+  const refused = tryExport()
   await expect.element(page.getByText('登录页')).toBeVisible()
   appNavigator.pop()
   await refused
   states.next('authenticated')
-  await VideoEditorTool.tryExport()
+  await tryExport()
   await page.getByRole('button', { name: '知道了' }).click()
   await SpUtil.putBool('QAccountManagerVideoEditPermissionKey', true)
 
   const lasting = (seconds: number) => (open: VideoProjectWrapper) =>
     changed(open, { duration: seconds })
-  await VideoEditorTool.changeProject(lasting(600.01))
-  await VideoEditorTool.tryExport()
+  await changeProject(lasting(600.01))
+  await tryExport()
   await expect.element(page.getByText('无法导出超过10分钟的视频')).toBeVisible()
-  await VideoEditorTool.changeProject(lasting(600))
+  await changeProject(lasting(600))
   answer(-1, null)
-  await VideoEditorTool.tryExport()
+  await tryExport()
   await expect.element(page.getByText('网络状况异常,请检查网络')).toBeVisible()
 
   answer(1, { uploadSignature: 'signature' })
   opened.length = 0
   const letGo = holdEdits()
-  const taps = [VideoEditorTool.tryExport(), VideoEditorTool.tryExport()]
+  const taps = [tryExport(), tryExport()]
   const loading = page.getByRole('progressbar', { name: '加载中' })
   await expect.element(loading).toBeVisible()
   letGo()

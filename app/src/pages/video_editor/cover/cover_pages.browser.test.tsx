@@ -3,7 +3,8 @@ import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
-import * as VideoEditorTool from '#app/pages/video_editor/tool/video_editor_tool.ts'
+import { seekToTime, updatePreview } from '#app/pages/video_editor/editing/preview_control.ts'
+import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { store } from '#app/redux/store.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { kRoutes } from '#app/routers/root_page.q.ts'
@@ -72,7 +73,7 @@ test('a cover gets a title, loses it again, and is made anew for another shape',
   await expect.poll(() => cover()?.coverModelList).toEqual([])
   expect(cover()?.coverPictureOriginPath).toBe('')
   const upright = cover()?.base?.path
-  await VideoEditorTool.updatePreview(false, PhotoGenerateScaleType.LANDSCAPE_SCALE)
+  await updatePreview(false, PhotoGenerateScaleType.LANDSCAPE_SCALE)
   await expect.poll(() => cover()?.base?.path).not.toBe(upright)
 })
 
@@ -92,7 +93,7 @@ test('whoever saves twice or leaves at once is back in the editor, with a cover'
 })
 
 test('the timeline stays where it is while the cover is chosen', async () => {
-  VideoEditorTool.seekToTime(VideoEditorTool.userTimeRange(1, 0))
+  seekToTime(userTimeRange(1, 0))
   const times = new Set<number>()
   const unsubscribe = store.subscribe(() => {
     times.add(store.getState().videoPageState.currentTime.start)

@@ -1,5 +1,7 @@
 /** What the editor's functions read of the app-wide store, as it is at that moment. */
 
+import '#app/pages/video_editor/editing/state/video_editor_page_state.ts'
+import '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { store } from '#app/redux/store.ts'
 import * as QLog from '#app/utils/q_log.ts'
 

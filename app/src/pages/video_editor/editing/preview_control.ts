@@ -15,8 +15,6 @@ import {
   updateIsPlayingAction,
   updateScaleType,
   updateTexture,
-  updateTextureHeight,
-  updateTextureWidth,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { changeShape } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import {
@@ -57,8 +55,6 @@ export async function updatePreview(
   }
   const before = videoEditorPageState().texture
   updateTexture(Number(texture))
-  updateTextureWidth(width)
-  updateTextureHeight(height)
   updateScaleType(scaleType)
   if (before >= 0) release(BigInt(before))
 

@@ -15,8 +15,6 @@ import {
   updateSelectedKey,
   updateThirdActionSheetType,
   updateThirdHistorySheetType,
-  updateTrackEditorState,
-  updateVideoActionSelected,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import {
   BottomDialogType,
@@ -65,7 +63,6 @@ export function selectElement(key: TrackDisplayKey): void {
   updateActionSheetType(second)
   updateThirdActionSheetType(third)
   closeFourthTier()
-  updateTrackEditorState(true)
 }
 
 /** For taps: a second one on the same element deselects it. */
@@ -79,8 +76,6 @@ export function clearSelection(): void {
   updateSelectedKey(undefined)
   closeThirdTier()
   closeFourthTier()
-  updateVideoActionSelected(false)
-  updateTrackEditorState(false)
 }
 
 /** To be called when the project has changed: the selected element may be gone. */
@@ -143,7 +138,6 @@ function selectClip(key: TrackDisplayKey): void {
       updateBottomDialogType(BottomDialogType.None)
     }
   }
-  updateTrackEditorState(!isCutting)
 }
 
 function closeThirdTier(): void {

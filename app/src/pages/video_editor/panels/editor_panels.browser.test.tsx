@@ -1,12 +1,23 @@
 import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { editProject } from '#app/pages/video_editor/editing/edit_project.ts'
+import { editsDone } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
+import { seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
+import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import { disposeState } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import {
+  keyByType,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { closePanel, openPanel } from '#app/pages/video_editor/panels/panels.ts'
+import { changeSpeed } from '#app/pages/video_editor/project/edits/change_speed.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
-import * as VideoEditorTool from '#app/pages/video_editor/tool/video_editor_tool.ts'
 import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { serveAppCalls } from '#platform/rpc.ts'
@@ -14,8 +25,6 @@ import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
 import { finger } from '#toolkit/testing/hand.ts'
-
-const { keyByType, selectElement, VideoEditorTrackType } = VideoEditorTool
 
 beforeAll(() => {
   const [app, host] = linkPair()
@@ -43,11 +52,11 @@ beforeEach(() => {
   )
 })
 
-const project = () => VideoEditorTool.videoEditorPageProjectWrapper()
+const project = () => videoEditorPageProjectWrapper()
 const clips = () => project()?.trackAssets ?? []
-const ids = () => clips().map((clip) => Number(VideoEditorTool.assetIdOf(clip)))
+const ids = () => clips().map((clip) => Number(assetIdOf(clip)))
 const button = (name: string) => page.getByRole('button', { name, exact: true })
-const seek = (time: number) => VideoEditorTool.seekToTime(VideoEditorTool.userTimeRange(time, 0))
+const seek = (time: number) => seekToTime(userTimeRange(time, 0))
 
 test('clips are cut where both parts have room, and the last one stays', async () => {
   await button('剪辑').click()
@@ -133,7 +142,7 @@ test('a volume follows a slow finger to its end', async () => {
   await finger.down(x + 10, y + height / 2)
   for (let step = 1; step <= 10; step++) {
     await finger.move(x + 10 + ((width - 20) * step) / 20, y + height / 2)
-    await VideoEditorTool.editsDone()
+    await editsDone()
   }
   await finger.up()
   await expect.poll(() => project()?.audioAssets[0]?.volume).toBeCloseTo(0.5)
@@ -165,7 +174,7 @@ test('the order of clips changes nothing else about them, and no clip out of sig
   await expect.element(first).toBeVisible()
   first.element().focus()
   await userEvent.keyboard('{ArrowRight}')
-  VideoEditorTool.editProject((open) => VideoEditorTool.changeSpeed(open, 1n, 4))
+  editProject((open) => changeSpeed(open, 1n, 4))
   await button('确定').click()
   await expect.poll(ids).toEqual([2, 1, 3])
   expect(clips()[1]?.speed).toBe(4)

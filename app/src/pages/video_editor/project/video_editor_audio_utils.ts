@@ -1,13 +1,13 @@
 /** Music, sound effects and recordings over the video, and the own sound of its clips. */
 
 import { create } from '@bufbuild/protobuf'
+import type { VideoEditorTrackType } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import type {
   AudioChangerBean,
   AudioVolumeBean,
   VideoNoiseBean,
   VideoVolumeBean,
-} from '#app/pages/video_editor/editing/state/editor_choices.ts'
-import type { VideoEditorTrackType } from '#app/pages/video_editor/editing/state/track_display_key.ts'
+} from '#app/pages/video_editor/project/editor_choices.ts'
 import { assetIdOf, findById } from '#app/pages/video_editor/project/project_element.ts'
 import * as VideoEditorTimeTool from '#app/pages/video_editor/project/video_editor_time.ts'
 import {

@@ -3,15 +3,22 @@ import { createRoot } from 'react-dom/client'
 import { beforeAll, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
+import {
+  keyByType,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import { rollBackAction } from '#app/pages/video_editor/editing/undo.ts'
 import { openSubtitleEditor } from '#app/pages/video_editor/panels/panels.ts'
 import { VideoEditorPanelHost } from '#app/pages/video_editor/panels/video_editor_panel_host.tsx'
 import { addSubtitle } from '#app/pages/video_editor/project/edits/add_subtitle.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
+import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { VideoEditorPageStickerPreview } from '#app/pages/video_editor/text/video_editor_page_sticker_preview.tsx'
 import { titlePartOf } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
-import * as VideoEditorTool from '#app/pages/video_editor/tool/video_editor_tool.ts'
 import { store } from '#app/redux/store.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
@@ -31,10 +38,10 @@ beforeAll(async () => {
   watchScreen(screen)
   OpenProjectActions.newVideoProject(updateData(await newVideoProject([photo, photo])))
   const { width } = phoneScreen.value
-  await VideoEditorTool.changeProject((project) =>
+  await changeProject((project) =>
     [0, 4].reduce(
       (changed, start, index) =>
-        addSubtitle(changed, BigInt(index + 1), VideoEditorTool.userTimeRange(start, 0), {
+        addSubtitle(changed, BigInt(index + 1), userTimeRange(start, 0), {
           scaleType,
           screenWidth: width,
         }),
@@ -52,7 +59,6 @@ beforeAll(async () => {
 })
 
 test('writing, moving and styling a subtitle keep one another, only the style goes to all, and each is taken back', async () => {
-  const { keyByType, selectElement, VideoEditorTrackType } = VideoEditorTool
   selectElement(keyByType(VideoEditorTrackType.SubTitle, 1n))
   openSubtitleEditor()
   const field = page.getByRole('textbox', { name: '字幕内容' })
@@ -82,12 +88,12 @@ test('writing, moving and styling a subtitle keep one another, only the style go
   await page.getByRole('button', { name: '确定' }).click()
   await expect.element(field).not.toBeInTheDocument()
 
-  await VideoEditorTool.rollBackAction()
+  await rollBackAction()
   expect(titles().map((title) => [title?.content, title?.textStyle?.color])).toEqual([
     ['夏日', 0xfffcfcfe],
     ['', 0xfffcfcfe],
   ])
   expect(subtitles()[0]?.offset).toEqual(place)
-  await VideoEditorTool.rollBackAction()
+  await rollBackAction()
   expect(subtitles()[0]?.offset?.dy).toBeCloseTo(2 / 3)
 })

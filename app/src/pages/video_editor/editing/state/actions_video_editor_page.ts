@@ -51,8 +51,6 @@ export const updateFourthHistorySheetType = replace(
 export const updateEditorShowText = replace('updateEditorShowText', 'showEditorText')
 
 export const updateSelectedKey = replace('updateSelectedKey', 'selectedKey')
-export const updateTrackEditorState = replace('updateTrackEditorState', 'isTrackEditor')
-export const updateVideoActionSelected = replace('updateVideoActionSelected', 'videoActionSelected')
 export const updateSelectedTransitionIndex = replace(
   'updateSelectedTransitionIndex',
   'selectedTransitionIndex',
@@ -65,38 +63,14 @@ export const updateMovedPosition = replace('updateMovedPosition', 'movedPosition
 export const updateIsLeftMoved = replace('updateIsLeftMoved', 'isLeftMoved')
 
 export const updateCurrentSelectedMusic = replace('updateCurrentSelectedMusic', 'selectedMusic')
-export const upCurrentSelectEffect = replace('upCurrentSelectEffect', 'selectedEffect')
-export const updateCurrentMusicVolume = replace('updateCurrentMusicVolume', 'currentMusicVolume')
-export const updateCurrentEffectVolume = replace('updateCurrentEffectVolume', 'currentEffectVolume')
 export const updateCurrentRecordChangerId = replace(
   'updateCurrentRecordChangerId',
   'selectRecordChangerId',
 )
-export const updateCurrentVolumeValue = replace(
-  'updateCurrentVolumeValue',
-  'currentVideoVolumeValue',
-)
-export const updateCurrentVideoNoise = replace('updateCurrentVideoNoise', 'enableVideoNoise')
-export const updateCurrentAudioChangerId = replace(
-  'updateCurrentAudioChangerId',
-  'currentAudioChanger',
-)
-export const updateCurrentVolumeSpeed = replace(
-  'updateCurrentVolumeSpeed',
-  'currentVideoVolumeSpeed',
-)
-export const updateCurrentVideoPitchOn = replace(
-  'updateCurrentVideoPitchOn',
-  'currentVideoPitchState',
-)
-export const updateVoiceModeToAll = replace('updateVoiceModeToAll', 'updateVoiceModeToAll')
 
 export const updateCoverData = replace('updateCoverData', 'coverData')
-export const updateCoverStickerData = replace('updateCoverStickerData', 'coverStickerData')
 export const updateScaleType = replace('updateScaleType', 'scaleType')
 export const updateTexture = replace('updateTexture', 'texture')
-export const updateTextureWidth = replace('updateTextureWidth', 'textureWidth')
-export const updateTextureHeight = replace('updateTextureHeight', 'textureHeight')
 
 /** A transition stays selected for as long as the panels are open. */
 export const updateBottomDialogType = pageAction(

@@ -2,15 +2,6 @@
 
 import type { Music } from '#app/model/music.ts'
 import type { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
-import type { SoundEffect } from '#app/model/sound_effect.ts'
-import type {
-  AudioChangerBean,
-  AudioVoiceSpeedBean,
-  AudioVolumeBean,
-  VideoNoiseBean,
-  VideoVolumeBean,
-  VoiceModeBean,
-} from '#app/pages/video_editor/editing/state/editor_choices.ts'
 import {
   BottomDialogType,
   FourthBottomSheetType,
@@ -22,6 +13,7 @@ import {
   userTimeRange,
   type VideoEditorUserTimeRange,
 } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { addState } from '#app/redux/store.ts'
 
 export type VideoEditorPageState = OfOneVisit & Lasting
 
@@ -42,8 +34,6 @@ interface OfOneVisit {
 
   /** The bar that is selected on the timeline. */
   readonly selectedKey: TrackDisplayKey | undefined
-  readonly isTrackEditor: boolean
-  readonly videoActionSelected: boolean
   /** Of the places between the clips; 0 is in front of the first clip, -1 is none. */
   readonly selectedTransitionIndex: number
 
@@ -62,30 +52,15 @@ interface OfOneVisit {
   /** Encoded pictures. */
   readonly coverData: Uint8Array | undefined
   readonly selectedMusic: Music | undefined
-
-  /** What was chosen last in the panels of a clip. */
-  readonly currentVideoVolumeValue: VideoVolumeBean | undefined
-  readonly currentVideoVolumeSpeed: AudioVoiceSpeedBean | undefined
-  /** Whether the pitch follows the speed. */
-  readonly currentVideoPitchState: boolean
-  readonly currentAudioChanger: AudioChangerBean | undefined
-  readonly enableVideoNoise: VideoNoiseBean | undefined
 }
 
 interface Lasting {
-  readonly selectedEffect: SoundEffect | undefined
-  readonly currentMusicVolume: AudioVolumeBean | undefined
-  readonly currentEffectVolume: AudioVolumeBean | undefined
-  readonly updateVoiceModeToAll: VoiceModeBean
   /** The voice of the next recordings. */
   readonly selectRecordChangerId: number
-  readonly coverStickerData: Uint8Array | undefined
 
   readonly scaleType: PhotoGenerateScaleType | undefined
   /** The id of the preview; -1 while there is none. */
   readonly texture: number
-  readonly textureWidth: number | undefined
-  readonly textureHeight: number | undefined
 }
 
 export const newVisit: OfOneVisit = {
@@ -98,8 +73,6 @@ export const newVisit: OfOneVisit = {
   fromFourthHistorySheet: FourthBottomSheetType.None,
   showEditorText: false,
   selectedKey: undefined,
-  isTrackEditor: false,
-  videoActionSelected: false,
   selectedTransitionIndex: -1,
   currentTime: userTimeRange(0, 0),
   isPlaying: false,
@@ -109,23 +82,13 @@ export const newVisit: OfOneVisit = {
   isLeftMoved: false,
   coverData: undefined,
   selectedMusic: undefined,
-  currentVideoVolumeValue: undefined,
-  currentVideoVolumeSpeed: undefined,
-  currentVideoPitchState: true,
-  currentAudioChanger: undefined,
-  enableVideoNoise: undefined,
 }
 
 export const videoEditorPageState: VideoEditorPageState = {
   ...newVisit,
-  selectedEffect: undefined,
-  currentMusicVolume: undefined,
-  currentEffectVolume: undefined,
-  updateVoiceModeToAll: { volumeSpeed: 1, isPitchOn: true },
   selectRecordChangerId: 0,
-  coverStickerData: undefined,
   scaleType: undefined,
   texture: -1,
-  textureWidth: undefined,
-  textureHeight: undefined,
 }
+
+addState({ videoPageState: videoEditorPageState })

@@ -1,5 +1,6 @@
 /** The project that is open in the video editor, and what its edits can be taken back to. */
 
+import { addState } from '#app/redux/store.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 /** Kinds of edits. */
@@ -43,3 +44,5 @@ export const videoEditorState: VideoEditorState = {
   projectWrapper: undefined,
   undoSnapshots: [],
 }
+
+addState({ videoState: videoEditorState })

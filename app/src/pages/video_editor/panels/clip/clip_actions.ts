@@ -1,6 +1,6 @@
 /**
- * What the user does with the clips of the main track. A clip is named by its asset id, as it was when the user tapped: if it
- * is gone when the edit has its turn, nothing happens.
+ * What the user does with the clips of the main track. A clip is named by its asset id: if it is gone
+ * when the edit has its turn, nothing happens.
  */
 
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
@@ -11,12 +11,14 @@ import {
 } from '#app/events/video_editor_change_scroll_event.ts'
 import { editProject, tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { saveMediaToApp } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
 import { copyClip } from '#app/pages/video_editor/project/edits/copy_clip.ts'
 import { cutClip } from '#app/pages/video_editor/project/edits/cut_clip.ts'
 import { deleteClip } from '#app/pages/video_editor/project/edits/delete_clip.ts'
 import { insertClips } from '#app/pages/video_editor/project/edits/insert_clips.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { buildTrackAsset } from '#app/pages/video_editor/project/video_editor_track_utils.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import type { Media } from '#proto/gen/media_pb.js'
@@ -55,6 +57,12 @@ export function addTrackAssets(
     { undoType: VideoEditorActionType.add },
   )
   addition.catch(showBrokenMediaNotice)
+}
+
+/** Adds clips behind the one with that index. */
+export function addBehindIndex(pickedMedia: readonly Media[], trackIndex: number): void {
+  const clip = videoEditorPageProjectWrapper()?.trackAssets[trackIndex]
+  addTrackAssets(pickedMedia, clip && assetIdOf(clip))
 }
 
 export function showBrokenMediaNotice(): void {

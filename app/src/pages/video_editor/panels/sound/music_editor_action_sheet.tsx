@@ -3,10 +3,7 @@ import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { clearSelection } from '#app/pages/video_editor/editing/selection.ts'
-import {
-  upCurrentSelectEffect,
-  updateCurrentSelectedMusic,
-} from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { updateCurrentSelectedMusic } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import {
   checkKeyType,
@@ -43,7 +40,6 @@ const soundEffect: SoundKind = {
   volumeLog: LogConstant.kActionClickEffectVolumeBtn,
   deletionLog: LogConstant.kActionClickVideoEditVolumeDeleteSure,
   cancelLog: LogConstant.kActionClickVideoEditVolumeDeleteCancel,
-  forgetChoice: () => upCurrentSelectEffect(undefined),
 }
 
 const recording: SoundKind = {

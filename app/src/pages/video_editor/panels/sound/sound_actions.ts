@@ -1,10 +1,7 @@
-/**
- * What the user sets in the panels of sound and speed. The screen has the choice at once, the
- * project when the edit has had its turn.
- */
+/** What the user sets in the panels of sound and speed. */
 
 import { editProject } from '#app/pages/video_editor/editing/edit_project.ts'
-import * as PageActions from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import type {
   AudioChangerBean,
   AudioVoiceSpeedBean,
@@ -12,8 +9,7 @@ import type {
   VideoNoiseBean,
   VideoVolumeBean,
   VoiceModeBean,
-} from '#app/pages/video_editor/editing/state/editor_choices.ts'
-import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+} from '#app/pages/video_editor/project/editor_choices.ts'
 import { changeSpeed } from '#app/pages/video_editor/project/edits/change_speed.ts'
 import {
   restoreClipSounds,
@@ -32,28 +28,23 @@ const clipSound = (visit: symbol | undefined) => ({
 })
 
 export function updateVolumeValue(choice: VideoVolumeBean, visit?: symbol): void {
-  PageActions.updateCurrentVolumeValue(choice)
   editProject((project) => setAudioVolume(project, choice), clipSound(visit))
 }
 
 export function updateVideoNoise(choice: VideoNoiseBean, visit?: symbol): void {
-  PageActions.updateCurrentVideoNoise(choice)
   editProject((project) => setVideoEnableNoise(project, choice), clipSound(visit))
 }
 
 export function updateAudioChange(choice: AudioChangerBean, visit?: symbol): void {
-  PageActions.updateCurrentAudioChangerId(choice)
   editProject((project) => setVideoChange(project, choice), clipSound(visit))
 }
 
 export function updateMusicVolume(choice: AudioVolumeBean, visit?: symbol): void {
-  PageActions.updateCurrentMusicVolume(choice)
   changeSoundVolume(choice, visit)
 }
 
 /** Of a sound effect or a recording. */
 export function updateEffectVolume(choice: AudioVolumeBean, visit?: symbol): void {
-  PageActions.updateCurrentEffectVolume(choice)
   changeSoundVolume(choice, visit)
 }
 
@@ -66,7 +57,6 @@ function changeSoundVolume(choice: AudioVolumeBean, visit: symbol | undefined): 
 }
 
 export function updateVolumeSpeed(choice: AudioVoiceSpeedBean, visit?: symbol): void {
-  PageActions.updateCurrentVolumeSpeed(choice)
   editProject((project) => changeSpeed(project, choice.assetId, choice.volumeSpeed), {
     undoType: VideoEditorActionType.speed,
     visit,
@@ -75,12 +65,10 @@ export function updateVolumeSpeed(choice: AudioVoiceSpeedBean, visit?: symbol): 
 
 /** Whether the pitch follows the speed, for all clips. */
 export function updateVideoPitchOn(isPitchShifts: boolean): void {
-  PageActions.updateCurrentVideoPitchOn(isPitchShifts)
   editProject((project) => changed(project, { isPitchShifts }))
 }
 
 export function updateVoiceModeToAll(choice: VoiceModeBean, visit?: symbol): void {
-  PageActions.updateVoiceModeToAll(choice)
   editProject(
     (project) =>
       changed(changeSpeed(project, 'all', choice.volumeSpeed), { isPitchShifts: choice.isPitchOn }),

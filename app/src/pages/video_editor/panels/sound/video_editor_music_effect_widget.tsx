@@ -4,7 +4,6 @@ import { PMProgressWidget } from '#app/components/standard/standard_progress_wid
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { SoundEffect } from '#app/model/sound_effect.ts'
 import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
-import { upCurrentSelectEffect } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { VideoEditorTrackType } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { EditorMusicEffectBloc } from '#app/pages/video_editor/music/editor_music_effect_bloc.ts'
@@ -73,7 +72,6 @@ export default function VideoEditorMusicEffectWidget() {
 }
 
 async function place(effect: SoundEffect, file: string): Promise<void> {
-  upCurrentSelectEffect(effect)
   try {
     const key = await addSound(effect, file, VideoEditorTrackType.MusicEffect)
     if (key) selectElement(key)
