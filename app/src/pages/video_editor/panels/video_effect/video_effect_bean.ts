@@ -1,8 +1,8 @@
 /** The catalogue of video effects. */
 
-import { int, type JsonMap, list, mapOf, object, text } from '#toolkit/json_reader.ts'
 import { readResourceFileInfo } from '#app/pages/video_editor/panels/resource_file_info.ts'
 import { files } from '#platform/files.ts'
+import { int, type JsonMap, list, mapOf, object, text } from '#toolkit/json_reader.ts'
 import categories from '../../../../../../assets/configs/VIDEO_EFFECT.json'
 
 export type VideoEffectCategory = Readonly<ReturnType<typeof readVideoEffectCategory>>
