@@ -1,29 +1,36 @@
 /** The login state of the app. */
 
-import { BehaviorSubject } from 'rxjs'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { UserLoginEvent } from '#app/events/user_login_event.ts'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
+import type { UserInfo } from '#app/service/account/user_info.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** "uninitialized" until the stored login is verified, "loading" during a login or logout. */
 export type AuthenticationState = 'uninitialized' | 'loading' | 'authenticated' | 'unauthenticated'
+
+export interface Session {
+  readonly state: AuthenticationState
+  /** Null while nobody is logged in. */
+  readonly user: UserInfo | null
+}
 
 const account = AccountManager.instance
 
 export class AuthenticationBloc {
   static readonly instance = new AuthenticationBloc()
 
-  /** Never the same twice in a row. */
-  readonly states = new BehaviorSubject<AuthenticationState>('uninitialized')
+  readonly session = new Notifier<Session>({ state: 'uninitialized', user: null })
   private lastEvent = Promise.resolve()
 
   /** Called once: the user of the last time is logged in again, unless the server refuses. */
   appStarted(): void {
     this.handle(async () => {
       await attempt('restoring the login', () => account.isPersisted())
+      this.enter('uninitialized')
       // A logout meanwhile does not wait for the server.
       unawaited(this.refresh(), 'refreshing the login')
     })
@@ -44,7 +51,7 @@ export class AuthenticationBloc {
   loggedOut(): void {
     this.handle(async () => {
       // The second of two quick taps finds the user logged out.
-      if (this.states.value === 'unauthenticated') return
+      if (this.session.value.state === 'unauthenticated') return
       await attempt('userPreLogout', () => platformApiChannelApi.userPreLogout())
       this.enter('loading')
       await attempt('deleting the login', () => account.logout())
@@ -67,7 +74,9 @@ export class AuthenticationBloc {
   }
 
   private enter(state: AuthenticationState): void {
-    if (state !== this.states.value) this.states.next(state)
+    const user = account.isLogin ? account.userInfo : null
+    const before = this.session.value
+    if (state !== before.state || user !== before.user) this.session.value = { state, user }
   }
 }
 

@@ -7,11 +7,11 @@ afterEach(() => void vi.useRealTimers())
 test('counts from 60 to 0, one a second', () => {
   const timer = new TimerBloc()
   const states: string[] = []
-  timer.state.subscribe(({ kind, seconds }) => states.push(`${kind} ${seconds}`))
+  timer.state.listen(({ kind, seconds }) => states.push(`${kind} ${seconds}`))
   timer.start()
   vi.advanceTimersByTime(100_000)
   const running = Array.from({ length: 60 }, (_, passed) => `running ${60 - passed}`)
-  expect(states).toEqual(['ready 60', ...running, 'finished 0'])
+  expect(states).toEqual([...running, 'finished 0'])
 })
 
 test('can be started anew, paused and reset, and leaves no ticks behind', () => {

@@ -1,6 +1,7 @@
 /** The countdown on the button that asks for another SMS code. */
 
-import { BehaviorSubject, interval, type Subscription } from 'rxjs'
+import { interval, type Subscription } from 'rxjs'
+import { Notifier } from '#toolkit/notifier.ts'
 
 export interface TimerState {
   readonly kind: 'ready' | 'running' | 'paused' | 'finished'
@@ -10,7 +11,7 @@ export interface TimerState {
 const duration = 60
 
 export class TimerBloc {
-  readonly state = new BehaviorSubject<TimerState>({ kind: 'ready', seconds: duration })
+  readonly state = new Notifier<TimerState>({ kind: 'ready', seconds: duration })
   private ticks: Subscription | undefined
 
   /** Begins anew, also in the middle of a countdown. */
@@ -34,20 +35,19 @@ export class TimerBloc {
 
   dispose(): void {
     this.ticks?.unsubscribe()
-    this.state.complete()
   }
 
   private run(from: number): void {
     this.stop({ kind: 'running', seconds: from })
     this.ticks = interval(1000).subscribe((passed) => {
       const seconds = from - passed - 1
-      if (seconds > 0) this.state.next({ kind: 'running', seconds })
+      if (seconds > 0) this.state.value = { kind: 'running', seconds }
       else this.stop({ kind: 'finished', seconds: 0 })
     })
   }
 
   private stop(state: TimerState): void {
     this.ticks?.unsubscribe()
-    this.state.next(state)
+    this.state.value = state
   }
 }

@@ -50,7 +50,7 @@ export default function MicroMovieUploadPage({
 
   const produce = async () => {
     if (kind !== 'prepared') return showQToast('素材尚未准备就绪')
-    if (AuthenticationBloc.instance.states.value !== 'authenticated') {
+    if (AuthenticationBloc.instance.session.value.state !== 'authenticated') {
       await appNavigator.pushNamed('plumo://dock/login')
       return
     }

@@ -18,9 +18,8 @@ import { OneClickFilms } from '#app/pages/mine/videos/one_click_films.tsx'
 import { OwnVideos } from '#app/pages/mine/videos/own_videos.tsx'
 import { updateMinePageSelectedIndex } from '#app/redux/actions.ts'
 import { useStoreConnection } from '#app/redux/store.ts'
-import { AccountManager } from '#app/service/account/account_manager.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { PageScroll, PageScroller } from '#toolkit/page_scroller.tsx'
-import { useStream } from '#toolkit/use_stream.ts'
 
 const titles = ['视频剪辑', '模板视频', '一键大片', '草稿'] as const
 const draftTab = 3
@@ -28,8 +27,7 @@ const draftTab = 3
 export default function MinePage() {
   const [scroll] = useState(() => new PageScroll())
   const tab = useStoreConnection(({ mineTabSelectedIndex }) => mineTabSelectedIndex)
-  // Only for its changes: the account manager has the user.
-  useStream(AuthenticationBloc.instance.states)
+  const { user } = useNotifier(AuthenticationBloc.instance.session)
 
   return (
     <div className={styles.page}>
@@ -57,7 +55,7 @@ export default function MinePage() {
         }
         tab={tab}
         onTab={updateMinePageSelectedIndex}
-        locked={!AccountManager.instance.isLogin && tab !== draftTab}
+        locked={!user && tab !== draftTab}
       >
         <OwnVideos list={editorVideos} tab={0} title={titles[0]} />
         <OwnVideos list={templateVideos} tab={1} title={titles[1]} />

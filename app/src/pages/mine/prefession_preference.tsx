@@ -6,13 +6,12 @@ import { PMPageLoading } from '#app/components/standard/standard_loading_widget.
 import { JobProfessionBloc } from '#app/pages/mine/bloc/job_profession_bloc.ts'
 import styles from '#app/pages/mine/prefession_preference.module.css'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 export default function PrefessionPreference() {
   const [bloc] = useState(() => new JobProfessionBloc())
-  const professions = useStream(bloc.professions)
-  const failure = useStream(bloc.failure)
+  const { professions, failure } = useNotifier(bloc.choice)
   useEffect(() => unawaited(bloc.requestProfessionInfo(), 'loading the industries'), [bloc])
 
   return (

@@ -1,15 +1,15 @@
 /** Shows who is logged in, and lets that user log out or ask for changes. */
 
-import { useEffect, useEffectEvent, useState } from 'react'
-import { AuthenticationBloc, type AuthenticationState } from '#app/blocs/authentication_bloc.ts'
+import { useEffect, useState } from 'react'
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { settings } from '#app/config/settings.ts'
 import styles from '#app/pages/mine/user_info_page.module.css'
 import { goWebPage } from '#app/routers/navigator_util.ts'
-import { AccountManager } from '#app/service/account/account_manager.ts'
 import { avatarUrl } from '#app/service/account/user_info.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { VyImage } from '#packages/plumo_image/index.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 const authentication = AuthenticationBloc.instance
 const goAccountForm = () =>
@@ -17,17 +17,15 @@ const goAccountForm = () =>
 
 export default function UserInfoPage() {
   const { close } = useRoute()
+  const session = useNotifier(authentication.session)
   // Kept, since the page can still be seen when nobody is logged in any more.
-  const [user, setUser] = useState(AccountManager.instance.userInfo)
+  const [user, setUser] = useState(session.user)
+  if (session.user && session.user !== user) setUser(session.user)
 
-  const follow = useEffectEvent((state: AuthenticationState) => {
-    if (state === 'authenticated') setUser(AccountManager.instance.userInfo)
-    if (state === 'unauthenticated') close()
-  })
+  const isOver = session.state === 'unauthenticated'
   useEffect(() => {
-    const subscription = authentication.states.subscribe((state) => follow(state))
-    return () => subscription.unsubscribe()
-  }, [])
+    if (isOver) close()
+  }, [isOver, close])
 
   const portrait = user && avatarUrl(user)
   return (
@@ -58,7 +56,7 @@ function Action({ title, onTap }: { title: string; onTap: () => void }) {
       type="button"
       className={styles.action}
       onClick={() => {
-        if (authentication.states.value !== 'loading') onTap()
+        if (authentication.session.value.state !== 'loading') onTap()
       }}
     >
       {title}

@@ -197,7 +197,7 @@ test('unreadable media are told, and the editor closes', async () => {
 })
 
 test('an export needs a login, a right, a length and a server', async () => {
-  const { states } = AuthenticationBloc.instance
+  const { session } = AuthenticationBloc.instance
   const request = vi.spyOn(HttpManager.instance, 'request')
   const answer = (code: number, data: object | null) =>
     request.mockResolvedValueOnce(
@@ -217,7 +217,7 @@ test('an export needs a login, a right, a length and a server', async () => {
   await expect.element(page.getByText('登录页')).toBeVisible()
   appNavigator.pop()
   await refused
-  states.next('authenticated')
+  session.value = { state: 'authenticated', user: null }
   await tryExport()
   await page.getByRole('button', { name: '知道了' }).click()
   await SpUtil.putBool('QAccountManagerVideoEditPermissionKey', true)

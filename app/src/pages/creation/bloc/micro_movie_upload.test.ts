@@ -22,8 +22,8 @@ beforeAll(async () => {
   initNetWork()
   const account = { account: '13800000001', password: 'plumo-1', isAuthCode: false }
   await new LoginBloc().loginButtonPressed(account)
-  const { states } = AuthenticationBloc.instance
-  await vi.waitFor(() => expect(states.value).toBe('authenticated'), 60_000)
+  const { session } = AuthenticationBloc.instance
+  await vi.waitFor(() => expect(session.value.state).toBe('authenticated'), 60_000)
   for (const { path } of media) await files.write(path, new Uint8Array(50_000))
 })
 

@@ -33,7 +33,7 @@ beforeAll(async () => {
 
 beforeEach(async () => {
   authentication.loggedOut()
-  await expect.poll(() => authentication.states.value).toBe('unauthenticated')
+  await expect.poll(() => authentication.session.value.state).toBe('unauthenticated')
 })
 afterEach(() => vi.useRealTimers())
 
@@ -46,22 +46,22 @@ const byPassword = (digit: number) => ({
 async function logIn(credentials = byPassword(1)) {
   const login = new LoginBloc()
   await login.loginButtonPressed(credentials)
-  return login.states.value
+  return login.state.value
 }
 
 /** Logs in and waits until all of it is done. */
 async function logInFully(digit: number): Promise<void> {
   expect(await logIn(byPassword(digit))).toEqual({ kind: 'complete' })
-  await expect.poll(() => authentication.states.value).toBe('authenticated')
+  await expect.poll(() => authentication.session.value.state).toBe('authenticated')
 }
 
-/** Starts the app again; gives the states that its screens see. */
+/** Starts the app again; gives what its screens see. */
 function restart() {
   account.userInfo = null
   account.ucUserInfo = null
   const restarted = new AuthenticationBloc()
   restarted.appStarted()
-  return restarted.states
+  return restarted.session
 }
 
 test.each([
@@ -72,11 +72,11 @@ test.each([
   const printed = vi.spyOn(console, 'log')
   if (credentials.isAuthCode) await getSmsCode(credentials.account)
   expect(await logIn(credentials)).toEqual({ kind: 'complete' })
-  await expect.poll(() => authentication.states.value).toBe('authenticated')
+  await expect.poll(() => authentication.session.value.state).toBe('authenticated')
   const { passToken, ssecurity, serviceToken } = account.ucUserInfo ?? {}
 
-  const states = restart()
-  await expect.poll(() => states.value).toBe('authenticated')
+  const session = restart()
+  await expect.poll(() => session.value.state).toBe('authenticated')
   expect(account.userInfo?.nickName).toBe('林晓晴')
   expect(await HttpService.requestUserInfo()).toMatchObject({ data: {} })
   const { password, ...remembered } = credentials
@@ -153,12 +153,12 @@ test('a logout takes the session away from the phone and from all calls', async 
   authentication.loggedOut()
   await expect.poll(() => told).toEqual([false])
   listening.unsubscribe()
-  expect(authentication.states.value).toBe('unauthenticated')
+  expect(authentication.session.value.state).toBe('unauthenticated')
   expect(await HttpService.requestUserInfo()).toMatchObject({ failure: { message: '请先登录' } })
   expect(hasRight('VIDEO_EDIT')).toBe(false)
   expect(await previousLogin()).toMatchObject({ account: '13800000005' })
-  const states = restart()
-  await expect.poll(() => states.value).toBe('unauthenticated')
+  const session = restart()
+  await expect.poll(() => session.value.state).toBe('unauthenticated')
   expect(account.userId).toBeNull()
 })
 
@@ -166,11 +166,11 @@ test('a session that the server refuses is over', async () => {
   await logInFully(1)
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 31 * 24 * 60 * 60 * 1000 })
   const seen: string[] = []
-  restart().subscribe((state) => seen.push(state))
+  restart().listen(({ state }) => seen.push(state))
   await expect.poll(() => seen).toEqual(['uninitialized', 'unauthenticated'])
   vi.useRealTimers()
-  const states = restart()
-  await expect.poll(() => states.value).toBe('unauthenticated')
+  const session = restart()
+  await expect.poll(() => session.value.state).toBe('unauthenticated')
 })
 
 test.each([refresh, '/rest/vista/studio/u/auth'])(
@@ -178,10 +178,10 @@ test.each([refresh, '/rest/vista/studio/u/auth'])(
   async (path) => {
     await logInFully(1)
     await setSwitch({ path, drop: true })
-    const states = restart()
-    await expect.poll(() => states.value).not.toBe('uninitialized')
+    const session = restart()
+    await expect.poll(() => session.value.state).not.toBe('uninitialized')
     await setSwitch({ path })
-    expect(states.value).toBe('authenticated')
+    expect(session.value.state).toBe('authenticated')
     expect(await HttpService.requestUserInfo()).toMatchObject({ data: {} })
     expect(hasRight('MAKE_TEMPLATE_VIDEO')).toBe(true)
   },
@@ -192,13 +192,13 @@ test.each([{}, { refuse: true }])(
   async (effect) => {
     await logInFully(1)
     await setSwitch({ path: refresh, delay: 300, times: 1, ...effect })
-    const states = restart()
+    const session = restart()
     await expect.poll(() => account.userId).toBe('2100000001')
     await logInFully(5)
-    await expect.poll(() => states.value).toBe('authenticated')
+    await expect.poll(() => session.value.state).toBe('authenticated')
 
     const next = restart()
-    await expect.poll(() => next.value).toBe('authenticated')
+    await expect.poll(() => next.value.state).toBe('authenticated')
     expect(await HttpService.requestUserInfo()).toMatchObject({ data: { nickName: '苏禾' } })
     expect(hasRight('MAKE_MICRO_FILM')).toBe(false)
   },
@@ -210,6 +210,6 @@ test('a logout does not wait for a server that is slow to renew the login', asyn
   const restarted = new AuthenticationBloc()
   restarted.appStarted()
   restarted.loggedOut()
-  await expect.poll(() => restarted.states.value, { timeout: 7000 }).toBe('unauthenticated')
+  await expect.poll(() => restarted.session.value.state, { timeout: 7000 }).toBe('unauthenticated')
   expect(account.isLogin).toBe(false)
 })

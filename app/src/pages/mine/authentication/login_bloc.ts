@@ -1,11 +1,11 @@
 /** Runs the login of the login page, also after the page has been closed. */
 
-import { BehaviorSubject } from 'rxjs'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { AccountInexistenceError, AccountManager } from '#app/service/account/account_manager.ts'
 import { CaptchaNotValidError } from '#app/service/account/captcha.ts'
 import type { Credentials } from '#app/service/account/passport_login.ts'
 import { userTextOf } from '#app/service/network/server_call.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 
 export type LoginState =
   /** "inexistence": the user has no account in this app. */
@@ -14,13 +14,13 @@ export type LoginState =
   | { readonly kind: 'failure'; readonly error: string }
 
 export class LoginBloc {
-  readonly states = new BehaviorSubject<LoginState>({ kind: 'initial' })
+  readonly state = new Notifier<LoginState>({ kind: 'initial' })
 
   /** Does nothing while a login is under way. */
   async loginButtonPressed(credentials: Credentials): Promise<void> {
-    if (this.states.value.kind === 'loading') return
-    this.states.next({ kind: 'loading' })
-    this.states.next(await logIn(credentials))
+    if (this.state.value.kind === 'loading') return
+    this.state.value = { kind: 'loading' }
+    this.state.value = await logIn(credentials)
   }
 }
 

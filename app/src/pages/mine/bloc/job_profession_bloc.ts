@@ -1,24 +1,28 @@
 /** The industries of which the user wants to see more; each choice is saved at once. */
 
-import { BehaviorSubject } from 'rxjs'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { ServerFailure } from '#app/service/network/server_call.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-export class JobProfessionBloc {
+export interface ProfessionChoice {
   /** Null until they have come. */
-  readonly professions = new BehaviorSubject<readonly HttpService.JobProfession[] | null>(null)
+  readonly professions: readonly HttpService.JobProfession[] | null
   /** Why they have not come. */
-  readonly failure = new BehaviorSubject<ServerFailure | null>(null)
+  readonly failure: ServerFailure | null
+}
+
+export class JobProfessionBloc {
+  readonly choice = new Notifier<ProfessionChoice>({ professions: null, failure: null })
   /** The last choice for each industry on its way; fulfils with what the server has kept. */
   private readonly saves = new Map<number, Promise<boolean>>()
 
   async requestProfessionInfo(): Promise<ServerFailure | null> {
-    this.failure.next(null)
-    const { data = null, failure = null } = await HttpService.requestJobProfessionList()
-    this.professions.next(data)
-    this.failure.next(failure)
+    this.choice.value = { ...this.choice.value, failure: null }
+    const { data: professions = null, failure = null } =
+      await HttpService.requestJobProfessionList()
+    this.choice.value = { professions, failure }
     return failure
   }
 
@@ -39,9 +43,13 @@ export class JobProfessionBloc {
   }
 
   private mark(id: number, isSelected: boolean): void {
-    const professions = this.professions.value ?? []
-    this.professions.next(
-      professions.map((each) => (each.firstIndustryId === id ? { ...each, isSelected } : each)),
-    )
+    const { professions, failure } = this.choice.value
+    this.choice.value = {
+      professions:
+        professions?.map((each) =>
+          each.firstIndustryId === id ? { ...each, isSelected } : each,
+        ) ?? null,
+      failure,
+    }
   }
 }

@@ -28,10 +28,10 @@ beforeAll(async () => {
 
 async function logIn(digit: number): Promise<void> {
   authentication.loggedOut()
-  await expect.poll(() => authentication.states.value).toBe('unauthenticated')
+  await expect.poll(() => authentication.session.value.state).toBe('unauthenticated')
   const credentials = { account: `1380000000${digit}`, password: `plumo-${digit}` }
   await new LoginBloc().loginButtonPressed({ ...credentials, isAuthCode: false })
-  await expect.poll(() => authentication.states.value).toBe('authenticated')
+  await expect.poll(() => authentication.session.value.state).toBe('authenticated')
 }
 
 beforeEach(() => logIn(1))

@@ -1,6 +1,5 @@
 /** The user's finished films of one kind, as the server has them. */
 
-import { skip } from 'rxjs'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { PagedList } from '#app/blocs/paged_list.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -17,7 +16,7 @@ export class MineVideoBloc extends PagedList<VideoInfo> implements VideoDetailIn
   /** Made from a template (1), with one click (2) or edited (3). */
   constructor(private readonly sourceType: number) {
     super()
-    AuthenticationBloc.instance.states.pipe(skip(1)).subscribe((state) => {
+    AuthenticationBloc.instance.session.listen(({ state }) => {
       if (state === 'unauthenticated') this.clear()
     })
   }

@@ -7,9 +7,9 @@ import styles from '#app/pages/mine/login/auth_code_widget.module.css'
 import { ModifiedTextField } from '#app/pages/mine/login/modified_text_field.tsx'
 import { getSmsCode } from '#app/service/account/passport_login.ts'
 import { userTextOf } from '#app/service/network/server_call.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { cutText } from '#toolkit/text_rules.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 const codeRule = cutText(6)
 
@@ -24,7 +24,7 @@ export function AuthCodeWidget({ phone, code, onCodeChanged }: AuthCodeWidgetPro
   const field = useRef<HTMLInputElement>(null)
   const [countdown] = useState(() => new TimerBloc())
   useEffect(() => () => countdown.dispose(), [countdown])
-  const timer = useStream(countdown.state)
+  const timer = useNotifier(countdown.state)
   const isRunning = timer.kind === 'running'
 
   async function getVerificationCode() {

@@ -83,10 +83,7 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
       rightAction: () => changeMode(true),
     })
   })
-  useEffect(() => {
-    const subscription = bloc.states.subscribe((state) => follow(state))
-    return () => subscription.unsubscribe()
-  }, [bloc])
+  useEffect(() => bloc.state.listen((state) => follow(state)), [bloc])
 
   function changeMode(toAuthCode: boolean) {
     if (toAuthCode && /^\d{1,11}$/.test(account)) setPhone((typed) => typed || account)

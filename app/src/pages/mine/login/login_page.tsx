@@ -7,20 +7,20 @@ import { LoginForm } from '#app/pages/mine/login/login_form.tsx'
 import styles from '#app/pages/mine/login/login_page.module.css'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { LoadingView } from '#app/widgets/view_state_widget.tsx'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 export default function LoginPage() {
   const [bloc] = useState(() => new LoginBloc())
-  const state = useStream(bloc.states).kind
+  const { kind } = useNotifier(bloc.state)
   return (
     <QNavigationBar>
-      {state === 'inexistence' ? (
+      {kind === 'inexistence' ? (
         <AccountMissing />
       ) : (
         <div className={styles.page}>
           <LoginForm bloc={bloc} />
           {/* Also while the page moves away. */}
-          {(state === 'loading' || state === 'complete') && (
+          {(kind === 'loading' || kind === 'complete') && (
             <div className={styles.waiting}>
               <LoadingView />
             </div>

@@ -6,11 +6,10 @@ import type { PagedList } from '#app/blocs/paged_list.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { SetMinePageSelectedTabEvent } from '#app/events/set_mine_page_selected_tab_event.ts'
 import styles from '#app/pages/mine/videos/mine_list.module.css'
-import { AccountManager } from '#app/service/account/account_manager.ts'
 import { PagedListView } from '#app/widgets/paged_list_view.tsx'
 import { LoadingView } from '#app/widgets/view_state_widget.tsx'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 interface MineListProps<T extends object> {
   list: PagedList<T>
@@ -21,12 +20,10 @@ interface MineListProps<T extends object> {
 }
 
 export function MineList<T extends object>({ list, tab, ...cards }: MineListProps<T>) {
-  // Only for its changes: the account manager has the user.
-  useStream(AuthenticationBloc.instance.states)
-  const { userId, isLogin } = AccountManager.instance
+  const { user } = useNotifier(AuthenticationBloc.instance.session)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: every user has a list of his own
-  useEffect(() => unawaited(list.getNewData(), 'loading a list'), [list, userId, isLogin])
+  useEffect(() => unawaited(list.getNewData(), 'loading a list'), [list, user])
   useEffect(() => {
     const wishes = eventBus.on(SetMinePageSelectedTabEvent).subscribe(({ index }) => {
       if (index === tab) unawaited(list.getNewData(), 'loading a list')

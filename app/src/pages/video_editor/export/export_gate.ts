@@ -42,7 +42,7 @@ export async function tryExport(): Promise<void> {
 }
 
 async function exportOpenProject(): Promise<void> {
-  if (AuthenticationBloc.instance.states.value !== 'authenticated') {
+  if (AuthenticationBloc.instance.session.value.state !== 'authenticated') {
     await appNavigator.pushNamed('plumo://dock/login')
     return
   }

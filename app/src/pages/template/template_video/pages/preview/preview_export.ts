@@ -27,7 +27,7 @@ const auditTime = 5000
 export async function tryExport(bloc: PreviewBloc): Promise<void> {
   const { templateId } = bloc.project.model.value
   Logger.addClickEventLog(LogConstant.kActionClickProductPhotoEditDone, { photo_id: templateId })
-  if (AuthenticationBloc.instance.states.value !== 'authenticated') {
+  if (AuthenticationBloc.instance.session.value.state !== 'authenticated') {
     await appNavigator.pushNamed('plumo://dock/login')
     return
   }
