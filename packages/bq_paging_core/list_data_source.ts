@@ -1,13 +1,12 @@
 /** Loads a list page by page; of loads that overlap, only the newest one counts. */
 
-import { BehaviorSubject } from 'rxjs'
 import { type ListModel, PageException } from '#packages/bq_paging_core/list_model.ts'
 import { NewestQuestion } from '#toolkit/newest_question.ts'
-import type { ValueStream } from '#toolkit/use_stream.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 
 export abstract class ListDataSource<T> {
   private current: ListModel<T> = { state: 'idle', data: [], hasMore: true }
-  private readonly models = new BehaviorSubject(this.current)
+  private readonly models = new Notifier(this.current)
   private transactions = 0
   private readonly loads = new NewestQuestion()
   private running: Promise<ListModel<T> | undefined> | undefined
@@ -22,8 +21,8 @@ export abstract class ListDataSource<T> {
     return this.current
   }
 
-  /** The model, and each one that follows it. */
-  get modelStream(): ValueStream<ListModel<T>> {
+  /** The model, for those who follow it. */
+  get modelStream(): Notifier<ListModel<T>> {
     return this.models
   }
 
@@ -54,8 +53,7 @@ export abstract class ListDataSource<T> {
   }
 
   private publish() {
-    if (this.transactions > 0 || this.models.value === this.current) return
-    this.models.next(this.current)
+    if (this.transactions === 0) this.models.value = this.current
   }
 
   private load(isRefresh: boolean) {

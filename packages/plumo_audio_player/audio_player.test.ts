@@ -17,7 +17,7 @@ test('each player hears only of itself, and nothing once it is disposed', async 
   const effect = new AudioPlayer()
   const states: (AudioPlayerState | null)[] = []
   const errors = vi.fn()
-  effect.state.subscribe((state) => states.push(state))
+  effect.state.listen((state) => states.push(state))
   effect.errors.subscribe(errors)
 
   await music.play('https://static.plumo.example/song.mp3')
@@ -36,7 +36,7 @@ test('each player hears only of itself, and nothing once it is disposed', async 
     expect.objectContaining({ url: '/documents/res/music/bell.mp3', isLocal: true, volume: 1 }),
   ])
   expect(calls.at(-1)).toEqual(['stop', { playerId, mode: 'PlayerMode.MEDIA_PLAYER' }])
-  expect(states).toEqual([null, 'PLAYING', 'COMPLETED', 'STOPPED'])
+  expect(states).toEqual(['PLAYING', 'COMPLETED', 'STOPPED'])
   expect(errors.mock.calls).toEqual([['broken file']])
   expect(music.state.value).toBe('PLAYING')
 })

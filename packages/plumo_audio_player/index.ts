@@ -1,9 +1,10 @@
 /** Plays music and sound effects through the host. */
 
-import { BehaviorSubject, Subject } from 'rxjs'
+import { Subject } from 'rxjs'
 import { audioPlayerChannel } from '#platform/audio_player.ts'
 import { bridgeToHost, serveHostCalls } from '#platform/bridge.ts'
 import { Float64 } from '#platform/standard_codec.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export type AudioPlayerState = 'STOPPED' | 'PLAYING' | 'PAUSED' | 'COMPLETED'
@@ -13,7 +14,7 @@ const players = new Map<string, AudioPlayer>()
 
 serveHostCalls(audioPlayerChannel, {
   'audio.onNotificationPlayerStateChanged'({ playerId, value }) {
-    players.get(playerId)?.state.next(value ? 'PLAYING' : 'PAUSED')
+    setState(playerId, value ? 'PLAYING' : 'PAUSED')
   },
   'audio.onDuration'({ playerId, value }) {
     players.get(playerId)?.duration.next(value)
@@ -22,18 +23,23 @@ serveHostCalls(audioPlayerChannel, {
     players.get(playerId)?.position.next(value)
   },
   'audio.onComplete'({ playerId }) {
-    players.get(playerId)?.state.next('COMPLETED')
+    setState(playerId, 'COMPLETED')
   },
   'audio.onError'({ playerId, value }) {
-    players.get(playerId)?.state.next('STOPPED')
+    setState(playerId, 'STOPPED')
     players.get(playerId)?.errors.next(value)
   },
 })
 
+function setState(playerId: string, state: AudioPlayerState): void {
+  const player = players.get(playerId)
+  if (player) player.state.value = state
+}
+
 /** One player of the host. It plays until it is disposed of. */
 export class AudioPlayer {
   /** Null until something has happened. */
-  readonly state = new BehaviorSubject<AudioPlayerState | null>(null)
+  readonly state = new Notifier<AudioPlayerState | null>(null)
   /** Milliseconds, like the position. */
   readonly duration = new Subject<number>()
   readonly position = new Subject<number>()
@@ -58,11 +64,11 @@ export class AudioPlayer {
       stayAwake: false,
       recordingActive: false,
     })
-    if (reply === 1) this.state.next('PLAYING')
+    if (reply === 1) setState(this.playerId, 'PLAYING')
   }
 
   async stop(): Promise<void> {
-    if ((await host.stop(this.call)) === 1) this.state.next('STOPPED')
+    if ((await host.stop(this.call)) === 1) setState(this.playerId, 'STOPPED')
   }
 
   /** Repeats what plays until it is stopped. */
@@ -73,6 +79,6 @@ export class AudioPlayer {
   dispose(): void {
     unawaited(this.stop(), 'stopping a player')
     players.delete(this.playerId)
-    for (const stream of [this.state, this.duration, this.position, this.errors]) stream.complete()
+    for (const stream of [this.duration, this.position, this.errors]) stream.complete()
   }
 }

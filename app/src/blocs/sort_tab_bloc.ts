@@ -1,8 +1,9 @@
 /** What the user has chosen in the filter bar over a feed. */
 
-import { BehaviorSubject, Subject } from 'rxjs'
+import { Subject } from 'rxjs'
 import { type FilterInfo, unfiltered } from '#app/model/filter_condition.ts'
 import { updateAfflatusBgState } from '#app/redux/actions.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 
 export interface FeedFilter {
   readonly firstIndustry: FilterInfo
@@ -39,13 +40,13 @@ const untouched: SortTabState = {
 }
 
 export class SortTabBloc {
-  readonly state = new BehaviorSubject(untouched)
+  readonly state = new Notifier(untouched)
   /** Each tells the feed to begin anew, also where the same has been confirmed again. */
   readonly confirmations = new Subject<void>()
 
   openTab(openedTab: FilterTab): void {
     this.closeTab()
-    this.state.next({ ...this.state.value, openedTab })
+    this.state.value = { ...this.state.value, openedTab }
   }
 
   /** Closes the open panel; what was not confirmed in it is forgotten. */
@@ -57,7 +58,7 @@ export class SortTabBloc {
   /** Marks it in the open panel; the feed stays as it is. */
   choose(choice: Partial<FeedFilter>): void {
     const { chosen, ...state } = this.state.value
-    this.state.next({ ...state, chosen: { ...chosen, ...choice } })
+    this.state.value = { ...state, chosen: { ...chosen, ...choice } }
   }
 
   /** Applies what the open panel marks, and the last choice in it, and closes it. */
@@ -82,7 +83,7 @@ export class SortTabBloc {
 
   private showClosed(state: SortTabState): void {
     updateAfflatusBgState(0)
-    this.state.next(state)
+    this.state.value = state
   }
 }
 

@@ -26,7 +26,7 @@ beforeEach(() => {
   player = new AudioPlayer()
   states = []
   positions = []
-  player.state.subscribe((state) => states.push(state))
+  player.state.listen((state) => states.push(state))
   player.position.subscribe((position) => positions.push(position))
 })
 
@@ -47,7 +47,7 @@ test('a file of the phone plays to its end, and again', async () => {
     await player.play(pop, { isLocal: true })
     await expect.poll(() => player.state.value).toBe('COMPLETED')
   }
-  expect(states).toEqual([null, 'PLAYING', 'COMPLETED', 'PLAYING', 'COMPLETED'])
+  expect(states).toEqual(['PLAYING', 'COMPLETED', 'PLAYING', 'COMPLETED'])
   expect(durations).toEqual([900, 900])
   expect(positions.at(-1)).toBe(900)
 })
@@ -62,7 +62,7 @@ test('what plays can be looped, until it is stopped', async () => {
   await player.stop()
   positions.length = 0
   await new Promise((resolve) => setTimeout(resolve, 400))
-  expect(states).toEqual([null, 'PLAYING', 'STOPPED'])
+  expect(states).toEqual(['PLAYING', 'STOPPED'])
   expect(positions).toEqual([])
 })
 
@@ -85,7 +85,7 @@ test.each([
   player.errors.subscribe((error) => errors.push(error))
   await player.play(url, { isLocal })
   await expect.poll(() => errors).toEqual([expect.stringContaining(url)])
-  expect(states).toEqual([null, 'PLAYING', 'STOPPED'])
+  expect(states).toEqual(['PLAYING', 'STOPPED'])
 })
 
 test('a sound that the browser refuses starts with the next touch, unless it was stopped', async () => {

@@ -30,8 +30,8 @@ const states = () => seen.map(({ state, data }) => [state, data.join(' ')].join(
 
 beforeEach(() => {
   words = new Words()
-  seen = []
-  words.modelStream.subscribe((model) => seen.push(model))
+  seen = [words.model]
+  words.modelStream.listen((model) => seen.push(model))
 })
 
 test('adds page to page until there are no more; a refresh begins anew', async () => {

@@ -12,8 +12,8 @@ import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
 import type { ListModel } from '#packages/bq_paging_core/index.ts'
 import { PageContainer, page2PageType } from '#packages/bq_paging_ui/index.ts'
 import { NetworkError } from '#packages/plumo_network/index.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 interface PMPageWidgetProps<T> {
   /** Belongs to the caller. The page asks it for the first page. */
@@ -41,7 +41,7 @@ export function PMPageWidget<T>({
   loadingView,
   emptyTitle,
 }: PMPageWidgetProps<T>) {
-  const model = useStream(dataSource.modelStream)
+  const model = useNotifier(dataSource.modelStream)
   const area = useRefresh()
   const refresh = () => dataSource.refresh()
   useEffect(() => unawaited(dataSource.refresh(), 'the first page'), [dataSource])

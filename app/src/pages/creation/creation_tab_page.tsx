@@ -9,15 +9,15 @@ import { TemplateFilterList } from '#app/pages/creation/widget/template_filter_l
 import { TemplateFilterPanel } from '#app/pages/creation/widget/template_filter_panel.tsx'
 import { TemplateOrders } from '#app/pages/creation/widget/template_orders.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { PageScroll, PageScroller } from '#toolkit/page_scroller.tsx'
-import { useStream } from '#toolkit/use_stream.ts'
 
 const creation = CreationBloc.instance
 
 export default function CreationTabPage() {
   const [scroll] = useState(() => new PageScroll())
-  const { industry, style } = useStream(creation.choice)
-  const { lists } = creation
+  const { lists, choice } = useNotifier(creation.library)
+  const { industry, style } = choice
   // biome-ignore lint/correctness/useExhaustiveDependencies: of another style there are other templates
   useLayoutEffect(() => scroll.restartTabs(...lists.keys()), [scroll, lists, style])
   const banner = useRef<HTMLImageElement>(null)

@@ -13,7 +13,6 @@ import type { OneClickMovie } from '#app/model/feed_movie.ts'
 import styles from '#app/pages/creation/micro_movie_instruction_page.module.css'
 import { HomeBloc } from '#app/pages/home/bloc/home_bloc.ts'
 import { openMicroMoviePicker } from '#app/routers/photo_pick_pages.ts'
-import type { ServerFailure } from '#app/service/network/server_call.ts'
 import { BQVideoPlayerUIController, VideoPlayerWidget } from '#packages/bq_video_player_ui/index.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
@@ -21,7 +20,6 @@ import { useNotifier } from '#toolkit/notifier.ts'
 import { Pager } from '#toolkit/pager.ts'
 import { SwipePager } from '#toolkit/swipe_pager.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 const home = HomeBloc.instance
 
@@ -31,15 +29,14 @@ const usualLimit = 10
 export default function MicroMovieInstructionPage({ defaultIndex = 0 }) {
   const { close } = useRoute()
   // The home tab brings the samples, perhaps later than the user comes here.
-  const { items, failure } = useStream(home.sections)
-  const samples = Global.movieList ?? []
+  const samples = useNotifier(Global.movieList) ?? []
   return (
     <LoggerPageObserver pageName={LogConstant.kPageProductMicroFilm}>
       <div className={styles.page}>
         {samples.length ? (
           <Samples samples={samples} start={Math.min(defaultIndex, samples.length - 1)} />
         ) : (
-          <NoSamples hasLoaded={items !== null} failure={failure} />
+          <NoSamples />
         )}
         <CornerButton
           label="关闭"
@@ -51,13 +48,9 @@ export default function MicroMovieInstructionPage({ defaultIndex = 0 }) {
   )
 }
 
-interface NoSamplesProps {
-  hasLoaded: boolean
-  failure: ServerFailure | null
-}
-
-function NoSamples({ hasLoaded, failure }: NoSamplesProps) {
-  if (hasLoaded) return <PMEmptyPage type="NoContent" />
+function NoSamples() {
+  const { items, failure } = useNotifier(home.sections)
+  if (items) return <PMEmptyPage type="NoContent" />
   if (!failure) return <PMPageLoading color="#fff" />
   return <FailurePage failure={failure} onRetry={() => home.getData()} />
 }

@@ -14,8 +14,8 @@ import { ArticleItemSkeleton } from '#app/pages/home/widget/skeletons.tsx'
 import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
 import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
 import { SkeletonList } from '#app/widgets/skeleton/skeleton.tsx'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 const bloc = HomeBloc.instance
 
@@ -46,7 +46,7 @@ export default function HomePage() {
 }
 
 function Sections() {
-  const { items, failure } = useStream(bloc.sections)
+  const { items, failure } = useNotifier(bloc.sections)
   if (items) return <HomeSectionList sections={items} />
   if (!failure) {
     return (

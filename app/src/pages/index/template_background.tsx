@@ -2,12 +2,12 @@
 
 import { CreationBloc } from '#app/pages/creation/bloc/creation_bloc.ts'
 import styles from '#app/pages/index/index_page.module.css'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 const creation = CreationBloc.instance
 
 export default function TemplateBackground() {
-  if (!useStream(creation.panel)) return null
+  if (!useNotifier(creation.panel)) return null
   return (
     <button
       type="button"

@@ -1,8 +1,8 @@
 /** The styles and industries of the template library: built-in ones until the server names its own. */
 
-import { BehaviorSubject } from 'rxjs'
 import type { FilterInfo } from '#app/model/filter_condition.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 
 export interface TemplateFilterInfo extends FilterInfo {
   /** How the templates of an industry are sorted: 0 recommended, 1 hottest, 2 newest. */
@@ -39,16 +39,21 @@ const industries: readonly TemplateFilterInfo[] = [
   entry(89, '生活服务'),
 ]
 
-export const templateFilters = new BehaviorSubject({ styles, industries })
+export interface TemplateFilters {
+  readonly styles: readonly TemplateFilterInfo[]
+  readonly industries: readonly TemplateFilterInfo[]
+}
+
+export const templateFilters = new Notifier<TemplateFilters>({ styles, industries })
 
 /** Called once, at start-up. Where the server names nothing, the built-in lists stay. */
 export async function initTemplateFilterList(): Promise<void> {
   const { data } = await HttpService.requestTemplateFilterCondition()
   if (!data) return
-  templateFilters.next({
+  templateFilters.value = {
     styles: named(data.styles) ?? styles,
     industries: named(data.industries) ?? industries,
-  })
+  }
 }
 
 /** Null where nothing has a name to show. */

@@ -6,13 +6,13 @@ import styles from '#app/pages/afflatus/widget/panels.module.css'
 import { industries } from '#app/service/network/industry_list_util.ts'
 import { CustomCupertinoScrollbar } from '#app/widgets/custom_scroll_bar.tsx'
 import { ExpandedSection } from '#app/widgets/expanded_section.tsx'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 const rowHeight = 40
 
 export function IndustryListPanel({ bloc }: { bloc: SortTabBloc }) {
-  const all = useStream(industries)
-  const { applied, chosen } = useStream(bloc.state)
+  const all = useNotifier(industries)
+  const { applied, chosen } = useNotifier(bloc.state)
   const shown = all.find(({ id }) => id === chosen.firstIndustry.id) ?? all[0]
 
   const firstLevel = useRef<HTMLElement>(null)

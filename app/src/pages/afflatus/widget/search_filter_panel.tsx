@@ -11,10 +11,10 @@ import {
 import styles from '#app/pages/afflatus/widget/panels.module.css'
 import { ExpandedSection } from '#app/widgets/expanded_section.tsx'
 import { OptionChips, PanelButtons } from '#app/widgets/option_chips.tsx'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 export function SearchFilterPanel({ bloc }: { bloc: SortTabBloc }) {
-  const { applied, chosen } = useStream(bloc.state)
+  const { applied, chosen } = useNotifier(bloc.state)
   const count = moreFilterCount(chosen)
   return (
     <ExpandedSection rows={4}>

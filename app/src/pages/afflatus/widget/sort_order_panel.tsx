@@ -2,11 +2,11 @@ import type { SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
 import { sortOrders } from '#app/model/filter_condition.ts'
 import styles from '#app/pages/afflatus/widget/panels.module.css'
 import { ExpandedSection } from '#app/widgets/expanded_section.tsx'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 /** By which figure the feed is sorted. */
 export function SortOrderPanel({ bloc }: { bloc: SortTabBloc }) {
-  const { applied } = useStream(bloc.state)
+  const { applied } = useNotifier(bloc.state)
   return (
     <ExpandedSection rows={sortOrders.length}>
       <div data-panel className={styles.options}>

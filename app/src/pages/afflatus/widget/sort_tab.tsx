@@ -15,7 +15,7 @@ import styles from '#app/pages/afflatus/widget/sort_tab.module.css'
 import { updateAfflatusBgState } from '#app/redux/actions.ts'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 const anchors: readonly { tab: FilterTab; title: string }[] = [
   { tab: 'industry', title: '投放行业' },
@@ -36,7 +36,7 @@ interface SortTabProps {
 }
 
 export function SortTab({ bloc, onSearch }: SortTabProps) {
-  const { applied, openedTab } = useStream(bloc.state)
+  const { applied, openedTab } = useNotifier(bloc.state)
   const { route } = useRoute()
   const place = useRef<HTMLDivElement>(null)
 

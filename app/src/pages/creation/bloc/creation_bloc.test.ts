@@ -8,13 +8,14 @@ test('industries that come late join those that are shown, and the chosen one st
   const [all, general, beauty] = industries
   if (!all || !general || !beauty) throw new Error('there are no industries')
   creation.selectIndustry(2)
-  const chosen = creation.lists[2]
+  const chosen = creation.library.value.lists[2]
   creation.openPanel()
   creation.mark({ industry: 1 })
 
-  templateFilters.next({ styles, industries: [all, { id: 7, name: '宠物', type: 0 }, beauty] })
-  expect(creation.lists.map(({ industry }) => industry.name)).toEqual(['全部', '宠物', beauty.name])
-  expect(creation.lists[creation.choice.value.industry]).toBe(chosen)
+  templateFilters.value = { styles, industries: [all, { id: 7, name: '宠物', type: 0 }, beauty] }
+  const { lists, choice } = creation.library.value
+  expect(lists.map(({ industry }) => industry.name)).toEqual(['全部', '宠物', beauty.name])
+  expect(lists[choice.industry]).toBe(chosen)
   // It is gone: its mark falls back to all.
   expect(creation.panel.value?.industry).toBe(0)
 })

@@ -1,9 +1,12 @@
 /** The template library: a list for each industry, and the panel that filters them. */
 
-import { BehaviorSubject } from 'rxjs'
 import { type FilterInfo, unfiltered } from '#app/model/filter_condition.ts'
 import { TemplateList } from '#app/pages/creation/bloc/template_list.ts'
-import { templateFilters } from '#app/service/network/template_filter_condition_util.ts'
+import {
+  type TemplateFilters,
+  templateFilters,
+} from '#app/service/network/template_filter_condition_util.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface TemplateChoice {
@@ -12,43 +15,52 @@ export interface TemplateChoice {
   readonly style: FilterInfo
 }
 
+export interface TemplateLibrary {
+  /** In the order of the tabs. */
+  readonly lists: readonly TemplateList[]
+  readonly styles: readonly FilterInfo[]
+  /** What the tab shows. */
+  readonly choice: TemplateChoice
+}
+
 export class CreationBloc {
   /** The creation tab and the pages of its templates share it. */
   static readonly instance = new CreationBloc()
 
-  /** What the tab shows. */
-  readonly choice = new BehaviorSubject<TemplateChoice>({ industry: 0, style: unfiltered })
+  readonly library = new Notifier<TemplateLibrary>({
+    lists: [],
+    styles: [],
+    choice: { industry: 0, style: unfiltered },
+  })
   /** What the open filter panel marks; null while it is closed. */
-  readonly panel = new BehaviorSubject<TemplateChoice | null>(null)
-  /** In the order of the tabs. They change only together with `choice`. */
-  lists: readonly TemplateList[] = []
-  styles: readonly FilterInfo[] = []
+  readonly panel = new Notifier<TemplateChoice | null>(null)
 
   constructor() {
-    templateFilters.subscribe(({ industries, styles }) => this.offer(industries, styles))
+    this.offer(templateFilters.value)
+    templateFilters.listen((filters) => this.offer(filters))
   }
 
   selectIndustry(industry: number): void {
-    this.choice.next({ ...this.choice.value, industry })
+    this.show({ ...this.library.value.choice, industry })
   }
 
   /** Loads what the tab lacks. */
   showList(list: TemplateList): void {
-    unawaited(list.loadOnce(this.choice.value.style), 'loading templates')
+    unawaited(list.loadOnce(this.library.value.choice.style), 'loading templates')
   }
 
   openPanel(): void {
-    this.panel.next(this.choice.value)
+    this.panel.value = this.library.value.choice
   }
 
   /** Marks it in the panel; the lists stay as they are. */
   mark(marked: Partial<TemplateChoice>): void {
-    if (this.panel.value) this.panel.next({ ...this.panel.value, ...marked })
+    if (this.panel.value) this.panel.value = { ...this.panel.value, ...marked }
   }
 
   /** What was marked is forgotten. */
   closePanel(): void {
-    this.panel.next(null)
+    this.panel.value = null
   }
 
   /** Shows what is marked, fresh from the server. */
@@ -56,22 +68,20 @@ export class CreationBloc {
     const marked = this.panel.value
     if (!marked) return
     this.closePanel()
-    this.choice.next(marked)
-    const list = this.lists[marked.industry]
+    this.show(marked)
+    const list = this.library.value.lists[marked.industry]
     if (list) unawaited(list.loadWith(marked.style), 'loading filtered templates')
   }
 
   /** The server may name its industries late: what stays among them keeps its list and its mark. */
-  private offer(industries: readonly FilterInfo[], styles: readonly FilterInfo[]): void {
-    const before = this.lists
+  private offer({ industries, styles }: TemplateFilters): void {
+    const { lists: before, choice } = this.library.value
     const lists = industries.map(
       ({ id, name }) =>
         before.find(({ industry }) => industry.id === id && industry.name === name) ??
         new TemplateList({ id, name }),
     )
     const isSame = lists.length === before.length && lists.every((list, i) => list === before[i])
-    if (!isSame) this.lists = lists
-    this.styles = styles
     const moved = ({ industry, style }: TemplateChoice): TemplateChoice => ({
       industry: Math.max(
         0,
@@ -79,7 +89,11 @@ export class CreationBloc {
       ),
       style: styles.some(({ id }) => id === style.id) ? style : unfiltered,
     })
-    if (this.panel.value) this.panel.next(moved(this.panel.value))
-    this.choice.next(moved(this.choice.value))
+    if (this.panel.value) this.panel.value = moved(this.panel.value)
+    this.library.value = { lists: isSame ? before : lists, styles, choice: moved(choice) }
+  }
+
+  private show(choice: TemplateChoice): void {
+    this.library.value = { ...this.library.value, choice }
   }
 }

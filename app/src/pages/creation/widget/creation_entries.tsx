@@ -17,8 +17,8 @@ export function CreationEntries() {
   }
   const showTemplates = () => {
     Logger.addClickEventLog(LogConstant.kActionClickProductVideos)
-    const { choice, lists } = CreationBloc.instance
-    const list = lists[choice.value.industry]
+    const { choice, lists } = CreationBloc.instance.library.value
+    const list = lists[choice.industry]
     if (list) openTemplateList(list)
   }
   const showFilms = () => {

@@ -13,13 +13,14 @@ import { openTemplates } from '#app/routers/template_pages.ts'
 import { PagedListView } from '#app/widgets/paged_list_view.tsx'
 import { WaterfallSkeleton } from '#app/widgets/skeleton/waterfall_skeleton.tsx'
 import { VyImage } from '#packages/plumo_image/index.ts'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 const creation = CreationBloc.instance
 
 export function TemplateFilterList({ list }: { list: TemplateList }) {
-  const { industry, style } = useStream(creation.choice)
-  const isShown = creation.lists[industry] === list
+  const { lists, choice } = useNotifier(creation.library)
+  const { industry, style } = choice
+  const isShown = lists[industry] === list
   // biome-ignore lint/correctness/useExhaustiveDependencies: another style wants other templates
   useEffect(() => {
     if (isShown) creation.showList(list)

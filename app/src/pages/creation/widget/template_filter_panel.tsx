@@ -6,15 +6,15 @@ import styles from '#app/pages/creation/widget/template_filter_panel.module.css'
 import { ExpandedSection } from '#app/widgets/expanded_section.tsx'
 import { OptionChips, PanelButtons } from '#app/widgets/option_chips.tsx'
 import { ShadowBgWidget } from '#app/widgets/shadow_bg_widget.tsx'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 const creation = CreationBloc.instance
 
 export function TemplateFilterPanel() {
-  const marked = useStream(creation.panel)
-  const shown = useStream(creation.choice)
+  const marked = useNotifier(creation.panel)
+  const { lists, styles: templateStyles, choice } = useNotifier(creation.library)
   const hasChanged =
-    marked && (marked.industry !== shown.industry || marked.style.id !== shown.style.id)
+    marked && (marked.industry !== choice.industry || marked.style.id !== choice.style.id)
   return (
     <div className={styles.layer} data-open={marked !== null || undefined}>
       {marked && (
@@ -22,7 +22,7 @@ export function TemplateFilterPanel() {
           <h2 className={styles.title}>筛选</h2>
           <OptionChips
             title="模版行业"
-            names={creation.lists.map(({ industry }) => industry.name)}
+            names={lists.map(({ industry }) => industry.name)}
             marked={marked.industry}
             onTap={(tapped) => {
               // The marked one gives way to the first, which stands for all.
@@ -31,10 +31,10 @@ export function TemplateFilterPanel() {
           />
           <OptionChips
             title="模版风格"
-            names={creation.styles.map(({ name }) => name)}
-            marked={creation.styles.findIndex(({ id }) => id === marked.style.id)}
+            names={templateStyles.map(({ name }) => name)}
+            marked={templateStyles.findIndex(({ id }) => id === marked.style.id)}
             onTap={(tapped) => {
-              const style = creation.styles[tapped]
+              const style = templateStyles[tapped]
               const isMarked = style?.id === marked.style.id
               creation.mark({ style: (isMarked ? null : style) ?? unfiltered })
             }}

@@ -1,12 +1,12 @@
 /** What the home tab shows: banners, and the sections that the server has chosen. */
 
-import { BehaviorSubject } from 'rxjs'
 import { Global } from '#app/global.ts'
 import type { Banner } from '#app/model/banner.ts'
 import type { HomeItem } from '#app/model/home_item.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { ServerFailure } from '#app/service/network/server_call.ts'
 import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 
 export interface HomeSections {
   /** Null until any have come. */
@@ -19,8 +19,8 @@ export class HomeBloc {
   static readonly instance = new HomeBloc()
 
   /** Null until they have come, or failed to come. */
-  readonly banners = new BehaviorSubject<readonly Banner[] | null>(null)
-  readonly sections = new BehaviorSubject<HomeSections>({ items: null, failure: null })
+  readonly banners = new Notifier<readonly Banner[] | null>(null)
+  readonly sections = new Notifier<HomeSections>({ items: null, failure: null })
   private readonly questions = new NewestQuestion()
 
   /** What is stored of the last time comes first. Fulfils when the new sections have come or failed. */
@@ -32,7 +32,7 @@ export class HomeBloc {
 
   private async getBannerList(isNewest: () => boolean): Promise<void> {
     const show = (banners: readonly Banner[]) => {
-      if (isNewest()) this.banners.next(banners)
+      if (isNewest()) this.banners.value = banners
     }
     const { data } = await HttpService.requestHomeBannerData(show)
     show(data ?? this.banners.value ?? [])
@@ -43,10 +43,10 @@ export class HomeBloc {
       if (!isNewest()) return
       // The page of one-click films shows them, too.
       const films = items.find(({ mode }) => mode === 'bigMovie')
-      if (films?.mode === 'bigMovie') Global.movieList = films.items
-      this.sections.next({ items, failure: null })
+      if (films?.mode === 'bigMovie') Global.movieList.value = films.items
+      this.sections.value = { items, failure: null }
     }
-    this.sections.next({ ...this.sections.value, failure: null })
+    this.sections.value = { ...this.sections.value, failure: null }
     const {
       data,
       failure,
@@ -54,7 +54,7 @@ export class HomeBloc {
     } = await HttpService.requestHomeArticleData(this.sections.value.items ? undefined : show)
     if (data && !outdatedBy) show(data)
     else if (isNewest()) {
-      this.sections.next({ ...this.sections.value, failure: failure ?? outdatedBy })
+      this.sections.value = { ...this.sections.value, failure: failure ?? outdatedBy }
     }
   }
 }

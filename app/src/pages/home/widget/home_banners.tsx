@@ -10,15 +10,15 @@ import styles from '#app/pages/home/widget/home_banners.module.css'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { PagerDots } from '#app/widgets/pager_dots.tsx'
 import { VyImage } from '#packages/plumo_image/index.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { Pager } from '#toolkit/pager.ts'
 import { SwipePager } from '#toolkit/swipe_pager.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 const interval = 5000
 
 export function HomeBanners() {
-  const banners = useStream(HomeBloc.instance.banners)
+  const banners = useNotifier(HomeBloc.instance.banners)
   return (
     <div className={styles.place}>
       {banners && banners.length > 0 && <Carousel banners={banners} />}

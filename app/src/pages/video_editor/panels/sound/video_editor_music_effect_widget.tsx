@@ -18,7 +18,6 @@ import { LoadingView } from '#app/widgets/view_state_widget.tsx'
 import { appState } from '#packages/page_lifecycle/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
 
 const failureText = '歌曲加载失败了，请点击重新加载'
@@ -136,7 +135,7 @@ interface EffectRowProps {
 
 function EffectRow({ effect, choice }: EffectRowProps) {
   const chosen = useNotifier(choice.chosen)
-  const isPlaying = useStream(choice.player.state) === 'PLAYING'
+  const isPlaying = useNotifier(choice.player.state) === 'PLAYING'
   const isChosen = chosen?.effect.id === effect.id
   return (
     <button
