@@ -41,6 +41,8 @@ export interface ConnectOptions {
 
 export interface Device {
   readonly roots: Roots
+  /** Whoever serves the phone adds its port. */
+  readonly ownPorts: Set<number>
   /** Serves a page; several may come one after the other, or at once. */
   connect(link: HostLink, options?: ConnectOptions): void
   close(): void
@@ -53,10 +55,12 @@ export function createDevice(settings: DeviceSettings): Device {
     settings,
     roots,
     connection: new BehaviorSubject<Connection>('wifi'),
+    ownPorts: new Set<number>(),
     deviceClosed: closing.signal,
   }
   return {
     roots,
+    ownPorts: shared.ownPorts,
     connect(link, { filesUrl = '', pageGone } = {}) {
       const signals = pageGone ? [pageGone, closing.signal] : [closing.signal]
       const context = { ...shared, filesUrl, pageGone: AbortSignal.any(signals) }

@@ -11,6 +11,8 @@ export interface DeviceContext {
   readonly roots: Roots
   /** The network that the phone is in. */
   readonly connection: BehaviorSubject<Connection>
+  /** Ports of this machine at which the phone itself answers. No page of the web may use them. */
+  readonly ownPorts: Set<number>
   /** The address below which the page finds the files of the app. */
   readonly filesUrl: string
   /** Aborts when the page has disconnected for good: what runs for it alone ends then. */

@@ -13,6 +13,7 @@ import { createBrotliDecompress, createGunzip, createInflate } from 'node:zlib'
 import { filter } from 'rxjs'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { headerPairs } from '#host/device/header_pairs.ts'
+import { ownNames } from '#host/device/page_guard.ts'
 import { readBody } from '#host/device/read_body.ts'
 import { replaceFile } from '#host/device/replace_file.ts'
 import {
@@ -105,7 +106,7 @@ function staysOnPhone({ url }: HttpRequest, { settings }: Context): boolean {
   // A server that stands in for the product's sites counts as one on the Internet, wherever it
   // runs.
   const standsIn = Object.values(settings.siteAddresses).some((site) => new URL(site).port === port)
-  return ['localhost', '127.0.0.1', '[::1]'].includes(hostname) && !standsIn
+  return ownNames.includes(hostname) && !standsIn
 }
 
 /** A connection that had served an earlier request has broken before it brought a reply. */

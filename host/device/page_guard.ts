@@ -14,9 +14,12 @@ export interface PageGuard {
   hasPageCookie(header: ReadHeader): boolean
 }
 
+/** The names of this machine that the phone answers to. */
+export const ownNames: readonly string[] = ['localhost', '127.0.0.1', '[::1]']
+
 /** Against DNS rebinding: another site can make its own host name resolve to this machine. */
 export function isOwnHost(header: ReadHeader): boolean {
-  return /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/.test(header('host') ?? '')
+  return ownNames.includes(header('host')?.replace(/:\d+$/, '') ?? '')
 }
 
 /** Whether the request comes from the phone's own origin. */

@@ -1,6 +1,7 @@
 import { once } from 'node:events'
 import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
-import { request } from 'node:http'
+import { createServer, request } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
@@ -16,6 +17,7 @@ import { filesChannel } from '#platform/files.ts'
 import { LinkBrokenError } from '#platform/host_link.ts'
 import { hostService } from '#platform/host_service.ts'
 import { type LinkState, socketLink } from '#platform/socket_link.ts'
+import { webPagesChannel } from '#platform/web_pages.ts'
 
 let folder: string
 let phone: PhoneServer
@@ -179,6 +181,36 @@ describe('only the page can connect', () => {
       once(socket, 'unexpected-response').then(([, reply]) => reply.statusCode),
     ])
     expect(outcome).toBeOneOf([403, 4401])
+  })
+
+  test('not a page of the web that the phone shows in the app', async () => {
+    const { link, files } = connectToPhone()
+    await files.write('/documents/private.txt', Buffer.from('private'))
+    const site = createServer((_, response) => {
+      response.writeHead(302, { location: phone.url }).end()
+    })
+    await once(site.listen(0, 'localhost'), 'listening')
+    const { port } = site.address() as AddressInfo
+    const open = (url: string) =>
+      hostService(webPagesChannel, link).open(url, {
+        channel: 'App',
+        startScript: '',
+        appOrigin: `http://${host}`,
+      })
+
+    const address = await open(`http://localhost:${port}/`)
+    const headers = { 'sec-fetch-dest': 'iframe', 'sec-fetch-site': 'cross-site' }
+    expect((await fetch(address, { headers })).status).toBe(502)
+    const phonePort = new URL(phone.url).port
+    const ownAddresses = [
+      phone.url,
+      `http://127.1:${phonePort}/files/documents/private.txt`,
+      address,
+    ]
+    for (const url of ownAddresses) {
+      await expect(open(url)).rejects.toMatchObject({ code: 'bad_address' })
+    }
+    site.close()
   })
 
   test('a client that sends broken frames harms no other', async () => {

@@ -77,9 +77,11 @@ export async function startPhone(
   })
   server.listen(port, 'localhost')
   await once(server, 'listening')
+  const { port: ownPort } = server.address() as AddressInfo
+  device.ownPorts.add(ownPort)
 
   return {
-    url: `http://localhost:${(server.address() as AddressInfo).port}/`,
+    url: `http://localhost:${ownPort}/`,
     close() {
       links.close()
       device.close()

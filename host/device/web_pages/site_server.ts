@@ -44,9 +44,12 @@ export async function startSite(webOrigin: string, options: SiteOptions): Promis
   context.pageGone.addEventListener('abort', () => {
     server.close()
     server.closeAllConnections()
+    context.ownPorts.delete(port)
   })
   await once(server.listen(0, '127.0.0.1'), 'listening')
-  const ownOrigin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  const { port } = server.address() as AddressInfo
+  const ownOrigin = `http://127.0.0.1:${port}`
+  context.ownPorts.add(port)
 
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const { url: path = '/', headers } = request
@@ -72,8 +75,6 @@ export async function startSite(webOrigin: string, options: SiteOptions): Promis
       method: request.method ?? 'GET',
       headers: await requestHeaders(request, url),
       body: body.length > 0 ? body : null,
-      // The frame itself follows where a page leads: another site is at another port.
-      maxRedirects: isPage ? 0 : 5,
       connectTimeout: longestSilence,
       receiveTimeout: longestSilence,
     }
@@ -83,42 +84,51 @@ export async function startSite(webOrigin: string, options: SiteOptions): Promis
       for (const value of valuesOf(head, 'set-cookie')) {
         await cookies.setCookie(value, head.url, { ignoreError: true })
       }
-      const changed = isPage ? await readPage(head, content) : { content }
+      const location = await locationFor(head, isPage)
+      const shown = isPage && !location ? await readPage(head, content) : content
       response.statusCode = head.status
       for (const [name, value] of replyHeaders(head)) response.appendHeader(name, value)
       // No other page may show the site with the user's cookies.
-      const ancestors = `frame-ancestors 'self' http://127.0.0.1:* ${appOrigin}`
-      response.setHeader('content-security-policy', ancestors)
+      const policies = [`frame-ancestors 'self' ${appOrigin}`, ...sandboxesOf(head)]
+      response.setHeader('content-security-policy', policies)
       response.setHeader('cache-control', 'no-store') // the port may be another site's tomorrow
-      if (changed.location) response.setHeader('location', changed.location)
-      await pipeline(changed.content, response)
+      if (location) response.setHeader('location', location)
+      await pipeline(shown, response)
     })
+  }
+
+  /** Where the reply leads on to; null for one that does not. */
+  async function locationFor(head: ReplyHead, isPage: boolean): Promise<string | null> {
+    const [location] = valuesOf(head, 'location')
+    if (location === undefined || head.status < 300 || head.status > 399) return null
+    const target = new URL(location, head.url)
+    // Only pages are led to where the phone serves other sites. For all else the browser asks the
+    // other site itself, by its rules: served at this origin, the page could read the reply.
+    return isPage || target.origin === webOrigin ? addressOf(target.href) : target.href
   }
 
   /** What the frame is given for the page that has come. Fails where it would show nothing. */
   async function readPage(head: ReplyHead, content: AsyncIterable<Uint8Array>) {
-    const [location] = valuesOf(head, 'location')
-    if (location !== undefined && head.status >= 300 && head.status < 400) {
-      return { location: await addressOf(new URL(location, head.url).href), content: [] }
-    }
     const [disposition = ''] = valuesOf(head, 'content-disposition')
     if (/^attachment/i.test(disposition)) throw new Error('the page is a download')
     const [type = ''] = valuesOf(head, 'content-type')
     const isDocument = /^(text\/html|application\/xhtml)/i.test(type)
-    if (!isDocument && head.status === 200) return { content }
+    if (!isDocument && head.status === 200) return content
     // A server's word to programs is nothing for users.
     if (!isDocument) throw new Error(`the page is missing: ${head.status}`)
     // Read to its end first, so that nobody is shown half a page.
     const document = await readBody(content)
     if (document.length === 0) throw new Error('the page is empty')
-    return { content: withScript(document) }
+    return withScript(document)
   }
 
   async function requestHeaders(request: IncomingMessage, url: string) {
     const headers = headerPairs(request.rawHeaders)
-      .filter(([name]) => !/^(host|cookie|connection|accept-encoding|sec-fetch-.*)$/i.test(name))
+      .filter(([name]) => !/^(host|cookie|connection|accept-encoding)$/i.test(name))
       .filter(([name, value]) => !/^referer$/i.test(name) || value.startsWith(ownOrigin))
       .map(([name, value]): [string, string] => [name, value.replace(ownOrigin, webOrigin)])
+      // To the browser all ports of this machine are one site.
+      .map(([name, value]) => [name, value === 'same-site' ? 'cross-site' : value] as const)
     const cookie = await cookies.getCookieString(url)
     if (cookie) headers.push(['Cookie', cookie])
     return [...headers, ['Accept-Encoding', 'gzip, deflate, br'] as const]
@@ -180,6 +190,13 @@ function replyHeaders(head: ReplyHead) {
 
 const valuesOf = ({ headers }: ReplyHead, wanted: string) =>
   headers.filter(([name]) => name.toLowerCase() === wanted).map(([, value]) => value)
+
+/** A site locks up files that may do harm, such as those that its users have sent. */
+const sandboxesOf = (head: ReplyHead) =>
+  valuesOf(head, 'content-security-policy')
+    .flatMap((policies) => policies.split(/[;,]/))
+    .map((directive) => directive.trim())
+    .filter((directive) => /^sandbox\b/i.test(directive))
 
 const scriptTag = `<script src="${scriptPath}"></script>`
 

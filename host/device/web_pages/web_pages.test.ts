@@ -18,7 +18,8 @@ const answers: Record<string, RequestListener> = {
     response.end('<!-- new --><!DOCTYPE html><p>页面')
   },
   '/cookies': ({ headers }, response) => {
-    response.end(JSON.stringify([headers.cookie, headers.host, headers.referer, headers.origin]))
+    const { cookie, host, referer, origin, 'sec-fetch-site': from } = headers
+    response.end(JSON.stringify([cookie, host, referer, origin, from]))
   },
   '/breaks': (_request, response) => {
     response.writeHead(200, { 'content-type': 'text/html', 'content-length': 1000 })
@@ -28,6 +29,11 @@ const answers: Record<string, RequestListener> = {
     response.writeHead(404, { 'content-type': 'text/plain' }).end('half a word'),
   '/moved': (_request, response) => response.writeHead(302, { location: '/page?2' }).end(),
   '/away': (_request, response) => response.writeHead(302, { location: `${other}/page` }).end(),
+  '/locked': (_request, response) => {
+    response.setHeader('content-security-policy', "default-src 'none'; sandbox allow-forms")
+    response.setHeader('content-type', 'text/html')
+    response.end('sent by a user')
+  },
   '/script': (_request, response) =>
     response.writeHead(302, { location: 'javascript:alert(1)' }).end(),
 }
@@ -57,7 +63,7 @@ test('a site that forbids frames is shown in the frame of the app, and in no oth
   expect(text).toMatch(/^<!-- new --><!DOCTYPE html><script src="[^"]+"><\/script><p>页面$/)
   expect(reply.headers.get('x-frame-options')).toBe(null)
   expect(reply.headers.get('content-security-policy')).toBe(
-    "frame-ancestors 'self' http://127.0.0.1:* http://localhost:4300",
+    "frame-ancestors 'self' http://localhost:4300",
   )
   const [, script = ''] = /src="([^"]+)"/.exec(text) ?? []
   expect(await (await fetch(new URL(script, address))).text()).toMatch(/started\(\)$/)
@@ -69,7 +75,18 @@ test('the phone keeps the cookies of a site, and shows it none of its own', asyn
   const { origin } = (await get('/cookies')).address
   const headers = { cookie: 'phone_4300=secret', referer: `${origin}/page`, origin }
   const sent = await get('/cookies', { headers: { ...headers, 'sec-fetch-site': 'same-origin' } })
-  expect(JSON.parse(sent.text)).toEqual(['user=7', new URL(site).host, `${site}/page`, site])
+  expect(JSON.parse(sent.text)).toEqual([
+    'user=7',
+    new URL(site).host,
+    `${site}/page`,
+    site,
+    'same-origin',
+  ])
+})
+
+test('a file that its site has locked up stays so', async () => {
+  const { reply } = await get('/locked')
+  expect(reply.headers.get('content-security-policy')).toMatch(/, sandbox allow-forms$/)
 })
 
 test('redirects lead to where the phone serves the next page', async () => {
@@ -79,6 +96,14 @@ test('redirects lead to where the phone serves the next page', async () => {
   expect(away.hostname).toBe(within.address.hostname)
   expect(away.port).not.toBe(within.address.port)
   expect(await (await fetch(away, { headers: asFrame })).text()).toContain('页面')
+})
+
+test('a script of a page is led on within its site; other sites it asks as in any browser', async () => {
+  const headers = { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-origin' }
+  const within = await get('/moved', { headers })
+  expect(within.reply.headers.get('location')).toBe(`${within.address.origin}/page?2`)
+  const { reply, text } = await get('/away', { headers })
+  expect([reply.status, reply.headers.get('location'), text]).toEqual([302, `${other}/page`, ''])
 })
 
 test.each(['/breaks', '/missing', '/script'])(

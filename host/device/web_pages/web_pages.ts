@@ -4,6 +4,7 @@ import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { CookieJar } from 'tough-cookie'
 import type { DeviceService } from '#host/device/device_context.ts'
+import { ownNames } from '#host/device/page_guard.ts'
 import { openPath, startSite } from '#host/device/web_pages/site_server.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
@@ -18,8 +19,10 @@ export const serveWebPages: DeviceService = (context, link) => {
   const cookies = new CookieJar()
 
   async function addressOf(url: string, options: WebPageOptions): Promise<string> {
-    const { protocol, origin, pathname, search, hash } = readAddress(url)
+    const { protocol, hostname, port, origin, pathname, search, hash } = readAddress(url)
     if (!/^https?:$/.test(protocol)) refuse(url)
+    // Else a page would find the files of the phone at its own origin.
+    if (ownNames.includes(hostname) && context.ownPorts.has(Number(port))) refuse(url)
     const script = `{${documentStart}
       startDocument(${JSON.stringify({ ...options, startScript: undefined, openPath })})
     }
