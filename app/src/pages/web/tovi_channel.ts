@@ -47,8 +47,10 @@ export interface FrameListener {
 
 /** Listens to the documents that the phone shows in the frame. Returns what ends it. */
 export function listenToFrame(frame: HTMLIFrameElement, listener: FrameListener): () => void {
-  const receive = ({ source, origin, data }: MessageEvent<DocumentMessage | null>) => {
-    if (source !== frame.contentWindow || !isServedByPhone(origin, frame) || !data) return
+  const receive = ({ source, origin, data: sent }: MessageEvent<unknown>) => {
+    if (source !== frame.contentWindow || !isServedByPhone(origin, frame)) return
+    // The page's own scripts can send anything.
+    const data: Partial<DocumentMessage> = Object(sent)
     const ask: Ask = (request) => frame.contentWindow?.postMessage(request, origin)
     if ('started' in data) console.log('onPageStarted')
     if ('failed' in data) listener.onFailed(ask)

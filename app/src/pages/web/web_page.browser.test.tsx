@@ -16,7 +16,7 @@ const submit = (fields: object) => `Tovi.submitData('${JSON.stringify(fields)}')
 /** What the site does when it is told to. */
 const scripts = {
   命名: `Tovi.setPageTitle('{"title":"安全验证"}')`,
-  乱说: `Tovi.setPageTitle('{"title":7}'); PlumoToviChannel.postMessage('{"cut'); Tovi.setSlideBack('{}')`,
+  乱说: `parent.postMessage(1, '*'); Tovi.setPageTitle('{"title":7}'); PlumoToviChannel.postMessage('{"cut'); Tovi.setSlideBack('{}')`,
   夹带脚本: submit({ data: 'none', callback: "site.hear('x');site.hear" }),
   无数据: submit({ data: 'none', callback: 'site.hear' }),
   提交: submit({ type: 'captcha', data: { token: 'proof' } }),
