@@ -10,6 +10,7 @@ import * as Logger from '#app/logger/logger.ts'
 import { updateLinkState } from '#app/redux/actions.ts'
 import { downloadFont } from '#app/res_manager/font_res_manager.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { openLink } from '#app/routers/start_pages.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { initNetData } from '#app/start_network.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -23,7 +24,7 @@ export function initApp(): void {
   AuthenticationBloc.instance.appStarted()
   Logger.addHomePageShowEvent()
   initVelaService({
-    openUrl: (url) => appNavigator.pushNamed(url),
+    openUrl: openLink,
     currentUserId: () => AccountManager.instance.userId ?? undefined,
   })
   onBackKey(() => unawaited(goBack(), 'going back'))

@@ -25,6 +25,34 @@ test('gives each push the result of its own route, however the route goes', asyn
   expect(names(navigator)).toEqual(['/'])
 })
 
+test('a late answer closes the path to its own page, and nothing that was begun since', () => {
+  const navigator = new Navigator()
+  open(navigator, '/', 'pick', 'order')
+  const order = navigator.top as Route
+  open(navigator, 'link')
+  expect(navigator.closeWithPath(order)).toBe(true)
+  expect(names(navigator)).toEqual(['/', 'link'])
+  open(navigator, 'editor')
+  expect(navigator.closeWithPath(order)).toBe(false)
+  expect(names(navigator)).toEqual(['/', 'link', 'editor'])
+})
+
+test('nobody gets past a route that closes itself', () => {
+  const navigator = new Navigator()
+  open(navigator, '/', 'a')
+  unawaited(navigator.push({ ...page('notice'), closesItself: true }), 'notice')
+  const notice = navigator.top as Route
+  navigator.pop()
+  open(navigator, 'b', 'c')
+  navigator.popUntil(named('/'))
+  expect(names(navigator)).toEqual(['/', 'a', 'notice'])
+  open(navigator, 'b')
+  navigator.closeWithPath(navigator.top as Route)
+  expect(names(navigator)).toEqual(['/', 'a', 'notice'])
+  navigator.close(notice)
+  expect(names(navigator)).toEqual(['/', 'a'])
+})
+
 test('tells its observers of every change, with the route below', () => {
   const told: string[] = []
   const tell = (what: string) => (route: Route, other?: Route) =>

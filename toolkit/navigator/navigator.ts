@@ -14,6 +14,8 @@ export interface RouteSettings {
   readonly kind?: 'page' | 'popup'
   /** Nothing shows through from below. Pages are, popups are not. */
   readonly opaque?: boolean
+  /** Whoever closes the routes above the bottom one does not get past this. */
+  readonly closesItself?: boolean
   /** Pages come from the right, popups fade in. */
   readonly transition?: 'fromRight' | 'fromBottom' | 'fade' | 'none'
 }
@@ -75,7 +77,7 @@ export class Navigator {
   }
 
   pop(result?: unknown): void {
-    if (this.top) this.close(this.top, result)
+    if (this.top && !this.top.closesItself) this.close(this.top, result)
   }
 
   /** Closes this very route, wherever it is in the stack, and once only. */
@@ -94,7 +96,24 @@ export class Navigator {
 
   /** Closes routes from the top until one fits, or only the bottom one is left. */
   popUntil(fits: (route: Route) => boolean): void {
-    while (this.top && this.routes.value.length > 1 && !fits(this.top)) this.pop()
+    while (this.routes.value.length > 1) {
+      const { top } = this
+      if (!top || top.closesItself || fits(top)) return
+      this.pop()
+    }
+  }
+
+  /**
+   * Closes this route with all that led to it from the bottom one. What lies above stays: it may be
+   * something else that the user has begun. False where the route had been closed before.
+   */
+  closeWithPath(route: Route): boolean {
+    const [, ...path] = this.routes.value.slice(0, this.routes.value.indexOf(route) + 1)
+    for (const each of path.reverse()) {
+      if (each.closesItself) break
+      this.close(each)
+    }
+    return path.length > 0
   }
 
   /**
@@ -126,6 +145,7 @@ export class Navigator {
     const route: Route = {
       kind: 'page',
       opaque: isPage,
+      closesItself: false,
       transition: isPage ? 'fromRight' : 'fade',
       arguments: undefined,
       load: undefined,

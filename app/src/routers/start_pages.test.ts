@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { startPages } from '#app/routers/start_pages.ts'
+import { openLink, showPrivacyIfNeeded, startPages } from '#app/routers/start_pages.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
+startDevice()
 const names = () => appNavigator.routes.value.map(({ name }) => name)
 
 test('shows the login page in place of one that needs a login', async () => {
@@ -28,4 +31,15 @@ test.each([
 ])('opens nothing with a wrong argument: %s', async (url) => {
   await expect(appNavigator.pushNamed(url)).rejects.toThrow(TypeError)
   expect(names()).toEqual(['/'])
+})
+
+test('a link from outside opens when the user has agreed to the privacy notice', async () => {
+  await showPrivacyIfNeeded()
+  const notice = appNavigator.top
+  unawaited(openLink('https://www.plumo.example/'), 'the link')
+  await new Promise((resolve) => setTimeout(resolve))
+  appNavigator.popUntil(({ name }) => name === '/')
+  expect(names()).toEqual(['/', 'privacyNotice'])
+  if (notice) appNavigator.close(notice)
+  await expect.poll(names).toEqual(['/', 'plumo://dock/webView'])
 })

@@ -9,8 +9,16 @@ export function startPages(isLogin: () => boolean): void {
   unawaited(appNavigator.pushPage('/'), 'opening the first page')
 }
 
+let consent: Promise<unknown> = Promise.resolve()
+
 /** Already over the first view, so that nobody sees or touches what lies below. */
 export async function showPrivacyIfNeeded(): Promise<void> {
   const PrivacyDialogManager = await import('#app/pages/mine/privacy_dialog_manager.tsx')
-  if (await PrivacyDialogManager.isNeedShow()) PrivacyDialogManager.show()
+  if (await PrivacyDialogManager.isNeedShow()) consent = PrivacyDialogManager.show()
+}
+
+/** For a link from outside the app, which waits until the user has agreed to the privacy notice. */
+export async function openLink(url: string): Promise<void> {
+  await consent
+  await appNavigator.pushNamed(url)
 }

@@ -32,7 +32,7 @@ export default function MicroMovieUploadPage({
   mediaList = [],
   chooseMaxScale = true,
 }: MicroMovieUploadPageProps) {
-  const { close } = useRoute()
+  const { route, close } = useRoute()
   const [upload, setUpload] = useState(() => new MicroMovieUpload(mediaList))
   const [count, setCount] = useState(usualCount)
   const [isProducing, setProducing] = useState(false)
@@ -60,8 +60,8 @@ export default function MicroMovieUploadPage({
     setProducing(false)
     if (!answer || answer.failure) return showQToast('合成失败请重试')
     Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmEditDoing)
-    appNavigator.popUntil(({ name }) => name === '/')
-    showMineList('oneClick')
+    // Whoever has left meanwhile is at something else.
+    if (appNavigator.closeWithPath(route)) showMineList('oneClick')
   }
 
   return (

@@ -38,7 +38,7 @@ test('nobody gets past the notice without agreeing to it, and nobody is asked tw
   createRoot(document.body).render(<NavigatorView navigator={appNavigator} />)
 
   expect(await PrivacyDialogManager.isNeedShow()).toBe(true)
-  PrivacyDialogManager.show()
+  unawaited(PrivacyDialogManager.show(), 'the notice')
   const notice = page.getByRole('alertdialog', { name: '温馨提示' })
   await expect.element(notice).toBeVisible()
   await expect.element(page.getByText('首页')).not.toBeVisible()

@@ -26,14 +26,15 @@ const notice = `欢迎您使用星桥帧工APP，请您充分阅读并理解《�
 
 export const isNeedShow = async () => (await secureStorage.read(agreeKey)) === null
 
-export function show(): void {
+/** Fulfils when the user has agreed. */
+export function show(): Promise<unknown> {
   // A route, since its links open pages above it. An overlay would lie over them.
-  const notice = appNavigator.push({
+  return appNavigator.push({
     name: 'privacyNotice',
     view: <PrivacyNotice />,
+    closesItself: true,
     transition: 'fade',
   })
-  unawaited(notice, 'showing the privacy notice')
 }
 
 function PrivacyNotice() {

@@ -33,6 +33,7 @@ export function exitPreview(): void {
 const kUntilSaved = 600_000
 
 async function saveAndLeave(): Promise<void> {
+  const editor = appNavigator.top
   // The draft would not have what is edited now.
   const rest = overlays.open(null, {
     barrier: 'transparent',
@@ -59,11 +60,11 @@ async function saveAndLeave(): Promise<void> {
     showQToast('保存草稿失败，请重试')
     return
   }
-  leave()
+  leave(editor)
   showMineList('drafts')
 }
 
-function leave(): void {
-  appNavigator.popUntil(({ name }) => name === '/')
+function leave(editor = appNavigator.top): void {
+  if (editor) appNavigator.closeWithPath(editor)
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditClose)
 }
