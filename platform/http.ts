@@ -102,7 +102,18 @@ const failureKinds: readonly string[] = [
 ] satisfies HttpFailureKind[]
 
 /** Any reply of the server resolves, whatever its status; everything else is an `HttpFailure`. */
-export async function sendHttp(
+export type HttpClient = (request: HttpRequest, options?: HttpCallOptions) => Promise<HttpReply>
+
+let client: HttpClient = sendThroughHost
+
+export const sendHttp: HttpClient = (request, options) => client(request, options)
+
+/** Debug tools see and change all requests here. `wrap` is given the client that it replaces. */
+export function wrapHttpClient(wrap: (next: HttpClient) => HttpClient): void {
+  client = wrap(client)
+}
+
+async function sendThroughHost(
   request: HttpRequest,
   { signal, onProgress }: HttpCallOptions = {},
 ): Promise<HttpReply> {

@@ -1,0 +1,54 @@
+/** What answers the browser's calls below one prefix, and the envelope of all JSON replies. */
+
+import { Hono } from 'hono'
+import { stringify } from 'lossless-json'
+import { type JsonMap, mapOf } from '#toolkit/json_reader.ts'
+
+/** Made anew at each start of the server. */
+export abstract class AbsAppHandler {
+  /** Its paths begin behind the prefix, and are matched as they were sent, without decoding. */
+  protected readonly router: Hono
+
+  constructor(readonly prefix: `/${string}/`) {
+    this.router = new Hono({ getPath: ({ url }) => pathOf(url).slice(prefix.length - 1) })
+    this.router.notFound(() => new Response(null, { headers: { [unanswered]: '' } }))
+    this.router.onError((error) => {
+      throw error
+    })
+  }
+
+  /** Undefined where it has no route for the request; later routes of the server may have one. */
+  async answer(request: Request): Promise<Response | undefined> {
+    const response = await this.router.fetch(request)
+    return response.headers.has(unanswered) ? undefined : response
+  }
+
+  /** Called when the server that it was made for stops: it ends its timers and listeners. */
+  dispose(): void {}
+}
+
+const unanswered = 'x-unanswered'
+
+export const pathOf = (url: string): string => new URL(url).pathname
+
+export const ok = (data?: unknown): Response => reply(data, 200, 'success')
+export const error = (message: string): Response => reply(null, 500, message)
+export const notFound = (message = 'Not Found'): Response => reply(null, 404, message)
+
+/** The code is also the status of the reply. Fails where the data have no JSON form. */
+export function reply(data: unknown, code: number, message: string): Response {
+  // Big integers, such as ids in a database, keep all their digits.
+  const body = stringify({ data: data ?? null, message, code }) ?? ''
+  return new Response(body, {
+    status: code,
+    headers: {
+      'Access-Control-Allow-Origin': '*',
+      'Access-Control-Allow-Headers': 'Pin, Content-Type',
+      'Content-Type': 'application/json; charset=utf-8',
+    },
+  })
+}
+
+/** The JSON object that a browser has sent. Fails for anything else. */
+export const jsonBody = async (request: Request): Promise<JsonMap> =>
+  mapOf(JSON.parse(await request.text()))

@@ -1,0 +1,36 @@
+/** The browser's page lies on the product's host for static files; the server passes it on. */
+
+import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+import { sendHttp } from '#platform/http.ts'
+
+const folder = '/udata/pkg/BQ-PLUMO/debug_tools_web/v1.0.0'
+const secrets = ['pin', 'token']
+/** These belong to the connection, or tell how the phone's client has read the body. */
+const ownHeaders = [
+  'connection',
+  'content-encoding',
+  'content-length',
+  'host',
+  'keep-alive',
+  'transfer-encoding',
+]
+
+export async function forwardToPages(request: Request, origin: string): Promise<Response> {
+  const { pathname, searchParams } = new URL(request.url)
+  debugPrint(`proxy request >>>>> ${pathname.slice(1)}`)
+  for (const name of [...searchParams.keys()]) {
+    if (secrets.includes(name.toLowerCase())) searchParams.delete(name)
+  }
+  const query = searchParams.size ? `?${searchParams}` : ''
+  const { status, headers, body } = await sendHttp({
+    method: request.method,
+    url: `${origin}${folder}${pathname}${query}`,
+    headers: [...request.headers].filter(([name]) => ![...secrets, ...ownHeaders].includes(name)),
+  })
+  return new Response(body.length ? new Uint8Array(body) : null, {
+    status,
+    headers: headers
+      .filter(([name]) => !ownHeaders.includes(name.toLowerCase()))
+      .map(([name, value]): [string, string] => [name, value]),
+  })
+}

@@ -1,0 +1,38 @@
+/** Between the phone's messages about a request and the standard objects that handlers work with. */
+
+import type { IncomingRequest, OutgoingReply } from '#platform/sockets.ts'
+
+type HostBody = Pick<OutgoingReply, 'bodyFile' | 'stream'>
+
+const hostBodies = new WeakMap<Response, HostBody>()
+
+/**
+ * A reply whose body does not pass through the page: the phone sends a file or a part of it, or
+ * keeps the reply open for messages to the given stream.
+ */
+export function hostReply(body: HostBody, init: ResponseInit): Response {
+  const response = new Response(null, init)
+  hostBodies.set(response, body)
+  return response
+}
+
+/** Undefined where the request names no path of this server. */
+export function standardRequest(request: IncomingRequest): Request | undefined {
+  const { method, target, headers, body } = request
+  if (!target.startsWith('/')) return undefined
+  const hasBody = !['GET', 'HEAD'].includes(method)
+  return new Request(`http://debug${target}`, {
+    method,
+    headers: headers.map(([name, value]): [string, string] => [name, value]),
+    body: hasBody ? new Uint8Array(body) : null,
+  })
+}
+
+export async function outgoingReply(response: Response): Promise<OutgoingReply> {
+  return {
+    status: response.status,
+    headers: [...response.headers],
+    body: new Uint8Array(await response.arrayBuffer()),
+    ...hostBodies.get(response),
+  }
+}

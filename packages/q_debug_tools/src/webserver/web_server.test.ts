@@ -1,0 +1,104 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { WebSocket } from 'ws'
+import { startDevice } from '#host/testing/start_device.ts'
+import { replaceDebugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+import { WebServer } from '#packages/q_debug_tools/src/webserver/web_server.ts'
+import {
+  broadcastJson,
+  registerSub,
+} from '#packages/q_debug_tools/src/webserver/web_socket_handler.ts'
+import { preferences } from '#platform/preferences.ts'
+
+startDevice()
+const server = WebServer.instance
+const lines: string[] = []
+replaceDebugPrint((line) => lines.push(line))
+
+beforeAll(() => server.start())
+afterAll(() => server.stop())
+
+const call = (path: string, init?: RequestInit) => fetch(server.url + path, init)
+
+test('only who knows the PIN may write; the token lets read', async () => {
+  expect(server.pin).toMatch(/^\d{4}$/)
+  expect(server.token).toMatch(/^\d{4}$/)
+  const statusOf = async (path: string, init?: RequestInit) => (await call(path, init)).status
+  const wrong = server.pin === '0000' ? '0001' : '0000'
+  const post = { method: 'POST', body: '{}' }
+  expect(await statusOf('/api/pin/other')).toBe(403)
+  expect(await statusOf(`/api/pin/other?Pin=${wrong}`)).toBe(403)
+  expect(await statusOf('/api/pin/other', { headers: { pin: server.pin } })).toBe(404)
+  expect(await statusOf(`/api/pin/other?Token=${server.token}`)).toBe(404)
+  expect(await statusOf(`/api/pin/other?Token=${server.token}`, post)).toBe(403)
+  expect(await statusOf(`/api/pin/other?Pin=${server.pin}`, post)).toBe(404)
+  expect(await (await call('/api/sp/list')).json()).toEqual({
+    data: { path: 'api/sp/list' },
+    message: 'auth failed',
+    code: 403,
+  })
+  expect(lines.join('\n')).not.toContain(server.pin)
+})
+
+test.each(['/%61pi/pin/other', '//api/pin/other', '/API/pin/other'])(
+  'no spelling of a path gets past the PIN: %s',
+  async (path) => {
+    const reply = await call(path)
+    expect(await reply.text()).not.toContain('Not Found')
+  },
+)
+
+test('a browser learns whether its PIN is right', async () => {
+  const check = async (body: object) => {
+    const reply = await call('/api/pin/check', { method: 'POST', body: JSON.stringify(body) })
+    return [reply.status, (await reply.json()).message]
+  }
+  expect(await check({ pin: server.pin })).toEqual([200, 'success'])
+  expect(await check({ pin: 'abcd' })).toEqual([500, 'PIN Error'])
+  expect(await check({ pin: 12 })).toEqual([500, 'server error'])
+})
+
+test('connected browsers get the token and each frame, and can send frames back', async () => {
+  const socket = new WebSocket(`${server.url.replace('http', 'ws')}/ws/1?Pin=${server.pin}`)
+  const frames: Record<string, unknown>[] = []
+  socket.on('message', (data) => frames.push(JSON.parse(String(data))))
+  await expect.poll(() => frames).toHaveLength(1)
+  expect(frames[0]).toMatchObject({ seq: 0, module: 'init', data: `{"token":"${server.token}"}` })
+
+  const seq = broadcastJson('httphook', 0, { id: 2n ** 60n })
+  await expect.poll(() => frames).toHaveLength(2)
+  expect(frames[1]).toMatchObject({ seq, data: '{"id":1152921504606846976}' })
+
+  const received: unknown[] = []
+  const end = registerSub('screenrecorder', (message) => received.push(message))
+  socket.send('no frame')
+  socket.send(
+    JSON.stringify({ module: 'screenrecorder', data: 'AQI=', type: 'application/octet-stream' }),
+  )
+  await expect.poll(() => received).toHaveLength(1)
+  expect(received[0]).toMatchObject({ cmd: 0, data: new Uint8Array([1, 2]) })
+  end()
+
+  socket.close()
+})
+
+test('a socket without PIN or token is refused', async () => {
+  const socket = new WebSocket(`${server.url.replace('http', 'ws')}/ws/1?Pin=x`)
+  await new Promise((resolve) => socket.once('error', resolve))
+  expect(socket.readyState).not.toBe(WebSocket.OPEN)
+})
+
+test('quick taps on the switch leave no server behind, and the PIN stays for a day', async () => {
+  const { pin, url } = server
+  const socket = new WebSocket(`${url.replace('http', 'ws')}/ws/1?Pin=${pin}`)
+  await new Promise((resolve) => socket.once('message', resolve))
+  const closed = new Promise((resolve) => socket.once('close', resolve))
+  const taps = [server.stop(), server.start(), server.start(), server.stop()]
+  await Promise.all(taps)
+  expect(server.started.value).toBe(false)
+  expect(await closed).toBe(1001)
+  await expect(fetch(url)).rejects.toThrow()
+
+  await server.start()
+  expect(server.pin).toBe(pin)
+  expect(await preferences.readAll()).toMatchObject({ QDebugTools_PIN: pin })
+})

@@ -1,0 +1,88 @@
+/**
+ * What the debug tools push to the browsers that are connected, and what these send back. The
+ * connections outlive a restart of the server.
+ */
+
+import { stringify } from 'lossless-json'
+import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+import { steadyInterval } from '#packages/q_debug_tools/src/steady_interval.ts'
+import { readWsMessage, type WsMessage } from '#packages/q_debug_tools/src/webserver/ws_message.ts'
+import { closeSocket, sendSocketMessage } from '#platform/sockets.ts'
+
+type Subscriber = (message: WsMessage) => void
+
+const jsonType = 'application/json; charset=utf-8'
+const heartbeatInterval = 3_000
+const goingAway = 1001
+
+/** In the order in which they came. */
+const connects = new Set<string>()
+const dataSubs = new Map<string, Set<Subscriber>>()
+let lastSeq = 0
+let stopHeartbeat: (() => void) | null = null
+
+/** Returns the number of the frame. */
+export function broadcastJson(module: string, cmd: number, data: unknown): number {
+  lastSeq++
+  broadcast(lastSeq, module, cmd, data)
+  return lastSeq
+}
+
+/** Returns what ends the subscription. */
+export function registerSub(module: string, subscriber: Subscriber): () => void {
+  const subscribers = dataSubs.get(module) ?? new Set()
+  dataSubs.set(module, subscribers.add(subscriber))
+  return () => subscribers.delete(subscriber)
+}
+
+export const hasConnections = () => connects.size > 0
+
+export function addConnection(socket: string, token: string): void {
+  connects.add(socket)
+  broadcast(0, 'init', 0, { token })
+  if (stopHeartbeat) sendHeartbeat()
+  else stopHeartbeat = steadyInterval(beat, heartbeatInterval)
+}
+
+export function removeConnection(socket: string): void {
+  connects.delete(socket)
+}
+
+export function receive(message: string | Uint8Array): void {
+  let read: WsMessage
+  try {
+    read = readWsMessage(message)
+  } catch (error) {
+    debugPrint(`parse message error ${error}`)
+    return
+  }
+  for (const subscriber of [...(dataSubs.get(read.module ?? '') ?? [])]) {
+    try {
+      subscriber(read)
+    } catch (error) {
+      debugPrint(`dispatchMessage error ${error}`)
+    }
+  }
+}
+
+export function disconnectAll(): void {
+  for (const socket of connects) closeSocket(socket, goingAway).catch(() => {})
+}
+
+/** A failure is not printed: the log watcher would push the line, which would fail again. */
+function broadcast(seq: number, module: string, cmd: number, data: unknown): void {
+  if (!connects.size) return
+  const frame = JSON.stringify({ seq, module, cmd, type: jsonType, data: stringify(data) })
+  for (const socket of connects) sendSocketMessage(socket, frame).catch(() => {})
+}
+
+const sendHeartbeat = () => broadcastJson('heartbeat', 0, { ts: Date.now() })
+
+function beat(): void {
+  if (connects.size) {
+    sendHeartbeat()
+    return
+  }
+  stopHeartbeat?.()
+  stopHeartbeat = null
+}
