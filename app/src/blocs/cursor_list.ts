@@ -5,21 +5,28 @@ import type { Answer, CursorPage, OnCopy } from '#app/service/network/server_cal
 
 const lastCursor = 'no_more'
 
-export abstract class CursorList<T> extends PagedList<T> {
-  /** Where the page begins that follows a page. */
-  private readonly cursors = new WeakMap<readonly T[], string>()
+export abstract class CursorList<
+  T,
+  Page extends CursorPage<T> = CursorPage<T>,
+> extends PagedList<T> {
+  private readonly pages = new WeakMap<readonly T[], Page>()
   private cursor = ''
 
   /** An empty cursor asks for the first page. */
-  protected abstract requestFrom(
-    cursor: string,
-    onCopy?: OnCopy<CursorPage<T>>,
-  ): Promise<Answer<CursorPage<T>>>
+  protected abstract requestFrom(cursor: string, onCopy?: OnCopy<Page>): Promise<Answer<Page>>
+
+  /** Called with each page that gets into the list, just before it does. */
+  protected take(_page: Page): void {}
+
+  /** After the last page there is no cursor to ask with. */
+  override async getMoreData(): Promise<void> {
+    if (!this.content.value.noMore) await super.getMoreData()
+  }
 
   protected override async requestPage(page: number, onCopy?: OnCopy<readonly T[]>) {
-    const itemsOf = ({ items, pCursor }: CursorPage<T>) => {
-      this.cursors.set(items, pCursor)
-      return items
+    const itemsOf = (answered: Page) => {
+      this.pages.set(answered.items, answered)
+      return answered.items
     }
     const answer = await this.requestFrom(
       page === 1 ? '' : this.cursor,
@@ -28,9 +35,11 @@ export abstract class CursorList<T> extends PagedList<T> {
     return answer.failure ? answer : { ...answer, data: itemsOf(answer.data) }
   }
 
-  protected override joined(before: readonly T[], page: readonly T[]) {
-    this.cursor = this.cursors.get(page) ?? lastCursor
-    return super.joined(before, page)
+  protected override joined(before: readonly T[], items: readonly T[]) {
+    const page = this.pages.get(items)
+    this.cursor = page?.pCursor ?? lastCursor
+    if (page) this.take(page)
+    return super.joined(before, items)
   }
 
   protected override isLastPage(): boolean {

@@ -121,6 +121,19 @@ test('the page of the last time is there until the new one comes, also where non
   expect(refused.content.value.items).toHaveLength(20)
 })
 
+test('a complete list stays as it is when it cannot be refreshed', async () => {
+  const path = '/rest/vistaStudio/template/cursor/list'
+  const templates = new TemplateList({ id: 92, name: '摄影' })
+  await templates.loadWith(unfiltered)
+  const complete = templates.content.value
+  expect(complete).toMatchObject({ noMore: true, failure: null })
+  await HttpManager.instance.cache.clearCache()
+  await setSwitch({ path, times: 1, refuse: true })
+  await templates.getNewData()
+  await templates.getMoreData()
+  expect(templates.content.value).toMatchObject({ ...complete, failure: { offline: false } })
+})
+
 test('without a network a new list has the old page, and a refresh fails', async () => {
   const feed = new VideoListBloc()
   await feed.getNewData()

@@ -105,7 +105,9 @@ export abstract class PagedList<T> {
 
   private async ask(page: number, begins: boolean): Promise<void> {
     const isNewest = this.questions.begin()
-    this.show(loading)
+    // A complete list stays complete until something else has come.
+    const noMore = begins && !this.isOutdated && this.items.length > 0 && this.content.value.noMore
+    this.show({ ...loading, noMore })
     const showCopy = (copy: readonly T[]) => {
       if (!isNewest() || !copy.length) return
       this.isOutdated = false
@@ -116,7 +118,7 @@ export abstract class PagedList<T> {
     if (!isNewest()) return
     const before = this.isOutdated || (data && begins) ? [] : this.items
     this.isOutdated = false
-    if (failure) return this.show({ ...ready, failure }, before)
+    if (failure) return this.show({ ...ready, noMore, failure }, before)
     const items = this.joined(before, data)
     const hasGrown = items.length > before.length
     if (hasGrown) this.nextPage = page + 1
