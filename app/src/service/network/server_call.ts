@@ -40,6 +40,8 @@ interface AskOptions<T>
   readonly onCopy?: OnCopy<T>
   /** Takes the data of a reply also where the server's verdict on the call is another than success. */
   readonly anyResult?: boolean
+  /** Ends the request; it then counts as cancelled, whatever has come of it. */
+  readonly signal?: AbortSignal
 }
 
 /** For what a tap asks for, or a page: the user hears at once that there is no network. */
@@ -71,19 +73,23 @@ export async function askForReply<T>(
   path: string,
   body: JsonMap,
   read: (reply: JsonMap) => T,
-  { cookies = {}, onCopy, anyResult = false, ...options }: AskOptions<T> = {},
+  { cookies = {}, onCopy, anyResult = false, signal, ...options }: AskOptions<T> = {},
 ): Promise<Answer<T>> {
+  if (signal?.aborted) return { failure: cancelled }
+  const request = { path, fields: { body, cookies }, ...options }
+  const cancel = () => HttpManager.instance.cancelRequest(request)
   let copy: { readonly reply: string; readonly answer: Answer<T> } | undefined
   const showCopy = (response: NetworkResponse) => {
     const answer = answerOf(response, read, anyResult)
-    if (answer.failure) return
+    if (answer.failure || signal?.aborted) return
     copy = { reply: JSON.stringify(response.map), answer }
     onCopy?.(answer.data)
   }
+  signal?.addEventListener('abort', cancel)
   try {
-    const request = { path, fields: { body, cookies }, ...options }
     const callBack = onCopy ? { cacheResponseCallBack: showCopy } : {}
     const response = await HttpManager.instance.request(request, callBack)
+    if (signal?.aborted) return { failure: cancelled }
     const isSame = copy?.reply === JSON.stringify(response.map)
     const answer = copy && isSame ? copy.answer : answerOf(response, read, anyResult)
     const { standsInFor } = response
@@ -92,10 +98,13 @@ export async function askForReply<T>(
   } catch (error) {
     QLog.e(`${path} cannot be asked: ${error}`)
     return { failure: serverFault }
+  } finally {
+    signal?.removeEventListener('abort', cancel)
   }
 }
 
 export const serverFault: ServerFailure = { message: '服务异常，请稍后重试', offline: false }
+const cancelled: ServerFailure = { message: '请求取消', offline: false }
 
 /** For callers that pass a failure on by throwing. */
 export const errorOf = ({ message, offline, refusal }: ServerFailure) =>
