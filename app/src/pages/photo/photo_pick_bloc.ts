@@ -1,12 +1,13 @@
 /** The store of one open picker. The page that makes it disposes it. */
 
-import { BehaviorSubject, Subject } from 'rxjs'
+import { Subject } from 'rxjs'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { AlbumMedia } from '#app/pages/photo/album/album_media.ts'
 import { PhotoPickMode, PhotoPickType } from '#app/pages/photo/photo_pick_options.ts'
 import { isFaceReplace, isPhotoMovie, type PickModel } from '#app/pages/photo/pick_model.ts'
 import { type PickedFile, PickedItems } from '#app/pages/photo/picked/picked_items.ts'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
+import { Notifier } from '#toolkit/notifier.ts'
 
 /** All that a template or a film made by the server takes, in bytes. */
 export const kMaxTotalSize = 1024 ** 3
@@ -32,7 +33,7 @@ export class PhotoPickBloc {
   readonly isSingle: boolean
   readonly maxCount: number
   /** The phone takes its time to hand over a photo or clip. */
-  readonly isWaiting = new BehaviorSubject(false)
+  readonly isWaiting = new Notifier(false)
   /** The places of items from which no file could be made. */
   readonly failedPlaces = new Subject<number>()
   /** The tab of the album that the user is on, for the statistics. */

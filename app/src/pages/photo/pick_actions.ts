@@ -87,12 +87,14 @@ export class PickActions {
 
   private async fetch(item: AlbumItem): Promise<PickedFile> {
     const { isWaiting } = this.bloc
-    const timer = setTimeout(() => isWaiting.next(true), kPatience)
+    const timer = setTimeout(() => {
+      isWaiting.value = true
+    }, kPatience)
     try {
       return await localFile(item)
     } finally {
       clearTimeout(timer)
-      isWaiting.next(false)
+      isWaiting.value = false
     }
   }
 

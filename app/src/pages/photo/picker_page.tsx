@@ -16,8 +16,8 @@ import { addEarlierPicks } from '#app/pages/template/template_video/util/earlier
 import * as QLog from '#app/utils/q_log.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 interface PickerPageProps {
   settings: PickerSettings
@@ -33,7 +33,7 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
   const [bloc] = useState(() => new PhotoPickBloc(settings))
   const [actions] = useState(() => new PickActions(bloc, close))
   const [cells] = useState(() => new Map<number, HTMLElement>())
-  const isWaiting = useStream(bloc.isWaiting)
+  const isWaiting = useNotifier(bloc.isWaiting)
   const isImporting = useRef(false)
   const { pickModel, pickType } = settings
   const type = pickModel?.photoMv?.type

@@ -5,7 +5,7 @@ import styles from '#app/pages/photo/album/album_animation.module.css'
 import { pickedPicture } from '#app/pages/photo/album/grid_picture.ts'
 import { NativeImage } from '#app/pages/photo/album/native_image.tsx'
 import type { PhotoItem, PickedItems } from '#app/pages/photo/picked/picked_items.ts'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 interface AlbumAnimationProps {
   picked: PickedItems
@@ -17,7 +17,7 @@ interface AlbumAnimationProps {
 const kFlightTime = 300
 
 export function AlbumAnimation({ picked, cells }: AlbumAnimationProps) {
-  const places = useStream(picked.places)
+  const places = useNotifier(picked.places)
   return places.map((item, place) => {
     const cell = cells.get(place)
     if (item?.state !== 'adding' || !item.from || !cell) return null

@@ -1,6 +1,5 @@
 /** The phone's albums, and what is in the one that a picker shows. */
 
-import { BehaviorSubject } from 'rxjs'
 import { showAlbumPermissionDialog } from '#app/utils/permission/permission_dialog_util.tsx'
 import * as QLog from '#app/utils/q_log.ts'
 import {
@@ -11,6 +10,7 @@ import {
   needsPermission,
 } from '#packages/plumo_album/index.ts'
 import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 
 /** These are there before the rest of a large album has come. */
 const kFirstItems = 24
@@ -26,10 +26,15 @@ export interface ShownMedia {
   readonly state: 'loading' | 'partly' | 'complete' | 'failed'
 }
 
+export interface AlbumChoice {
+  readonly albums: readonly AlbumInfo[]
+  /** The one whose media are shown. */
+  readonly current: AlbumInfo | undefined
+}
+
 export class AlbumMedia {
-  readonly albums = new BehaviorSubject<readonly AlbumInfo[]>([])
-  readonly currentAlbum = new BehaviorSubject<AlbumInfo | undefined>(undefined)
-  readonly media = new BehaviorSubject<ShownMedia>({ items: [], state: 'loading' })
+  readonly choice = new Notifier<AlbumChoice>({ albums: [], current: undefined })
+  readonly media = new Notifier<ShownMedia>({ items: [], state: 'loading' })
   private readonly questions = new NewestQuestion()
 
   /** Shows the first album. */
@@ -38,10 +43,10 @@ export class AlbumMedia {
     try {
       const albums = await getAlbumList()
       if (!isNewest()) return
-      this.albums.next(albums)
+      this.choice.value = { ...this.choice.value, albums }
       const [first] = albums
       if (first) await this.loadMediaList(first)
-      else this.media.next({ items: [], state: 'complete' })
+      else this.media.value = { items: [], state: 'complete' }
     } catch (error) {
       if (isNewest()) this.fail(error)
     }
@@ -49,20 +54,20 @@ export class AlbumMedia {
 
   async loadMediaList(album: AlbumInfo): Promise<void> {
     const isNewest = this.questions.begin()
-    const isKnown = album.albumId === this.currentAlbum.value?.albumId
+    const isKnown = album.albumId === this.choice.value.current?.albumId
     QLog.i(`loadMediaList, album:{name:${album.name}, path:${album.albumId} }`, 'PhotoPickBloc')
-    this.currentAlbum.next(album)
-    if (!isKnown) this.media.next({ items: [], state: 'loading' })
+    this.choice.value = { ...this.choice.value, current: album }
+    if (!isKnown) this.media.value = { items: [], state: 'loading' }
     try {
       const first = await getMediaList(album.albumId, 0, kFirstItems)
       if (!isNewest()) return
       // A list that is looked at again stays as long as it was, and so where it was scrolled to.
-      if (!isKnown) this.media.next({ items: first.filter(isShown), state: 'partly' })
+      if (!isKnown) this.media.value = { items: first.filter(isShown), state: 'partly' }
       await new Promise((resolve) => setTimeout(resolve, kHeadStart))
       if (!isNewest()) return
       const rest = await getMediaList(album.albumId, kFirstItems)
       if (!isNewest()) return
-      this.media.next({ items: [...first, ...rest].filter(isShown), state: 'complete' })
+      this.media.value = { items: [...first, ...rest].filter(isShown), state: 'complete' }
     } catch (error) {
       if (isNewest()) this.fail(error)
     }
@@ -70,15 +75,15 @@ export class AlbumMedia {
 
   /** The album may have changed while the app was in the background, and been opened to it. */
   async resume(): Promise<void> {
-    const [first] = this.albums.value
+    const [first] = this.choice.value.albums
     if (first) await this.loadMediaList(first)
     else await this.loadAlbums()
   }
 
   /** After a failure. */
   async reload(): Promise<void> {
-    const { value: album } = this.currentAlbum
-    if (album) await this.loadMediaList(album)
+    const { current } = this.choice.value
+    if (current) await this.loadMediaList(current)
     else await this.loadAlbums()
   }
 
@@ -88,7 +93,7 @@ export class AlbumMedia {
 
   private fail(error: unknown): void {
     QLog.e(`the album cannot be shown: ${error}`, 'PhotoPickBloc')
-    this.media.next({ items: this.media.value.items, state: 'failed' })
+    this.media.value = { items: this.media.value.items, state: 'failed' }
     if ((error as { code?: unknown }).code === needsPermission) showAlbumPermissionDialog()
   }
 }

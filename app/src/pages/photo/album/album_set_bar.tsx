@@ -7,8 +7,8 @@ import styles from '#app/pages/photo/album/album_set_bar.module.css'
 import { img } from '#app/utils/asset_utils.ts'
 import type { AlbumInfo } from '#packages/plumo_album/index.ts'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 interface AlbumSetBarProps {
   album: AlbumMedia
@@ -20,8 +20,7 @@ interface AlbumSetBarProps {
 
 export function AlbumSetBar({ album, isFixed, children }: AlbumSetBarProps) {
   const { close } = useRoute()
-  const current = useStream(album.currentAlbum)
-  const albums = useStream(album.albums)
+  const { albums, current } = useNotifier(album.choice)
   const [isOpen, setOpen] = useState(false)
   const closeSet = () => {
     setOpen(false)

@@ -6,11 +6,11 @@ import styles from '#app/pages/photo/album/photo_pick_album.module.css'
 import { type PickHandlers, TabItemContent } from '#app/pages/photo/album/tab_item_content.tsx'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import { TabMode } from '#app/pages/photo/photo_pick_options.ts'
+import { isKept } from '#app/pages/photo/picked/picked_items.ts'
 import type { AlbumItem } from '#packages/plumo_album/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 interface Tab {
   readonly title: string
@@ -55,7 +55,7 @@ interface PhotoPickAlbumProps extends PickHandlers {
 
 export function PhotoPickAlbum({ bloc, tabMode, ...handlers }: PhotoPickAlbumProps) {
   const tabs = tabsOf[tabMode]
-  const { items, state } = useStream(bloc.album.media)
+  const { items, state } = useNotifier(bloc.album.media)
   const { width } = useNotifier(phoneScreen)
   const [index, setIndex] = useState(0)
   const [seen, setSeen] = useState<readonly number[]>([0])
@@ -108,7 +108,6 @@ export function PhotoPickAlbum({ bloc, tabMode, ...handlers }: PhotoPickAlbumPro
 
 /** Keeps the last pictures clear of the panel over them. */
 function PanelSpace({ bloc }: { bloc: PhotoPickBloc }) {
-  useStream(bloc.picked.places)
-  const isUp = bloc.picked.kept.length > 0
+  const isUp = useNotifier(bloc.picked.places).some(isKept)
   return <div className={styles.space} data-slots={bloc.hasFixedPlaces} data-up={isUp} />
 }

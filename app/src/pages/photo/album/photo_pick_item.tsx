@@ -8,7 +8,7 @@ import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import { img } from '#app/utils/asset_utils.ts'
 import { printDuration } from '#app/utils/string_utils.ts'
 import type { AlbumItem } from '#packages/plumo_album/index.ts'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 interface PhotoPickItemProps extends PickHandlers {
   bloc: PhotoPickBloc
@@ -20,7 +20,7 @@ interface PhotoPickItemProps extends PickHandlers {
 const kFirstPictures = 101
 
 export function PhotoPickItem({ bloc, item, index, onPick, onPreview }: PhotoPickItemProps) {
-  const places = useStream(bloc.picked.places)
+  const places = useNotifier(bloc.picked.places)
   const picked = bloc.picked.find(item)
   const isVideo = item.type === 1
   const length = isVideo ? printDuration(item.duration) : ''

@@ -5,8 +5,8 @@ import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import styles from '#app/pages/photo/picked/picked.module.css'
 import { PickedHeader } from '#app/pages/photo/picked/picked_header.tsx'
 import { PickedItem } from '#app/pages/photo/picked/picked_item.tsx'
-import type { PhotoItem } from '#app/pages/photo/picked/picked_items.ts'
-import { useStream } from '#toolkit/use_stream.ts'
+import { isKept, type PhotoItem } from '#app/pages/photo/picked/picked_items.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 interface PickedProps {
   bloc: PhotoPickBloc
@@ -21,7 +21,7 @@ const kCellWidth = 80
 const kMargin = 16
 
 export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
-  const places = useStream(bloc.picked.places)
+  const places = useNotifier(bloc.picked.places)
   const list = useRef<HTMLDivElement>(null)
   const { hasFixedPlaces } = bloc
   const focused = hasFixedPlaces ? places.findIndex(isOpenPlace) : -1
@@ -50,7 +50,7 @@ export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
       className={styles.panel}
       aria-label="已选素材"
       data-slots={hasFixedPlaces || undefined}
-      data-up={bloc.picked.kept.length > 0 || undefined}
+      data-up={places.some(isKept) || undefined}
     >
       <PickedHeader bloc={bloc} onImport={onImport} />
       <div ref={list} className={styles.list}>

@@ -3,9 +3,9 @@
  * so that views can move what comes and goes.
  */
 
-import { BehaviorSubject } from 'rxjs'
 import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
 import type { Media } from '#proto/gen/media_pb.js'
+import { Notifier } from '#toolkit/notifier.ts'
 
 /** In milliseconds. */
 export const kSettleTime = 300
@@ -33,12 +33,12 @@ let itemsMade = 0
 
 /** With slots, an item keeps its place, and places may be empty; without, the others move up. */
 export class PickedItems {
-  readonly places: BehaviorSubject<Places>
+  readonly places: Notifier<Places>
   private readonly timers = new Set<ReturnType<typeof setTimeout>>()
 
   constructor(slotCount?: number) {
     this.hasSlots = slotCount !== undefined
-    this.places = new BehaviorSubject<Places>(Array(slotCount ?? 0).fill(undefined))
+    this.places = new Notifier<Places>(Array(slotCount ?? 0).fill(undefined))
   }
   private readonly hasSlots: boolean
 
@@ -67,7 +67,7 @@ export class PickedItems {
     const place = this.nextPlace
     if (place < 0) return
     const id = ++itemsMade
-    this.places.next(this.places.value.toSpliced(place, 1, { ...file, id, state: 'adding' }))
+    this.places.value = this.places.value.toSpliced(place, 1, { ...file, id, state: 'adding' })
     this.later(() => this.update(id, { state: 'normal' }, 'adding'))
   }
 
@@ -78,7 +78,7 @@ export class PickedItems {
       const place = value.findIndex((item) => item?.id === id)
       if (place < 0) return
       const behind = this.hasSlots ? [undefined] : []
-      this.places.next(value.toSpliced(place, 1, ...behind))
+      this.places.value = value.toSpliced(place, 1, ...behind)
     })
   }
 
@@ -88,7 +88,6 @@ export class PickedItems {
 
   dispose(): void {
     for (const timer of this.timers) clearTimeout(timer)
-    this.places.complete()
   }
 
   private update(id: number, changes: Partial<PhotoItem>, expected?: PhotoItem['state']): void {
@@ -96,7 +95,7 @@ export class PickedItems {
     const place = value.findIndex((item) => item?.id === id)
     const item = value[place]
     if (!item || (expected && item.state !== expected)) return
-    this.places.next(value.with(place, { ...item, ...changes }))
+    this.places.value = value.with(place, { ...item, ...changes })
   }
 
   private later(change: () => void): void {
@@ -108,7 +107,7 @@ export class PickedItems {
   }
 }
 
-const isKept = (item: PhotoItem | undefined): item is PhotoItem =>
+export const isKept = (item: PhotoItem | undefined): item is PhotoItem =>
   item !== undefined && item.state !== 'removing'
 
 /** What was picked before may be known by its file only. */

@@ -17,9 +17,9 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { usePictureAddress } from '#toolkit/use_picture_address.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 interface ExportPageProps extends Partial<VideoExportSettings> {
   /** An encoded picture. */
@@ -48,7 +48,7 @@ function ProjectExport({
     video.start()
     return () => video.dispose()
   }, [video])
-  const state = useStream(video.states)
+  const state = useNotifier(video.state)
   const { close } = useRoute()
   const cover = usePictureAddress(coverImage)
 

@@ -1,6 +1,6 @@
 /** One film on its way: the host writes and uploads it, then the server makes it one of the user's. */
 
-import { BehaviorSubject, Subscription } from 'rxjs'
+import { Subscription } from 'rxjs'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import {
   mvPreviewChannelApi,
@@ -18,6 +18,7 @@ import {
   type ClipPostStatusRequest,
   ClipStatusType,
 } from '#proto/gen/video_export_pb.js'
+import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface VideoExportSettings {
@@ -41,7 +42,7 @@ interface UploadedFilm {
 }
 
 export class VideoExport {
-  readonly states = new BehaviorSubject<ExportState>({ stage: 'exporting', progress: 0 })
+  readonly state = new Notifier<ExportState>({ stage: 'exporting', progress: 0 })
   private readonly reports = new Subscription()
   /** Lies on the server, which has not said yet what it makes of it. */
   private uploaded: UploadedFilm | undefined
@@ -56,7 +57,7 @@ export class VideoExport {
 
   /** After a failure. A film that has been uploaded is not made and uploaded a second time. */
   retry(): void {
-    if (this.states.value.stage !== 'failed') return
+    if (this.state.value.stage !== 'failed') return
     if (this.uploaded) this.registerFilm(this.uploaded)
     else this.exportFilm()
   }
@@ -81,7 +82,7 @@ export class VideoExport {
 
   private exportFilm(): void {
     const { projectWrapper, sessionID: sessionId } = this.settings
-    this.states.next({ stage: 'exporting', progress: 0 })
+    this.state.value = { stage: 'exporting', progress: 0 }
     log(`start export ${this.isEdited ? 'video' : 'mv'}...`)
     const started = this.isEdited
       ? videoEditorChannelApi.export({ project: projectWrapper, sessionId })
@@ -92,15 +93,15 @@ export class VideoExport {
   }
 
   private measure({ encodePercent, uploadPercent }: ClipPostProgressRequest): void {
-    if (this.states.value.stage !== 'exporting') return
-    this.states.next({ stage: 'exporting', progress: 0.6 * encodePercent + 0.4 * uploadPercent })
+    if (this.state.value.stage !== 'exporting') return
+    this.state.value = { stage: 'exporting', progress: 0.6 * encodePercent + 0.4 * uploadPercent }
   }
 
   /** Several reports may say the same: only the first counts. */
   private follow(report: ClipPostStatusRequest): void {
     const { encodeStatus, uploadStatus, outputPath, uploadToken } = report
     log(`export status: uploadStatus: ${uploadStatus}`)
-    if (this.states.value.stage !== 'exporting') return
+    if (this.state.value.stage !== 'exporting') return
     const { Clip_Success, Clip_Failed } = ClipStatusType
     if (uploadStatus === Clip_Success) {
       log(`export and upload complete, outputPath: ${outputPath}`)
@@ -108,12 +109,12 @@ export class VideoExport {
       this.registerFilm(this.uploaded)
     } else if (uploadStatus === Clip_Failed || encodeStatus === Clip_Failed) {
       QLog.w(`export result: error. ${uploadStatus}, encodeStatus:${encodeStatus}`, tag)
-      this.states.next({ stage: 'failed' })
+      this.state.value = { stage: 'failed' }
     }
   }
 
   private registerFilm(film: UploadedFilm): void {
-    this.states.next({ stage: 'registering' })
+    this.state.value = { stage: 'registering' }
     unawaited(this.sendExportResult(film), 'registering a film')
   }
 
@@ -122,7 +123,7 @@ export class VideoExport {
     const { data, failure } = await HttpService.uploadVideo(this.isEdited ? 3 : 1, token)
     if (data?.produceStatus === 1) {
       log(`process result success: ${JSON.stringify(data)}`)
-      this.states.next({ stage: 'finished', path })
+      this.state.value = { stage: 'finished', path }
       if (this.isEdited) {
         unawaited(cleanProjectDraftAction(this.settings.projectWrapper), 'deleting the draft')
       }
@@ -139,7 +140,7 @@ export class VideoExport {
   private fail(step: string, reason: string): void {
     QLog.w(`${step}: ${reason}`, tag)
     addProduceExceptionLog('ExportPage', step, reason)
-    this.states.next({ stage: 'failed' })
+    this.state.value = { stage: 'failed' }
   }
 }
 

@@ -11,13 +11,13 @@ import {
 } from '#app/pages/template/template_video/pages/preview/slot_actions.ts'
 import { PreviewIconImageWidget } from '#app/pages/template/view/preview_icon_image_widget.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 export function PhotoIconList({ bloc }: { bloc: PreviewBloc }) {
-  const model = useStream(bloc.project.model)
-  const currentSlot = useStream(bloc.currentSlot)
-  const rejectedFiles = useStream(bloc.rejectedFiles)
+  const model = useNotifier(bloc.project.model)
+  const currentSlot = useNotifier(bloc.currentSlot)
+  const rejectedFiles = useNotifier(bloc.rejectedFiles)
   const list = useRef<HTMLDivElement>(null)
 
   useEffect(() => {

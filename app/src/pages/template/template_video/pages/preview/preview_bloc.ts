@@ -1,6 +1,6 @@
 /** The store of an open preview page: the video, what is seen of it, and whether it plays. */
 
-import { BehaviorSubject, Subscription } from 'rxjs'
+import { Subscription } from 'rxjs'
 import { showMineList } from '#app/blocs/mine_tab.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { mvPreviewChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
@@ -14,6 +14,7 @@ import * as QLog from '#app/utils/q_log.ts'
 import { pt2px } from '#app/utils/ui_pixel.ts'
 import { PlayStatusType } from '#proto/gen/preview_pb.js'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
+import { Notifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -23,11 +24,11 @@ export class PreviewBloc {
   readonly project: ProjectBloc
   readonly player = new PreviewPlayer()
   /** The place of the slot that is seen, or that the user has chosen. */
-  readonly currentSlot = new BehaviorSubject(0)
+  readonly currentSlot = new Notifier(0)
   /** There is nothing to see; `show` tries again. */
-  readonly hasFailed = new BehaviorSubject(false)
+  readonly hasFailed = new Notifier(false)
   /** Files in slots whose photos may not be used. */
-  readonly rejectedFiles = new BehaviorSubject<readonly string[]>([])
+  readonly rejectedFiles = new Notifier<readonly string[]>([])
   private readonly subscriptions = new Subscription()
   /** It does so while nothing covers the page. */
   private wantsToPlay = true
@@ -43,7 +44,7 @@ export class PreviewBloc {
     this.subscriptions.add(this.player.position.listen((time) => this.follow(time / 1000)))
     this.subscriptions.add(
       PlayStateService.onPlayStatusChanged.subscribe(({ status }) => {
-        if (status === PlayStatusType.Error) this.hasFailed.next(true)
+        if (status === PlayStatusType.Error) this.hasFailed.value = true
       }),
     )
     this.subscriptions.add(PlayStateService.onExportFinished.subscribe(() => this.leaveForMine()))
@@ -60,7 +61,7 @@ export class PreviewBloc {
     const { subscriptions } = this
     if (subscriptions.closed) return
     this.wantsToPlay = true
-    this.hasFailed.next(false)
+    this.hasFailed.value = false
     QLog.i('_updatePreview', tag)
     try {
       const { duration } = await this.project.update()
@@ -69,7 +70,7 @@ export class PreviewBloc {
       this.playIfWanted()
     } catch (error) {
       QLog.e(`the preview cannot be shown: ${error}`, tag)
-      this.hasFailed.next(true)
+      this.hasFailed.value = true
     }
   }
 
@@ -114,7 +115,7 @@ export class PreviewBloc {
   choose(place: number): void {
     QLog.i(`new item selected, index: ${this.currentSlot.value} >>> ${place}`, tag)
     this.pause()
-    this.currentSlot.next(place)
+    this.currentSlot.value = place
     const time = this.project.model.value.timeOfUserPictures[place]
     if (time !== undefined) this.player.seekTo(Math.ceil(time * 1000))
     else QLog.e('seek failed: please config timeOfUserPictures for this picture', tag)
@@ -136,7 +137,7 @@ export class PreviewBloc {
     const before = this.currentSlot.value
     if (place === undefined || place === before) return
     QLog.i(`currentIndex changed: ${before} >>> ${place}, currentTime: ${seconds}`, tag)
-    this.currentSlot.next(place)
+    this.currentSlot.value = place
   }
 
   private leaveForMine(): void {

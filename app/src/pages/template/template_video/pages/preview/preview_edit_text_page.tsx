@@ -13,9 +13,9 @@ import { TextBoxes } from '#app/pages/template/view/text_boxes.tsx'
 import { openTemplateTextEditor } from '#app/routers/template_pages.ts'
 import type { EditableTextInfo } from '#proto/gen/template_pb.js'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { usePictureAddress } from '#toolkit/use_picture_address.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 interface PreviewEditTextPageProps {
   project?: ProjectBloc
@@ -25,7 +25,7 @@ interface PreviewEditTextPageProps {
 export default function PreviewEditTextPage({ project, pictures = [] }: PreviewEditTextPageProps) {
   if (!project) throw new Error('There are no texts to change')
   const { close } = useRoute()
-  const { width, height, editableTexts } = useStream(project.model)
+  const { width, height, editableTexts } = useNotifier(project.model)
   const [shown, setShown] = useState(pictures)
   const [index, setIndex] = useState(0)
   const current = shown[index]

@@ -66,7 +66,7 @@ async function hasRejectedPhotos({ project, rejectedFiles }: PreviewBloc): Promi
   if (!model.features.some(({ name }) => name.startsWith('feature_face'))) return false
   const slots = slotsForUser(model)
   const { pass, failedPhotos } = await auditSlots(slots, auditTime)
-  rejectedFiles.next(failedPhotos.flatMap((place) => slots[place]?.replaceFile?.path ?? []))
+  rejectedFiles.value = failedPhotos.flatMap((place) => slots[place]?.replaceFile?.path ?? [])
   // Where the service could not check them, the video is made all the same.
   return !pass && failedPhotos.length > 0
 }

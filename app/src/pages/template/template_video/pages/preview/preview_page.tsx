@@ -19,8 +19,8 @@ import { imgNoX } from '#app/utils/asset_utils.ts'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 export default function PreviewPage({ mvAssetModel }: { mvAssetModel?: MvAssetModel }) {
   if (!mvAssetModel) throw new Error('There is no template to show')
@@ -86,7 +86,7 @@ export default function PreviewPage({ mvAssetModel }: { mvAssetModel?: MvAssetMo
 
 /** Only for templates with texts that can be changed. */
 function PreviewEditorBar({ bloc }: { bloc: PreviewBloc }) {
-  const { editableTexts } = useStream(bloc.project.model)
+  const { editableTexts } = useNotifier(bloc.project.model)
   if (editableTexts.length === 0) return null
   return (
     <PMPressButton

@@ -9,12 +9,11 @@ import { imgNoX } from '#app/utils/asset_utils.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { Texture } from '#toolkit/texture.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { useStream } from '#toolkit/use_stream.ts'
 
 export function PreviewPlayerWidget({ bloc }: { bloc: PreviewBloc }) {
   const texture = useNotifier(bloc.player.texture)
-  const hasFailed = useStream(bloc.hasFailed)
-  const { width, height } = useStream(bloc.project.model)
+  const hasFailed = useNotifier(bloc.hasFailed)
+  const { width, height } = useNotifier(bloc.project.model)
   if (hasFailed) {
     const retry = () => unawaited(bloc.show(), 'showing a template again')
     return (

@@ -1,6 +1,5 @@
 /** The video that is made from a template: what is in its slots and texts, and its project. */
 
-import { BehaviorSubject } from 'rxjs'
 import { mvPreviewChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { editableTextsOf } from '#app/pages/template/template_video/models/editable_texts.ts'
 import {
@@ -19,9 +18,10 @@ import * as QLog from '#app/utils/q_log.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
+import { Notifier } from '#toolkit/notifier.ts'
 
 export class ProjectBloc {
-  readonly model: BehaviorSubject<MvAssetModel>
+  readonly model: Notifier<MvAssetModel>
   /** What the texts say and how they look, as far as the user may change it. */
   textInfos: readonly MvEditorTextInfo[] = []
   private setting: MvSetting | undefined
@@ -29,12 +29,12 @@ export class ProjectBloc {
   private latestUpdate: Promise<unknown> = Promise.resolve()
 
   constructor(model: MvAssetModel) {
-    this.model = new BehaviorSubject(model)
+    this.model = new Notifier(model)
   }
 
   /** Shows at once; the engine knows it after the next update. */
   change(changes: Parameters<typeof changed<MvAssetModel>>[1]): void {
-    this.model.next(changed(this.model.value, changes))
+    this.model.value = changed(this.model.value, changes)
   }
 
   /** Gives the project with all changes until now, which the engine then has too. */
