@@ -1,6 +1,6 @@
 /** The page's end of the link to a host that is reached over a WebSocket. */
 
-import { BehaviorSubject, type Observable } from 'rxjs'
+import { type Observable, Subject } from 'rxjs'
 import { FramedLink } from '#platform/framed_link.ts'
 import type { HostLink } from '#platform/host_link.ts'
 
@@ -8,6 +8,7 @@ import type { HostLink } from '#platform/host_link.ts'
 export type LinkState = 'connecting' | 'open' | 'ended'
 
 export interface SocketLink extends HostLink {
+  /** Tells of each change; at first the link is connecting. */
   readonly state: Observable<LinkState>
 }
 
@@ -23,7 +24,7 @@ const longestPause = 5_000
  */
 export function socketLink(address: string | URL = new URL('/link', location.href)): SocketLink {
   const link = new FramedLink()
-  const state = new BehaviorSubject<LinkState>('connecting')
+  const state = new Subject<LinkState>()
   const url = new URL(address)
   url.protocol = url.protocol.replace('http', 'ws')
   url.searchParams.set('page', crypto.randomUUID())

@@ -1,4 +1,7 @@
-/** A value with listeners, for what changes too often for a page's state. */
+/**
+ * A value with listeners: what stores publish and views show. The value is replaced, never changed
+ * in place. What merely happens, and is no value, is an event stream of RxJS.
+ */
 
 import { useSyncExternalStore } from 'react'
 

@@ -247,7 +247,7 @@ describe('the link', () => {
     sockets.at(-1)?.terminate()
     await expect(running).rejects.toBeInstanceOf(LinkBrokenError)
     expect(await files.list('/support')).toEqual([])
-    expect(states).toEqual(['connecting', 'open', 'connecting', 'open'])
+    expect(states).toEqual(['open', 'connecting', 'open'])
 
     const { setConnection } = hostService(networkSwitchChannel, link)
     await setConnection('none')
@@ -262,7 +262,7 @@ describe('the link', () => {
     socket?.send(Uint8Array.of(99, 0, 0, 0, 0))
     expect((await once(socket as WebSocket, 'close'))[0]).toBe(1007)
     expect(await first.files.list('/support')).toEqual([])
-    expect(second.states).toEqual(['connecting', 'open'])
+    expect(second.states).toEqual(['open'])
   })
 
   test('has ended for a page when the phone was started anew', async () => {

@@ -1,7 +1,7 @@
 /** Brings files of the user's computer into the phone's album. */
 
-import { BehaviorSubject } from 'rxjs'
 import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 
 export interface Arrival {
   readonly file: File
@@ -20,7 +20,7 @@ export interface Progress {
 
 export interface AlbumEntrance {
   /** Null before the first files, and once the user has closed the message. */
-  readonly progress: BehaviorSubject<Progress | null>
+  readonly progress: Notifier<Progress | null>
   bring(arrivals: readonly Arrival[]): void
 }
 
@@ -30,12 +30,12 @@ const pieceSize = 4 * 1024 ** 2
 export const isOver = ({ total, kept, failures }: Progress) => kept + failures.length === total
 
 export function openAlbumEntrance(album: AlbumFolderService): AlbumEntrance {
-  const progress = new BehaviorSubject<Progress | null>(null)
+  const progress = new Notifier<Progress | null>(null)
   let latest = Promise.resolve()
 
   function change(next: (current: Progress) => Partial<Progress>) {
     const current = progress.value ?? nothing
-    progress.next({ ...current, ...next(current) })
+    progress.value = { ...current, ...next(current) }
   }
 
   async function send(file: File): Promise<string> {
@@ -67,7 +67,7 @@ export function openAlbumEntrance(album: AlbumFolderService): AlbumEntrance {
     progress,
     bring(arrivals) {
       if (arrivals.length === 0) return
-      if (progress.value && isOver(progress.value)) progress.next(null)
+      if (progress.value && isOver(progress.value)) progress.value = null
       change(({ total }) => ({ total: total + arrivals.length }))
       for (const arrival of arrivals) latest = latest.then(() => bringOne(arrival))
     },

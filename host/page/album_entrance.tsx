@@ -6,14 +6,17 @@ import { type AlbumEntrance as Entrance, isOver, type Progress } from '#host/pag
 import { droppedFiles } from '#host/page/album_drop.ts'
 import styles from '#host/page/album_entrance.module.css'
 import { Icon } from '#host/page/icon.tsx'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 /** How long a message of success stays, in milliseconds. */
 const newsTime = 4000
 
 export function AlbumEntrance({ entrance }: { entrance: Entrance }) {
   const [areFilesHeld, setAreFilesHeld] = useState(false)
-  const progress = useStream(entrance.progress)
+  const closeNews = () => {
+    entrance.progress.value = null
+  }
+  const progress = useNotifier(entrance.progress)
 
   useEffect(() => {
     const leaving = new AbortController()
@@ -50,7 +53,7 @@ export function AlbumEntrance({ entrance }: { entrance: Entrance }) {
           松开，放入手机相册
         </div>
       )}
-      {progress && <News progress={progress} onRead={() => entrance.progress.next(null)} />}
+      {progress && <News progress={progress} onRead={closeNews} />}
     </>
   )
 }

@@ -2,51 +2,44 @@
  * Whether the app is in the foreground, in the background or closed, and the events that tell it.
  */
 
-import {
-  BehaviorSubject,
-  combineLatest,
-  distinctUntilChanged,
-  fromEvent,
-  map,
-  skip,
-  startWith,
-} from 'rxjs'
 import { type AppState, appLifeCallsChannel, appLifeChannel } from '#platform/app_life.ts'
 import { reportsToApp } from '#platform/bridge.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 
-/** "left": closed by its user; "lost": the device process has ended; "failed": it did not start. */
-export type Presence = 'shown' | 'hidden' | 'left' | 'lost' | 'failed'
+/**
+ * "settings": in the background, behind the phone's settings for it; "left": closed by its user;
+ * "lost": the device process has ended; "failed": it did not start.
+ */
+export type Presence = 'shown' | 'hidden' | 'settings' | 'left' | 'lost' | 'failed'
 
 const spareEntry = 'phone'
 
 export interface AppLife {
-  readonly presence: BehaviorSubject<Presence>
+  readonly presence: Notifier<Presence>
   pressBack(): void
 }
 
 export function serveAppLife(link: HostLink): AppLife {
-  const presence = new BehaviorSubject<Presence>('shown')
-  const leave = async () => presence.next('left')
+  const presence = new Notifier<Presence>('shown')
+  const leave = async () => {
+    presence.value = 'left'
+  }
   serveHostService(appLifeChannel, link, { leave })
 
   const app = reportsToApp(appLifeCallsChannel, link)
 
-  const pageIsVisible = fromEvent(document, 'visibilitychange').pipe(
-    startWith(null),
-    map(() => !document.hidden),
-  )
-  combineLatest([presence, pageIsVisible])
-    .pipe(
-      map(([current, visible]) => current === 'shown' && visible),
-      distinctUntilChanged(),
-      skip(1),
-    )
-    .subscribe((seen) => {
-      const states: AppState[] = seen ? ['resumed'] : ['inactive', 'paused']
-      for (const state of states) app.state(state)
-    })
+  const isSeen = () => presence.value === 'shown' && !document.hidden
+  let wasSeen = isSeen()
+  const reportState = () => {
+    if (isSeen() === wasSeen) return
+    wasSeen = !wasSeen
+    const states: AppState[] = wasSeen ? ['resumed'] : ['inactive', 'paused']
+    for (const state of states) app.state(state)
+  }
+  presence.listen(reportState)
+  document.addEventListener('visibilitychange', reportState)
 
   const pressBack = () => {
     if (presence.value === 'shown') app.back()
@@ -57,11 +50,12 @@ export function serveAppLife(link: HostLink): AppLife {
   const keepSpareEntry = () => {
     if (history.state !== spareEntry) history.pushState(spareEntry, '')
   }
-  presence.subscribe((current) => {
+  keepSpareEntry()
+  presence.listen((current) => {
     if (current === 'shown') keepSpareEntry()
   })
   window.addEventListener('popstate', () => {
-    if (presence.value !== 'shown' && presence.value !== 'hidden') return
+    if (!['shown', 'hidden', 'settings'].includes(presence.value)) return
     keepSpareEntry()
     pressBack()
   })

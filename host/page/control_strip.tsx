@@ -61,7 +61,7 @@ export function ControlStrip(props: ControlStripProps) {
         <Icon drawing={backIcon} />
         返回
       </button>
-      {presence === 'hidden' ? (
+      {presence === 'hidden' || presence === 'settings' ? (
         <button type="button" className={styles.key} onClick={onShow}>
           <Icon drawing={showIcon} />
           回到前台

@@ -8,7 +8,7 @@ const texts = {
   left: { title: '应用已退出', action: '重新打开' },
   lost: { title: '应用已退出', action: '重新打开' },
   failed: { title: '应用没有启动成功', action: '再试一次' },
-} satisfies Record<Exclude<Presence, 'shown'>, unknown>
+} satisfies Record<Exclude<Presence, 'shown' | 'settings'>, unknown>
 
 interface HomeScreenProps {
   readonly presence: keyof typeof texts

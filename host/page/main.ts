@@ -22,15 +22,15 @@ const [appEnd, page] = linkPair()
 const device = socketLink()
 const appLife = serveAppLife(page)
 const album = hostService(albumFolderChannel, device)
-const settings = servePermissions(page, album, appLife)
+const openSettings = servePermissions(page, album, appLife)
 serveClipboard(page)
 serveLaunchProbe(page)
 serveScreenWakeLock(page)
 serveVibration(page)
 serveEngine(page)
-serveAlbum(page, album, hostService(picturesChannel, appEnd), settings.open)
+serveAlbum(page, album, hostService(picturesChannel, appEnd), openSettings)
 device.state.subscribe((state) => {
-  if (state === 'ended') appLife.presence.next('lost')
+  if (state === 'ended') appLife.presence.value = 'lost'
 })
 
 async function start() {
@@ -38,11 +38,11 @@ async function start() {
     await main(phoneLink(appEnd, device), document.getElementById('app') as HTMLElement)
   } catch (error) {
     console.error(error)
-    appLife.presence.next('failed')
+    appLife.presence.value = 'failed'
   }
   // Everything around the app comes after it.
   const { showSurroundings } = await import('#host/page/surroundings.tsx')
-  showSurroundings({ appLife, settings, album, page, device })
+  showSurroundings({ appLife, album, page, device })
 }
 
 start().catch((error) => console.error(error))

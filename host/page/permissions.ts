@@ -1,6 +1,5 @@
 /** What the user allows the app to use. */
 
-import { BehaviorSubject } from 'rxjs'
 import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
 import type { AppLife } from '#host/page/app_life.ts'
 import type { HostLink } from '#platform/host_link.ts'
@@ -18,22 +17,15 @@ const devices = {
   camera: { video: true },
 } satisfies Partial<Record<Permission, MediaStreamConstraints>>
 
-export interface PhoneSettings {
-  /** Whether the user was led to them, and not yet back. */
-  readonly areShown: BehaviorSubject<boolean>
-  open(): void
-}
-
+/** Gives what leads the user to the phone's settings for the app. */
 export function servePermissions(
   link: HostLink,
   album: AlbumFolderService,
   appLife: AppLife,
-): PhoneSettings {
-  const areShown = new BehaviorSubject(false)
+): () => void {
   // As on every phone, the app is in the background meanwhile, and is told when the user is back.
-  const open = () => {
-    areShown.next(true)
-    appLife.presence.next('hidden')
+  const openSettings = () => {
+    appLife.presence.value = 'settings'
   }
 
   async function status(permission: Permission): Promise<PermissionStatus> {
@@ -55,12 +47,12 @@ export function servePermissions(
       }
     },
     async openSettings() {
-      open()
+      openSettings()
       return true
     },
   }
   serveHostService(permissionsChannel, link, service)
-  return { areShown, open }
+  return openSettings
 }
 
 function isDevice(permission: Permission): permission is keyof typeof devices {

@@ -11,7 +11,6 @@ import { AlbumSettings } from '#host/page/album_settings.tsx'
 import type { AppLife } from '#host/page/app_life.ts'
 import { ControlStrip } from '#host/page/control_strip.tsx'
 import { HomeScreen } from '#host/page/home_screen.tsx'
-import type { PhoneSettings } from '#host/page/permissions.ts'
 import { ShareSheet } from '#host/page/share_sheet.tsx'
 import { StatusBar } from '#host/page/status_bar.tsx'
 import { connectivityChannel } from '#platform/connectivity.ts'
@@ -19,11 +18,10 @@ import type { HostLink } from '#platform/host_link.ts'
 import { hostService } from '#platform/host_service.ts'
 import { appService } from '#platform/rpc.ts'
 import { NTFChannel } from '#proto/gen/notification_pb.js'
-import { useStream } from '#toolkit/use_stream.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 interface SurroundingsProps {
   readonly appLife: AppLife
-  readonly settings: PhoneSettings
   readonly album: AlbumFolderService
   /** The page's end of its link to the app. */
   readonly page: HostLink
@@ -35,9 +33,8 @@ export function showSurroundings(props: SurroundingsProps): void {
   createRoot(strip).render(<Surroundings {...props} />)
 }
 
-function Surroundings({ appLife, settings, album, page, device }: SurroundingsProps) {
-  const presence = useStream(appLife.presence)
-  const areSettingsShown = useStream(settings.areShown)
+function Surroundings({ appLife, album, page, device }: SurroundingsProps) {
+  const presence = useNotifier(appLife.presence)
   const [online, setOnline] = useState(true)
   const [isAlbumOpen, setIsAlbumOpen] = useState(true)
   const [entrance] = useState(() => openAlbumEntrance(album))
@@ -68,10 +65,11 @@ function Surroundings({ appLife, settings, album, page, device }: SurroundingsPr
     return reply?.enable ?? false
   }
 
-  const show = () => appLife.presence.next('shown')
+  const show = () => {
+    appLife.presence.value = 'shown'
+  }
   const hide = () => {
-    settings.areShown.next(false)
-    appLife.presence.next('hidden')
+    appLife.presence.value = 'hidden'
   }
   return (
     <>
@@ -90,7 +88,7 @@ function Surroundings({ appLife, settings, album, page, device }: SurroundingsPr
       {createPortal(
         <>
           <ShareSheet device={device} />
-          {presence === 'hidden' && areSettingsShown ? (
+          {presence === 'settings' ? (
             <AlbumSettings isAlbumOpen={isAlbumOpen} onAlbum={switchAlbum} onBack={show} />
           ) : (
             presence !== 'shown' && <HomeScreen presence={presence} onReturn={show} />
