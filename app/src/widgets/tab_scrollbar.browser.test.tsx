@@ -10,7 +10,9 @@ test('it follows the page also back to the section that a tap has left', async (
   const told: number[][] = []
   const onTap = (tapped: number) => told.push([section.value, tapped])
   const root = createRoot(document.body.appendChild(document.createElement('div')))
-  flushSync(() => root.render(<TabScrollBar titles={['概览', '效果']} {...{ section, onTap }} />))
+  flushSync(() =>
+    root.render(<TabScrollBar titles={['概览', '效果']} section={section} onTap={onTap} />),
+  )
   const selected = () => page.getByRole('tab', { selected: true }).element().textContent
 
   section.value = 1

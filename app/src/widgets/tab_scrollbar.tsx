@@ -18,5 +18,5 @@ export function TabScrollBar({ titles, section, onTap }: TabScrollBarProps) {
     section.value = tapped
   }
   const index = useNotifier(section)
-  return <QTabBar className={styles.bar} onTap={tap} {...{ titles, index }} />
+  return <QTabBar className={styles.bar} onTap={tap} titles={titles} index={index} />
 }

@@ -14,7 +14,13 @@ function show(disable: boolean) {
   const onPressed = vi.fn()
   flushSync(() =>
     root.render(
-      <PMActionButton height={44} width={220} title="保存" {...{ disable, onPressed }} />,
+      <PMActionButton
+        height={44}
+        width={220}
+        title="保存"
+        disable={disable}
+        onPressed={onPressed}
+      />,
     ),
   )
   const button = page.getByRole('button').element()

@@ -76,7 +76,10 @@ export function PMActionButton({
       className={`${styles.action} ${colorStyle === 'Red' ? styles.filled : styles.outlined}`}
       backColor={colorStyle === 'Red' ? fill : '#fff'}
       borderRadius={height / 2}
-      {...{ width, height, disable, onPressed }}
+      width={width}
+      height={height}
+      disable={disable}
+      onPressed={onPressed}
     >
       <span style={{ fontSize, fontWeight }}>{title}</span>
     </PMPressButton>

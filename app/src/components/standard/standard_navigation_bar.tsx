@@ -75,7 +75,8 @@ export function PMNavigationBar({
           )}
         </div>
         <div className={styles.middle}>
-          {titleWidget ?? (title && <Title {...{ title, arrowUp, onArrowTap }} />)}
+          {titleWidget ??
+            (title && <Title title={title} arrowUp={arrowUp} onArrowTap={onArrowTap} />)}
         </div>
         <div className={styles.trailing} style={{ paddingRight: rightPadding }}>
           {rightWidget}

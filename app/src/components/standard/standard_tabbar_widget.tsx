@@ -111,7 +111,10 @@ export function PMTabBarController({
           <QTabBar
             titles={tabTitleList}
             onTap={tap}
-            {...{ index, position, colorStyle, showBottomLine }}
+            index={index}
+            position={position}
+            colorStyle={colorStyle}
+            showBottomLine={showBottomLine}
           />
         </div>
         {barEnd}

@@ -22,7 +22,12 @@ export async function localFile(item: AlbumItem): Promise<PickedFile> {
   const path = await getFullSizeFile(item.id)
   const { id, type, width, height } = item
   const media = create(MediaSchema, {
-    ...{ id, path, type, width, height, name: '' },
+    id,
+    path,
+    type,
+    width,
+    height,
+    name: '',
     duration: BigInt(item.duration),
     created: BigInt(item.created),
   })

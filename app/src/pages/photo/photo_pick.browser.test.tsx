@@ -57,13 +57,19 @@ async function chooseAlbum() {
 const template = (type: string, heights: readonly number[]): PickModel => ({
   parseMvDataResult: create(ParseMvDataResultSchema, {
     replaceableAssets: heights.map((height) => ({
-      ...{ width: 32, height },
+      width: 32,
+      height,
       visibleTime: [{ startTime: 0, endTime: 1 }],
     })),
   }),
   photoMv: {
-    ...{ templateId: '1', type, resDir: '', features: [], timeOfUserPictures: [] },
-    ...{ timeOfCover: 0, overlapTimeOfTail: 0 },
+    templateId: '1',
+    type,
+    resDir: '',
+    features: [],
+    timeOfUserPictures: [],
+    timeOfCover: 0,
+    overlapTimeOfTail: 0,
   },
   fromTemplate: true,
 })

@@ -89,7 +89,8 @@ export function FilterBar({ optionBloc, children }: FilterBarProps) {
             {panels.map(({ key, item, isOpen }) => (
               <Dropdown
                 key={key}
-                {...{ item, isOpen }}
+                item={item}
+                isOpen={isOpen}
                 onGone={() => setPanels((shown) => shown.filter((panel) => panel.key !== key))}
               />
             ))}

@@ -86,7 +86,7 @@ function FilterSection({ filter, chosen, onChoose }: FilterSectionProps) {
         <div className={styles.clip}>
           <div className={styles.options}>
             {'startParamName' in filter && filter.rangeInputEnabled && (
-              <FilterRangeInputWidget {...{ filter, chosen }} onChange={onChoose} />
+              <FilterRangeInputWidget filter={filter} chosen={chosen} onChange={onChoose} />
             )}
             {options.map((option) => (
               <button

@@ -113,9 +113,9 @@ export function SeekBar({
       onKeyDown={onKeyDown}
     >
       <div ref={face} className={styles.face}>
-        <Track color={backgroundColor} height={progressHeight} {...{ sectionCount }} />
+        <Track color={backgroundColor} height={progressHeight} sectionCount={sectionCount} />
         <div className={styles.passed}>
-          <Track color={progressColor} height={progressHeight} {...{ sectionCount }} />
+          <Track color={progressColor} height={progressHeight} sectionCount={sectionCount} />
         </div>
         {sectionCount > 1 && <SpeedLabels />}
         {recommendValue > 0 && (

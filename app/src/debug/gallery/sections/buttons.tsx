@@ -26,8 +26,8 @@ export default function Buttons() {
               key={size.height}
               style={{ display: 'flex', flexWrap: 'wrap', gap: 8, marginBottom: 8 }}
             >
-              <PMActionButton title="按钮文本" {...{ ...look, ...size, onPressed }} />
-              <PMActionButton title="按钮文本" {...{ ...look, ...size, onPressed }} disable />
+              <PMActionButton title="按钮文本" {...look} {...size} onPressed={onPressed} />
+              <PMActionButton title="按钮文本" {...look} {...size} onPressed={onPressed} disable />
             </div>
           ))}
         </Example>

@@ -11,8 +11,14 @@ export default function EmptyPages() {
   const onRefresh = () => showQToast('刷新点击')
   return types.flatMap((type) =>
     (['White', 'Black'] as const).map((colorStyle) => (
-      <Example key={type + colorStyle} title={`${type}, ${colorStyle}`} {...{ colorStyle }}>
-        <PMEmptyPage {...{ type, colorStyle, onRefresh }} height={320} noNavBarOffset />
+      <Example key={type + colorStyle} title={`${type}, ${colorStyle}`} colorStyle={colorStyle}>
+        <PMEmptyPage
+          type={type}
+          colorStyle={colorStyle}
+          onRefresh={onRefresh}
+          height={320}
+          noNavBarOffset
+        />
       </Example>
     )),
   )

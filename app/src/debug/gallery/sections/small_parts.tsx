@@ -36,7 +36,7 @@ export default function SmallParts() {
             progressColor="var(--color-accent)"
             radius={20}
             lineWidth={3}
-            {...{ percent }}
+            percent={percent}
           />
           <PMActionButton
             height={26}

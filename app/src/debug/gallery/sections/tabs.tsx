@@ -26,13 +26,13 @@ export default function Tabs() {
   return (
     <>
       {colorStyles.map((colorStyle) => (
-        <Example key={colorStyle} title="PMTabBarController" {...{ colorStyle }} isWide>
+        <Example key={colorStyle} title="PMTabBarController" colorStyle={colorStyle} isWide>
           <div className={styles.pages}>
             <PMTabBarController
               tabTitleList={titles}
               pageList={titles.map((title) => <p key={title}>{title}</p>)}
               showBottomLine={colorStyle === 'White'}
-              {...{ colorStyle }}
+              colorStyle={colorStyle}
             />
           </div>
         </Example>

@@ -36,7 +36,7 @@ export function TabItemContent({
 }: TabItemContentProps) {
   const draw = useCallback(
     (item: AlbumItem, index: number) => (
-      <PhotoPickItem {...{ bloc, item, index, onPick, onPreview }} />
+      <PhotoPickItem bloc={bloc} item={item} index={index} onPick={onPick} onPreview={onPreview} />
     ),
     [bloc, onPick, onPreview],
   )

@@ -59,7 +59,11 @@ export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
             key={hasFixedPlaces ? place : item?.id}
             picked={bloc.picked}
             isFocused={place === focused}
-            {...{ item, place, hasFixedPlaces, cells, onOpen }}
+            item={item}
+            place={place}
+            hasFixedPlaces={hasFixedPlaces}
+            cells={cells}
+            onOpen={onOpen}
           />
         ))}
       </div>

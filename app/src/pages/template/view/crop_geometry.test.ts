@@ -12,9 +12,19 @@ import { placeInSlot } from '#host/engine/transcode/slot_crop.ts'
 
 const photo = { width: 4000, height: 3000 }
 const crop: CropInfo = {
-  ...{ path: '', type: 0, reqWidth: 1080, reqHeight: 1920, reqDuration: 1, timeStamp: 0 },
-  ...{ positionX: 50, positionY: 50, scaleX: 0, scaleY: 0 },
-  ...{ requireFace: false, requireClipBody: false, mvFeature: undefined },
+  path: '',
+  type: 0,
+  reqWidth: 1080,
+  reqHeight: 1920,
+  reqDuration: 1,
+  timeStamp: 0,
+  positionX: 50,
+  positionY: 50,
+  scaleX: 0,
+  scaleY: 0,
+  requireFace: false,
+  requireClipBody: false,
+  mvFeature: undefined,
 }
 
 test.each([

@@ -49,7 +49,7 @@ export function CoverFrameStrip({ project, scroller }: CoverFrameStripProps) {
           const place = { start, duration, ...gapsOfClip(index, length) }
           return (
             <div key={String(assetIdOf(clip))} {...placed(place, { className: styles.clip })}>
-              <VideoTrackSingleTrack {...{ clip, place, drawn }} />
+              <VideoTrackSingleTrack clip={clip} place={place} drawn={drawn} />
             </div>
           )
         })}

@@ -31,7 +31,13 @@ function Preview() {
     })
   return (
     <div style={{ position: 'relative', ...areaSize }}>
-      <VideoEditorSticker {...{ sticker, areaSize, onEdit, onRemove }} onEditText={() => {}} />
+      <VideoEditorSticker
+        sticker={sticker}
+        areaSize={areaSize}
+        onEdit={onEdit}
+        onRemove={onRemove}
+        onEditText={() => {}}
+      />
     </div>
   )
 }

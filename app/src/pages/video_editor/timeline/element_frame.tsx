@@ -22,8 +22,13 @@ export function ElementFrame({
 }: ElementFrameProps) {
   return (
     <div className={styles.frame}>
-      <Handle {...{ elementKey, scroller }} edge="left" icon="video_editor_tracker_action_icon" />
-      <Handle {...{ elementKey, scroller }} edge="right" icon={rightIcon} />
+      <Handle
+        elementKey={elementKey}
+        scroller={scroller}
+        edge="left"
+        icon="video_editor_tracker_action_icon"
+      />
+      <Handle elementKey={elementKey} scroller={scroller} edge="right" icon={rightIcon} />
     </div>
   )
 }

@@ -69,7 +69,7 @@ export function TimelineElements({
           aria-pressed={key === selectedKey}
           onClick={() => toggleElement(key)}
         >
-          <ElementBlock {...{ row, element, sheet }} />
+          <ElementBlock row={row} element={element} sheet={sheet} />
         </button>
       ))}
       {selected && (

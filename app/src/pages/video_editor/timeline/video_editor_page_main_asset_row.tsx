@@ -44,7 +44,13 @@ export function VideoEditorPageMainAssetRow({ drawn, scroller }: VideoEditorPage
         </div>
       )}
       {row === Music && <AddMusicButton scroller={scroller} />}
-      <TimelineElements {...{ project, row, elements, drawn, scroller }} />
+      <TimelineElements
+        project={project}
+        row={row}
+        elements={elements}
+        drawn={drawn}
+        scroller={scroller}
+      />
     </div>
   )
 }

@@ -81,11 +81,14 @@ export function VideoEditorPageMainVideoRow({ drawn, scroller }: VideoEditorPage
           onClick={() => tapClip(key)}
         >
           <VideoTrackSingleTrack
-            {...{ clip, place, drawn }}
+            clip={clip}
+            place={place}
+            drawn={drawn}
             draggedEdge={index === moving ? (isLeftMoved ? 'left' : 'right') : undefined}
           />
           <TrackConnerMark
-            {...{ mark, clip }}
+            mark={mark}
+            clip={clip}
             duration={place.duration}
             isSelected={key === selectedKey}
           />

@@ -75,7 +75,13 @@ export function VideoEditorPageSubAssetRow({ drawn, scroller }: VideoEditorPageS
           )
         })}
       </div>
-      <TimelineElements {...{ project, drawn, scroller }} row={selectedRow} elements={selected} />
+      <TimelineElements
+        project={project}
+        drawn={drawn}
+        scroller={scroller}
+        row={selectedRow}
+        elements={selected}
+      />
     </div>
   )
 }

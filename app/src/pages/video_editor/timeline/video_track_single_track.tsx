@@ -37,7 +37,7 @@ export function VideoTrackSingleTrack({
     >
       {thumbnailsOf(clip, { start, duration }, drawn, draggedEdge !== undefined).map(
         ({ index, start, time }) => (
-          <Thumbnail key={index} {...{ clip, time, start }} duration={drawn.timeUnit} />
+          <Thumbnail key={index} clip={clip} time={time} start={start} duration={drawn.timeUnit} />
         ),
       )}
     </div>

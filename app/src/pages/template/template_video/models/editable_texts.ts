@@ -22,7 +22,10 @@ export const editableTextsOf = (
       if (!assetRefId || !text) return []
       const [left = 0, top = 0, width = 0, height = 0] = rect
       return create(EditableTextInfoSchema, {
-        ...{ assetId: assetRefId, editTextId: text.id, editText: text.content, timeStamp: time },
+        assetId: assetRefId,
+        editTextId: text.id,
+        editText: text.content,
+        timeStamp: time,
         editableRect: { left, top, width, height },
       })
     }),

@@ -24,7 +24,9 @@ const slots = template.replaceableAssets
 const [slot] = slots as [MvReplaceableAsset]
 const photo = (path: string, faces: string[] = []): CropInfo => ({
   ...cropInfoOfPhoto(slot),
-  ...{ path, reqDuration: 2, mvFeature: undefined },
+  path,
+  reqDuration: 2,
+  mvFeature: undefined,
   ...(faces.length > 0 && {
     mvFeature: create(MvFeatureSchema, { faceReplace: { faceReplacePaths: faces } }),
   }),

@@ -9,7 +9,10 @@ type Transform = MessageInitShape<typeof AssetTransformSchema>
 type KeyFrame = MessageInitShape<typeof PMVideoSubAssetAnimationKeyFrameSchema>
 
 const at = (positionX: number, positionY: number, scale: number, rotate?: number): Transform => ({
-  ...{ positionX, positionY, scaleX: scale, scaleY: scale },
+  positionX,
+  positionY,
+  scaleX: scale,
+  scaleY: scale,
   ...(rotate !== undefined && { rotate }),
 })
 

@@ -46,7 +46,9 @@ function overlaysOf(
       : restingKeyFrames(lengthOf(time))
     return {
       base: {
-        ...{ assetId: getRandomID(), path, displayRange: rangeOf(shownAt) },
+        assetId: getRandomID(),
+        path,
+        displayRange: rangeOf(shownAt),
         ...(clippedRange && { clipRange: rangeOf(clippedRange) }),
       },
       keyFrames,
@@ -68,7 +70,10 @@ export const lengthOf = ({ startTime, endTime }: Span) => endTime - startTime
 const rangeOf = (span: Span) => ({ startTime: span.startTime, duration: lengthOf(span) })
 
 const placeOf = ({ positionX, positionY, scaleX, scaleY }: MvTransform) => ({
-  ...{ positionX, positionY, scaleX, scaleY },
+  positionX,
+  positionY,
+  scaleX,
+  scaleY,
 })
 
 /** The user's picture, or the text that was drawn for the layer, or what the template brings. */

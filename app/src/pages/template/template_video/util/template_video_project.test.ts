@@ -30,7 +30,8 @@ const pathsIn = ({ trackAssets, audioAssets }: VideoProjectWrapper) =>
 const visible = (startTime: number, endTime: number) => [{ startTime, endTime }]
 const withFile = (path: string, endTime = 2) => ({
   replaceFile: {
-    ...{ path, transform: { positionX: 50, positionY: 50, scaleX: 100, scaleY: 100 } },
+    path,
+    transform: { positionX: 50, positionY: 50, scaleX: 100, scaleY: 100 },
     clippedRange: { startTime: 0, endTime },
   },
 })
@@ -47,7 +48,11 @@ test('a photo movie plays its film, and then its end over the last picture', asy
   expect(pathsIn(movie)).toEqual(['films/own.mp4', 'films/own.mp4', 'backgroundAudio.mp3'])
   const { projectId } = movie
   expect(movie).toMatchObject({
-    ...{ resDir, duration: 12, videoWidth: 540, videoHeight: 1280, aeEndTime: 9 },
+    resDir,
+    duration: 12,
+    videoWidth: 540,
+    videoHeight: 1280,
+    aeEndTime: 9,
     trackAssets: [
       { base: { displayRange: { startTime: 0, duration: 9 } }, alphaInfo: YuvAlphaType.LEFT_RIGHT },
       {
@@ -88,7 +93,8 @@ test("the film goes on for as long as the last slot's clip does", async () => {
       {},
       {
         base: {
-          ...{ path: '/clip.mp4', clipRange: { startTime: 5, duration: 2 } },
+          path: '/clip.mp4',
+          clipRange: { startTime: 5, duration: 2 },
           displayRange: { startTime: 24, duration: 2 },
         },
       },
@@ -176,7 +182,10 @@ var config = ${JSON.stringify(config)}</script>`,
   })
   expect(editableTextsOf(await getSettingFromRes(resDir), layers, infos)).toMatchObject([
     {
-      ...{ assetId: 'text', editTextId: 'one', editText: '[限时] "五折"', timeStamp: 2000 },
+      assetId: 'text',
+      editTextId: 'one',
+      editText: '[限时] "五折"',
+      timeStamp: 2000,
       editableRect: { left: 1, top: 2, width: 3, height: 4 },
     },
   ])

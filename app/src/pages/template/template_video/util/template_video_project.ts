@@ -51,7 +51,10 @@ export async function newVideoProject(
       ? [
           {
             base: { path: audio, clipRange: whole, displayRange: whole },
-            ...{ audioId: String(projectId), type: 4, volume: 1, bindTrackId: projectId },
+            audioId: String(projectId),
+            type: 4,
+            volume: 1,
+            bindTrackId: projectId,
           },
         ]
       : [],
@@ -62,7 +65,10 @@ export async function newVideoProject(
 
 /** Silent: a template has its sound in a file of its own. */
 const templateClip = {
-  ...{ type: PMVideoTrackAssetType.TYPE_VIDEO, speed: 1, volume: 0, isCover: false },
+  type: PMVideoTrackAssetType.TYPE_VIDEO,
+  speed: 1,
+  volume: 0,
+  isCover: false,
   positioningMethod: TrackAssetPositioningMethod.TRACK_ASSET_POSITIONING_FILL,
   assetTransform: {},
 }
@@ -72,7 +78,9 @@ function tailClip(path: string, assetId: bigint, { realTime, tailDuration }: MvA
   return {
     ...templateClip,
     base: {
-      ...{ assetId, path, clipRange: { startTime: 0, duration: tailDuration } },
+      assetId,
+      path,
+      clipRange: { startTime: 0, duration: tailDuration },
       // Longer than the film on purpose.
       displayRange: { startTime: realTime - tailDuration, duration: realTime },
     },
@@ -91,9 +99,13 @@ function restOfLastClip({ replaceableAssets }: MvAssetModel): Clip | undefined {
   const duration = lengthOf(clippedRange) - lengthOf(time)
   if (duration <= 0) return undefined
   return {
-    ...{ type: PMVideoTrackAssetType.TYPE_VIDEO, speed: 1, volume: 1, isCover: false },
+    type: PMVideoTrackAssetType.TYPE_VIDEO,
+    speed: 1,
+    volume: 1,
+    isCover: false,
     base: {
-      ...{ assetId: getRandomID(), path },
+      assetId: getRandomID(),
+      path,
       clipRange: { startTime: clippedRange.startTime + lengthOf(time), duration },
       displayRange: { startTime: time.endTime, duration },
     },

@@ -19,9 +19,19 @@ const folder = '/temporary/crop page'
 const photo = `${folder}/photo.png`
 const clip = `${folder}/clip.mp4`
 const crop: CropInfo = {
-  ...{ path: photo, type: 0, reqWidth: 160, reqHeight: 160, reqDuration: 1, timeStamp: 0 },
-  ...{ positionX: 50, positionY: 50, scaleX: 0, scaleY: 0 },
-  ...{ requireFace: false, requireClipBody: false, mvFeature: undefined },
+  path: photo,
+  type: 0,
+  reqWidth: 160,
+  reqHeight: 160,
+  reqDuration: 1,
+  timeStamp: 0,
+  positionX: 50,
+  positionY: 50,
+  scaleX: 0,
+  scaleY: 0,
+  requireFace: false,
+  requireClipBody: false,
+  mvFeature: undefined,
 }
 const slots: MessageInitShape<typeof MvAssetModelSchema> = { replaceableAssets: [{ refId: 'a' }] }
 const mvAssetModel = create(MvAssetModelSchema, slots)

@@ -24,9 +24,19 @@ function paint(context: OffscreenCanvasRenderingContext2D) {
 }
 
 const crop = {
-  ...{ path: photo, type: 0, reqWidth: 80, reqHeight: 80, reqDuration: 1, timeStamp: 0 },
-  ...{ positionX: 100, positionY: 50, scaleX: 50, scaleY: 50 },
-  ...{ requireFace: false, requireClipBody: false, mvFeature: undefined },
+  path: photo,
+  type: 0,
+  reqWidth: 80,
+  reqHeight: 80,
+  reqDuration: 1,
+  timeStamp: 0,
+  positionX: 100,
+  positionY: 50,
+  scaleX: 50,
+  scaleY: 50,
+  requireFace: false,
+  requireClipBody: false,
+  mvFeature: undefined,
 }
 const progress = page.getByRole('dialog', { name: '正在处理素材' })
 const error = (name: string) => page.getByRole('alertdialog', { name })

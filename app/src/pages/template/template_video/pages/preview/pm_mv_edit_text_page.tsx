@@ -66,7 +66,11 @@ export default function PMMvEditTextPage({ textInfo, save }: PMMvEditTextPagePro
 }
 
 const lettersOf = ({ fontSize, color, strokeColor, strokeLine }: MvEditorTextInfo): Letters => ({
-  ...{ fontSize, color, fontAlpha: 1, borderColor: strokeColor, borderWidth: strokeLine },
+  fontSize,
+  color,
+  fontAlpha: 1,
+  borderColor: strokeColor,
+  borderWidth: strokeLine,
 })
 
 const textChanges = ({ color, borderColor, borderWidth }: Partial<Letters>) => ({

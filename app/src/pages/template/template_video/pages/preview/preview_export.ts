@@ -56,7 +56,9 @@ async function prepareExport(bloc: PreviewBloc): Promise<VideoExport | undefined
   return {
     type: ExportPageType.MV,
     projectWrapper: await withCover(project, coverImage),
-    ...{ coverImage, coverSize: { width, height }, sessionID },
+    coverImage,
+    coverSize: { width, height },
+    sessionID,
   }
 }
 

@@ -24,13 +24,18 @@ const size = { width: 90, height: 160 }
 /** The second slot is seen for so long that the film does not begin again during a test. */
 const end = 600
 const slots = [0, 2].map((startTime) => ({
-  ...{ refId: `from ${startTime}`, ...size },
+  refId: `from ${startTime}`,
+  ...size,
   visibleTime: [{ startTime, endTime: startTime === 0 ? 2 : end }],
   replaceFile: { path: `${resDir}/photo.png` },
 }))
 const mvAssetModel = create(MvAssetModelSchema, {
-  ...{ resDir, ...size, replaceableAssets: slots, timeOfUserPictures: [1, 3] },
-  ...{ totalTime: end, realTime: end },
+  resDir,
+  ...size,
+  replaceableAssets: slots,
+  timeOfUserPictures: [1, 3],
+  totalTime: end,
+  realTime: end,
 })
 
 beforeAll(async () => {
@@ -38,7 +43,12 @@ beforeAll(async () => {
   await savePhoto(`${resDir}/photo.png`, 90, 160, paint)
   await saveFilm(`${resDir}/templateVideo.mp4`, { ...size, seconds: 4, paint })
   const layers = slots.map(({ refId }) => ({
-    ...{ refId, x: 0, y: 0, ...size, times: [[0, end]], picture: 'photo.png' },
+    refId,
+    x: 0,
+    y: 0,
+    ...size,
+    times: [[0, end]],
+    picture: 'photo.png',
   }))
   await files.writeText(`${resDir}/layers.json`, JSON.stringify({ ...size, duration: end, layers }))
 
@@ -56,7 +66,8 @@ beforeEach(() => files.writeText(settings, '{}'))
 
 const open = () =>
   appNavigator.push({
-    ...{ name: 'preview', transition: 'none' },
+    name: 'preview',
+    transition: 'none',
     view: <PreviewPage mvAssetModel={mvAssetModel} />,
   })
 const button = (name: string) => page.getByRole('button', { name, exact: true })

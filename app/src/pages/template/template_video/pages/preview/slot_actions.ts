@@ -57,10 +57,15 @@ export const replaceAllSlots = (bloc: PreviewBloc) =>
     const picks = model.replaceableAssets.map(cropInfoOf)
     const replaced = await openBatchReplacePicker<PhotoMovieReplace>(
       {
-        ...{ parseMvDataResult: template, photoMv, templatePath: model.resDir, fromTemplate: true },
+        parseMvDataResult: template,
+        photoMv,
+        templatePath: model.resDir,
+        fromTemplate: true,
         pickedResult: picks.map(({ path, type }) => create(MediaSchema, { path, type })),
         cropInfoDataList: picks.map((crop) => ({
-          ...{ cropInfoOrigin: crop, cropInfoTransCode: crop, replaced: false },
+          cropInfoOrigin: crop,
+          cropInfoTransCode: crop,
+          replaced: false,
         })),
       },
       async ({ cropInfoDataList }, closePicker) => {
