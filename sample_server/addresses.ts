@@ -27,4 +27,4 @@ export function jsonWithAddresses(value: unknown, origin: string): string {
  * films have another name of this machine, or they would hold up everything else.
  */
 const wholeAddress = (path: string, origin: string) =>
-  (/\.(mp4|m3u8)$/.test(path) ? origin.replace('localhost', '127.0.0.1') : origin) + path
+  (/\.mp4$/.test(path) ? origin.replace('localhost', '127.0.0.1') : origin) + path

@@ -7,6 +7,7 @@ import { answerCalls } from '#sample_server/calls.ts'
 import { academyEndpoints } from '#sample_server/endpoints/academy.ts'
 import { analysisEndpoints } from '#sample_server/endpoints/analysis.ts'
 import { feedEndpoints } from '#sample_server/endpoints/feeds.ts'
+import { liveLessonEndpoints } from '#sample_server/endpoints/live_lessons.ts'
 import { materialEndpoints } from '#sample_server/endpoints/materials.ts'
 import { musicEndpoints } from '#sample_server/endpoints/music.ts'
 import { passportEndpoints } from '#sample_server/endpoints/passport.ts'
@@ -14,13 +15,15 @@ import { productEndpoints } from '#sample_server/endpoints/products.ts'
 import { profileEndpoints } from '#sample_server/endpoints/profile.ts'
 import { settingsEndpoints } from '#sample_server/endpoints/settings.ts'
 import { templateEndpoints } from '#sample_server/endpoints/templates.ts'
+import { liveRoomSite } from '#sample_server/live/room_site.ts'
+import { LiveRooms } from '#sample_server/live/rooms.ts'
 import { openMemory } from '#sample_server/memory.ts'
 import { captchaPages } from '#sample_server/pages/captcha.ts'
+import { liveControlPages } from '#sample_server/pages/live_control.ts'
 import { overviewPages } from '#sample_server/pages/overview.ts'
 import { textPages } from '#sample_server/pages/texts.ts'
 import { type PhotoAuditKeys, photoAudit } from '#sample_server/photo_audit.ts'
 import { staticFiles } from '#sample_server/static_files.ts'
-import { streams } from '#sample_server/streams.ts'
 import { switchSite } from '#sample_server/switches.ts'
 import { uploadSite } from '#sample_server/uploads.ts'
 import type { World } from '#sample_server/world.ts'
@@ -50,6 +53,7 @@ const apiEndpoints = {
   ...productEndpoints,
   ...academyEndpoints,
   ...materialEndpoints,
+  ...liveLessonEndpoints,
   ...analysisEndpoints,
 }
 
@@ -67,6 +71,7 @@ export async function startSampleServer(options: SampleServerOptions): Promise<S
     captchas: new Set(),
     captchaProofs: new Set(),
     userPicks: new Map(),
+    liveRooms: new LiveRooms(),
     finishedCalls: [],
   }
   const site = buildSite(world, options.photoAudit)
@@ -77,6 +82,7 @@ export async function startSampleServer(options: SampleServerOptions): Promise<S
         server.close(resolve)
         if ('closeAllConnections' in server) server.closeAllConnections()
       })
+      world.liveRooms.stop()
       world.close()
     },
   }
@@ -87,14 +93,19 @@ function buildSite(
   world: World,
   auditKeys: PhotoAuditKeys | undefined,
 ): Hono<{ Bindings: HttpBindings }> {
-  const files = new Hono().route('/', streams).route('/', staticFiles).route('/', uploadSite(world))
+  const files = new Hono().route('/', staticFiles).route('/', uploadSite(world))
   const pages = new Hono().route('/', textPages).route('/', captchaPages(world))
   const paths = [...Object.keys(apiEndpoints), ...Object.keys(passportEndpoints)]
-  const own = new Hono().route('/', overviewPages(world, paths)).route('/', pages).route('/', files)
+  const own = new Hono()
+    .route('/', overviewPages(world, paths))
+    .route('/', liveControlPages(world))
+    .route('/', pages)
+    .route('/', files)
   const api = answerCalls(apiEndpoints, (data) => ({ data }), world)
   const sites = new Map<string, Hono>([
     ['api.plumo.example', new Hono().route('/', textPages).route('/', api)],
     ['id.plumo.example', answerCalls(passportEndpoints, (data) => data, world)],
+    ['live.plumo.example', liveRoomSite(world)],
     ['audit.plumo.example', auditKeys ? photoAudit(auditKeys) : new Hono()],
     ['static.plumo.example', files],
     ['www.plumo.example', pages],

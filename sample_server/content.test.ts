@@ -1,4 +1,4 @@
-import { beforeAll, expect, onTestFinished, test, vi } from 'vitest'
+import { beforeAll, expect, test } from 'vitest'
 import type { Reply } from '#sample_server/testing/phone.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 
@@ -134,7 +134,7 @@ test('every picture, clip and page that replies name is there', async () => {
     ),
     phone.call('/rest/vista/studio/academy/home'),
     phone.call('/rest/vista/studio/academy/lesson/detail', { lessonId: 1001 }),
-    phone.call('/rest/vista/studio/academy/live/detail', { lessonId: 3005 }),
+    phone.call('/rest/vista/studio/academy/live/detail', { lessonId: 3007 }),
     phone.call('/rest/vistaStudio/my/product/list', { sourceType: 3 }),
     phone.call('/rest/vistaStudio/userCentor/user/info'),
   ])
@@ -159,35 +159,4 @@ test('fonts and clips can be read by other sites, a clip also from the middle', 
   expect(await clip.text()).toBe('ftyp')
   // Players use up all connections that a browser opens to one host.
   expect(new URL(clip.url).host).not.toBe(new URL(coverThumbnailUrls[0].url).host)
-})
-
-test('a live stream goes on without a gap, and begins again after the end', async () => {
-  onTestFinished(() => {
-    vi.useRealTimers()
-  })
-  const aired = new Map<number, string>()
-  const start = Date.now()
-  for (let second = 0; second < 30; second += 3) {
-    vi.useFakeTimers({ toFake: ['Date'], now: start + second * 1000 })
-    const playlist = await (await fetch(`${files}/clips/clip_01-7.mp4/live.m3u8`)).text()
-    const numberOf = (tag: string) => Number(playlist.match(`#EXT-X-${tag}:(\\d+)`)?.[1])
-    let [number, round] = [numberOf('MEDIA-SEQUENCE'), numberOf('DISCONTINUITY-SEQUENCE')]
-    if (aired.size > 0) expect(aired.has(number)).toBe(true)
-    for (const [line] of playlist.matchAll(/^#EXT-X-DISCONTINUITY$|^[^#].*/gm)) {
-      if (line.startsWith('#')) round += 1
-      else {
-        const piece = `${line} of round ${round}`
-        expect(aired.get(number) ?? piece).toBe(piece)
-        aired.set(number, piece)
-        number += 1
-      }
-    }
-  }
-  const pieces = Array.from(aired.values(), (piece) => piece.replace(/ .*/, ''))
-  const length = pieces.indexOf(pieces[0] ?? '', 1)
-  expect(length).toBeGreaterThan(1)
-  expect(pieces.slice(length)).toEqual(pieces.slice(0, -length))
-  for (const piece of new Set(pieces)) {
-    expect((await fetch(`${files}/clips/clip_01-7.mp4/${piece}`)).status).toBe(200)
-  }
 })

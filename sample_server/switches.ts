@@ -8,6 +8,7 @@ import type { HttpBindings } from '@hono/node-server'
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import { Hono } from 'hono'
 import { callReply } from '#sample_server/calls.ts'
+import { isFromOtherSite } from '#sample_server/other_sites.ts'
 
 export interface Switch {
   readonly path: string
@@ -31,10 +32,7 @@ export function switchSite(): Hono<{ Bindings: HttpBindings }> {
   site.get('/_switches', ({ json }) => json([...switches.values()]))
 
   site.post('/_switches', async ({ req, json }) => {
-    const { origin } = new URL(req.url)
-    if ((req.header('origin') ?? origin) !== origin) {
-      return json({ error: 'other sites may not switch' }, 403)
-    }
+    if (isFromOtherSite(req)) return json({ error: 'other sites may not switch' }, 403)
     const { path, ...effect } = await req.json<Switch>()
     if (typeof path !== 'string') return json({ error: 'a switch needs a path' }, 400)
     if (effect.delay || effect.refuse || effect.drop) switches.set(path, { path, ...effect })

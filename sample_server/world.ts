@@ -1,5 +1,6 @@
 /** The state that all endpoints of one running server share. */
 
+import type { LiveRooms } from '#sample_server/live/rooms.ts'
 import type { OpenMemory } from '#sample_server/memory.ts'
 
 /** An upload of one file; its token lets the phone send the file. */
@@ -32,5 +33,6 @@ export interface World extends OpenMemory {
   readonly captchaProofs: Set<string>
   /** By token: the phone whose owner has to pick one of several users. */
   readonly userPicks: Map<string, string>
+  readonly liveRooms: LiveRooms
   readonly finishedCalls: FinishedCall[]
 }

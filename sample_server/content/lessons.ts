@@ -1,6 +1,5 @@
-/** The college: recorded courses in two categories, and live lessons with their replays. */
+/** The college: its teachers, recorded courses in two categories, and what all lessons tell. */
 
-import { daysAgo } from '#sample_server/content/dates.ts'
 import { firstIndustries } from '#sample_server/content/industries.ts'
 import {
   coursePicture,
@@ -19,11 +18,6 @@ export interface Lesson {
   readonly teacher: Teacher
   readonly price: number
   readonly chapters: readonly string[]
-}
-
-export interface LiveLesson extends Lesson {
-  readonly beginTime: number
-  readonly endTime: number
 }
 
 interface Teacher {
@@ -67,9 +61,9 @@ const teachers: readonly Teacher[] = [
   },
 ]
 
-const teacherOf = (number: number) => teachers[number % teachers.length] as Teacher
+export const teacherOf = (number: number) => teachers[number % teachers.length] as Teacher
 
-const chaptersOf = (count: number) =>
+export const chaptersOf = (count: number) =>
   [
     '先看清你的观众',
     '准备脚本和道具',
@@ -123,7 +117,7 @@ const course =
     chapters: chaptersOf(3 + (index % 4)),
   })
 
-const anyCover = (index: number) => (index % coverCount) + 1
+export const anyCover = (index: number) => (index % coverCount) + 1
 
 export const courses: readonly Lesson[] = [
   ...industryLessons.map(course(categories.industrySelection.categoryId)),
@@ -131,48 +125,6 @@ export const courses: readonly Lesson[] = [
     .map((title, index) => ({ title, cover: anyCover(index) }))
     .map(course(categories.autority.categoryId)),
 ]
-
-const hour = 60 * 60 * 1000
-
-/** With the days from now to the lesson; the one of today never ends. */
-const liveTitles: readonly (readonly [title: string, days: number])[] = [
-  ['答疑时间：你的素材为什么没有量', 0],
-  ['本周热门素材点评', 1],
-  ['新手第一次投放直播带练', 3],
-  ['一小时写完三个脚本', 6],
-  ['探店视频现场拍摄', -2],
-  ['如何挑选适合自己的模板', -5],
-  ['看数据找问题：三个真实账户', -9],
-  ['夏季新品素材怎么准备', -12],
-  ['口播练习营第一课', -16],
-  ['老板出镜的正确方式', -19],
-  ['从图文到视频的第一步', -23],
-  ['用一键大片快速测试素材', -26],
-  ['剪辑师的快捷操作', -30],
-  ['年度创意盘点', -33],
-  ['给门店老板的第一堂课', -37],
-]
-
-export const liveLessons: readonly LiveLesson[] = liveTitles.map(([title, days], index) => {
-  const beginTime = daysAgo(-days) + (days === 0 ? 0 : 6 * hour)
-  return {
-    id: categories.live.categoryId * 1000 + index + 1,
-    categoryId: categories.live.categoryId,
-    title,
-    cover: anyCover(index + 6),
-    teacher: teacherOf(index),
-    price: 0,
-    chapters: days < 0 ? chaptersOf(1 + (index % 3)) : [],
-    beginTime,
-    endTime: days === 0 ? daysAgo(-365) : beginTime + 1.5 * hour,
-  }
-})
-
-/** 1 announced, 2 going on, 3 over. */
-export function liveStatus({ beginTime, endTime }: LiveLesson): 1 | 2 | 3 {
-  if (Date.now() < beginTime) return 1
-  return Date.now() < endTime ? 2 : 3
-}
 
 export const courseSummary = (lesson: Lesson) => ({
   lessonId: lesson.id,

@@ -64,10 +64,6 @@ export const oneClickFilm = (id: number, film = 1 + (id % 4), photo = 1 + (id % 
   coverUrl: ownFile(`films/film_${film}_${photo}.jpg`),
 })
 
-/** The address of the same clip as a stream: the whole of it, or as if it were on the air. */
-export const streamOf = (videoUrl: OwnAddress, kind: 'film' | 'live'): OwnAddress =>
-  `${videoUrl}/${kind}.m3u8`
-
 /** A clip of the wanted shape. */
 export function shapedVideoFile(id: number, shape: 'wide' | 'tall'): VideoFile {
   const all = Array.from({ length: shortClipCount }, (_, index) => index + 1)

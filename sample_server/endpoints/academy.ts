@@ -1,17 +1,16 @@
-/** The college: its home, the lists of courses and live lessons, and their details. */
+/** The college: its home, and its recorded courses with their details. */
 
-import { type Call, type Endpoints, numberField, Refusal, textField } from '#sample_server/calls.ts'
+import { type Call, type Endpoints, numberField, Refusal } from '#sample_server/calls.ts'
 import {
   categories,
   courseSummary,
   courses,
-  type LiveLesson,
+  type Lesson,
   lessonContent,
   lessonIntro,
-  liveLessons,
-  liveStatus,
 } from '#sample_server/content/lessons.ts'
-import { coursePicture, longClipCover, streamOf, videoFile } from '#sample_server/content/media.ts'
+import { liveLessons } from '#sample_server/content/live_lessons.ts'
+import { liveSummary } from '#sample_server/endpoints/live_lessons.ts'
 import { cursorPage } from '#sample_server/paging.ts'
 
 export const academyEndpoints: Endpoints = {
@@ -51,71 +50,18 @@ export const academyEndpoints: Endpoints = {
   },
 
   '/rest/vista/studio/academy/lesson/detail': (call) => {
-    const course = find(courses, call)
+    const course = find(call)
     return {
       title: course.title,
       lessonIntro: lessonIntro(course),
       lessonContent: lessonContent(course),
     }
   },
-
-  '/rest/vista/studio/academy/live/list': (call) => {
-    const wanted = textField(call, 'liveStatus').split(',')
-    const { items, ...page } = cursorPage(
-      call,
-      liveLessons.filter((lesson) => wanted.includes(String(liveStatus(lesson)))),
-    )
-    return { dataList: { lessonList: items.map((lesson) => liveSummary(call, lesson)) }, ...page }
-  },
-
-  '/rest/vista/studio/academy/live/detail': (call) => {
-    const lesson = find(liveLessons, call)
-    return {
-      lessonIntro: lessonIntro(lesson),
-      lessonContent: {
-        contentList: lessonContent(lesson).contentList.map((part) => ({
-          ...part,
-          backAddress: streamOf(part.videoUrl, 'film'),
-        })),
-      },
-      lessonLiveInfo: {
-        bannerUrl: coursePicture(lesson.cover),
-        beginTime: lesson.beginTime,
-        endTime: lesson.endTime,
-        playStatus: 1,
-        playTips: '',
-        liveStatus: liveStatus(lesson),
-        authorId: lesson.teacher.id,
-      },
-    }
-  },
-
-  /** A replay was opened. */
-  '/rest/vista/studio/academy/live/inc': (call) => {
-    const { lessonViews } = call.world.memory
-    const { id } = find(liveLessons, call)
-    lessonViews[id] = (lessonViews[id] ?? 0) + 1
-    return {}
-  },
 }
 
-function find<Kind extends { id: number }>(lessons: readonly Kind[], call: Call): Kind {
+function find(call: Call): Lesson {
   const lessonId = numberField(call, 'lessonId')
-  const lesson = lessons.find(({ id }) => id === lessonId)
+  const lesson = courses.find(({ id }) => id === lessonId)
   if (!lesson) throw new Refusal(404, '课程不存在')
   return lesson
-}
-
-function liveSummary({ world }: Call, lesson: LiveLesson) {
-  const summary = courseSummary(lesson)
-  const status = liveStatus(lesson)
-  const { videoUrl } = videoFile(lesson.id, longClipCover)
-  return {
-    ...summary,
-    videoUrl: streamOf(videoUrl, status === 2 ? 'live' : 'film'),
-    playTimes: summary.playTimes + (world.memory.lessonViews[lesson.id] ?? 0),
-    liveStatus: status,
-    beginTime: lesson.beginTime,
-    endTime: lesson.endTime,
-  }
 }

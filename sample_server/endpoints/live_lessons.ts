@@ -1,0 +1,69 @@
+/** Live lessons: what is on, what comes and what can be watched again. */
+
+import { type Call, type Endpoints, numberField, Refusal, textField } from '#sample_server/calls.ts'
+import { courseSummary, lessonIntro } from '#sample_server/content/lessons.ts'
+import { type LiveLesson, liveLessons } from '#sample_server/content/live_lessons.ts'
+import { coursePicture } from '#sample_server/content/media.ts'
+import { recordedParts } from '#sample_server/live/recordings.ts'
+import { cursorPage } from '#sample_server/paging.ts'
+
+export const liveLessonEndpoints: Endpoints = {
+  '/rest/vista/studio/academy/live/list': (call) => {
+    const { statusOf } = statesIn(call)
+    const wanted = textField(call, 'liveStatus').split(',')
+    const { items, ...page } = cursorPage(
+      call,
+      liveLessons.filter((lesson) => wanted.includes(String(statusOf(lesson)))),
+    )
+    return { dataList: { lessonList: items.map((lesson) => liveSummary(call, lesson)) }, ...page }
+  },
+
+  '/rest/vista/studio/academy/live/detail': (call) => {
+    const lesson = find(call)
+    const { statusOf, timesOf } = statesIn(call)
+    const liveStatus = statusOf(lesson)
+    return {
+      lessonIntro: lessonIntro(lesson),
+      lessonContent: { contentList: liveStatus === 3 ? recordedParts(lesson) : [] },
+      lessonLiveInfo: {
+        ...timesOf(lesson),
+        bannerUrl: coursePicture(lesson.cover),
+        playStatus: lesson.playTips ? 2 : 1,
+        playTips: lesson.playTips ?? null,
+        liveStatus,
+        authorId: lesson.teacher.id,
+      },
+    }
+  },
+
+  /** A replay was opened. */
+  '/rest/vista/studio/academy/live/inc': (call) => {
+    const { lessonViews } = call.world.memory
+    const { id } = find(call)
+    lessonViews[id] = (lessonViews[id] ?? 0) + 1
+    return {}
+  },
+}
+
+export function liveSummary(call: Call, lesson: LiveLesson) {
+  const { statusOf, timesOf } = statesIn(call)
+  const summary = courseSummary(lesson)
+  return {
+    ...summary,
+    ...timesOf(lesson),
+    playTimes: summary.playTimes + (call.world.memory.lessonViews[lesson.id] ?? 0),
+    liveStatus: statusOf(lesson),
+  }
+}
+
+const statesIn = ({ world: { liveRooms } }: Call) => ({
+  statusOf: (lesson: LiveLesson) => liveRooms.statusOf(lesson),
+  timesOf: (lesson: LiveLesson) => liveRooms.timesOf(lesson),
+})
+
+function find(call: Call): LiveLesson {
+  const lessonId = numberField(call, 'lessonId')
+  const lesson = liveLessons.find(({ id }) => id === lessonId)
+  if (!lesson) throw new Refusal(404, '课程不存在')
+  return lesson
+}

@@ -1,0 +1,97 @@
+/** What the live module of a phone asks for: rooms, the news from them, comments and recordings. */
+
+import type { Hono } from 'hono'
+import { stream } from 'hono/streaming'
+import { users } from '#sample_server/accounts.ts'
+import {
+  answerCalls,
+  type Call,
+  type Endpoints,
+  numberField,
+  Refusal,
+  textField,
+} from '#sample_server/calls.ts'
+import { liveLessons } from '#sample_server/content/live_lessons.ts'
+import { longClipCover, videoFile } from '#sample_server/content/media.ts'
+import { recordingOf } from '#sample_server/live/recordings.ts'
+import { randomToken } from '#sample_server/tokens.ts'
+import type { World } from '#sample_server/world.ts'
+
+/** Milliseconds between two signs of life; a phone that hears none takes the connection for broken. */
+const heartbeat = 4_000
+/** Milliseconds; a phone comes with its ticket at once. */
+const ticketLifetime = 60_000
+
+interface Ticket {
+  readonly authorId: number
+  readonly since: number
+}
+
+export function liveRoomSite(world: World): Hono {
+  const { liveRooms } = world
+  const tickets = new Map<string, Ticket>()
+
+  const endpoints: Endpoints = {
+    /** Lets a phone in. With "since" it hears what it has missed. */
+    '/rooms/enter': (call) => {
+      const authorId = numberField(call, 'authorId')
+      const lesson = liveRooms.lessonOn(authorId)
+      if (!lesson) throw new Refusal(404, '直播间不存在')
+      const ticket = randomToken()
+      const since = numberField(call, 'since', liveRooms.nextTime())
+      tickets.set(ticket, { authorId, since })
+      setTimeout(() => tickets.delete(ticket), ticketLifetime).unref()
+      const { beginTime } = liveRooms.timesOf(lesson)
+      return {
+        ticket,
+        since,
+        liveId: `${lesson.id}-${beginTime}`,
+        caption: lesson.title,
+        beginTime,
+        clipUrl: videoFile(lesson.id, longClipCover).videoUrl,
+      }
+    },
+
+    '/rooms/comment': (call) => {
+      const authorId = numberField(call, 'authorId')
+      if (!liveRooms.lessonOn(authorId)) throw new Refusal(404, '直播间不存在')
+      const content = textField(call, 'content').slice(0, 500)
+      liveRooms.say(authorId, senderOf(call), content)
+      return {}
+    },
+
+    '/recordings': (call) => {
+      const clipUrl = recordingOf(textField(call, 'liveId'), liveLessons)
+      if (!clipUrl) throw new Refusal(404, '回放不存在')
+      return { clipUrl }
+    },
+  }
+
+  const site = answerCalls(endpoints, (data) => ({ data }), world)
+
+  /** One event a line, for as long as the phone listens; empty lines are signs of life. */
+  site.get('/rooms/news/:ticket', (context) => {
+    const ticket = tickets.get(context.req.param('ticket'))
+    if (!ticket) return context.notFound()
+    const { authorId, since } = ticket
+    context.header('content-type', 'application/x-ndjson')
+    return stream(context, async (news) => {
+      const write = (line: string) => void news.write(`${line}\n`)
+      const leave = liveRooms.follow(authorId, since, (event) => write(JSON.stringify(event)))
+      const beat = setInterval(write, heartbeat, '')
+      write('')
+      await new Promise<void>((resolve) => news.onAbort(resolve))
+      clearInterval(beat)
+      leave()
+    })
+  })
+  return site
+}
+
+/** The phone has signed for who its user is. */
+function senderOf(call: Call) {
+  const userId = textField(call, 'userId')
+  const user = users.find(({ id }) => String(id) === userId)
+  if (!user) throw new Refusal(401, '请先登录')
+  return { userId, nickname: user.name }
+}
