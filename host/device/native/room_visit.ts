@@ -1,0 +1,112 @@
+/** One stay in a live room. It survives gaps of the network, and misses no comment in them. */
+
+import { setTimeout as wait } from 'node:timers/promises'
+import type { DeviceContext } from '#host/device/device_context.ts'
+import { askLiveServer, readLiveNews } from '#host/device/native/live_server.ts'
+import { type LiveInfoRecord, liveRoomErrors } from '#platform/live_room.ts'
+import { PlatformException } from '#platform/standard_codec.ts'
+
+export interface LiveNews {
+  readonly time: number
+  readonly kind: 'ACTION' | 'STATUS'
+  readonly signalType: string
+  readonly content: object
+}
+
+interface Entry {
+  readonly ticket: string
+  readonly since: number
+  readonly liveId: string
+  readonly caption: string
+  readonly beginTime: number
+  readonly clipUrl: string
+}
+
+/** Milliseconds between two attempts to come back. */
+const pause = 1_000
+/** Milliseconds after which the app hears that the room cannot be reached. */
+const tolerance = 10_000
+
+export class RoomVisit {
+  private readonly leaving = new AbortController()
+  private readonly signal: AbortSignal
+
+  constructor(
+    private readonly authorId: string,
+    private readonly context: DeviceContext,
+    private readonly onNews: (news: LiveNews) => void,
+    /** When something was heard last; undefined for somebody who is new in the room. */
+    public lastTime?: number,
+  ) {
+    this.signal = AbortSignal.any([this.leaving.signal, context.pageGone])
+  }
+
+  async enter(): Promise<LiveInfoRecord> {
+    const { ticket, since, liveId, caption, beginTime, clipUrl } = await this.askForEntry()
+    this.lastTime = since
+    void this.listen(ticket)
+    return {
+      live_id: liveId,
+      caption,
+      // The picture is a clip that has been shown again and again since the lesson began.
+      video_res: `${clipUrl}#live=${beginTime}`,
+      start_timestamp: beginTime,
+    }
+  }
+
+  leave(): void {
+    this.leaving.abort()
+  }
+
+  private async askForEntry(): Promise<Entry> {
+    const { authorId, lastTime: since } = this
+    return askLiveServer('/rooms/enter', { authorId, since }, this.context, this.signal)
+  }
+
+  private async listen(firstTicket: string): Promise<void> {
+    for (let ticket: string | null = firstTicket; ticket; ticket = await this.comeBack()) {
+      // Why it broke off does not matter: the next attempt tells whether the room is there.
+      await readLiveNews(ticket, this.context, this.signal, this.take).catch(() => {})
+    }
+  }
+
+  private readonly take = (line: string) => {
+    if (this.signal.aborted) return
+    const news: LiveNews = JSON.parse(line)
+    this.lastTime = news.time
+    this.onNews(news)
+  }
+
+  /** Null when the visit is over. */
+  private async comeBack(): Promise<string | null> {
+    const lost = Date.now()
+    let isTold = false
+    while (!this.signal.aborted) {
+      try {
+        await wait(pause, undefined, { signal: this.signal })
+        const { ticket } = await this.askForEntry()
+        // The app has given the room up, and enters it anew.
+        if (isTold) this.tell('LIVE_RES_CHANGED')
+        return ticket
+      } catch (error) {
+        if (this.signal.aborted) return null
+        const code = error instanceof PlatformException ? error.code : ''
+        if (code === liveRoomErrors.noSuchRoom) {
+          this.tell('LIVE_CLOSED')
+          return null
+        }
+        if (!isTold && Date.now() - lost > tolerance) {
+          isTold = true
+          this.tell('LIVE_LINK_ERROR', { command: 'enter', error_message: String(error) })
+        }
+      }
+    }
+    return null
+  }
+
+  private tell(signalType: string, details: object = {}): void {
+    const time = Date.now()
+    const content = { service_timestamp: time, ...details }
+    this.onNews({ time, kind: 'STATUS', signalType, content })
+  }
+}
