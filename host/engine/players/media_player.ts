@@ -2,6 +2,7 @@
 
 import { type BufferingReports, reportBuffering } from '#host/engine/players/buffering.ts'
 import { type Beginning, FilmPicture } from '#host/engine/players/film_picture.ts'
+import { keepLiveClipsInTime } from '#host/engine/players/live_clip.ts'
 import { milliseconds } from '#host/engine/players/milliseconds.ts'
 import { playableAddress } from '#host/engine/players/playable_address.ts'
 
@@ -55,6 +56,7 @@ export class MediaPlayer {
       if (video.error) this.fail(video.error.code, video.error.message)
     })
     reportBuffering(video, reports, signal)
+    keepLiveClipsInTime(video, signal)
     this.picture = new FilmPicture(video, (after) => reports.onPicture?.(after), signal)
   }
 

@@ -220,6 +220,28 @@ test('a playlist plays as a film or, with a new address, as a live stream', asyn
   await hears(textureId, 'onPrepared 0 160 320', 'onEvent 1 0', 'onEvent 10 0')
 })
 
+test('a manifest plays, and all who come to a live clip see the same moment', async () => {
+  const { href } = new URL(files.url(film), location.href)
+  const manifest = { adaptationSet: [{ representation: [{ url: href }] }] }
+  await hears(await open(JSON.stringify(manifest)), 'onPrepared 5000 160 320', 'onEvent 1 0')
+
+  // It has been shown once, and is in its fourth second.
+  const begin = Date.now() - 8_200
+  const viewers = [await open(`${href}#live=${begin}`, live)]
+  await call('play', { textureId: viewers[0] })
+  await expect.poll(async () => (await positionOf(viewers[0] as number)) > 4_200).toBe(true)
+  viewers.push(await open(`${href}#live=${begin}`, live))
+  await call('play', { textureId: viewers[1] })
+  const distance = async () => {
+    const [one = 0, other = 0] = await Promise.all(viewers.map(positionOf))
+    return Math.abs(one - other) < 1_000 && other > 0
+  }
+  await expect.poll(distance).toBe(true)
+  // The clip has an end, the lesson has not.
+  await expect.poll(async () => (await positionOf(viewers[0] as number)) < 2_000).toBe(true)
+  expect(heard(viewers[0] as number)).not.toContain('onCompleted')
+})
+
 test('a film that loads slowly tells when it waits and when it goes on', async () => {
   const limitNetwork = (downloadThroughput: number) =>
     cdp().send('Network.emulateNetworkConditions', {

@@ -25,7 +25,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 export type BQVPlayerType = 'Vod' | 'Live'
 
 export interface Film {
-  /** A web address, or a path of the phone. */
+  /** A web address, a manifest that names some, or a path of the phone. */
   readonly url: string
   readonly type?: BQVPlayerType | undefined
   /** By which the phone's records know it; the address where nothing is said. */
@@ -189,7 +189,7 @@ export class BQVideoPlayer {
   }
 
   private get needsNetwork(): boolean {
-    return /^https?:/i.test(this.film.url)
+    return !/^(\/|file:)/i.test(this.film.url)
   }
 
   /** Films of the phone play without a network. */
