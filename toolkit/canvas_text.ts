@@ -19,12 +19,14 @@ export interface TextLayout {
 export interface TextPaint {
   readonly color: string
   readonly outline?: { readonly color: string; readonly width: number }
-  readonly shadow?: {
-    readonly color: string
-    readonly dx: number
-    readonly dy: number
-    readonly blur: number
-  }
+  readonly shadow?: TextShadow | undefined
+}
+
+interface TextShadow {
+  readonly color: string
+  readonly dx: number
+  readonly dy: number
+  readonly blur: number
 }
 
 type Context = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D

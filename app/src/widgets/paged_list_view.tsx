@@ -64,7 +64,7 @@ export function PagedListView<T extends object>({
         onLoad={() => list.getMoreData()}
         noMore={noMore}
         hasFailed={failure !== null}
-        {...(noMoreText !== undefined && { noMoreText })}
+        noMoreText={noMoreText}
         enableInfiniteLoad={enableInfiniteLoad}
       />
     </div>

@@ -39,7 +39,7 @@ const show = (lessons: Lessons, emptyTitle?: string) =>
       <PMPageWidget
         dataSource={lessons}
         listBuilder={({ data }) => data.map((name) => <p key={name}>{name}</p>)}
-        {...(emptyTitle && { emptyTitle })}
+        emptyTitle={emptyTitle}
       />,
     ),
   )

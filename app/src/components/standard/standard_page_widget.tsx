@@ -27,7 +27,7 @@ interface PMPageWidgetProps<T> {
   errorView?: ReactNode
   emptyView?: ReactNode
   loadingView?: ReactNode
-  emptyTitle?: string
+  emptyTitle?: string | undefined
 }
 
 export function PMPageWidget<T>({

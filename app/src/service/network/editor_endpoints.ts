@@ -12,7 +12,7 @@ export const requestEditorMusicData = ({
   categoryId,
   pcursor = '',
 }: {
-  readonly categoryId?: number
+  readonly categoryId?: number | undefined
   readonly pcursor?: string
 }) =>
   ask(

@@ -12,7 +12,7 @@ interface QClassicalFooterProps {
   noMore: boolean
   /** The last page has not come: the footer says so, and nothing loads before somebody asks. */
   hasFailed?: boolean
-  noMoreText?: string
+  noMoreText?: string | undefined
   /** In place of the arrow, where what comes is not simply the rest of the list. */
   moreText?: string
   /** Loads also when the end comes near. Such a list says nothing at its end. */

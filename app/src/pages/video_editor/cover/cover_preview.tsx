@@ -12,14 +12,14 @@ import { phoneScreen } from '#toolkit/screen.ts'
 
 /** The frame that the preview is at, with the children over it. */
 export function CoverPreview({ children }: { readonly children: (size: Size) => ReactNode }) {
-  useNotifier(phoneScreen)
+  const screen = useNotifier(phoneScreen)
   const video = useEditorView('VideoEditorCoverPreview', ({ videoState: { projectWrapper } }) => ({
     width: projectWrapper?.videoWidth ?? 0,
     height: projectWrapper?.videoHeight ?? 0,
   }))
-  const size = videoDisplaySize(video)
+  const size = videoDisplaySize(video, screen)
   return (
-    <div className={styles.preview} style={{ height: displayHeight() }}>
+    <div className={styles.preview} style={{ height: displayHeight(screen) }}>
       <div style={{ width: size.width }}>
         <VideoEditorVideoView aspectRatio={size.width / size.height}>
           {children(size)}

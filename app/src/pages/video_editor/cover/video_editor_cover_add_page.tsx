@@ -21,6 +21,8 @@ import type {
   PMVideoSubtitleItem,
 } from '#proto/gen/saved_overlays_pb.js'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { phoneScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface VideoEditorCoverAddPageProps {
@@ -31,6 +33,7 @@ const guides = { vertical: [0.5], horizontal: [0.5] }
 
 export default function VideoEditorCoverAddPage({ title: before }: VideoEditorCoverAddPageProps) {
   const { close } = useRoute()
+  const screen = useNotifier(phoneScreen)
   const [title, setTitle] = useState(before)
   const [items] = useState(titleStyles)
   const selected = title?.subtitleItem?.stickerName
@@ -73,7 +76,7 @@ export default function VideoEditorCoverAddPage({ title: before }: VideoEditorCo
           )
         }
       </CoverPreview>
-      <div className={styles.menu} style={{ height: menuHeight() }}>
+      <div className={styles.menu} style={{ height: menuHeight(screen) }}>
         <div className={styles.bar}>
           <button type="button" aria-label="完成" onClick={() => close({ title })}>
             <img src={imgNoX('video_editor_cover_sticker_down_icon')} alt="" />

@@ -1,6 +1,6 @@
 /** The sizes of covers and of their titles on the screen. */
 
-import { phoneScreen } from '#toolkit/screen.ts'
+import { type PhoneScreen, phoneScreen } from '#toolkit/screen.ts'
 
 export interface Size {
   readonly width: number
@@ -26,15 +26,15 @@ export function fontSize(text: string, styleSize: number): number {
 }
 
 /** Of the part of the cover's pages below the preview. */
-export const menuHeight = () => 267 + phoneScreen.value.insetBottom
+export const menuHeight = ({ insetBottom }: PhoneScreen) => 267 + insetBottom
 
 /** Of the part above it. */
-export const displayHeight = () =>
-  phoneScreen.value.height - phoneScreen.value.insetTop - menuHeight()
+export const displayHeight = (screen: PhoneScreen) =>
+  screen.height - screen.insetTop - menuHeight(screen)
 
 /** How large the cover's pages show a video. */
-export function videoDisplaySize({ width, height }: Size): Size {
-  if (width < height) return { width: (displayHeight() * 9) / 16, height: displayHeight() }
-  const screenWidth = phoneScreen.value.width
-  return { width: screenWidth, height: (screenWidth * 9) / 16 }
+export function videoDisplaySize({ width, height }: Size, screen = phoneScreen.value): Size {
+  const room = displayHeight(screen)
+  if (width < height) return { width: (room * 9) / 16, height: room }
+  return { width: screen.width, height: (screen.width * 9) / 16 }
 }

@@ -10,10 +10,6 @@ export class EditorMusicBloc extends CursorList<Music> {
   }
 
   protected override requestFrom(pcursor: string) {
-    const { categoryId } = this
-    return HttpService.requestEditorMusicData({
-      pcursor,
-      ...(categoryId !== undefined && { categoryId }),
-    })
+    return HttpService.requestEditorMusicData({ pcursor, categoryId: this.categoryId })
   }
 }

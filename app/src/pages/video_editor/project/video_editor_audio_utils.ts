@@ -76,7 +76,7 @@ export async function buildAudioAsset(
       fixClipRange: clipRange,
     },
     sdkAudioAssets,
-    ...(type === 3 && { audiofilterModel: { audioChangeType: BigInt(options.changer ?? 0) } }),
+    audiofilterModel: type === 3 ? { audioChangeType: BigInt(options.changer ?? 0) } : undefined,
   })
 }
 

@@ -36,7 +36,7 @@ export function sampleProject(
       trackAssets: clips.map(({ seconds, speed = 1, transition }, index) => ({
         base: { assetId: BigInt(index + 1), clipRange: { startTime: 0, duration: seconds } },
         speed,
-        ...(transition && { transitionParam: { type: transition, duration: 0.7 } }),
+        transitionParam: transition ? { type: transition, duration: 0.7 } : undefined,
       })),
       audioAssets: [
         ...elements(101, music).map((element) => ({ ...element, type: 1 })),

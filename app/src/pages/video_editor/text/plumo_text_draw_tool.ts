@@ -130,14 +130,12 @@ function drawTextOfPart(context: Context, part: PMVideoSubtitleItemPart): void {
     {
       color: opaque(textStyle?.color ?? 0),
       outline: { color: opaque(part.borderColor), width: part.borderWidth },
-      ...(textShadow && {
-        shadow: {
-          color: cssColor(textShadow.color),
-          dx: textShadow.offsetX,
-          dy: textShadow.offsetY,
-          blur: textShadow.blurRadius,
-        },
-      }),
+      shadow: textShadow && {
+        color: cssColor(textShadow.color),
+        dx: textShadow.offsetX,
+        dy: textShadow.offsetY,
+        blur: textShadow.blurRadius,
+      },
     },
   )
   if (!isCutOut) return

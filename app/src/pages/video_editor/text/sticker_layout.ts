@@ -61,7 +61,7 @@ export function createDefaultSubtitleAssetModel({
       isHideInPreview: true,
       scale: sourceModel?.scale ?? 1,
       offset: sourceModel?.offset ?? { dx: 0.5, dy: 0.5 },
-      ...(item && { subtitleItem: sourceItem ? withTextsOf(sourceItem, item) : item }),
+      subtitleItem: item && sourceItem ? withTextsOf(sourceItem, item) : item,
     }),
   )
 }
@@ -100,7 +100,7 @@ export function updateDisplaySize(model: PMVideoSubtitleAssetModel): PMVideoSubt
       width: left + right + 2 * kHandleMargin + widest,
       height: top + bottom + 2 * kHandleMargin + end,
     }),
-    ...(subtitleItem && itemPartList && { subtitleItem: changed(subtitleItem, { itemPartList }) }),
+    subtitleItem: subtitleItem && changed(subtitleItem, { itemPartList }),
   })
 }
 

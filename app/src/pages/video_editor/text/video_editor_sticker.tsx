@@ -54,7 +54,8 @@ export function VideoEditorSticker({
   const touched = useGestures({
     onTap,
     onDoubleTap: onEditText,
-    ...(isEditable && { pan, pinch }),
+    pan: isEditable ? pan : undefined,
+    pinch: isEditable ? pinch : undefined,
   })
   const corner = useGestures({ onTap: onEditText, pan: pullCorner })
   return (

@@ -47,7 +47,7 @@ export function drawTextInfo(
   drawText(context, layout, left, (height / scale - layout.height) / 2, {
     color: cssColor(info.color),
     outline: { color: cssColor(info.strokeColor), width: line },
-    ...(hasShadow && { shadow: { ...shadow, color: cssColor(shadow.color) } }),
+    shadow: hasShadow ? { ...shadow, color: cssColor(shadow.color) } : undefined,
   })
   context.restore()
 }

@@ -49,16 +49,18 @@ function overlaysOf(
         assetId: getRandomID(),
         path,
         displayRange: rangeOf(shownAt),
-        ...(clippedRange && { clipRange: rangeOf(clippedRange) }),
+        clipRange: clippedRange && rangeOf(clippedRange),
       },
       keyFrames,
       externalAssetId: filled.refId,
       outputWidth: filled.width,
       outputHeight: filled.height,
       renderType: AnimatedSubAssetRenderType.ANIMATED_RENDER_TYPE_EXTERNAL_CALLBACK,
-      ...(transform && {
-        cropOptions: { width: slot.width, height: slot.height, transform: placeOf(transform) },
-      }),
+      cropOptions: transform && {
+        width: slot.width,
+        height: slot.height,
+        transform: placeOf(transform),
+      },
     }
   })
 }
