@@ -15,7 +15,6 @@ import { rollBackAction } from '#app/pages/video_editor/editing/undo.ts'
 import { getProjectDraftList } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { tryExport } from '#app/pages/video_editor/export/export_gate.ts'
 import { copyTrack, cutTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
-import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import VideoEditorPage from '#app/pages/video_editor/video_editor_page.tsx'
 import { store } from '#app/redux/store.ts'
@@ -100,10 +99,8 @@ function holdEdits(): () => void {
 test('an edited project is saved and found again; what is not saved leaves no trace', async () => {
   open(<VideoEditorPage pickedMedia={[film, photo]} />)
   await isReady()
-  const [first] = project()?.trackAssets ?? []
-  if (!first) throw new Error('the project has no clips')
-  cutTrack(assetIdOf(first), 0.5)
-  copyTrack(assetIdOf(first))
+  seekToTime(userTimeRange(0.5, 0))
+  await Promise.all([cutTrack(), copyTrack()])
   await expect.poll(() => project()?.trackAssets.length).toBe(4)
   await rollBackAction()
   await expect.element(page.getByText('撤销: 复制')).toBeVisible()

@@ -42,8 +42,9 @@ test('a copied clip and picked files come behind the clip; a broken file adds no
   const scrolls: VideoEditorScrollType[] = []
   eventBus.on(VideoEditorChangeScrollEvent).subscribe(({ type }) => scrolls.push(type))
   const [first = 0n, second] = ids()
-  copyTrack(first)
+  const copy = copyTrack()
   addTrackAssets([photo], first)
+  await copy
   const added = expect.any(BigInt)
   await expect.poll(ids).toEqual([first, added, added, second])
   await expect.poll(() => scrolls).toEqual([VideoEditorScrollType.nextClip])

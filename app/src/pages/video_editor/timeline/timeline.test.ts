@@ -39,10 +39,10 @@ test('the line of the playhead is as high as the rows', () => {
   expect(geometry.staticVerLineHeight(threeClips, undefined, Text)).toBe(64)
 })
 
-test('between two clips the first is the current one, past the end the last; a selected one wins', () => {
+test('the current clip is the one that the preview shows: between two the second; a selected one wins', () => {
   const indexAt = (seconds: number) =>
     lookups.getCurrentTrackAndIndex(threeClips, at(seconds)).index
-  expect([0, 2, 2.5, 9].map(indexAt)).toEqual([0, 0, 1, 2])
+  expect([0, 1.99, 2, 2.5, 6, 9].map(indexAt)).toEqual([0, 0, 1, 1, 2, 2])
   const selectedKey = keyByType(VideoEditorTrackType.Video, 3n)
   const state = { selectedKey, currentTime: at(0) }
   expect(lookups.getCurrentVideoTrack(threeClips, state).index).toBe(2)

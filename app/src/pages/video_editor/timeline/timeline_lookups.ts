@@ -34,18 +34,27 @@ interface TrackAndIndex {
   readonly index: number
 }
 
-/** The clip under the playhead; past the end it is the last one. */
+/**
+ * The clip under the playhead, which is the one that the preview shows: between two clips the second,
+ * at the end the last.
+ */
 export function getCurrentTrackAndIndex(
   project: VideoProjectWrapper | undefined,
-  { start }: VideoEditorUserTimeRange,
+  time: VideoEditorUserTimeRange,
 ): TrackAndIndex {
-  const clips = project?.trackAssets ?? []
-  const found = clips.findIndex(
-    (clip) => project && VideoEditorTimeTool.userRangeOf(clip, project).end >= start,
-  )
+  if (!project) return { clip: undefined, index: 0 }
+  const clips = project.trackAssets
+  const { start } = VideoEditorTimeTool.changeToSDKTimeRange(time, project)
+  const found = clips.findIndex((clip) => {
+    const { startTime, duration } = displayRangeOf(clip)
+    return start < startTime + duration - kInexact
+  })
   const index = found < 0 ? Math.max(0, clips.length - 1) : found
   return { clip: clips[index], index }
 }
+
+/** Seconds: times are sums, and never quite exact. */
+const kInexact = 1e-4
 
 /** The selected clip, or the one under the playhead. */
 export function getCurrentVideoTrack(
@@ -91,10 +100,6 @@ export const currentSubTitle = (
   project: VideoProjectWrapper | undefined,
   time: VideoEditorUserTimeRange,
 ) => project?.subtitleAssets.find((subtitle) => contains(subtitle, time.start, project))
-
-/** The recording that is still being made. */
-export const recordingAudioAsset = (project: VideoProjectWrapper) =>
-  project.audioAssets.find(({ type, audioId }) => type === 3 && audioId === '')
 
 /**
  * How far each sound of the shared row is moved, in pixels, so that those which start at the same

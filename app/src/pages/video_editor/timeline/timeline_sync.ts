@@ -106,7 +106,7 @@ function handleScrollEvent(
   }
 }
 
-/** To its first picture: the moment between two clips belongs to the one before. */
+/** To its first picture: the clip may begin between two hundredths of a second. */
 export function seekToClip(index: number): void {
   const project = videoEditorPageProjectWrapper()
   const clip = project?.trackAssets[index]

@@ -1,48 +1,104 @@
-/**
- * What the user does with the clips of the main track. A clip is named by its asset id: if it is gone
- * when the edit has its turn, nothing happens.
- */
+/** What the user does with the clips of the main track. */
 
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import {
   VideoEditorChangeScrollEvent,
   VideoEditorScrollType,
 } from '#app/events/video_editor_change_scroll_event.ts'
-import { editProject, tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
-import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/editing/editor_store.ts'
+import {
+  checkKeyId,
+  checkKeyType,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { saveMediaToApp } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
 import { copyClip } from '#app/pages/video_editor/project/edits/copy_clip.ts'
 import { cutClip } from '#app/pages/video_editor/project/edits/cut_clip.ts'
 import { deleteClip } from '#app/pages/video_editor/project/edits/delete_clip.ts'
 import { insertClips } from '#app/pages/video_editor/project/edits/insert_clips.ts'
-import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import {
+  assetIdOf,
+  displayRangeOf,
+  findById,
+} from '#app/pages/video_editor/project/project_element.ts'
+import {
+  changeToSDKTimeRange,
+  userRangeOf,
+} from '#app/pages/video_editor/project/video_editor_time.ts'
+import type { VideoEditorUserTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { buildTrackAsset } from '#app/pages/video_editor/project/video_editor_track_utils.ts'
+import { getCurrentTrackAndIndex } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import type { Media } from '#proto/gen/media_pb.js'
+import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** `offset` counts engine seconds from the clip's start. */
-export const cutTrack = (clipId: bigint, offset: number): void =>
-  editProject((project) => cutClip(project, clipId, offset, getRandomID()), {
-    undoType: VideoEditorActionType.split,
+/** Hundredths of a second that must be exceeded on both sides of a cut. */
+const kShortestPart = 20
+
+const hundredths = (seconds: number) => Math.round(seconds * 100)
+
+/** Cuts it where the playhead stands. */
+export const cutTrack = (): Promise<void> =>
+  editCurrentClip(VideoEditorActionType.split, (project, clip, time) => {
+    const { start, end } = userRangeOf(clip, project)
+    const shorter = Math.min(hundredths(time.start - start), hundredths(end - time.start))
+    if (shorter <= kShortestPart) return '片段时间太短，无法分割'
+    const offset = changeToSDKTimeRange(time, project).start - displayRangeOf(clip).startTime
+    return cutClip(project, assetIdOf(clip), offset, getRandomID())
   })
 
 /** Then shows the copy, which lies behind the clip. */
-export function copyTrack(clipId: bigint): void {
-  const copy = changeProject((project) => copyClip(project, clipId, getRandomID()), {
-    undoType: VideoEditorActionType.copy,
-  })
-  tellFailure(
-    copy.then(() => {
-      eventBus.fire(new VideoEditorChangeScrollEvent(VideoEditorScrollType.nextClip))
-    }),
+export async function copyTrack(): Promise<void> {
+  await editCurrentClip(VideoEditorActionType.copy, (project, clip) =>
+    copyClip(project, assetIdOf(clip), getRandomID()),
   )
+  eventBus.fire(new VideoEditorChangeScrollEvent(VideoEditorScrollType.nextClip))
 }
 
-export const deleteTrack = (clipId: bigint): void =>
-  editProject((project) => deleteClip(project, clipId), { undoType: VideoEditorActionType.delete })
+export const deleteTrack = (): Promise<void> =>
+  editCurrentClip(VideoEditorActionType.delete, (project, clip) =>
+    project.trackAssets.length < 2 ? '不可删除' : deleteClip(project, assetIdOf(clip)),
+  )
+
+/**
+ * Edits the clip with the frame: the selected one, or the one under the playhead. Which that is turns
+ * out when the edit has its turn: the one before may just have cut it. `change` may also give the
+ * reason why it cannot be, which the user is told. Fails after the user has been told.
+ */
+async function editCurrentClip(
+  undoType: VideoEditorActionType,
+  change: (
+    project: VideoProjectWrapper,
+    clip: PMVideoTrackAssetModel,
+    time: VideoEditorUserTimeRange,
+  ) => VideoProjectWrapper | string,
+): Promise<void> {
+  const { selectedKey, currentTime } = videoEditorPageState()
+  const isSelected = checkKeyType(selectedKey) === VideoEditorTrackType.Video
+  let refusal: string | undefined
+  const edit = changeProject(
+    (project) => {
+      const clip = isSelected
+        ? findById(project.trackAssets, checkKeyId(selectedKey))
+        : getCurrentTrackAndIndex(project, currentTime).clip
+      const changed = clip ? change(project, clip, currentTime) : project
+      refusal = typeof changed === 'string' ? changed : undefined
+      return typeof changed === 'string' ? project : changed
+    },
+    { undoType },
+  )
+  tellFailure(edit)
+  await edit
+  if (refusal) showQToast(refusal)
+}
 
 /** Adds clips behind that one, or at the end. */
 export function addTrackAssets(

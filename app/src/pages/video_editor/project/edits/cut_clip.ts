@@ -10,8 +10,9 @@ import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 /**
- * Cuts a clip in two, `offset` engine seconds from its start on the timeline; the second half gets
- * the new id and keeps the transition. Nothing is cut outside the clip.
+ * Cuts a clip in two, `offset` engine seconds from its start on the timeline. The first half gets the
+ * new id: what is selected, and what the preview shows, stays the second half, with the transition.
+ * Nothing is cut outside the clip.
  */
 export function cutClip(
   project: VideoProjectWrapper,
@@ -26,8 +27,11 @@ export function cutClip(
   // What the transition from the clip before has shown already belongs to the first half.
   const length = offset + getTransitionDuration(project.trackAssets[index - 1]?.transitionParam)
   if (!(offset > 0 && length < duration)) return project
-  const first = withClipRange(changed(clip, { transitionParam: undefined }), { duration: length })
-  const second = withClipRange(withBase(clip, { assetId: newId }), {
+  const first = withClipRange(
+    withBase(changed(clip, { transitionParam: undefined }), { assetId: newId }),
+    { duration: length },
+  )
+  const second = withClipRange(clip, {
     startTime: startTime + length,
     duration: duration - length,
   })
