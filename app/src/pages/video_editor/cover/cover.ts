@@ -3,7 +3,7 @@
 import { create } from '@bufbuild/protobuf'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { drawStickerToCover } from '#app/pages/video_editor/cover/cover_picture.ts'
-import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { adjustProject, changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { log, videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { updateCoverData } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { saveCoverToLocal } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
@@ -17,7 +17,11 @@ import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
 import { PMVideoAssetModelSchema } from '#proto/gen/saved_element_pb.js'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
-import { type PMVideoCoverModel, PMVideoCoverModelSchema } from '#proto/gen/saved_project_pb.js'
+import {
+  type PMVideoCoverModel,
+  PMVideoCoverModelSchema,
+  type VideoProjectWrapper,
+} from '#proto/gen/saved_project_pb.js'
 
 /** After the preview has been made: a new project gets its first frame, another shape a new cover. */
 export async function prepareCover(isInit: boolean): Promise<void> {
@@ -28,17 +32,24 @@ export async function prepareCover(isInit: boolean): Promise<void> {
   if (!base?.path) {
     log('VE: project created')
     const cover = await firstFrame()
-    if (cover) await storeCover(cover, project.projectId, { coverTimeInSDK: 0 })
+    if (cover) await storeCover(cover, project, { coverTimeInSDK: 0 }, adjustProject)
     else showBrokenMediaNotice()
-  } else if (isInit) {
-    const cover = await files.read(base.path)
-    log(`VE: project draft imageData ${cover.length}`)
-    updateCoverData(cover)
-  } else {
+  } else if (isInit) await showCover()
+  else {
     log('VE: project change size')
-    await saveCover({ seconds: coverTimeInSDK, title: coverModelList[0] })
+    await drawCover({ seconds: coverTimeInSDK, title: coverModelList[0] }, adjustProject)
   }
 }
+
+/** Shows the cover that the project has, as in a draft or after an edit has been taken back. */
+export async function showCover(): Promise<void> {
+  const path = coverPath()
+  if (!path) return
+  const cover = await files.read(path)
+  if (coverPath() === path) updateCoverData(cover)
+}
+
+const coverPath = () => videoEditorPageProjectWrapper()?.coverModel?.base?.path
 
 async function firstFrame(): Promise<Uint8Array | undefined> {
   try {
@@ -55,7 +66,7 @@ export async function renewFirstFrame(): Promise<void> {
   const { coverTimeInSDK, coverModelList } =
     videoEditorPageProjectWrapper()?.coverModel ?? create(PMVideoCoverModelSchema)
   if (coverTimeInSDK > 0 || coverModelList.length > 0) return
-  await saveCover({ seconds: 0 }).catch((error) => {
+  await drawCover({ seconds: 0 }, adjustProject).catch((error) => {
     QLog.w(`the cover stays as it was: ${error}`, 'video_editor_page')
   })
 }
@@ -66,18 +77,22 @@ interface Cover {
   readonly title?: PMVideoSubtitleAssetModel | undefined
 }
 
+/** What the user has chosen. Fails like `drawCover`. */
+export const saveCover = (cover: Cover): Promise<void> => drawCover(cover, changeProject)
+
 /** Fails when the frame cannot be drawn or written. The project then keeps the cover that it has. */
-export async function saveCover({ seconds, title }: Cover): Promise<void> {
+async function drawCover({ seconds, title }: Cover, edit: Edit): Promise<void> {
   const project = videoEditorPageProjectWrapper()
   if (!project) return
   const size = { width: project.videoWidth, height: project.videoHeight }
   const frame = await getVideoThumbnail(size.width, size.height, seconds)
   const cover = title ? await drawStickerToCover(title, frame, size) : frame
-  await storeCover(cover, project.projectId, {
+  const settings = {
     coverTimeInSDK: seconds,
     coverModelList: title ? [title] : [],
     coverPictureOriginPath: title ? await saveTitlePicture(title, project.projectId) : '',
-  })
+  }
+  await storeCover(cover, project, settings, edit)
 }
 
 /** Each project has one file of this name. Other versions of the app make its next covers with it. */
@@ -88,29 +103,37 @@ async function saveTitlePicture(title: PMVideoSubtitleAssetModel, projectId: big
   return saveCoverToLocal(picture, kTitlePicture, projectId)
 }
 
-/** The old picture stays until the editor is left: the last draft may need it. */
+type Edit = typeof adjustProject | typeof changeProject
+
+/**
+ * `drawn`: the project that it is a picture of. The old picture stays until the editor is left: the
+ * last draft may need it, and so does whoever takes the new one back.
+ */
 async function storeCover(
   cover: Uint8Array,
-  projectId: bigint,
+  drawn: VideoProjectWrapper,
   settings: Partial<
     Pick<PMVideoCoverModel, 'coverTimeInSDK' | 'coverModelList' | 'coverPictureOriginPath'>
   >,
+  edit: Edit,
 ): Promise<void> {
   if (cover.length === 0) throw new Error('there is no picture for the cover')
   const assetId = getRandomID()
-  const path = await saveCoverToLocal(cover, assetId, projectId)
-  await changeProject(
-    (project) => {
-      // Another one may have been opened meanwhile.
-      if (project.projectId !== projectId) return project
-      const coverModel = project.coverModel ?? create(PMVideoCoverModelSchema)
-      const base = changed(coverModel.base ?? create(PMVideoAssetModelSchema), { assetId, path })
-      return changed(project, {
-        coverUrl: path,
-        coverModel: changed(coverModel, { ...settings, base }),
-      })
-    },
-    { isPreviewed: false },
-  )
-  if (videoEditorPageProjectWrapper()?.coverUrl === path) updateCoverData(cover)
+  const path = await saveCoverToLocal(cover, assetId, drawn.projectId)
+  const place = (project: VideoProjectWrapper) => {
+    // Another one may have been opened meanwhile.
+    if (project.projectId !== drawn.projectId) return project
+    // Only the user replaces a cover that has come since, or gives one to another shape.
+    const { videoWidth, coverUrl } = project
+    const isAsDrawn = videoWidth === drawn.videoWidth && coverUrl === drawn.coverUrl
+    if (!isAsDrawn && edit !== changeProject) return project
+    const coverModel = project.coverModel ?? create(PMVideoCoverModelSchema)
+    const base = changed(coverModel.base ?? create(PMVideoAssetModelSchema), { assetId, path })
+    return changed(project, {
+      coverUrl: path,
+      coverModel: changed(coverModel, { ...settings, base }),
+    })
+  }
+  await edit(place, { isPreviewed: false })
+  if (coverPath() === path) updateCoverData(cover)
 }

@@ -46,6 +46,7 @@ test('quick edits add up, a second tap on delete takes no other clip, the engine
   expect(clips()).toEqual([2, 9, 3])
   expect(received.map(clips)).toEqual([[2, 9, 3]])
   expect(open().undoSnapshots).toMatchObject([
+    { data: { trackAssets: { length: 3 } } },
     { type: undoType, data: { trackAssets: { length: 4 } } },
   ])
   expect(open().projectWrapper?.videoEditorProject?.trackAssets).toHaveLength(3)
@@ -72,7 +73,7 @@ test('an edit that fails takes no other with it', async () => {
   const results = await Promise.allSettled(edits)
   expect(results.map(({ status }) => status === 'fulfilled')).toEqual([true, false, false, true])
   expect(open().projectWrapper?.trackAssets.map(({ speed }) => speed)).toEqual([1, 2])
-  expect(open().undoSnapshots).toHaveLength(1)
+  expect(open().undoSnapshots).toHaveLength(2)
 })
 
 test('an engine that never answers costs its edit, and holds up no saving', async () => {

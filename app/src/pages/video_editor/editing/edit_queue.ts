@@ -4,10 +4,10 @@
  */
 
 import { updateVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
-import type {
+import {
   VideoEditorActionType,
-  VideoEditorCacheModel,
-  VideoEditorState,
+  type VideoEditorCacheModel,
+  type VideoEditorState,
 } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import {
   sendToEngine,
@@ -16,6 +16,7 @@ import {
 import { store } from '#app/redux/store.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { isSameMessage } from '#proto/same_message.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** What an edit starts from, and what it leaves behind. */
@@ -26,13 +27,8 @@ export interface OpenProject extends VideoEditorState {
 export type Change<Value> = (value: Value) => Value | Promise<Value>
 
 export interface EditOptions {
-  /**
-   * Lets the user take the edit back. Unless `takeBack` is given, the clips come back, with what has
-   * been cut off of the elements over them.
-   */
-  readonly undoType?: VideoEditorActionType | undefined
-  /** Takes back nothing but this edit, from the project as it is by then. */
-  readonly takeBack?: VideoEditorCacheModel['takeBack']
+  /** What the user is told to have taken back. */
+  readonly undoType?: VideoEditorActionType
   /** Of a panel: the user takes back all that has been edited there, and nothing since, as one. */
   readonly visit?: symbol | undefined
   /** False leaves the engine with the project that it has. */
@@ -68,29 +64,52 @@ export async function editsDone(): Promise<void> {
 }
 
 /**
- * Fails when the change or the engine does; the project then stays as it was. A change that returns
- * the very same project has found nothing to do. Edits that wait in a row reach the engine as one,
- * so that a slider may edit with every move.
+ * For what the user does: one tap takes it back. Fails when the change or the engine does; the project
+ * then stays as it was. Edits that wait in a row reach the engine as one, so that a slider may edit
+ * with every move.
  */
 export const changeProject = (
   change: Change<VideoProjectWrapper>,
-  { undoType, takeBack, visit, isPreviewed }: EditOptions = {},
+  { undoType = VideoEditorActionType.other, visit, isPreviewed }: EditOptions = {},
 ): Promise<void> =>
   changeOpenProject(async (open) => {
     const before = open.projectWrapper
     const projectWrapper = await change(before)
-    if (projectWrapper === before) return open
-    const edited = { ...open, projectWrapper }
-    const isInVisit = visit !== undefined && open.undoSnapshots.at(-1)?.visit === visit
-    if (undoType === undefined || isInVisit) return edited
-    // The engine's view of it is made anew then, and is as large as all else.
-    const data = changed(before, { videoEditorProject: undefined })
-    const snapshot = { type: undoType, data, takeBack, visit }
-    return { ...edited, undoSnapshots: [...open.undoSnapshots, snapshot] }
+    if (isSameMessage(projectWrapper, before)) return open
+    const last = open.undoSnapshots.at(-1)
+    const isInVisit = visit !== undefined && last?.visit === visit
+    const snapshot = isInVisit ? last : { type: undoType, data: withoutEngineView(before), visit }
+    const earlier = isInVisit ? open.undoSnapshots.slice(0, -1) : open.undoSnapshots
+    // Whoever has put everything back in a panel has nothing to take back.
+    const isBack = isSameMessage(withoutEngineView(projectWrapper), snapshot.data)
+    return { ...open, projectWrapper, undoSnapshots: isBack ? earlier : [...earlier, snapshot] }
+  }, isPreviewed)
+
+/** It is made anew for each project that the engine gets, and is as large as all else. */
+const withoutEngineView = (project: VideoProjectWrapper) =>
+  changed(project, { videoEditorProject: undefined })
+
+/**
+ * For what the app does by itself, such as drawing a cover. It is no edit: it also holds for the
+ * projects that the user can go back to.
+ */
+export const adjustProject = (
+  change: (project: VideoProjectWrapper) => VideoProjectWrapper,
+  { isPreviewed }: Pick<EditOptions, 'isPreviewed'> = {},
+): Promise<void> =>
+  changeOpenProject((open) => {
+    const projectWrapper = change(open.projectWrapper)
+    if (projectWrapper === open.projectWrapper) return open
+    const adjusted = (snapshot: VideoEditorCacheModel) => ({
+      ...snapshot,
+      data: withoutEngineView(change(snapshot.data)),
+    })
+    return { ...open, projectWrapper, undoSnapshots: open.undoSnapshots.map(adjusted) }
   }, isPreviewed)
 
 /** Gives the engine the open project anew, after it has had another one. */
-export const resendProject = (): Promise<void> => changeProject((project) => changed(project, {}))
+export const resendProject = (): Promise<void> =>
+  changeOpenProject((open) => ({ ...open, projectWrapper: changed(open.projectWrapper, {}) }))
 
 /** For edits that also change what can be taken back. */
 export function changeOpenProject(change: Change<OpenProject>, isPreviewed = true): Promise<void> {

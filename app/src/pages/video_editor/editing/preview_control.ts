@@ -5,8 +5,9 @@ import { addProduceExceptionLog } from '#app/logger/produce_report/produce_repor
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { prepareCover } from '#app/pages/video_editor/cover/cover.ts'
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
-import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { adjustProject, changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
+  rememberProject,
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
@@ -16,13 +17,12 @@ import {
   updateScaleType,
   updateTexture,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
-import { changeShape } from '#app/pages/video_editor/project/edits/change_shape.ts'
+import { changeShape, shapeOf } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import {
   changeToSDKTimeRange,
   totalDurationInUserTime,
 } from '#app/pages/video_editor/project/video_editor_time.ts'
 import type { VideoEditorUserTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
-import { store } from '#app/redux/store.ts'
 import { pt2px } from '#app/utils/ui_pixel.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { phoneScreen } from '#toolkit/screen.ts'
@@ -31,16 +31,30 @@ import { unawaited } from '#toolkit/unawaited.ts'
 /** Pixels of the longer side; the videos that are made have no more. */
 const kLargestPreview = 1280
 
-/** Gives the project that shape and shows it, at first and whenever the shape changes. */
+/** Gives the project that shape and shows it, at first and whenever the user changes the shape. */
 export async function updatePreview(
   isInit: boolean,
   scaleType: PhotoGenerateScaleType,
 ): Promise<void> {
-  const { session } = store.getState().videoState
-  const isLeft = () => store.getState().videoState.session !== session
-  await changeProject((project) => changeShape(project, scaleType, phoneScreen.value.width))
-  if (isLeft()) return
+  const isOpen = rememberProject()
+  const shape = (project: VideoProjectWrapper) =>
+    changeShape(project, scaleType, phoneScreen.value.width)
+  await (isInit ? adjustProject(shape) : changeProject(shape))
+  await followShape()
+  if (isOpen()) tellFailure(prepareCover(isInit))
+}
 
+/** Makes the preview that the open project needs, unless it has it. */
+export async function followShape(): Promise<void> {
+  const project = videoEditorPageProjectWrapper()
+  if (!project) return
+  const shape = shapeOf(project)
+  const { texture, scaleType } = videoEditorPageState()
+  if (texture < 0 || shape !== scaleType) await makePreview(shape)
+}
+
+async function makePreview(scaleType: PhotoGenerateScaleType): Promise<void> {
+  const isOpen = rememberProject()
   const long = Math.min(pt2px(phoneScreen.value.width), kLargestPreview)
   const short = (long * 9) / 16
   const isLying = scaleType === PhotoGenerateScaleType.LANDSCAPE_SCALE
@@ -49,7 +63,9 @@ export async function updatePreview(
     width: Math.floor(width),
     height: Math.floor(height),
   })
-  if (isLeft()) {
+  const project = videoEditorPageProjectWrapper()
+  // The user may have taken the shape back meanwhile.
+  if (!isOpen() || !project || shapeOf(project) !== scaleType) {
     release(texture)
     return
   }
@@ -60,7 +76,6 @@ export async function updatePreview(
 
   playOrPauseVideo(false)
   seekToTime(videoEditorPageState().currentTime)
-  tellFailure(prepareCover(isInit))
 }
 
 export function playOrPauseVideo(play: boolean): void {

@@ -80,9 +80,11 @@ export function clearSelection(): void {
 
 /** To be called when the project has changed: the selected element may be gone. */
 export function dropLostSelection(): void {
-  const { selectedKey } = videoEditorPageState()
+  const { selectedKey, recording } = videoEditorPageState()
   const project = videoEditorPageProjectWrapper()
-  if (selectedKey && project && !elementOfKey(project, selectedKey)) clearSelection()
+  if (!selectedKey || !project) return
+  const isRecording = recording !== undefined && assetIdOf(recording) === checkKeyId(selectedKey)
+  if (!isRecording && !elementOfKey(project, selectedKey)) clearSelection()
 }
 
 /** To be called when the playhead has moved: a clip stays selected while it is there or is trimmed. */

@@ -1,14 +1,10 @@
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { showCover } from '#app/pages/video_editor/cover/cover.ts'
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
-import { changeOpenProject, type OpenProject } from '#app/pages/video_editor/editing/edit_queue.ts'
-import {
-  VideoEditorActionType,
-  type VideoEditorCacheModel,
-} from '#app/pages/video_editor/editing/state/video_editor_state.ts'
-import { wrapSubtitles } from '#app/pages/video_editor/project/edits/change_shape.ts'
-import { restoreClips } from '#app/pages/video_editor/project/edits/restore_clips.ts'
-import { openAllAssets } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
-import { phoneScreen } from '#toolkit/screen.ts'
+import { changeOpenProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { followShape } from '#app/pages/video_editor/editing/preview_control.ts'
+import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { changed } from '#proto/changed.ts'
 
 const names = new Map([
   [VideoEditorActionType.add, '添加'],
@@ -21,30 +17,25 @@ const names = new Map([
   [VideoEditorActionType.other, '修改'],
 ])
 
-/** Takes back the last edit that still shows, and tells the user which it was. */
+/** Puts back the whole project as it was before the last edit, and tells the user which that was. */
 export async function rollBackAction(): Promise<void> {
-  let undone: VideoEditorCacheModel | undefined
-  const edit = changeOpenProject(async (open) => {
-    const undoSnapshots = [...open.undoSnapshots]
-    let { projectWrapper } = open
-    // What was added may have been deleted by hand since.
-    while (projectWrapper === open.projectWrapper && undoSnapshots.length > 0) {
-      undone = undoSnapshots.pop()
-      if (undone) projectWrapper = await takeBack(open, undone)
+  let undone: VideoEditorActionType | undefined
+  const edit = changeOpenProject((open) => {
+    const snapshot = open.undoSnapshots.at(-1)
+    undone = snapshot?.type
+    if (!snapshot) return open
+    const { videoEditorProject } = open.projectWrapper
+    return {
+      ...open,
+      projectWrapper: changed(snapshot.data, { videoEditorProject }),
+      undoSnapshots: open.undoSnapshots.slice(0, -1),
     }
-    if (projectWrapper === open.projectWrapper) undone = undefined
-    else projectWrapper = wrapSubtitles(projectWrapper, phoneScreen.value.width)
-    return { ...open, projectWrapper, undoSnapshots }
+  }).then(async () => {
+    const name = undone !== undefined && names.get(undone)
+    if (name) showQToast(`撤销: ${name}`)
+    await followShape()
+    await showCover()
   })
   tellFailure(edit)
-  await edit.then(
-    () => {
-      const name = undone && names.get(undone.type)
-      if (name) showQToast(`撤销: ${name}`)
-    },
-    () => {},
-  )
+  await edit.catch(() => {})
 }
-
-const takeBack = async ({ projectWrapper }: OpenProject, edit: VideoEditorCacheModel) =>
-  edit.takeBack?.(projectWrapper, edit.data) ?? openAllAssets(restoreClips(projectWrapper, edit))

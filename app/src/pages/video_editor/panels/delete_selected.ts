@@ -4,7 +4,6 @@ import { clearSelection } from '#app/pages/video_editor/editing/selection.ts'
 import { checkKeyId } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { deleteElement } from '#app/pages/video_editor/project/edits/delete_element.ts'
-import { restoreElement } from '#app/pages/video_editor/project/edits/restore_element.ts'
 
 /** Removes the selected sound, subtitle or effect, and closes its sheet. */
 export function deleteSelected(): void {
@@ -13,6 +12,5 @@ export function deleteSelected(): void {
   if (id === undefined) return
   editProject((project) => deleteElement(project, id), {
     undoType: VideoEditorActionType.delete,
-    takeBack: (project, before) => restoreElement(project, before, id),
   })
 }

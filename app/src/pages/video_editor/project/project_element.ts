@@ -39,15 +39,6 @@ export const withClipRange = <Element extends ProjectElement>(element: Element, 
 export const withDisplayRange = <Element extends ProjectElement>(element: Element, times: Times) =>
   withRange(element, 'displayRange', times)
 
-/** The element where another one lies, and as long. */
-export const inPlaceOf = <Element extends ProjectElement>(
-  element: Element,
-  other: ProjectElement,
-): Element =>
-  withClipRange(withDisplayRange(element, displayRangeOf(other)), {
-    duration: clipRangeOf(other).duration,
-  })
-
 /** The very same element if that is where it already is. */
 function withRange<Element extends ProjectElement>(
   element: Element,

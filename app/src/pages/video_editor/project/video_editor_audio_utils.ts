@@ -8,7 +8,7 @@ import type {
   VideoNoiseBean,
   VideoVolumeBean,
 } from '#app/pages/video_editor/project/editor_choices.ts'
-import { assetIdOf, findById } from '#app/pages/video_editor/project/project_element.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import * as VideoEditorTimeTool from '#app/pages/video_editor/project/video_editor_time.ts'
 import {
   userTimeRange,
@@ -122,28 +122,6 @@ export const setVideoChange = (
   project: VideoProjectWrapper,
   { changerId, ...choice }: AudioChangerBean,
 ): VideoProjectWrapper => changeFilters(project, choice, { audioChangeType: BigInt(changerId) })
-
-/** Gives the clips that are still there the volumes and voices of an earlier project. */
-export const restoreClipSounds = (
-  project: VideoProjectWrapper,
-  before: VideoProjectWrapper,
-): VideoProjectWrapper =>
-  changed(project, {
-    trackAssets: project.trackAssets.map((clip) => {
-      const { volume, audiofilterModel } = findById(before.trackAssets, assetIdOf(clip)) ?? clip
-      return changed(clip, { volume, audiofilterModel })
-    }),
-  })
-
-/** Gives a sound the volume that it had in an earlier project. */
-export function restoreMusicVolume(
-  project: VideoProjectWrapper,
-  before: VideoProjectWrapper,
-  assetId: bigint,
-): VideoProjectWrapper {
-  const sound = findById(before.audioAssets, assetId)
-  return sound ? setMusicVolume(project, { assetId, volumeValue: sound.volume }) : project
-}
 
 interface ClipChoice {
   readonly assetId: bigint

@@ -8,10 +8,8 @@ import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/vid
 import {
   applySubtitleStyle,
   changeSubtitle,
-  restoreSubtitles,
 } from '#app/pages/video_editor/project/edits/change_subtitle.ts'
 import { deleteElement } from '#app/pages/video_editor/project/edits/delete_element.ts'
-import { restoreElement } from '#app/pages/video_editor/project/edits/restore_element.ts'
 import type { StickerEdit } from '#app/pages/video_editor/text/sticker_edits.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -33,7 +31,7 @@ export const editSubtitle = (
       const written = changeSubtitle(project, id, edit)
       return isForAll ? applySubtitleStyle(written, id) : written
     },
-    { undoType: VideoEditorActionType.other, takeBack: restoreSubtitles, visit },
+    { visit },
   )
 
 /** With all that is open for it. */
@@ -43,7 +41,6 @@ export function removeSubtitle(id: bigint): void {
   unawaited(
     edited((project) => deleteElement(project, id), {
       undoType: VideoEditorActionType.delete,
-      takeBack: (project, before) => restoreElement(project, before, id),
     }),
     'deleting a subtitle',
   )

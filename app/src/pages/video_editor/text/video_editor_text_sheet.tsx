@@ -20,7 +20,6 @@ import { openSubtitleEditor } from '#app/pages/video_editor/panels/panels.ts'
 import { SecondItem } from '#app/pages/video_editor/panels/second_item.tsx'
 import { SheetRow } from '#app/pages/video_editor/panels/sheet_row.tsx'
 import { addSubtitle } from '#app/pages/video_editor/project/edits/add_subtitle.ts'
-import { restoreSubtitles } from '#app/pages/video_editor/project/edits/change_subtitle.ts'
 import { findById } from '#app/pages/video_editor/project/project_element.ts'
 import { canAddAsset } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
@@ -56,11 +55,7 @@ async function writeSubtitle(): Promise<void> {
   const visit = Symbol('a new subtitle')
   await changeProject(
     (project) => addSubtitle(project, id, currentTime, { scaleType, screenWidth }),
-    {
-      undoType: VideoEditorActionType.add,
-      takeBack: restoreSubtitles,
-      visit,
-    },
+    { undoType: VideoEditorActionType.add, visit },
   )
   // A second tap finds no more room.
   if (!findById(videoEditorPageProjectWrapper()?.subtitleAssets ?? [], id)) return

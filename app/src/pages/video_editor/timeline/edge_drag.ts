@@ -22,9 +22,7 @@ import {
   type TrackDisplayKey,
   VideoEditorTrackType,
 } from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { moveElement, stretchElement } from '#app/pages/video_editor/project/edits/place_element.ts'
-import { restorePlace } from '#app/pages/video_editor/project/edits/restore_element.ts'
 import { type Edge, trimClip } from '#app/pages/video_editor/project/edits/trim_clip.ts'
 import { type DragLimits, dragLimits } from '#app/pages/video_editor/timeline/drag_limits.ts'
 import { oneFrameTime } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
@@ -161,11 +159,7 @@ export class EdgeDrag {
           ? moveElement(project, id, -moved)
           : stretchElement(project, id, moved)
       },
-      {
-        undoType: VideoEditorActionType.other,
-        takeBack: this.isClip ? undefined : (project, before) => restorePlace(project, before, id),
-        visit,
-      },
+      { visit },
     )
   }
 

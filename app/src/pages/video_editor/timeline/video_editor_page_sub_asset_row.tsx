@@ -30,7 +30,7 @@ interface VideoEditorPageSubAssetRowProps {
 
 /** Sound effects and recordings: pins, but for the selected one. */
 export function VideoEditorPageSubAssetRow({ drawn, scroller }: VideoEditorPageSubAssetRowProps) {
-  const { project, sheet, selectedKey, movingKey, isLeftMoved } = useEditorView(
+  const { project, sheet, selectedKey, movingKey, isLeftMoved, recording } = useEditorView(
     'VideoEditorPageSubAssetRow',
     ({ videoState, videoPageState }) => ({
       project: videoState.projectWrapper,
@@ -38,10 +38,14 @@ export function VideoEditorPageSubAssetRow({ drawn, scroller }: VideoEditorPageS
       selectedKey: videoPageState.selectedKey,
       movingKey: videoPageState.movingKey,
       isLeftMoved: videoPageState.isLeftMoved,
+      recording: videoPageState.recording,
     }),
   )
-  if (!project || !shouldShowSubAssets(project.audioAssets, sheet)) return null
-  const sounds = getThirdRowDataList(project.audioAssets)
+  const sounds = [
+    ...getThirdRowDataList(project?.audioAssets ?? []),
+    ...(recording ? [recording] : []),
+  ]
+  if (!project || !shouldShowSubAssets(sounds, sheet)) return null
   const lanes = checkSameTimeList(sounds, drawn.timeUnit)
   const selectedRow = checkKeyType(selectedKey)
   const isSelecting = selectedRow === MusicEffect || selectedRow === Record

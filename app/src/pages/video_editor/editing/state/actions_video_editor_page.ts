@@ -62,6 +62,7 @@ export const updateMovingKey = replace('updateMovingKey', 'movingKey')
 export const updateMovedPosition = replace('updateMovedPosition', 'movedPosition')
 export const updateIsLeftMoved = replace('updateIsLeftMoved', 'isLeftMoved')
 
+export const updateRecording = replace('updateRecording', 'recording')
 export const updateCurrentSelectedMusic = replace('updateCurrentSelectedMusic', 'selectedMusic')
 export const updateCurrentRecordChangerId = replace(
   'updateCurrentRecordChangerId',

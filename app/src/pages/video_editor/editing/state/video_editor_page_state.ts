@@ -14,6 +14,7 @@ import {
   type VideoEditorUserTimeRange,
 } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { addState } from '#app/redux/store.ts'
+import type { PMVideoAudioAssetModel } from '#proto/gen/saved_project_pb.js'
 
 export type VideoEditorPageState = OfOneVisit & Lasting
 
@@ -49,6 +50,9 @@ interface OfOneVisit {
   readonly movedPosition: number
   readonly isLeftMoved: boolean
 
+  /** What is being recorded: it grows on the timeline, and is not yet in the project. */
+  readonly recording: PMVideoAudioAssetModel | undefined
+
   /** Encoded pictures. */
   readonly coverData: Uint8Array | undefined
   readonly selectedMusic: Music | undefined
@@ -80,6 +84,7 @@ export const newVisit: OfOneVisit = {
   movingKey: undefined,
   movedPosition: 0,
   isLeftMoved: false,
+  recording: undefined,
   coverData: undefined,
   selectedMusic: undefined,
 }

@@ -20,14 +20,10 @@ export enum VideoEditorActionType {
 /** What an edit is taken back to. */
 export interface VideoEditorCacheModel {
   readonly type: VideoEditorActionType
-  /** The project as it was before it. */
+  /** The whole project as it was before it, but for the engine's view. */
   readonly data: VideoProjectWrapper
-  /** Takes back an edit of something else than clips, and leaves them as they are by then. */
-  readonly takeBack?:
-    | ((project: VideoProjectWrapper, before: VideoProjectWrapper) => VideoProjectWrapper)
-    | undefined
   /** All edits of one visit to a panel are taken back as one. */
-  readonly visit?: symbol | undefined
+  readonly visit: symbol | undefined
 }
 
 export interface VideoEditorState {

@@ -3,13 +3,9 @@
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { rememberProject } from '#app/pages/video_editor/editing/editor_store.ts'
-import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import type { FilterResourceBean } from '#app/pages/video_editor/panels/filter/filter_category.ts'
 import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.ts'
-import {
-  restoreFilters,
-  updateFilter,
-} from '#app/pages/video_editor/project/edits/change_filter.ts'
+import { updateFilter } from '#app/pages/video_editor/project/edits/change_filter.ts'
 import { NewestQuestion } from '#toolkit/newest_question.ts'
 
 /** A filter that is still on its way gives way to the one that is chosen next. */
@@ -26,8 +22,6 @@ export async function applyFilter(
   const edit = bringFilter(filter).then(({ resourcePath }) => {
     if (!isNewest() || !isOpen()) return
     return changeProject((project) => updateFilter(project, clipId, { ...filter, resourcePath }), {
-      undoType: VideoEditorActionType.other,
-      takeBack: restoreFilters,
       visit,
     })
   })

@@ -18,13 +18,12 @@ import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_contro
 import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import {
   keyByType,
+  type TrackDisplayKey,
   VideoEditorTrackType,
 } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { saveMediaToApp } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
 import { RecordingPlaceholder } from '#app/pages/video_editor/panels/record/recording_placeholder.ts'
-import { deleteElement } from '#app/pages/video_editor/project/edits/delete_element.ts'
-import { restoreElement } from '#app/pages/video_editor/project/edits/restore_element.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { buildAudioAsset } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
@@ -162,18 +161,14 @@ async function placeRecording(
   const [media = recorded] = await saveMediaToApp([recorded], project.projectId, {
     addResID: true,
   })
-  let id = placeholder.id
+  let key: TrackDisplayKey | undefined
   const place = async (open: VideoProjectWrapper) => {
-    const others = deleteElement(open, placeholder.id)
-    const count = getAudioTypeList(others.audioAssets, Record).length
+    const count = getAudioTypeList(open.audioAssets, Record).length
     const named = changed(media, { name: `录音${count + 1}` })
-    const sound = await buildAudioAsset(others, start, named, Record, { changer, mediaDuration })
-    id = assetIdOf(sound)
-    return updateData(changed(others, { audioAssets: [...others.audioAssets, sound] }))
+    const sound = await buildAudioAsset(open, start, named, Record, { changer, mediaDuration })
+    key = keyByType(Record, assetIdOf(sound))
+    return updateData(changed(open, { audioAssets: [...open.audioAssets, sound] }))
   }
-  await changeProject(place, {
-    undoType: VideoEditorActionType.add,
-    takeBack: (open, before) => restoreElement(open, before, id),
-  })
-  if (placeholder.isGrowing) selectElement(keyByType(Record, id))
+  await changeProject(place, { undoType: VideoEditorActionType.add })
+  if (key && placeholder.isGrowing) selectElement(key)
 }

@@ -16,7 +16,6 @@ import {
 } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { copySource } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
-import { restoreElement } from '#app/pages/video_editor/project/edits/restore_element.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { buildAudioAsset } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
@@ -111,9 +110,6 @@ export async function addSound(
     assetId = assetIdOf(sound)
     return updateData(changed(open, { audioAssets: [...open.audioAssets, sound] }))
   }
-  await changeProject(add, {
-    undoType: VideoEditorActionType.add,
-    takeBack: (open, before) => restoreElement(open, before, assetId),
-  })
+  await changeProject(add, { undoType: VideoEditorActionType.add })
   return assetId === undefined ? undefined : keyByType(row, assetId)
 }

@@ -12,8 +12,6 @@ import type {
 } from '#app/pages/video_editor/project/editor_choices.ts'
 import { changeSpeed } from '#app/pages/video_editor/project/edits/change_speed.ts'
 import {
-  restoreClipSounds,
-  restoreMusicVolume,
   setAudioVolume,
   setMusicVolume,
   setVideoChange,
@@ -21,22 +19,16 @@ import {
 } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
 import { changed } from '#proto/changed.ts'
 
-const clipSound = (visit: symbol | undefined) => ({
-  undoType: VideoEditorActionType.other,
-  takeBack: restoreClipSounds,
-  visit,
-})
-
 export function updateVolumeValue(choice: VideoVolumeBean, visit?: symbol): void {
-  editProject((project) => setAudioVolume(project, choice), clipSound(visit))
+  editProject((project) => setAudioVolume(project, choice), { visit })
 }
 
 export function updateVideoNoise(choice: VideoNoiseBean, visit?: symbol): void {
-  editProject((project) => setVideoEnableNoise(project, choice), clipSound(visit))
+  editProject((project) => setVideoEnableNoise(project, choice), { visit })
 }
 
 export function updateAudioChange(choice: AudioChangerBean, visit?: symbol): void {
-  editProject((project) => setVideoChange(project, choice), clipSound(visit))
+  editProject((project) => setVideoChange(project, choice), { visit })
 }
 
 export function updateMusicVolume(choice: AudioVolumeBean, visit?: symbol): void {
@@ -49,11 +41,7 @@ export function updateEffectVolume(choice: AudioVolumeBean, visit?: symbol): voi
 }
 
 function changeSoundVolume(choice: AudioVolumeBean, visit: symbol | undefined): void {
-  editProject((project) => setMusicVolume(project, choice), {
-    undoType: VideoEditorActionType.other,
-    takeBack: (project, before) => restoreMusicVolume(project, before, choice.assetId),
-    visit,
-  })
+  editProject((project) => setMusicVolume(project, choice), { visit })
 }
 
 export function updateVolumeSpeed(choice: AudioVoiceSpeedBean, visit?: symbol): void {
@@ -64,8 +52,8 @@ export function updateVolumeSpeed(choice: AudioVoiceSpeedBean, visit?: symbol): 
 }
 
 /** Whether the pitch follows the speed, for all clips. */
-export function updateVideoPitchOn(isPitchShifts: boolean): void {
-  editProject((project) => changed(project, { isPitchShifts }))
+export function updateVideoPitchOn(isPitchShifts: boolean, visit?: symbol): void {
+  editProject((project) => changed(project, { isPitchShifts }), { visit })
 }
 
 export function updateVoiceModeToAll(choice: VoiceModeBean, visit?: symbol): void {

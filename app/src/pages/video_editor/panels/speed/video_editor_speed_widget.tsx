@@ -96,7 +96,7 @@ export default function VideoEditorSpeedWidget() {
         className={styles.pitch}
         onClick={() => {
           Logger.addClickEventLog(LogConstant.kActionClickVideoEditSpeedPitch)
-          updateVideoPitchOn(!isPitchOn)
+          updateVideoPitchOn(!isPitchOn, visit)
           unawaited(choosePitch(!isPitchOn), 'changing the pitch')
         }}
       >

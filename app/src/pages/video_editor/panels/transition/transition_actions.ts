@@ -39,8 +39,7 @@ export async function addTransition(
       refusal = refusals[result]
       return project
     },
-    // The place in front of the first clip belongs to none of the clips, which are what comes back.
-    { undoType: position > 0 ? VideoEditorActionType.transition : undefined, visit },
+    { undoType: VideoEditorActionType.transition, visit },
   )
   tellFailure(edit)
   const isDone = await edit.then(() => refusal === undefined).catch(() => false)

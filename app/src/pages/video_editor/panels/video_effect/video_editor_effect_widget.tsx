@@ -28,7 +28,6 @@ import {
 } from '#app/pages/video_editor/panels/video_effect/video_effect_bean.ts'
 import { putVideoEffect } from '#app/pages/video_editor/project/edits/change_video_effects.ts'
 import { deleteElement } from '#app/pages/video_editor/project/edits/delete_element.ts'
-import { restoreElement } from '#app/pages/video_editor/project/edits/restore_element.ts'
 import { findById } from '#app/pages/video_editor/project/project_element.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { LoadingView } from '#app/widgets/view_state_widget.tsx'
@@ -59,7 +58,7 @@ export default function VideoEditorEffectWidget() {
   const clear = () => {
     choices.begin()
     setComing(undefined)
-    editProject((project) => deleteElement(project, id))
+    editProject((project) => deleteElement(project, id), { visit })
   }
   const place = async (effect: VideoEffectBean) => {
     if (!effect.resInfo || effect === coming) return
@@ -77,11 +76,7 @@ export default function VideoEditorEffectWidget() {
       if (changed === project) showQToast('当前位置无法添加特效')
       return changed
     }
-    await changeProject(put, {
-      undoType: VideoEditorActionType.add,
-      takeBack: (project, before) => restoreElement(project, before, id),
-      visit,
-    })
+    await changeProject(put, { undoType: VideoEditorActionType.add, visit })
   }
   const confirm = () => {
     const shown = effectCategories

@@ -1,11 +1,10 @@
-import { create, equals } from '@bufbuild/protobuf'
+import { create } from '@bufbuild/protobuf'
 import type { FilterResourceBean } from '#app/pages/video_editor/panels/filter/filter_category.ts'
-import { assetIdOf, findById } from '#app/pages/video_editor/project/project_element.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { changed } from '#proto/changed.ts'
 import {
   type PMVideoFilterModel,
   PMVideoFilterModelSchema,
-  type PMVideoTrackAssetModel,
   type VideoProjectWrapper,
 } from '#proto/gen/saved_project_pb.js'
 
@@ -16,32 +15,11 @@ export function updateFilter(
   bean: FilterResourceBean,
 ): VideoProjectWrapper {
   const filter = filterModel(bean)
-  return withFilters(project, (clip) =>
-    clipId === 'all' || assetIdOf(clip) === clipId ? filter : clip.filter,
-  )
-}
-
-/** Gives the clips that are still there the filters of an earlier project. */
-export const restoreFilters = (
-  project: VideoProjectWrapper,
-  before: VideoProjectWrapper,
-): VideoProjectWrapper =>
-  withFilters(project, (clip) => (findById(before.trackAssets, assetIdOf(clip)) ?? clip).filter)
-
-const noColours = create(PMVideoFilterModelSchema)
-
-/** Gives back the very same project where all clips have these filters already. */
-function withFilters(
-  project: VideoProjectWrapper,
-  filterOf: (clip: PMVideoTrackAssetModel) => PMVideoFilterModel | undefined,
-): VideoProjectWrapper {
-  const trackAssets = project.trackAssets.map((clip) => {
-    const filter = filterOf(clip) ?? noColours
-    const isSame = equals(PMVideoFilterModelSchema, clip.filter ?? noColours, filter)
-    return isSame ? clip : changed(clip, { filter })
+  return changed(project, {
+    trackAssets: project.trackAssets.map((clip) =>
+      clipId === 'all' || assetIdOf(clip) === clipId ? changed(clip, { filter }) : clip,
+    ),
   })
-  const isSame = trackAssets.every((clip, index) => clip === project.trackAssets[index])
-  return isSame ? project : changed(project, { trackAssets })
 }
 
 /** Empty for the entry that takes the filter away. */

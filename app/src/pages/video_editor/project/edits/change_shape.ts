@@ -15,19 +15,12 @@ export function changeShape(
   const [width, height] = isLying ? [1280, 720] : [720, 1280]
   const resolutionType = isLying ? PMResolutionType.TYPE_16_9 : PMResolutionType.TYPE_9_16
   const shaped = changed(setVideoProgectOutSize(project, width, height), { resolutionType })
-  return wrapSubtitles(shaped, screenWidth)
-}
-
-/** To be called when subtitles come from a time at which the frame had another shape. */
-export const wrapSubtitles = (
-  project: VideoProjectWrapper,
-  screenWidth: number,
-): VideoProjectWrapper =>
-  changed(project, {
-    subtitleAssets: project.subtitleAssets.map((subtitle) =>
-      changeSubTitleMaxWidth(subtitle, shapeOf(project), screenWidth),
+  return changed(shaped, {
+    subtitleAssets: shaped.subtitleAssets.map((subtitle) =>
+      changeSubTitleMaxWidth(subtitle, scaleType, screenWidth),
     ),
   })
+}
 
 export const shapeOf = ({ videoWidth, videoHeight }: VideoProjectWrapper) =>
   videoHeight < videoWidth

@@ -29,9 +29,3 @@ export function applySubtitleStyle(project: VideoProjectWrapper, id: bigint): Vi
     ),
   })
 }
-
-/** Makes the subtitles what they were in an earlier project. */
-export const restoreSubtitles = (
-  project: VideoProjectWrapper,
-  { subtitleAssets }: VideoProjectWrapper,
-): VideoProjectWrapper => changed(project, { subtitleAssets })

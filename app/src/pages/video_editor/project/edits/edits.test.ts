@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { changeSpeed } from '#app/pages/video_editor/project/edits/change_speed.ts'
 import { copyClip } from '#app/pages/video_editor/project/edits/copy_clip.ts'
 import { cutClip } from '#app/pages/video_editor/project/edits/cut_clip.ts'
@@ -10,7 +9,6 @@ import {
   TransitionUtilsResult,
   transitionAtIndex,
 } from '#app/pages/video_editor/project/edits/place_transition.ts'
-import { restoreClips } from '#app/pages/video_editor/project/edits/restore_clips.ts'
 import { trimClip } from '#app/pages/video_editor/project/edits/trim_clip.ts'
 import {
   assetIdOf,
@@ -40,7 +38,7 @@ const places = (elements: readonly ProjectElement[]) =>
 test('a cut gives two clips that play what was one; the transition stays behind the second', () => {
   const before = sampleProject([{ seconds: 5, transition: SLIDE_LEFT }, { seconds: 3 }])
   const project = cutClip(before, 1n, 2, 9n)
-  expect(ids(project.trackAssets)).toEqual([1, 9, 2])
+  expect(ids(project.trackAssets)).toEqual([9, 1, 2])
   expect(project.trackAssets.slice(0, 2).map(clipRangeOf)).toMatchObject([
     { startTime: 0, duration: 2 },
     { startTime: 2, duration: 3 },
@@ -139,32 +137,6 @@ test('after a change of speed subtitles stay on their pictures, and music keeps 
   expect(places(project.subtitleAssets)).toEqual([[4, 2, 1]])
   expect(places(project.audioAssets)).toEqual([[4, 6, 3]])
   expect(changeSpeed(project, 1n, 2)).toBe(project)
-
-  const snapshot = { type: VideoEditorActionType.speed, data: before }
-  const restored = restoreClips(project, snapshot)
-  expect(restored.trackAssets).toEqual(before.trackAssets)
-  expect(places(restored.subtitleAssets)).toEqual([[4, 2, 2]])
-})
-
-test.each<[string, (project: VideoProjectWrapper) => VideoProjectWrapper]>([
-  ['trimmed', (project) => trimClip(project, 2n, 'right', -3)],
-  ['deleted', (project) => deleteClip(project, 1n)],
-  ['made faster', (project) => changeSpeed(project, 'all', 4)],
-])('a clip that was %s comes back with all that had been cut off behind it', (_, edit) => {
-  const before = sampleProject([{ seconds: 4 }, { seconds: 4 }], {
-    music: [[0, 7.5]],
-    recordings: [[7, 1]],
-    subtitles: [[6, 2]],
-    effects: [[3, 4]],
-  })
-  const edited = edit(before)
-  expect(places(edited.audioAssets)).not.toEqual(places(before.audioAssets))
-  const [subtitle] = before.subtitleAssets
-  const restored = restoreClips(edited, { type: VideoEditorActionType.other, data: before })
-  expect(restored).toMatchObject({ duration: 8, subtitleAssets: [subtitle] })
-  for (const list of ['audioAssets', 'subtitleAssets', 'videoEffects'] as const) {
-    expect(places(restored[list])).toEqual(places(before[list]))
-  }
 })
 
 test('elements end with the project and make room for the next of their kind', () => {

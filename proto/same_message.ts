@@ -1,0 +1,13 @@
+/**
+ * Whether two messages say the same. What they share is not looked into, so that a message and its
+ * changed copy are compared at once; see `changed`.
+ */
+export function isSameMessage(one: unknown, other: unknown): boolean {
+  if (one === other) return true
+  if (!isStructured(one) || !isStructured(other)) return false
+  const fields = new Set([...Object.keys(one), ...Object.keys(other)])
+  return [...fields].every((field) => isSameMessage(one[field], other[field]))
+}
+
+const isStructured = (value: unknown): value is Readonly<Record<string, unknown>> =>
+  typeof value === 'object' && value !== null
