@@ -10,11 +10,22 @@ import {
   preferencesChannel,
 } from '#platform/preferences.ts'
 
+/** JSON has one kind of numbers only: one that must stay real lies in an object of its own. */
+type Stored = PreferenceValue | { readonly double: number }
+
+const isReal = (value: Stored) => typeof value === 'object' && 'double' in value
+const withoutKind = (value: Stored): PreferenceValue =>
+  typeof value === 'object' && 'double' in value ? value.double : value
+
 export const servePreferences: DeviceService = ({ settings }, link) => {
-  const file = new KeyValueFile<PreferenceValue>(join(settings.dataFolder, 'preferences.json'))
+  const file = new KeyValueFile<Stored>(join(settings.dataFolder, 'preferences.json'))
   const service: PreferencesService = {
-    readAll: async () => Object.fromEntries(file.read()),
-    write: async (key, value) => file.set(key, value),
+    readAll: async () =>
+      Object.fromEntries(Array.from(file.read(), ([key, value]) => [key, withoutKind(value)])),
+    realNumbers: async () =>
+      Array.from(file.read()).flatMap(([key, value]) => (isReal(value) ? [key] : [])),
+    write: async (key, value, asReal) =>
+      file.set(key, asReal && typeof value === 'number' ? { double: value } : value),
     clear: async () => file.clear(),
   }
   serveHostService(preferencesChannel, link, service)

@@ -28,3 +28,11 @@ test('reads back at once what was put, and keeps it on the phone', async () => {
   await device.restart()
   expect(await preferences.readAll()).toEqual({ sp_choose_scale: true, k_s_h: ['游戏', '汽车'] })
 })
+
+test('finds at once what others have written since the start', async () => {
+  const writing = preferences.write('sp_choose_scale', false)
+  expect(SpUtil.getBool('sp_choose_scale')).toBe(false)
+  await writing
+  await preferences.write('sp_choose_scale', null)
+  expect(SpUtil.getBool('sp_choose_scale')).toBe(false)
+})

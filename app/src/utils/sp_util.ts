@@ -1,9 +1,17 @@
-/** The app's small settings, read at once: all are loaded at the start and written through. */
+/**
+ * The app's small settings, read at once: all are loaded at the start and written through. What
+ * debug tools write counts from then on, too.
+ */
 
-import { type PreferenceValue, preferences } from '#platform/preferences.ts'
+import { type PreferenceValue, preferenceChanges, preferences } from '#platform/preferences.ts'
 
 let values: Map<string, PreferenceValue> | null = null
 let opening: Promise<void> | null = null
+
+preferenceChanges.subscribe(({ key, value }) => {
+  if (value === null) values?.delete(key)
+  else values?.set(key, value)
+})
 
 /** Until this has ended, nothing is found and nothing is kept. Can be tried again after a failure. */
 export function open(): Promise<void> {
@@ -37,7 +45,5 @@ export const putStringList = (key: string, value: readonly string[]) => put(key,
 export const putString = (key: string, value: string) => put(key, value)
 
 async function put(key: string, value: PreferenceValue): Promise<void> {
-  if (!values) return
-  values.set(key, value)
-  await preferences.write(key, value)
+  if (values) await preferences.write(key, value)
 }
