@@ -67,7 +67,7 @@ const rarities: Readonly<Record<number, (usual: Material) => Material>> = {
 export const materials: readonly Material[] = adAccounts.flatMap((account, place) => {
   const films = filmsFor(account)
   return Array.from({ length: account.materialCount }, (_, index) => {
-    const id = 6_120_000_000 + place * 37_000_003 + index * 104_729
+    const id = 6_128_304_517 + place * 37_000_003 + index * 104_729
     const film = films[index % films.length]
     if (!film) throw new RangeError(`there is no film for ${account.name}`)
     const material: Material = {

@@ -26,8 +26,8 @@ export const FailurePage = ({ failure, onRetry, ...look }: FailurePageProps) => 
 )
 
 /** For what the user has asked for again: its pictures may have been missing, too. */
-export async function tellFailure(outcome: Outcome): Promise<void> {
+export async function tellFailure(outcome: Outcome, text?: string): Promise<void> {
   const failure = await outcome
-  if (failure) showQToast(failure.message)
+  if (failure) showQToast(text ?? failure.message)
   else loadMissingPictures()
 }

@@ -1,5 +1,81 @@
-import { PlaceholderTab } from '#app/pages/placeholder_page.tsx'
+/** Which of the user's materials work, and why: a table for one advertising account at a time. */
+
+import { useEffect, useState } from 'react'
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
+import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import type { AnalyseAccount } from '#app/pages/analyze/account/analyse_account.ts'
+import { AnalyseAccountTitle } from '#app/pages/analyze/account/analyse_account_title.tsx'
+import styles from '#app/pages/analyze/analyze_tab_page.module.css'
+import { AnalyzePageBloc } from '#app/pages/analyze/bloc/analyze_page_bloc.ts'
+import { IndustryOptionsProvider } from '#app/pages/analyze/industry_options_provider.ts'
+import { AnalyzeDataTable } from '#app/pages/analyze/widget/analyze_data_table.tsx'
+import { AnalyzeFilterBar } from '#app/pages/analyze/widget/analyze_filter_bar.tsx'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 export default function AnalyzeTabPage() {
-  return <PlaceholderTab title="数据" />
+  const { state, user } = useNotifier(AuthenticationBloc.instance.session)
+  const [login, setLogin] = useState({ user, number: 0 })
+  if (login.user !== user) setLogin({ user, number: login.number + 1 })
+  return (
+    <div className={styles.page}>
+      {user ? <Materials key={login.number} /> : state !== 'uninitialized' && <LoggedOut />}
+    </div>
+  )
+}
+
+function LoggedOut() {
+  return (
+    <>
+      <AnalyseAccountTitle title="未登录" />
+      <div className={styles.rest}>
+        <PMEmptyPage
+          type="NoContent"
+          title="登录后查看数据"
+          buttonTitle="去登录"
+          onRefresh={() =>
+            unawaited(appNavigator.pushNamed('plumo://dock/login'), 'opening the login page')
+          }
+        />
+      </div>
+    </>
+  )
+}
+
+/** Of one login: nobody sees what somebody else has seen or chosen. */
+function Materials() {
+  const [materials] = useState(() => new AnalyzePageBloc())
+  const account = useNotifier(materials.account)
+  const { noMore } = useNotifier(materials.content)
+  useEffect(() => {
+    unawaited(IndustryOptionsProvider.instance.init(), 'loading the industries')
+    return () => materials.restart()
+  }, [materials])
+  return (
+    <>
+      <AnalyseAccountTitle
+        // Whether there is an account is not known before the server has said so.
+        title={account?.accountName || (noMore ? '暂无绑定广告账户' : '')}
+        onTap={
+          account ? () => unawaited(chooseAccount(materials), 'choosing an account') : undefined
+        }
+      />
+      <PMHDivider />
+      {account && <AnalyzeFilterBar key={account.accountId} filters={materials.filters} />}
+      <div className={styles.table}>
+        <AnalyzeDataTable materials={materials} />
+      </div>
+    </>
+  )
+}
+
+async function chooseAccount(materials: AnalyzePageBloc): Promise<void> {
+  const { accountId, accountName } = materials.account.value ?? {}
+  const chosen = await appNavigator.pushWithObjects<AnalyseAccount>('plumo://dock/analyseAccount', {
+    accountId,
+    accountName,
+  })
+  if (chosen) materials.selectAccount(chosen)
 }

@@ -1,0 +1,14 @@
+/** An advertising account, as the server sends it and the phone stores it. */
+
+import { int, type JsonMap, text } from '#toolkit/json_reader.ts'
+
+export type AnalyseAccount = Readonly<ReturnType<typeof readAnalyseAccount>>
+
+export const readAnalyseAccount = (map: JsonMap) => ({
+  accountId: int(map, 'accountId'),
+  accountName: text(map, 'accountName'),
+  /** Stands for the account in a circle. */
+  initial: text(map, 'initial'),
+  /** "A" to "Z", "@" or "#". */
+  pinyinInitial: text(map, 'pinyinInitial'),
+})

@@ -1,0 +1,137 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import {
+  firstIndustry,
+  moreFilters,
+  secondIndustry,
+} from '#app/pages/analyze/bloc/analyze_filters.ts'
+import { AnalyzePageBloc } from '#app/pages/analyze/bloc/analyze_page_bloc.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { readUCUserInfo } from '#app/service/account/user_info.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import { dataOf } from '#app/service/network/testing/data_of.ts'
+import { initNetWork } from '#app/start_network.ts'
+import { getDayTs } from '#app/widgets/filter/model/filter_model.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
+
+const { origin, deviceSettings, setSwitch } = await startServer()
+startDevice(deviceSettings)
+beforeAll(async () => {
+  initNetWork()
+  const login = await dataOf(HttpService.loginInWithPassword('13800000001', 'plumo-1'))
+  AccountManager.instance.ucUserInfo = readUCUserInfo(login)
+})
+
+const path = '/rest/creative/statistics/asset/analysis/app/list'
+let callsBefore = 0
+async function calls(): Promise<{ fields: Record<string, unknown> }[]> {
+  return (await (await fetch(`${origin}/_calls`)).json()) as []
+}
+/** For how many calls the server will still be slow. */
+const slowCalls = async () =>
+  ((await (await fetch(`${origin}/_switches`)).json()) as { times: number }[])[0]?.times
+const lastAsked = async () => (await calls()).at(-1)?.fields
+
+beforeEach(async () => {
+  await HttpManager.instance.cache.clearCache()
+  callsBefore = (await calls()).length
+})
+
+const ids = ({ content: { value } }: AnalyzePageBloc) => value.items.map(({ photoId }) => photoId)
+const otherAccount = {
+  accountId: 18217302,
+  accountName: '三木设计',
+  initial: null,
+  pinyinInitial: null,
+}
+
+async function loaded(): Promise<AnalyzePageBloc> {
+  const materials = new AnalyzePageBloc()
+  await materials.getNewData()
+  return materials
+}
+
+test('the first account is read to its end, each page for the same question', async () => {
+  const materials = await loaded()
+  const yesterday = { startTime: getDayTs(-1), endTime: getDayTs(0) }
+  const first = { baseParam: yesterday, extParam: {}, orderParam: {}, count: 20 }
+  expect(await lastAsked()).toEqual(first)
+  expect(materials.account.value?.accountName).toBe('星野互动传媒')
+
+  // What is chosen meanwhile is for the next refresh.
+  materials.sortBy(106)
+  await materials.getMoreData()
+  const baseParam = { accountId: materials.account.value?.accountId, ...yesterday }
+  expect(await lastAsked()).toEqual({ ...first, baseParam, pcursor: '20' })
+  await materials.getMoreData()
+  await materials.getMoreData()
+  expect(materials.content.value.noMore).toBe(true)
+  expect(new Set(ids(materials)).size).toBe(45)
+  expect((await calls()).length - callsBefore).toBe(3)
+})
+
+test('of quick taps the last one counts, and ends the requests before it', async () => {
+  const materials = await loaded()
+  const before = ids(materials)
+  await setSwitch({ path, delay: 5000, times: 2 })
+  const start = performance.now()
+  const taps: Promise<void>[] = []
+  for (const left of [1, undefined, undefined]) {
+    materials.sortBy(106)
+    taps.push(materials.getNewData())
+    // The request has reached the server.
+    await expect.poll(slowCalls).toBe(left)
+  }
+  await Promise.all(taps)
+  expect(performance.now() - start).toBeLessThan(2000)
+  expect(materials.order.value).toBeNull()
+  expect(ids(materials)).toEqual(before)
+  expect(await lastAsked()).toMatchObject({ orderParam: {} })
+})
+
+test('another account begins anew, and shows nothing of the one before when it cannot be loaded', async () => {
+  const materials = await loaded()
+  materials.sortBy(106)
+  const [source] = moreFilters
+  if (source) materials.filters.applyOption(source, { label: '墨匠', value: 2 })
+  materials.selectAccount(otherAccount)
+  await setSwitch({ path, refuse: true, times: 1 })
+  await materials.getNewData()
+  expect(materials.content.value).toMatchObject({ items: [], failure: { offline: false } })
+  await materials.getMoreData()
+  expect(materials.content.value).toMatchObject({ noMore: true, failure: null })
+  expect(ids(materials)).toHaveLength(3)
+  const { accountId } = otherAccount
+  const asked = await lastAsked()
+  expect(asked).toMatchObject({ baseParam: { accountId }, extParam: {}, orderParam: {} })
+  expect(asked).not.toHaveProperty('baseParam.platformSourceId')
+})
+
+test('a refresh that fails leaves the figures, but not under a filter that they are not for', async () => {
+  const materials = await loaded()
+  const before = ids(materials)
+  await setSwitch({ path, refuse: true })
+  await materials.getNewData()
+  expect(ids(materials)).toEqual(before)
+  materials.filters.applyOption(firstIndustry, { label: '游戏', value: 1001 })
+  await materials.getNewData()
+  expect(ids(materials)).toEqual([])
+  await setSwitch({ path })
+})
+
+test('the server is told what is chosen, with its units', async () => {
+  const materials = new AnalyzePageBloc()
+  const { filters } = materials
+  const all = { label: '全部', value: 1002 }
+  filters.applyOption(firstIndustry, { label: '电商', value: 1002 })
+  filters.applyOption(secondIndustry, all)
+  const cost = moreFilters.find(({ title }) => title.startsWith('消耗'))
+  const most = cost?.options?.at(-1)
+  if (cost && most) filters.applyOption(cost, most)
+  await materials.getNewData()
+  const asked = await lastAsked()
+  expect(asked).toMatchObject({ baseParam: { firstIndustryId: 1002 } })
+  expect(asked).not.toHaveProperty('baseParam.secondIndustryId')
+  expect(asked?.extParam).toEqual({ costTotalStart: 5000, costTotalType: 0, costTotalUnit: 1 })
+})

@@ -1,0 +1,134 @@
+/** The materials of one advertising account: what is asked for, and what has come. */
+
+import { CursorList } from '#app/blocs/cursor_list.ts'
+import type { AnalyseAccount } from '#app/pages/analyze/account/analyse_account.ts'
+import {
+  baseFilters,
+  consumptionPeriod,
+  measuredFilters,
+  yesterday,
+} from '#app/pages/analyze/bloc/analyze_filters.ts'
+import {
+  type AssetListItem,
+  type AssetListResponse,
+  readAssetListResponse,
+} from '#app/pages/analyze/model/asset_list_item.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { ask, type OnCopy, tapped } from '#app/service/network/server_call.ts'
+import { FilterOptionBloc } from '#app/widgets/filter/bloc/filter_option_bloc.ts'
+import { choose, type FilterModel, filterKey } from '#app/widgets/filter/model/filter_model.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+const pageSize = 20
+const usualChoices = choose(new Map(), consumptionPeriod, yesterday)
+
+export interface SortOrder {
+  readonly indicatorCode: number
+  /** 1 begins with the largest, 0 with the smallest. */
+  readonly orderType: 0 | 1
+}
+
+type Params = Readonly<Record<string, number>>
+
+/** What materials are asked for, of whatever account. */
+interface Question {
+  readonly baseParam: Params
+  readonly extParam: Params
+  readonly orderParam: Params
+}
+
+interface AssetPage extends AssetListResponse {
+  readonly question: Question
+}
+
+export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
+  readonly filters = new FilterOptionBloc()
+  /** Null until the server has named the first one. */
+  readonly account = new Notifier<AnalyseAccount | null>(null)
+  /** Null leaves it to the server. */
+  readonly order = new Notifier<SortOrder | null>(null)
+  /** Of the materials that are shown: their next page answers the same one. */
+  private answered: Question | undefined
+  private request = new AbortController()
+
+  constructor() {
+    super()
+    this.filters.applyAll(usualChoices)
+  }
+
+  /** Shows another account, from its beginning and as if nothing had been chosen. */
+  selectAccount(account: AnalyseAccount): void {
+    if (account.accountId === this.account.value?.accountId) return
+    this.restart()
+    this.account.value = account
+    this.order.value = null
+    // Whoever listens asks for the materials.
+    this.filters.applyAll(usualChoices)
+  }
+
+  /** Begins with the largest, then with the smallest, then as the server likes. */
+  sortBy(indicatorCode: number): void {
+    const { value } = this.order
+    const isSorted = value?.indicatorCode === indicatorCode
+    if (!isSorted) this.order.value = { indicatorCode, orderType: 1 }
+    else this.order.value = value.orderType === 1 ? { indicatorCode, orderType: 0 } : null
+  }
+
+  override getNewData(): Promise<void> {
+    // The figures of another day or filter must not stand under what is chosen now.
+    if (JSON.stringify(this.question()) !== JSON.stringify(this.answered)) this.outdate()
+    return super.getNewData()
+  }
+
+  override restart(): void {
+    this.request.abort()
+    super.restart()
+  }
+
+  protected override requestFrom(pcursor: string, onCopy?: OnCopy<AssetPage>) {
+    this.request.abort()
+    this.request = new AbortController()
+    const question = (pcursor && this.answered) || this.question()
+    const { baseParam, extParam, orderParam } = question
+    const accountId = this.account.value?.accountId
+    return ask<AssetPage>(
+      '/rest/creative/statistics/asset/analysis/app/list',
+      {
+        baseParam: accountId ? { accountId, ...baseParam } : baseParam,
+        extParam,
+        orderParam,
+        count: pageSize,
+        ...(pcursor && { pcursor }),
+      },
+      (data) => ({ ...readAssetListResponse(data), question }),
+      {
+        ...tapped,
+        cacheOptions: { keptFor: AccountManager.instance.userId ?? '' },
+        signal: this.request.signal,
+        onCopy,
+      },
+    )
+  }
+
+  protected override take({ account, question }: AssetPage): void {
+    this.answered = question
+    if (account && account.accountId !== this.account.value?.accountId) this.account.value = account
+  }
+
+  private question(): Question {
+    const paramsOf = (filter: FilterModel) =>
+      this.filters.getSelectedOptionParamsMap(filterKey(filter))
+    const baseParam = Object.assign({}, ...baseFilters.map(paramsOf))
+    // "All of this industry" has the number of the industry itself.
+    if (baseParam.secondIndustryId === baseParam.firstIndustryId) delete baseParam.secondIndustryId
+    const extParams = measuredFilters.map(([filter, units]) => {
+      const params = paramsOf(filter)
+      return Object.keys(params).length > 0 && { ...params, ...units }
+    })
+    return {
+      baseParam,
+      extParam: Object.assign({}, ...extParams),
+      orderParam: { ...this.order.value },
+    }
+  }
+}

@@ -1,0 +1,130 @@
+/** The materials of an account with their indicators. A tap on the title of a column sorts them. */
+
+import { useCallback, useEffect, useEffectEvent, useMemo } from 'react'
+import { tellFailure } from '#app/components/standard/failure_page.tsx'
+import type { AnalyzePageBloc, SortOrder } from '#app/pages/analyze/bloc/analyze_page_bloc.ts'
+import type { AssetIndicator, AssetListItem } from '#app/pages/analyze/model/asset_list_item.ts'
+import styles from '#app/pages/analyze/widget/analyze_data_table.module.css'
+import { AnalyzeItemSkeleton } from '#app/pages/analyze/widget/analyze_skeleton.tsx'
+import { type IndicatorColumn, MaterialRow } from '#app/pages/analyze/widget/material_row.tsx'
+import { FlowStickyHeadersTable } from '#app/pages/analyze/widget/table_flow_headers.tsx'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import { PagedListPlaceholder, refreshList } from '#app/widgets/paged_list_placeholder.tsx'
+import { QClassicalFooter } from '#app/widgets/qrefresh/qrefresh_footer.tsx'
+import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
+import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
+import { SkeletonList } from '#app/widgets/skeleton/skeleton.tsx'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+export function AnalyzeDataTable({ materials }: { materials: AnalyzePageBloc }) {
+  const { items, failure, noMore, isLoading } = useNotifier(materials.content)
+  const order = useNotifier(materials.order)
+  const area = useRefresh()
+  const refresh = () => tellFailure(refreshList(materials), '加载失败')
+  const loadMore = async () => {
+    await materials.getMoreData()
+    await tellFailure(Promise.resolve(materials.content.value.failure), '加载失败')
+  }
+
+  const ask = useEffectEvent(() => {
+    if (materials.content.value.items.length > 0) area.pull('start')
+    else unawaited(refresh(), 'loading the materials')
+  })
+  useEffect(() => {
+    ask()
+    return materials.filters.selected.listen(ask)
+  }, [materials])
+  useEffect(() => {
+    if (items.length > 0 && !failure && !noMore && !isLoading) area.fillScreen()
+  })
+
+  const fullest = fullestOf(items)
+  const columns = useMemo(() => [...(fullest?.indicators.values() ?? [])].map(columnOf), [fullest])
+  const drawRow = useCallback(
+    (item: AssetListItem) => (
+      <MaterialRow item={item} columns={columns} onOpen={() => openMaterial(item, materials)} />
+    ),
+    [columns, materials],
+  )
+  const sort = (indicatorCode: number) => {
+    materials.sortBy(indicatorCode)
+    area.pull('start')
+  }
+
+  return (
+    <FlowStickyHeadersTable
+      area={area}
+      header={<QClassicalHeader area={area} onRefresh={refresh} />}
+      footer={
+        items.length > 0 && (
+          <QClassicalFooter
+            area={area}
+            onLoad={loadMore}
+            noMore={noMore}
+            hasFailed={failure !== null}
+            noMoreText="没有更多了哦"
+            enableInfiniteLoad={false}
+          />
+        )
+      }
+      corner={<div className={styles.corner}>素材基础信息</div>}
+      columns={columns.map(({ name, label, width, code }) => ({
+        key: name,
+        width,
+        title: (
+          <button type="button" className={styles.title} onClick={() => code && sort(code)}>
+            {label}
+            <img src={imgNoX(sortMark(code, order))} alt="" width={16} height={16} />
+          </button>
+        ),
+      }))}
+      rows={items}
+      placeholder={
+        <PagedListPlaceholder
+          list={materials}
+          loading={
+            <SkeletonList>
+              <AnalyzeItemSkeleton />
+            </SkeletonList>
+          }
+        />
+      }
+    >
+      {drawRow}
+    </FlowStickyHeadersTable>
+  )
+}
+
+/** It has the columns of them all: a material may lack an indicator that the others have. */
+const fullestOf = (items: readonly AssetListItem[]) =>
+  items.reduce<AssetListItem | undefined>(
+    (fullest, item) => (item.indicators.size > (fullest?.indicators.size ?? -1) ? item : fullest),
+    undefined,
+  )
+
+function columnOf({ name, label, indicatorCode }: AssetIndicator): IndicatorColumn {
+  const title = label ?? ''
+  return {
+    name: name ?? '',
+    label: title,
+    code: indicatorCode,
+    width: 78 + 10 * Math.max(0, title.length - 3),
+  }
+}
+
+function sortMark(code: number | null, order: SortOrder | null) {
+  if (!order || order.indicatorCode !== code) return 'ic_table_sort_normal'
+  return order.orderType === 1 ? 'ic_table_sort_desc' : 'ic_table_sort_asc'
+}
+
+function openMaterial({ photoId }: AssetListItem, { account }: AnalyzePageBloc): void {
+  const { accountId, accountName } = account.value ?? {}
+  const opening = appNavigator.pushWithObjects('plumo://dock/analyseDetail', {
+    photoId,
+    accountId,
+    accountName,
+  })
+  unawaited(opening, 'opening a material')
+}

@@ -1,0 +1,44 @@
+import type { RefCallback } from 'react'
+import { scrollerOf } from '#toolkit/scroller_of.ts'
+
+/** How long a scroller rests before its movement counts as over. */
+const restTime = 100
+
+/** For the `ref` of a table's titles: they give way while a finger pushes the rows up. */
+export const hideWhilePushed: RefCallback<HTMLElement> = (titles: HTMLElement) => {
+  const scroller = scrollerOf(titles, 'y')
+  const listening = new AbortController()
+  const options = { signal: listening.signal, passive: true }
+  let isHeld = false
+  let lastTop = 0
+  let timer = 0
+
+  const show = () => titles.removeAttribute('data-pushed')
+  const showAtRest = () => {
+    clearTimeout(timer)
+    if (!isHeld) timer = window.setTimeout(show, restTime)
+  }
+  const release = () => {
+    isHeld = false
+    showAtRest()
+  }
+  const hold = ({ target }: TouchEvent) => {
+    isHeld = true
+    // It gets the end of its touch also when its row has left the table.
+    target?.addEventListener('touchend', release, { ...options, once: true })
+    target?.addEventListener('touchcancel', release, { ...options, once: true })
+  }
+  const follow = () => {
+    const { scrollTop } = scroller
+    if (isHeld && scrollTop > lastTop) titles.setAttribute('data-pushed', '')
+    else if (scrollTop < lastTop) show()
+    lastTop = scrollTop
+    showAtRest()
+  }
+  scroller.addEventListener('touchstart', hold, options)
+  scroller.addEventListener('scroll', follow, options)
+  return () => {
+    listening.abort()
+    clearTimeout(timer)
+  }
+}
