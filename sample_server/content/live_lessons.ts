@@ -29,7 +29,7 @@ const inTheEvening = (days: number): Times => [
 ]
 
 const plan: readonly (readonly [title: string, times: Times, playTips?: string])[] = [
-  ['答疑时间：你的素材为什么没有量', [daysAgo(0), daysAgo(-365)]],
+  ['答疑周：你的素材为什么没有量', [daysAgo(0), daysAgo(-30)]],
   ['三分钟学会手机拍摄', [start + 2 * minute, start + 5 * minute]],
   ['本周热门素材点评', inTheEvening(1)],
   ['新手第一次投放直播带练', inTheEvening(3)],

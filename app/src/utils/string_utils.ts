@@ -25,3 +25,15 @@ export function dateToString(time: number): string {
   const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()]
   return parts.map((part) => String(part).padStart(2, '0')).join('/')
 }
+
+/** "3月5日" */
+export function monthAndDay(time: number): string {
+  const date = new Date(time)
+  return `${date.getMonth() + 1}月${date.getDate()}日`
+}
+
+/** Hours and minutes: "09:05". */
+export function timeOfDay(time: number): string {
+  const date = new Date(time)
+  return [date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':')
+}

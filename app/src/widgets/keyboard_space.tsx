@@ -11,6 +11,8 @@ export function KeyboardSpace() {
   useEffect(() => {
     if (keyboard > 0) expected = keyboard > height / 2 ? 258 : keyboard
   }, [keyboard, height])
-  const [hasOwnKeyboard] = useState(() => matchMedia('(pointer: fine)').matches)
-  return <div style={{ height: keyboard || (hasOwnKeyboard ? insetBottom : expected) }} />
+  // The phone's user may put the keyboard away while the field keeps the focus.
+  const [isExpected, setIsExpected] = useState(() => !matchMedia('(pointer: fine)').matches)
+  if (isExpected && keyboard > 0) setIsExpected(false)
+  return <div style={{ height: keyboard || (isExpected ? expected : insetBottom) }} />
 }

@@ -3,6 +3,7 @@
 import type { CourseSummary } from '#app/model/course_summary.ts'
 import styles from '#app/pages/college/live_state_widget.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { monthAndDay } from '#app/utils/string_utils.ts'
 
 interface StateLook {
   readonly icon: string
@@ -35,6 +36,5 @@ export function LiveStateWidget({ summary }: { summary: CourseSummary }) {
 
 function figureOf({ liveStatus, beginTime, playTimes }: CourseSummary): string {
   if (liveStatus !== 1) return `${playTimes ?? 0}观看`
-  const begin = new Date(beginTime ?? 0)
-  return `${begin.getMonth() + 1}月${begin.getDate()}日开播`
+  return `${monthAndDay(beginTime ?? 0)}开播`
 }

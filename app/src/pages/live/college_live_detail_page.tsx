@@ -1,5 +1,106 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** One live lesson: its picture, what it is about, and what its viewers say. */
 
-export default function CollegeLiveDetailPage() {
-  return <PlaceholderPage title="直播详情" />
+import { useEffect, useRef, useState } from 'react'
+import { PMTabBarController } from '#app/components/standard/standard_tabbar_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import {
+  LoadingPageWidget,
+  NetworkErrorPageWidget,
+} from '#app/pages/college/lesson_page_states.tsx'
+import styles from '#app/pages/live/college_live_detail_page.module.css'
+import { LiveCourseMessagePage } from '#app/pages/live/live_course_message_page.tsx'
+import { LiveIntroTabPage } from '#app/pages/live/live_intro_tab_page.tsx'
+import { LivePlayerArea } from '#app/pages/live/live_player_area.tsx'
+import { LiveRoomFlow } from '#app/pages/live/live_room_flow.ts'
+import { type CollegeLiveState, collegeLiveState } from '#app/redux/state/college_live_state.ts'
+import { useStoreConnection } from '#app/redux/store.ts'
+import {
+  BQVideoPlayerUIController,
+  VideoPlayerManager,
+  VideoPlayerManagerController,
+} from '#packages/bq_video_player_ui/index.ts'
+import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+
+export default function CollegeLiveDetailPage({ lessonId }: { lessonId?: number }) {
+  const [flow, setFlow] = useState(() => new LiveRoomFlow(lessonId))
+  const state = useStoreConnection((state) =>
+    flow.hasStopped ? collegeLiveState : state.collegeLiveState,
+  )
+  const { close } = useRoute()
+  useEffect(() => {
+    flow.start()
+    return () => flow.stop()
+  }, [flow])
+  usePageLifecycle({
+    // Another lesson was open over this one, and had the room.
+    onResume: () => flow.hasStopped && setFlow(new LiveRoomFlow(lessonId)),
+  })
+
+  if (state.loadingState === 'init' || state.loadingState === 'loading') {
+    return (
+      <div className={styles.page}>
+        <LoadingPageWidget onBack={() => close()} />
+      </div>
+    )
+  }
+  if (!state.liveDetail) return <NetworkErrorPageWidget onRetry={flow.loadDetail} />
+  return <LiveLesson {...{ lessonId, state, flow }} />
+}
+
+interface LiveLessonProps {
+  lessonId: number | undefined
+  state: CollegeLiveState
+  flow: LiveRoomFlow
+}
+
+const tabTitles = ['课程介绍', '互动留言']
+const pageName = LogConstant.kPageCreativeContentLiveDetail
+
+function LiveLesson({ lessonId, state, flow }: LiveLessonProps) {
+  const [controller] = useState(
+    () => new BQVideoPlayerUIController({ autoStart: true, needPrepareVideo: true }),
+  )
+  const [manager] = useState(() => new VideoPlayerManagerController({ closesLeft: true }))
+  useEffect(
+    () =>
+      controller.playingNotifier.listen((isPlaying) => {
+        if (!isPlaying && controller.isCompleted) flow.playNextPart()
+      }),
+    [controller, flow],
+  )
+
+  const tappedTab = useRef(0)
+  const tapTab = (tab: number) => {
+    tappedTab.current = tab
+    Logger.addClickEventLog(LogConstant.kActionClickLiveDetailTag, { tag: tabTitles[tab] })
+  }
+  const logPageShow = (_tab: number, shownAgain: boolean) => {
+    const count = shownAgain ? Logger.currentIndex(pageName) : Logger.nextIndex(pageName)
+    Logger.pageShow(pageName, {
+      pageId: `${pageName}-${count}`,
+      params: { lessonid: lessonId, tag: tabTitles[tappedTab.current] },
+    })
+  }
+  return (
+    <VideoPlayerManager controller={manager}>
+      <div className={styles.page}>
+        <LivePlayerArea {...{ state, flow, controller }} />
+        <div className={styles.tabs}>
+          <PMTabBarController
+            pageList={[
+              <LiveIntroTabPage key="intro" intro={state.liveDetail?.lessonIntro} />,
+              <LiveCourseMessagePage key="comments" state={state} comments={flow.comments} />,
+            ]}
+            tabTitleList={tabTitles}
+            colorStyle="White"
+            showBottomLine
+            tabClickCallBack={tapTab}
+            pageLogCallBack={logPageShow}
+          />
+        </div>
+      </div>
+    </VideoPlayerManager>
+  )
 }

@@ -1,5 +1,63 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** All live lessons: those that go on or come, and those that can be watched again. */
+
+import { useState } from 'react'
+import { PMNavigationWidget } from '#app/components/standard/standard_navigation_bar.tsx'
+import { PMPageWidget } from '#app/components/standard/standard_page_widget.tsx'
+import { PMTabBarController } from '#app/components/standard/standard_tabbar_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import type { CourseSummary } from '#app/model/course_summary.ts'
+import { LiveCell } from '#app/pages/live/live_cell.tsx'
+import {
+  LiveCourseListDataSource,
+  type LiveCourseType,
+} from '#app/pages/live/live_course_list_data_source.ts'
+import { WindowedList } from '#toolkit/windowed_list.tsx'
+
+const tabTitles = ['直播/预告', '直播回顾']
+/** The tabs' names in the records. */
+const tags = ['直播预告', '直播回放']
+const pageName = LogConstant.kPageCreativeContentLiveList
 
 export default function LiveCourseListPage() {
-  return <PlaceholderPage title="直播课堂" />
+  const logPageShow = (tab: number, shownAgain: boolean) => {
+    const count = shownAgain ? Logger.currentIndex(pageName) : Logger.nextIndex(pageName)
+    Logger.pageShow(pageName, { pageId: `${pageName}-${count}`, params: { tag: tags[tab] } })
+  }
+  return (
+    <PMNavigationWidget title="直播课堂">
+      <PMTabBarController
+        pageList={[
+          <LiveCourseListTabPage key="foreshow" type="foreshow" />,
+          <LiveCourseListTabPage key="replay" type="replay" />,
+        ]}
+        tabTitleList={tabTitles}
+        colorStyle="White"
+        showBottomLine
+        tabClickCallBack={(tab) =>
+          Logger.addClickEventLog(LogConstant.kActionClickLiveLessonListTab, { tag: tags[tab] })
+        }
+        pageLogCallBack={logPageShow}
+      />
+    </PMNavigationWidget>
+  )
+}
+
+const cells = {
+  foreshow: (lesson: CourseSummary, index: number) => (
+    <LiveCell lesson={lesson} type="foreshow" index={index} />
+  ),
+  replay: (lesson: CourseSummary, index: number) => (
+    <LiveCell lesson={lesson} type="replay" index={index} />
+  ),
+}
+
+function LiveCourseListTabPage({ type }: { type: LiveCourseType }) {
+  const [dataSource] = useState(() => new LiveCourseListDataSource(type))
+  return (
+    <PMPageWidget
+      dataSource={dataSource}
+      listBuilder={({ data }) => <WindowedList items={data}>{cells[type]}</WindowedList>}
+    />
+  )
 }

@@ -7,8 +7,12 @@ import {
   readCollegeHomeData,
 } from '#app/model/college_home_data.ts'
 import { readLiveDetailModel } from '#app/model/live_detail_model.ts'
+import type { LiveStatus } from '#app/redux/state/college_live_state.ts'
 import { ask, askForReply, cached, order, tapped } from '#app/service/network/server_call.ts'
 import { object } from '#toolkit/json_reader.ts'
+
+/** That of all live lessons. */
+const liveCategory = 3
 
 export const requestCollegeHomeData = () =>
   ask('/rest/vista/studio/academy/home', {}, readCollegeHomeData, cached)
@@ -27,8 +31,17 @@ export const requestCollegeCourseList = (
 export const loadCourseDetailInfo = (lessonId: number) =>
   ask('/rest/vista/studio/academy/lesson/detail', { lessonId }, (data) => data)
 
+/** Those with one of the states; an empty cursor asks for the first page. */
+export const requestLiveCourseList = (liveStatus: readonly LiveStatus[], pcursor: string) =>
+  ask(
+    '/rest/vista/studio/academy/live/list',
+    { categoryId: liveCategory, liveStatus: liveStatus.join(), pcursor, count: 10 },
+    readCollegeCourseListData,
+    cached,
+  )
+
 export const requestLiveDetailInfo = (lessonId: number) =>
-  ask('/rest/vista/studio/academy/live/detail', { lessonId }, readLiveDetailModel)
+  ask('/rest/vista/studio/academy/live/detail', { lessonId }, readLiveDetailModel, tapped)
 
 /** Counts one more view of a recorded lesson. */
 export const notifyLivePlayback = (lessonId: number) =>

@@ -1,0 +1,58 @@
+/** What is said in the live room, and what the user is about to say there. */
+
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { LiveController } from '#app/pages/live/live_controller.ts'
+import { store } from '#app/redux/store.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import type { CommentActionSignal, LiveEvent } from '#packages/tovi_live/index.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+export interface LiveMessageModel {
+  readonly isTeacher: boolean
+  readonly isMe: boolean
+  readonly content: string
+  /** Milliseconds since 1970. */
+  readonly sendTimeInMs: number
+  readonly nickname: string | null
+}
+
+export class LiveComments {
+  /** Oldest first. */
+  readonly messages = new Notifier<readonly LiveMessageModel[]>([])
+  /** Kept while the room is out of reach. */
+  readonly draft = new Notifier('')
+  private isSending = false
+
+  constructor(private readonly lessonId: number | undefined) {}
+
+  readonly onLiveEvent = (event: LiveEvent): void => {
+    if (event.kind !== 'ACTION' || event.signalType !== 'COMMENT') return
+    this.messages.value = [...this.messages.value, ...event.signals.map(messageOf)]
+  }
+
+  /** The room gives the comment back to everybody, also to its sender. Resolves with what failed. */
+  async send(): Promise<string> {
+    const text = this.draft.value
+    if (this.isSending || !text) return ''
+    Logger.addClickEventLog(LogConstant.kPageLiveDetailSend, { lessonid: this.lessonId ?? '' })
+    this.isSending = true
+    const failure = await LiveController.instance.comment(text)
+    this.isSending = false
+    // The user may have gone on writing.
+    if (!failure && this.draft.value === text) this.draft.value = ''
+    return failure
+  }
+}
+
+function messageOf({ userInfo, content, sendTimeInMs }: CommentActionSignal): LiveMessageModel {
+  const { liveDetail } = store.getState().collegeLiveState
+  const userId = userInfo?.userId
+  return {
+    isTeacher: !!userId && userId === liveDetail?.lessonLiveInfo?.authorId?.toString(),
+    isMe: !!userId && userId === AccountManager.instance.userId,
+    content: content ?? '',
+    sendTimeInMs: sendTimeInMs || Date.now(),
+    nickname: userInfo?.nickname ?? null,
+  }
+}

@@ -1,0 +1,69 @@
+/** The live page's hand on the host: the room of its lesson, and who listens to what happens there. */
+
+import {
+  type LiveInfo,
+  type LivePlaybackInfo,
+  ToviLive,
+  type ToviLiveAudienceRoom,
+  type ToviLiveEventListener,
+} from '#packages/tovi_live/index.ts'
+import { inTime } from '#toolkit/in_time.ts'
+
+/** Milliseconds that the host has for an answer. */
+const answerTimeout = 20_000
+
+export class LiveController {
+  static readonly instance = new LiveController()
+
+  private audienceRoom: ToviLiveAudienceRoom | null = null
+  private readonly listeners = new Set<ToviLiveEventListener>()
+
+  /** Must come before the listeners. */
+  init(authorId: string): void {
+    this.audienceRoom = ToviLive.instance.getAudienceRoom(authorId)
+  }
+
+  addEventListener(listener: ToviLiveEventListener): void {
+    if (!this.audienceRoom) return
+    this.listeners.add(listener)
+    ToviLive.instance.addEventListener(listener)
+  }
+
+  /** Enters the room. */
+  async fetchLiveInfo(): Promise<LiveInfo> {
+    const room = this.room()
+    const entering = room.startPlay()
+    const leaveUnwanted = () => {
+      if (this.audienceRoom !== room) room.stopPlay()
+    }
+    // The page may be gone by then, while the host has just entered the room for it.
+    entering.then(leaveUnwanted, () => {})
+    return inTime(entering, answerTimeout)
+  }
+
+  fetchPlaybackInfo(liveId: string): Promise<LivePlaybackInfo> {
+    return inTime(ToviLive.instance.getPlaybackInfo(liveId), answerTimeout)
+  }
+
+  /** Gives what to tell the user; nothing where the comment was sent. */
+  async comment(text: string): Promise<string> {
+    try {
+      await inTime(this.room().comment(text), answerTimeout)
+      return ''
+    } catch {
+      return '网络异常，信息发送失败'
+    }
+  }
+
+  release(): void {
+    for (const listener of this.listeners) ToviLive.instance.removeEventListener(listener)
+    this.listeners.clear()
+    this.audienceRoom?.stopPlay()
+    this.audienceRoom = null
+  }
+
+  private room(): ToviLiveAudienceRoom {
+    if (!this.audienceRoom) throw new Error('the lesson has no live room')
+    return this.audienceRoom
+  }
+}

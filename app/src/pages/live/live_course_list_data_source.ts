@@ -1,0 +1,33 @@
+import { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
+import type { CourseSummary } from '#app/model/course_summary.ts'
+import { LiveStatus } from '#app/redux/state/college_live_state.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import { errorOf, serverFault } from '#app/service/network/server_call.ts'
+import type { ListResponse } from '#packages/bq_paging_core/index.ts'
+
+/** Lessons that go on or are announced, and those that can be watched again. */
+export type LiveCourseType = 'foreshow' | 'replay'
+
+const statesOf: Readonly<Record<LiveCourseType, readonly LiveStatus[]>> = {
+  foreshow: [LiveStatus.announced, LiveStatus.live],
+  replay: [LiveStatus.over],
+}
+
+export class LiveCourseListDataSource extends PMListDataSource<CourseSummary> {
+  constructor(private readonly type: LiveCourseType) {
+    super()
+  }
+
+  protected override async loadData(
+    _isRefresh: boolean,
+    from: string,
+  ): Promise<ListResponse<CourseSummary>> {
+    const answer = await HttpService.requestLiveCourseList(statesOf[this.type], from)
+    // An earlier reply helps only as long as there is none.
+    const failure = answer.failure ?? (this.model.data.length > 0 ? answer.outdatedBy : undefined)
+    if (failure) throw errorOf(failure)
+    const { lessonList, pcursor } = answer.data ?? {}
+    if (!lessonList) throw errorOf(serverFault)
+    return { data: lessonList, cursor: pcursor ?? '', hasMore: pcursor !== 'no_more' }
+  }
+}

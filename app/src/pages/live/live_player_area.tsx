@@ -1,0 +1,183 @@
+/** The upper part of a live lesson: its picture, or why there is none. */
+
+import { type ReactNode, useEffect } from 'react'
+import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
+import { PMNavigationBar } from '#app/components/standard/standard_navigation_bar.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { logTag } from '#app/pages/live/live_playback.ts'
+import styles from '#app/pages/live/live_player_area.module.css'
+import type { LiveRoomFlow } from '#app/pages/live/live_room_flow.ts'
+import { liveTimeText } from '#app/pages/live/live_time.ts'
+import {
+  type CollegeLiveState,
+  LiveStatus,
+  liveStatusOf,
+  liveVideosOf,
+} from '#app/redux/state/college_live_state.ts'
+import { store } from '#app/redux/store.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { imgNoX } from '#app/utils/asset_utils.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import {
+  type BQVideoPlayerUIController,
+  VideoPlayerWidget,
+} from '#packages/bq_video_player_ui/index.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+interface LivePlayerAreaProps {
+  state: CollegeLiveState
+  flow: LiveRoomFlow
+  controller: BQVideoPlayerUIController
+}
+
+export function LivePlayerArea(props: LivePlayerAreaProps) {
+  const isFullScreen = useNotifier(props.controller.fullScreenNotifier)
+  const notice = noticeFor(props)
+  return (
+    <div
+      className={styles.area}
+      data-full-screen={isFullScreen || undefined}
+      style={{ backgroundImage: `url(${imgNoX('bg_live_error.webp')})` }}
+    >
+      {notice ? (
+        <>
+          <PMNavigationBar
+            title={titleOf(props.state)}
+            titleAlign="left"
+            colorStyle="Black"
+            transparent
+            ignoreStatusBar
+            onBack={leave}
+          />
+          {notice}
+        </>
+      ) : (
+        <LivePlayer {...props} />
+      )}
+    </div>
+  )
+}
+
+const titleOf = ({ liveDetail }: CollegeLiveState) => liveDetail?.lessonIntro?.className ?? ''
+
+function leave(): boolean {
+  Logger.addClickEventLog(LogConstant.kActionClickLiveDetailBack)
+  return true
+}
+
+/** What stands in the place of the player; null where there is something to play. */
+function noticeFor({ state, flow }: LivePlayerAreaProps): ReactNode {
+  const { liveDetail, loadingRoomState, liveError } = state
+  const info = liveDetail?.lessonLiveInfo
+  const status = liveStatusOf(state)
+  const over = <Notice lines={['直播已结束', '稍后可查看课程回顾']} />
+
+  if (info?.playStatus !== 1 && info?.playTips) {
+    return <Notice lines={['请稍后再试', info.playTips]} />
+  }
+  if (status === LiveStatus.announced) {
+    return <Notice lines={['直播未开始', info ? liveTimeText(info) : '']} />
+  }
+  if (loadingRoomState === 'failed') {
+    if (liveError?.type === 'unavailable') return over
+    if (liveError?.type === 'login' && !AccountManager.instance.userId) return <LoginNotice />
+    return <RoomFailure flow={flow} />
+  }
+  if (loadingRoomState !== 'success') {
+    return <div className={styles.waiting} role="progressbar" aria-label="加载中" />
+  }
+  if (liveVideosOf(state).length > 0) return null
+  return status === LiveStatus.over ? over : <IllegalState status={status} flow={flow} />
+}
+
+const Notice = ({ lines }: { lines: readonly string[] }) => (
+  <div className={styles.notice}>
+    {lines.map((line) => (
+      <p key={line}>{line}</p>
+    ))}
+  </div>
+)
+
+interface ButtonNoticeProps {
+  text: string
+  button: string
+  onPressed: () => void
+}
+
+const ButtonNotice = ({ text, button, onPressed }: ButtonNoticeProps) => (
+  <div className={styles.notice}>
+    <p>{text}</p>
+    <PMPressButton className={styles.button} pressedColor="#fff" onPressed={onPressed}>
+      {button}
+    </PMPressButton>
+  </div>
+)
+
+const LoginNotice = () => (
+  <ButtonNotice
+    text="请登录后再观看"
+    button="登录"
+    onPressed={() => unawaited(appNavigator.pushNamed('plumo://dock/login'), 'opening the login')}
+  />
+)
+
+function RoomFailure({ flow }: { flow: LiveRoomFlow }) {
+  function reload() {
+    const { linkConnected, collegeLiveState } = store.getState()
+    const error = JSON.stringify(collegeLiveState.liveError)
+    QLog.d(`reload clicked, linkState: ${linkConnected}, error: ${error}`, logTag)
+    if (!linkConnected) {
+      const message = 'Link not connected, fetch live room may failed'
+      Logger.addCaughtErrorLog('Link not connected', message, 'P1', 'STATE')
+    }
+    flow.reloadLiveRoom()
+  }
+  return <ButtonNotice text="网络异常请刷新" button="刷新" onPressed={reload} />
+}
+
+/** The room is open, but says nothing of a picture. */
+function IllegalState({ status, flow }: { status: LiveStatus; flow: LiveRoomFlow }) {
+  useEffect(() => {
+    QLog.w(`unknown state:${status}`, logTag)
+    const message = `state:${status}, urlLength:0`
+    Logger.addCaughtErrorLog('Illegal live state', message, 'P2', 'STATE', String(status))
+  }, [status])
+  return <RoomFailure flow={flow} />
+}
+
+function LivePlayer({ state, flow, controller }: LivePlayerAreaProps) {
+  const currentVideo = useNotifier(flow.currentVideo)
+  useEffect(() => {
+    flow.watched()
+    return () => {
+      // What comes in its place could not leave the full screen.
+      controller.fullScreenNotifier.value = false
+    }
+  }, [flow, controller])
+
+  const isLive = liveStatusOf(state) === LiveStatus.live
+  const videos = liveVideosOf(state)
+  const part = isLive || videos.length < 2 ? 0 : videos.indexOf(currentVideo ?? '') + 1
+  const info = state.liveDetail?.lessonLiveInfo
+  return (
+    <VideoPlayerWidget
+      controller={controller}
+      videoInfo={{ videoId: currentVideo ?? '', videoUrl: currentVideo }}
+      playerType={isLive ? 'Live' : 'Vod'}
+      onBack={leave}
+      config={{
+        showNavigationBar: true,
+        title: titleOf(state) + (part ? `(${part}/${videos.length})` : ''),
+        showFullScreenButton: true,
+        showPlayButton: true,
+        showSeekBar: !isLive,
+        subTitle: info ? liveTimeText(info) : '',
+        fit: 'fitHeight',
+        bottomBarHeight: 40,
+      }}
+    />
+  )
+}

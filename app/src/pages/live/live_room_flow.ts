@@ -1,0 +1,301 @@
+/**
+ * Joins a live lesson to its room and keeps it there: waits for the beginning, enters, comes back
+ * after a gap of the network, and collects the recording of a lesson that is over.
+ */
+
+import type { Subscription } from 'rxjs'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { LinkStateEvent } from '#app/events/link_state_event.ts'
+import { UserLoginEvent } from '#app/events/user_login_event.ts'
+import { Global } from '#app/global.ts'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import type { LiveDetailModel } from '#app/model/live_detail_model.ts'
+import { LiveComments } from '#app/pages/live/live_comments.ts'
+import { LiveController } from '#app/pages/live/live_controller.ts'
+import { loadPlayback, logTag } from '#app/pages/live/live_playback.ts'
+import * as CollegeLiveActions from '#app/redux/actions_college_live.ts'
+import {
+  type LiveError,
+  type LiveRoomInfo,
+  LiveStatus,
+  liveStatusOf,
+  liveVideosOf,
+} from '#app/redux/state/college_live_state.ts'
+import { store } from '#app/redux/store.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import type { LiveEvent } from '#packages/tovi_live/index.ts'
+import { PlatformException } from '#platform/standard_codec.ts'
+import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Milliseconds without a network before the user hears of it. */
+const linkTolerance = 5_000
+/** Milliseconds that the host has to take note of a login. */
+const loginDelay = 1_000
+
+const roomErrors: ReadonlyMap<string, LiveError['type']> = new Map([
+  ['401', 'login'],
+  ['129002', 'login'],
+  ['129004', 'unavailable'],
+  ['129006', 'unavailable'],
+])
+
+const liveState = () => store.getState().collegeLiveState
+const currentStatus = () => liveStatusOf(liveState())
+
+/** Serves one visit of the page, from `start` to `stop`. */
+export class LiveRoomFlow {
+  /** The one that the app's state and the host's room belong to. */
+  private static current: LiveRoomFlow | null = null
+
+  readonly comments: LiveComments
+  /** What the player takes as its address. */
+  readonly currentVideo = new Notifier<string | null>(null)
+  hasStopped = false
+  private isLooking = false
+  /** Milliseconds since 1970. */
+  private watchedSince = 0
+  private readonly questions = new NewestQuestion()
+  private listening: readonly Subscription[] = []
+  private ticker: ReturnType<typeof setInterval> | undefined
+  private linkLostTimer: ReturnType<typeof setTimeout> | undefined
+  private loginTimer: ReturnType<typeof setTimeout> | undefined
+
+  constructor(private readonly lessonId: number | undefined) {
+    this.comments = new LiveComments(lessonId)
+  }
+
+  /** Takes the place of another lesson that is open below this one. */
+  start(): void {
+    LiveRoomFlow.current?.stop()
+    LiveRoomFlow.current = this
+    this.listening = [
+      eventBus.on(LinkStateEvent).subscribe(({ connected }) => this.onLinkState(connected)),
+      eventBus.on(UserLoginEvent).subscribe(({ isLogin }) => {
+        clearTimeout(this.loginTimer)
+        if (isLogin) this.loginTimer = setTimeout(this.reloadLiveRoom, loginDelay)
+      }),
+    ]
+    this.ticker = setInterval(
+      () => unawaited(this.lookAgain(), 'following a live lesson'),
+      Global.pollLiveDetailInterval * 1000,
+    )
+    this.loadDetail()
+  }
+
+  stop(): void {
+    if (this.hasStopped) return
+    this.hasStopped = true
+    this.questions.begin()
+    for (const subscription of this.listening) subscription.unsubscribe()
+    clearInterval(this.ticker)
+    clearTimeout(this.linkLostTimer)
+    clearTimeout(this.loginTimer)
+    if (LiveRoomFlow.current !== this) return
+    LiveRoomFlow.current = null
+    this.logWatching()
+    LiveController.instance.release()
+    CollegeLiveActions.reset()
+  }
+
+  private logWatching(): void {
+    if (!this.watchedSince) return
+    const isLive = liveState().liveDetail?.lessonLiveInfo?.liveStatus === LiveStatus.live
+    Logger.addClickEventLog(LogConstant.kLiveActionVideoPlayDuration, {
+      lessonid: this.lessonId,
+      type: isLive ? 'live' : 'playback',
+      duration: Date.now() - this.watchedSince,
+    })
+  }
+
+  /** The user sees the picture. */
+  watched(): void {
+    this.watchedSince ||= Date.now()
+  }
+
+  playNextPart(): void {
+    const { value } = this.currentVideo
+    const videos = liveVideosOf(liveState())
+    const next = value ? videos[videos.indexOf(value) + 1] : undefined
+    QLog.d(next ? `play next video: ${next}` : 'next video not found', logTag)
+    if (next) this.currentVideo.value = next
+  }
+
+  /** Also for another attempt. */
+  readonly loadDetail = (): void => unawaited(this.requestDetail(), 'opening a live lesson')
+
+  /** Enters the room, or gets the recording, as the lesson stands; also for another attempt. */
+  readonly reloadLiveRoom = (): void => unawaited(this.enterRoom(), 'entering a live room')
+
+  private async requestDetail(): Promise<void> {
+    CollegeLiveActions.requestLiveDetail()
+    const detail = await this.askForDetail()
+    if (this.hasStopped) return
+    CollegeLiveActions.requestLiveDetailFinish(detail)
+    if (!detail) return
+
+    const { lessonContent, lessonLiveInfo } = detail
+    const authorId = lessonLiveInfo?.authorId
+    QLog.i(`init live, authorId: ${authorId}...`, logTag)
+    const isRecorded = lessonContent?.contentList?.some(({ liveId }) => liveId)
+    if (currentStatus() === LiveStatus.over && isRecorded && this.lessonId !== undefined) {
+      QLog.i(`notifyLivePlayback authorId: ${authorId}`, logTag)
+      unawaited(HttpService.notifyLivePlayback(this.lessonId), 'counting a view')
+    }
+    LiveController.instance.init(String(authorId))
+    LiveController.instance.addEventListener(this.onLiveEvent)
+    LiveController.instance.addEventListener(this.comments.onLiveEvent)
+    this.reloadLiveRoom()
+  }
+
+  /** Without a teacher there is no room, and the lesson counts as missing. */
+  private async askForDetail(): Promise<LiveDetailModel | null> {
+    if (this.lessonId === undefined) return null
+    const { data } = await HttpService.requestLiveDetailInfo(this.lessonId)
+    return data?.lessonLiveInfo?.authorId ? data : null
+  }
+
+  /** Waits for a lesson to begin, and for a room that was out of reach. */
+  private async lookAgain(): Promise<void> {
+    if (this.isLooking) return
+    this.isLooking = true
+    const { liveError } = liveState()
+    const mayTryAgain = liveError?.type === 'link' || liveError?.type === 'login'
+    if (currentStatus() === LiveStatus.announced) await this.refreshDetail()
+    else if (mayTryAgain && AccountManager.instance.userId) await this.enterRoom()
+    this.isLooking = false
+  }
+
+  /** Follows the lesson into another state. A failure changes nothing: the next look comes soon. */
+  private async refreshDetail({ entersAnyway = false } = {}): Promise<void> {
+    const before = currentStatus()
+    const isNewest = this.questions.begin()
+    const detail = await this.askForDetail()
+    if (!isNewest()) return
+    if (detail) CollegeLiveActions.requestLiveDetailFinish(detail)
+    if (entersAnyway || currentStatus() !== before) await this.enterRoom()
+  }
+
+  private async enterRoom(): Promise<void> {
+    if (liveState().loadingRoomState === 'loading') {
+      QLog.w('still load... abort', logTag)
+      return
+    }
+    if (!AccountManager.instance.userId) {
+      QLog.w('not login, abort', logTag)
+      const message = 'user not login, abort fetch live room'
+      Logger.addCaughtErrorLog('User not login', message, 'P3', 'STATE')
+      this.giveUp(null, { type: 'login', msg: 'not login' })
+      return
+    }
+    const status = currentStatus()
+    if (status === LiveStatus.live) await this.load(fetchRoom)
+    else if (status === LiveStatus.over) await this.loadRecording()
+    else QLog.w(`fetch room not support state: ${status}`)
+  }
+
+  private async loadRecording(): Promise<void> {
+    const { liveDetail, liveRoomInfo } = liveState()
+    const parts = liveDetail?.lessonContent?.contentList ?? []
+    if (parts.length === 0) {
+      QLog.w('liveId not exists', logTag)
+      const message = `ContentListItem not exists, lessionId: ${this.lessonId}`
+      Logger.addCaughtErrorLog('Invalid liveId', message, 'P1', 'INVALID_RESPONSE')
+      this.giveUp(liveRoomInfo, { type: 'unavailable', msg: 'liveId not exists' })
+      return
+    }
+    await this.load(async () => ({
+      liveStatus: LiveStatus.over,
+      playbackInfoList: await loadPlayback(parts, this.lessonId),
+    }))
+  }
+
+  private async load(fetchInfo: () => Promise<LiveRoomInfo>): Promise<void> {
+    CollegeLiveActions.updateLiveError(null)
+    CollegeLiveActions.updateLoadingRoomState('loading')
+    const isNewest = this.questions.begin()
+    try {
+      const room = await fetchInfo()
+      if (!isNewest()) return
+      if (room.playbackInfoList?.length === 0) {
+        this.giveUp(room, { type: 'unavailable', msg: 'video res not found' })
+        return
+      }
+      CollegeLiveActions.updateLiveRoomInfo(room)
+      CollegeLiveActions.updateLoadingRoomState('success')
+      this.currentVideo.value = liveVideosOf(liveState())[0] ?? null
+    } catch (error) {
+      if (isNewest()) this.handleError(error)
+    }
+  }
+
+  /** What was asked for before that counts no longer. */
+  private giveUp(room: LiveRoomInfo | null, error: LiveError): void {
+    this.questions.begin()
+    CollegeLiveActions.updateLiveRoomInfo(room)
+    CollegeLiveActions.updateLiveError(error)
+    CollegeLiveActions.updateLoadingRoomState('failed')
+  }
+
+  private handleError(error: unknown): void {
+    QLog.d(`fetch live room error: ${error}`, logTag)
+    const { code = '', details } = error instanceof PlatformException ? error : {}
+    const msg = error instanceof Error ? error.message : String(error)
+    const type = roomErrors.get(code) ?? 'link'
+    this.giveUp(type === 'unavailable' ? { liveStatus: LiveStatus.over } : null, { type, msg })
+    const message = `msg: ${msg}, detail: ${details}, lessionId: ${this.lessonId}`
+    Logger.addCaughtErrorLog('Fetch live info error', message, 'P1', 'INVALID_RESPONSE', code)
+  }
+
+  private readonly onLiveEvent = ({ bizType, kind, signalType }: LiveEvent) => {
+    QLog.d(`received live signal: ${bizType} ${kind} ${signalType}`, logTag)
+    switch (signalType) {
+      case 'NEW_LIVE_OPEN':
+      case 'LIVE_RES_CHANGED':
+        if (currentStatus() === LiveStatus.live) this.reloadLiveRoom()
+        else unawaited(this.followNewLive(), 'following a teacher who begins anew')
+        break
+      case 'LIVE_CLOSED':
+      case 'LIVE_BANNED':
+        this.giveUp({ liveStatus: LiveStatus.over }, { type: 'unavailable', msg: 'LIVE_CLOSED' })
+        break
+      case 'LIVE_ALL_TICKET_INVALID':
+      case 'LIVE_LINK_ERROR':
+        this.giveUp(null, { type: 'link', msg: signalType })
+        break
+    }
+  }
+
+  /** The teacher may go on with this lesson or begin another one: the server knows. */
+  private async followNewLive(): Promise<void> {
+    CollegeLiveActions.updateLiveRoomInfo(null)
+    CollegeLiveActions.updateLiveError(null)
+    CollegeLiveActions.updateLoadingRoomState('init')
+    await this.refreshDetail({ entersAnyway: true })
+  }
+
+  private onLinkState(connected: boolean): void {
+    clearTimeout(this.linkLostTimer)
+    const { loadingState, liveRoomInfo } = liveState()
+    if (connected && loadingState === 'failed') this.loadDetail()
+    // A recording goes on where it was.
+    if (currentStatus() !== LiveStatus.live) return
+    if (!connected) {
+      const error = { type: 'link', msg: 'link disconnect more than 5s' } as const
+      this.linkLostTimer = setTimeout(() => this.giveUp(null, error), linkTolerance)
+    } else if (!liveRoomInfo?.liveInfo) {
+      QLog.d('link connected, reload live room', logTag)
+      this.reloadLiveRoom()
+    }
+  }
+}
+
+async function fetchRoom(): Promise<LiveRoomInfo> {
+  const liveInfo = await LiveController.instance.fetchLiveInfo()
+  QLog.d(`fetch live room complete,result: ${JSON.stringify(liveInfo)}`, logTag)
+  return { liveStatus: LiveStatus.live, liveInfo }
+}
