@@ -10,9 +10,18 @@ const photoStart =
 
 /** Told by the content, whatever the name says. */
 export async function isPhoto(path: string): Promise<boolean> {
-  const start = await files.read(path, 0, 12)
-  return photoStart.test(String.fromCharCode(...start))
+  return photoStart.test(await startOf(path))
 }
+
+/** How the names of such photos end; null for films, and empty for the rarer formats. */
+export async function photoEnding(path: string): Promise<string | null> {
+  const start = await startOf(path)
+  if (!photoStart.test(start)) return null
+  if (start.startsWith('\xff\xd8')) return '.jpg'
+  return start.startsWith('\x89PNG') ? '.png' : ''
+}
+
+const startOf = async (path: string) => String.fromCharCode(...(await files.read(path, 0, 12)))
 
 /** The photo as it is looked at, whichever way the camera was held. Whoever asks closes it. */
 export async function readBitmap(path: string): Promise<ImageBitmap> {

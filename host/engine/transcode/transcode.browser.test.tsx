@@ -160,6 +160,27 @@ test.each([
   },
 )
 
+test('what is wanted whole and in its own size is copied, unless it breaks off', async () => {
+  const inOwnSize = { ...whole, reqWidth: 320, reqHeight: 160 }
+  const [film, picture] = [`${newFolder}/film.mp4`, `${newFolder}/photo.png`]
+  const results = await transcode(
+    { ...inOwnSize, path: clip, type: 1, targetPath: film },
+    { ...inOwnSize, path: photo, targetPath: picture },
+  )
+  expect(results.map(({ transCodeCropInfo }) => transCodeCropInfo)).toMatchObject([
+    { path: film, type: 1, reqDuration: 3, reqWidth: 320, reqHeight: 160 },
+    { path: picture, type: 0, reqDuration: 0, reqWidth: 320, reqHeight: 160 },
+  ])
+  expect(await files.read(film)).toEqual(await files.read(clip))
+  expect(await files.read(picture)).toEqual(await files.read(photo))
+
+  const [path, targetPath] = [`${folder}/half.mp4`, `${newFolder}/half.mp4`]
+  await files.write(path, (await files.read(clip)).slice(0, -2000))
+  const [broken] = await transcode({ ...inOwnSize, path, type: 1, targetPath })
+  expect(broken?.transCodeError?.errorMessage).toContain('breaks off')
+  expect(await files.list(newFolder)).toEqual(['film.mp4', 'photo.png'])
+})
+
 test('of a fast film 30 pictures a second are kept', async () => {
   const [path, targetPath] = [`${folder}/fast.mp4`, `${newFolder}/film.mp4`]
   const paint = () => {}

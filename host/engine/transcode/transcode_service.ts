@@ -7,6 +7,7 @@ import { facePictures } from '#host/engine/transcode/face_pictures.ts'
 import type { Work } from '#host/engine/transcode/slot_file.ts'
 import { slotPhoto } from '#host/engine/transcode/slot_photo.ts'
 import { stillFilm } from '#host/engine/transcode/still_film.ts'
+import { copyWhole } from '#host/engine/transcode/whole_file.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { appService, type RpcService, rpcService } from '#platform/rpc.ts'
 import {
@@ -73,7 +74,7 @@ export function transcodeService(link: HostLink): RpcService {
 async function transcode(item: TransCodeCropInfo, work: Work): Promise<TransCodeCropInfo> {
   const becomesPhoto = /\.(png|jpe?g)$/i.test(item.targetPath)
   const make = becomesPhoto ? slotPhoto : (await isPhoto(item.path)) ? stillFilm : cutFilm
-  const { width, height, length } = await make(item, work)
+  const { width, height, length } = (await copyWhole(item, work)) ?? (await make(item, work))
   const made = Object.assign(clone(TransCodeCropInfoSchema, item), {
     path: item.targetPath,
     type: becomesPhoto ? 0 : 1,

@@ -30,6 +30,19 @@ test('recordings of one name all stay; what is in the project already is not cop
   expect(await files.list('/documents/videoeditor')).toEqual(['43'])
 })
 
+test('what was made for the import alone is moved, also when it is asked for twice', async () => {
+  const path = `${getSavePath(VideoEditorResType.Track)}/clip.mp4`
+  await files.writeText(path, 'a film')
+  const picked = create(MediaSchema, { path })
+  const saved = await saveMediaToApp([picked, picked], 45n)
+  expect(saved.map((media) => media.path)).toEqual(
+    Array(2).fill(`${getSavePath(VideoEditorResType.Track, 45n)}/clip.mp4`),
+  )
+  expect(await saveMediaToApp([picked], 45n)).toEqual([saved[0]])
+  expect(await files.readText(saved[0]?.path ?? '')).toBe('a film')
+  expect(await files.exists(path)).toBe(false)
+})
+
 test('a copy that fails is told', async () => {
   const gone = create(MediaSchema, { path: '/temporary/gone.mp4' })
   await expect(saveMediaToApp([recording, gone], 44n)).rejects.toThrow('gone.mp4')

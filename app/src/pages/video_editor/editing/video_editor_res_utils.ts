@@ -52,11 +52,23 @@ export async function saveMediaToApp(
     const path = addResID ? await freePlace(folder, name) : `${folder}/${name}`
     if (path !== media.path) {
       QLog.i(`copy file: [${media.path}] >>> [${path}]`, 'VideoEditorRes')
-      await files.copy(media.path, path)
+      if (media.path.startsWith(`${getSavePath(VideoEditorResType.Track)}/`)) {
+        await moveToProject(media.path, path)
+      } else await files.copy(media.path, path)
     }
     saved.push(changed(media, { path }))
   }
   return saved
+}
+
+/**
+ * Films that were made for the import alone would stay behind for ever. Whoever picked one twice, or
+ * tries again, finds it in the project already.
+ */
+async function moveToProject(from: string, to: string): Promise<void> {
+  await files.rename(from, to).catch(async (error) => {
+    if (!(await files.exists(to))) throw error
+  })
 }
 
 /** Copies a sound into the project and gives its new path. The name may come from a server. */

@@ -33,7 +33,7 @@ export class TransCodeFailure extends Error {
 export interface TransCodeOptions {
   /** Ends the job. */
   readonly signal: AbortSignal
-  /** Takes how much of the present item is done, from 0 to 1. */
+  /** Takes how much of all items is done, from 0 to 1. */
   readonly onProgress: (share: number) => void
 }
 
@@ -82,7 +82,7 @@ async function runJob(
         const { index, state, transCodeCropInfo: file, transCodeError: error } = report
         switch (state) {
           case StateCode.PROGRESS:
-            return onProgress(report.progress)
+            return onProgress((index + report.progress) / cropInfos.length)
           case StateCode.ERROR:
             return reject(
               new TransCodeFailure(index, error?.errorMessage, error?.errorCode === stoppedCode),

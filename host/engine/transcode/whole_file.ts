@@ -1,0 +1,54 @@
+/** Copies a photo or film that is wanted whole and in its own size: nothing is encoded anew. */
+
+import { EncodedPacketSink } from 'mediabunny'
+import type { Size } from '#host/engine/media/canvas.ts'
+import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { uprightSize } from '#host/engine/media/media_probe.ts'
+import { photoEnding } from '#host/engine/media/photo_file.ts'
+import { slotSize } from '#host/engine/transcode/slot_crop.ts'
+import type { SlotFile, Work } from '#host/engine/transcode/slot_file.ts'
+import { files } from '#platform/files.ts'
+import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'
+
+/** Null where the file must be made: another size, part or format is asked for. */
+export async function copyWhole(item: TransCodeCropInfo, work: Work): Promise<SlotFile | null> {
+  const { path, targetPath } = item
+  if (!isWhole(item)) return null
+  const photo = await photoEnding(path)
+  if (photo === '' || !targetPath.toLowerCase().endsWith(photo ?? '.mp4')) return null
+  const size = await uprightSize(path)
+  if (!isSameSize(slotSize(item, size), size)) return null
+  const length = photo !== null ? item.reqDuration : await checkedLength(path)
+
+  const part = `${targetPath}.${crypto.randomUUID()}.part`
+  try {
+    await files.copy(path, part)
+    work.signal.throwIfAborted()
+    await files.rename(part, targetPath)
+  } catch (error) {
+    await files.remove(part).catch(() => {}) // where nothing can be written, nothing is left
+    throw error
+  }
+  return { ...size, length }
+}
+
+const isWhole = (item: TransCodeCropInfo) =>
+  item.timeStamp === 0 &&
+  item.reqDuration === 0 &&
+  item.positionX === 50 &&
+  item.positionY === 50 &&
+  item.scaleX === 100 &&
+  item.scaleY === 100
+
+const isSameSize = (one: Size, other: Size) =>
+  one.width === other.width && one.height === other.height
+
+/** Seconds. Throws where the film ends before its last picture, as after a broken download. */
+function checkedLength(path: string): Promise<number> {
+  return readFilm(path, async (film) => {
+    const track = await pictureTrack(film)
+    const last = await new EncodedPacketSink(track).getPacket(Number.POSITIVE_INFINITY)
+    if (!last) throw new Error('the film breaks off')
+    return track.computeDuration()
+  })
+}
