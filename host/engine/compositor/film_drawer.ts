@@ -6,11 +6,17 @@ import { FrameReader } from '#host/engine/compositor/painting/frame_reader.ts'
 import { Painter } from '#host/engine/compositor/painting/painter.ts'
 import { FileLoader } from '#host/engine/compositor/painting/scene_files.ts'
 import { PlainPainter } from '#host/engine/compositor/plain/plain_painter.ts'
+import { readAhead } from '#host/engine/media/read_ahead.ts'
 
 interface Tools {
   readonly painter: Painter
   readonly reader: FrameReader
   readonly files: FileLoader
+}
+
+/** In an object: a promise would be waited for on its way. */
+interface BegunFrame {
+  readonly frame: Promise<VideoFrame>
 }
 
 /** Frames for an encoder that are made at a time. */
@@ -64,19 +70,25 @@ export class FilmDrawer {
   /** Frames for an encoder, one after the other, of which several are made at a time. */
   async *frames(film: Film, times: readonly number[]): AsyncGenerator<VideoFrame, void> {
     const plainPainter = hasGraphicsProcessor() ? null : new PlainPainter()
-    const begun: Promise<VideoFrame>[] = []
+    const close = ({ frame }: BegunFrame) => frame.then((made) => made.close()).catch(() => {})
+    const begun = readAhead(this.begunFrames(film, times, plainPainter), mostFrames, close)
     try {
-      for (const time of times) {
-        const { frame } = await this.beginFrame(film, time, plainPainter)
-        frame.catch(() => {}) // told when its turn comes
-        begun.push(frame)
-        if (begun.length === mostFrames) yield await (begun.shift() as Promise<VideoFrame>)
-      }
-      while (begun.length > 0) yield await (begun.shift() as Promise<VideoFrame>)
+      for await (const { frame } of begun) yield await frame
     } finally {
       plainPainter?.close()
-      const unwanted = await Promise.allSettled(begun)
-      for (const frame of unwanted) if (frame.status === 'fulfilled') frame.value.close()
+    }
+  }
+
+  /** Reads the pictures of the next frames while the painters are at work on those before. */
+  private async *begunFrames(
+    film: Film,
+    times: readonly number[],
+    plainPainter: PlainPainter | null,
+  ): AsyncGenerator<BegunFrame, void> {
+    for (const time of times) {
+      const begun = await this.beginFrame(film, time, plainPainter)
+      begun.frame.catch(() => {}) // told when its turn comes
+      yield begun
     }
   }
 
@@ -115,7 +127,7 @@ export class FilmDrawer {
     film: Film,
     seconds: number,
     plainPainter: PlainPainter | null,
-  ): Promise<{ frame: Promise<VideoFrame> }> {
+  ): Promise<BegunFrame> {
     return this.inTurn(async () => {
       const { painter, reader, files } = this.tools
       const { scene, loaded } = await this.load(film, seconds, false)

@@ -7,6 +7,7 @@ import {
   VideoSampleSink,
 } from 'mediabunny'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { clipPasses, type Pass } from '#host/engine/transcode/clip_passes.ts'
 import { pictureFitter } from '#host/engine/transcode/fitted_pictures.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
@@ -60,6 +61,8 @@ export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
 const mostPictures = 30
 /** How much earlier than its turn a picture may come: cameras do not keep time exactly. */
 const early = 1 / 90
+/** Pictures that the decoder has ready: it must not wait while others are handed to the encoders. */
+const mostAhead = 8
 /** The encoder fills up the last packet of sound, which must not outlast the pictures. */
 const soundPacket = 0.022
 
@@ -69,7 +72,8 @@ async function* picturesOf(track: InputVideoTrack, passes: readonly Pass[]) {
   let turn = Number.NEGATIVE_INFINITY
   for (const { from, to, at } of passes) {
     let end = Number.NEGATIVE_INFINITY
-    for await (const picture of sink.samples(from, to)) {
+    const pictures = readAhead(sink.samples(from, to), mostAhead, (picture) => picture.close())
+    for await (const picture of pictures) {
       try {
         const isFirst = end === Number.NEGATIVE_INFINITY
         end = picture.timestamp + picture.duration

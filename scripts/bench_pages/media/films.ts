@@ -16,7 +16,7 @@ import { newFile } from '#host/engine/media/new_file.ts'
 import { readPhoto } from '#host/engine/media/photo_file.ts'
 
 /** Seconds. */
-const filmLength = 10
+const usualLength = 10
 const picturesPerSecond = 30
 
 interface Shape {
@@ -25,6 +25,7 @@ interface Shape {
   readonly rotation: Rotation
   /** Seconds; phones put one every two. */
   readonly keyFrameInterval?: number
+  readonly seconds?: number
 }
 
 /** A photo that moves past, with a tone. */
@@ -63,7 +64,7 @@ interface Content {
 }
 
 async function record(path: string, shape: Shape, { soundAt, paint }: Content): Promise<void> {
-  const { width, height, rotation, keyFrameInterval = 2 } = shape
+  const { width, height, rotation, keyFrameInterval = 2, seconds = usualLength } = shape
   const canvas = new OffscreenCanvas(width, height)
   const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
   const pictures = new CanvasSource(canvas, {
@@ -77,11 +78,11 @@ async function record(path: string, shape: Shape, { soundAt, paint }: Content): 
   output.addVideoTrack(pictures, { rotation })
   output.addAudioTrack(sound)
   await output.start()
-  const data = Float32Array.from({ length: filmLength * 48_000 }, (_, at) => soundAt(at / 48_000))
+  const data = Float32Array.from({ length: seconds * 48_000 }, (_, at) => soundAt(at / 48_000))
   const tone = { format: 'f32', numberOfChannels: 1, sampleRate: 48_000, timestamp: 0 } as const
   using sample = new AudioSample({ data, ...tone })
   await sound.add(sample)
-  for (let index = 0; index < filmLength * picturesPerSecond; index++) {
+  for (let index = 0; index < seconds * picturesPerSecond; index++) {
     paint(context, index / picturesPerSecond)
     await pictures.add(index / picturesPerSecond, 1 / picturesPerSecond)
   }
@@ -101,7 +102,7 @@ export async function repeatFilm(from: string, to: string, times: number): Promi
     await output.start()
     for (let time = 0; time < times; time++) {
       for await (const packet of new EncodedPacketSink(track).packets()) {
-        const timestamp = packet.timestamp + time * filmLength
+        const timestamp = packet.timestamp + time * usualLength
         await pictures.add(packet.clone({ timestamp }), { decoderConfig })
       }
     }

@@ -1,5 +1,6 @@
 /** A page with the phone's media engine. `bench/media.ts` calls its `measure`. */
 
+import type { Size } from '#host/engine/media/canvas.ts'
 import { serveEngine } from '#host/engine/serve_engine.ts'
 import { phoneLink } from '#host/page/phone_link.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
@@ -7,10 +8,11 @@ import { files } from '#platform/files.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { socketLink } from '#platform/socket_link.ts'
 import { ratio } from '../../bench/ratio.ts'
+import { decodeAndEncode } from './bare_pipe.ts'
 import { repeatFilm, takeFilm } from './films.ts'
 import { framesDuring } from './frames.ts'
 import { decode, fillStrip } from './strip.ts'
-import { recode, transcode } from './transcoding.ts'
+import { slot, transcode } from './transcoding.ts'
 
 const [app, page] = linkPair()
 serveEngine(page)
@@ -23,13 +25,16 @@ const long = `${folder}/long.mp4`
 /** Few of its frames stand for themselves. */
 const rare = `${folder}/rare.mp4`
 const longRare = `${folder}/long_rare.mp4`
-const slot = `${folder}/slot.mp4`
+const slotFilm = `${folder}/slot.mp4`
 
 export async function measure() {
   await loadDeviceInfo()
   await takeFilm(lying, { width: 1920, height: 1080, rotation: 90 })
   await takeFilm(upright, { width: 1080, height: 1920, rotation: 0 })
-  const transcoding = { lying: await costOfSlot(lying), upright: await costOfSlot(upright) }
+  const transcoding = {
+    lying: await costOfSlot(lying, { width: slot.height, height: slot.width }),
+    upright: await costOfSlot(upright, slot),
+  }
 
   await repeatFilm(lying, long, 18)
   await takeFilm(rare, { width: 1920, height: 1080, rotation: 90, keyFrameInterval: 10 })
@@ -48,15 +53,18 @@ export async function measure() {
   }
 
   const atRest = await framesDuring(() => new Promise((resolve) => setTimeout(resolve, 2000)))
-  const busy = await framesDuring(() => Promise.all([transcode(lying, slot), fillNewStrip(long)]))
+  const busy = await framesDuring(() =>
+    Promise.all([transcode(lying, slotFilm), fillNewStrip(long)]),
+  )
   return { transcoding, strip, frame: busy.mean / atRest.mean, longestFrame: busy.longest }
 }
 Object.assign(window, { measure })
 
-function costOfSlot(film: string): Promise<number> {
+/** `stored`: the size of the slot's film in its file. */
+function costOfSlot(film: string, stored: Size): Promise<number> {
   return ratio(
-    () => transcode(film, slot),
-    () => recode(film),
+    () => transcode(film, slotFilm),
+    () => decodeAndEncode(film, stored),
     5,
   )
 }

@@ -5,10 +5,10 @@ import { AudioSampleSink, VideoSampleSink } from 'mediabunny'
 import { editedFilm } from '#host/engine/compositor/film.ts'
 import { writeDrawnFilm } from '#host/engine/compositor/write_film.ts'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
-import { encoderSettings } from '#host/engine/transcode/picture_encoder.ts'
 import { files } from '#platform/files.ts'
 import { VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
 import { ratio } from '../../bench/ratio.ts'
+import { decodeAndEncode } from '../media/bare_pipe.ts'
 import { takeFlashes } from '../media/films.ts'
 import { clipOf, exportFilm, upright } from './editor.ts'
 
@@ -36,31 +36,9 @@ export async function costOfExport(film: string): Promise<number> {
   }
   return ratio(
     () => exportFilm(project),
-    () => decodeAndEncode(film),
+    () => decodeAndEncode(film, { width: 720, height: 1280 }),
     7,
   )
-}
-
-/** With as many encoders as the engine has, which take turns. */
-async function decodeAndEncode(path: string): Promise<void> {
-  const encoders = Array.from({ length: 3 }, () => {
-    const encoder = new VideoEncoder({ output() {}, error: console.error })
-    encoder.configure(encoderSettings({ width: 720, height: 1280 }))
-    return encoder
-  })
-  await readFilm(path, async (film) => {
-    let count = 0
-    for await (using sample of new VideoSampleSink(await pictureTrack(film)).samples()) {
-      const encoder = encoders[Math.floor(count / 15) % 3] as VideoEncoder
-      const picture = sample.toVideoFrame()
-      encoder.encode(picture, { keyFrame: count % 15 === 0 })
-      picture.close()
-      count += 1
-      while (encoder.encodeQueueSize > 15) await new Promise((resolve) => setTimeout(resolve, 1))
-    }
-  })
-  await Promise.all(encoders.map((encoder) => encoder.flush()))
-  for (const encoder of encoders) encoder.close()
 }
 
 /** Milliseconds between a flash and the beep that belongs to it, in an exported film. */

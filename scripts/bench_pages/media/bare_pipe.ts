@@ -1,0 +1,45 @@
+/** The pictures of a film, decoded and encoded anew without all else: what nothing can undercut. */
+
+import { EncodedPacketSink } from 'mediabunny'
+import type { Size } from '#host/engine/media/canvas.ts'
+import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { encoderCount, encoderSettings, stretch } from '#host/engine/transcode/picture_encoder.ts'
+
+/** As many encoders take turns as in the engine. */
+export function decodeAndEncode(path: string, size: Size): Promise<void> {
+  return readFilm(path, async (film) => {
+    const track = await pictureTrack(film)
+    let wake = () => {}
+    const encoders = Array.from({ length: encoderCount }, () => {
+      const encoder = new VideoEncoder({ output() {}, error: console.error })
+      encoder.configure(encoderSettings(size))
+      return encoder
+    })
+    let count = 0
+    const decoder = new VideoDecoder({
+      output(picture) {
+        const encoder = encoders[Math.floor(count / stretch) % encoderCount]
+        encoder?.encode(picture, { keyFrame: count % stretch === 0 })
+        picture.close()
+        count += 1
+      },
+      error: console.error,
+    })
+    decoder.configure((await track.getDecoderConfig()) as VideoDecoderConfig)
+    const coders = [decoder, ...encoders]
+    for (const coder of coders) coder.addEventListener('dequeue', () => wake())
+    const isFull = () =>
+      decoder.decodeQueueSize > 8 || encoders.some(({ encodeQueueSize }) => encodeQueueSize > 20)
+    for await (const packet of new EncodedPacketSink(track).packets()) {
+      decoder.decode(packet.toEncodedVideoChunk())
+      while (isFull()) {
+        await new Promise<void>((resolve) => {
+          wake = resolve
+        })
+      }
+    }
+    await decoder.flush()
+    await Promise.all(encoders.map((encoder) => encoder.flush()))
+    for (const coder of coders) coder.close()
+  })
+}
