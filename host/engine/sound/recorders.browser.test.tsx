@@ -52,12 +52,6 @@ async function listenTo(path: string) {
 }
 
 test('each recording is a file of its own, as long as the button was held', async () => {
-  const ready = vi.fn()
-  recorder.initialized.subscribe(ready)
-  recorder.init()
-  await expect.poll(() => ready.mock.calls).toEqual([[true]])
-  expect(microphone).not.toHaveBeenCalled()
-
   const amplitudes: number[] = []
   recorder.amplitude.subscribe((amplitude) => amplitudes.push(amplitude))
   // Held until so many tenths of a second have been heard, and the beep that comes once a second.
@@ -140,6 +134,24 @@ test('who lets go before the browser has opened the microphone is answered at on
   allow()
   await expect.poll(() => microphone.mock.settledResults.length).toBe(2)
   await expect.poll(liveTracks).toEqual([])
+})
+
+test('a recorder that is ready keeps the microphone open between recordings', async () => {
+  const ready = vi.fn()
+  recorder.initialized.subscribe(ready)
+  recorder.init()
+  await expect.poll(() => ready.mock.calls).toEqual([[true]])
+  for (let recording = 0; recording < 2; recording++) {
+    responses.length = 0
+    const sound = firstValueFrom(recorder.amplitude)
+    recorder.start()
+    await sound
+    recorder.stop()
+    await hears('onStart', 'onStop')
+  }
+  expect(microphone).toHaveBeenCalledTimes(1)
+  const [track] = await liveTracks()
+  expect(track?.getSettings()).toMatchObject({ autoGainControl: false, noiseSuppression: false })
 })
 
 test('a recorder that is disposed lets go of the microphone', async () => {

@@ -1,5 +1,6 @@
 /** Records the user's voice: one recording at a time for each of the app's recorders. */
 
+import { type Microphone, openMicrophone } from '#host/engine/sound/microphone.ts'
 import { recordVoice } from '#host/engine/sound/voice_recording.ts'
 import { reportsToApp, serveBridge } from '#platform/bridge.ts'
 import { directories } from '#platform/files.ts'
@@ -11,6 +12,8 @@ export function serveRecorders(link: HostLink): void {
   const app = reportsToApp(recorderChannel, link)
   /** What ends the recording of each recorder that has one. */
   const running = new Map<string, () => void>()
+  /** The microphone of each recorder that is ready: no first word waits for it to open. */
+  const ready = new Map<string, Microphone>()
 
   /** The app hears of every end: as a failed "onStart", or as an "onStop". */
   function record(id: string) {
@@ -47,20 +50,23 @@ export function serveRecorders(link: HostLink): void {
 
   serveBridge(recorderChannel, link, {
     async init({ id }) {
-      const outcome = (await hasMicrophone()) ? success : { result: 'no microphone' }
+      const microphone = openMicrophone()
+      ready.get(id)?.release()
+      ready.set(id, microphone)
+      const outcome = await microphone.track.then(
+        () => success,
+        (error) => ({ result: String(error) }),
+      )
       app.onInit({ id, ...outcome })
     },
     start({ id }) {
       if (!running.has(id)) record(id)
     },
     stop,
-    stopPlay: stop,
+    stopPlay({ id }) {
+      stop({ id })
+      ready.get(id)?.release()
+      ready.delete(id)
+    },
   })
-}
-
-/** Whether there is one that the app may use, or ask for; it stays off. */
-async function hasMicrophone(): Promise<boolean> {
-  const { state } = await navigator.permissions.query({ name: 'microphone' })
-  const devices = await navigator.mediaDevices.enumerateDevices()
-  return state !== 'denied' && devices.some(({ kind }) => kind === 'audioinput')
 }

@@ -9,6 +9,7 @@ import {
   Quality,
 } from 'mediabunny'
 import { newFile } from '#host/engine/media/new_file.ts'
+import { openMicrophone } from '#host/engine/sound/microphone.ts'
 
 export interface VoiceRecording {
   /** Ends the recording; the microphone is free from then on. */
@@ -64,23 +65,19 @@ async function withMicrophone(
   released: Promise<void>,
   use: (track: MediaStreamAudioTrack) => Promise<void>,
 ): Promise<void> {
-  const opening = navigator.mediaDevices.getUserMedia({ audio: { channelCount: 1 } })
+  const microphone = openMicrophone()
+  const ended = new AbortController()
   try {
-    const stream = await Promise.race([opening, released])
-    const [track] = (stream?.getAudioTracks() ?? []) as MediaStreamAudioTrack[]
+    const track = await Promise.race([microphone.track, released])
     if (!track) throw new Error('the microphone was let go before it was open')
     const gone = new Promise<never>((_, reject) => {
-      track.onended = () => reject(new Error('the microphone has gone'))
+      const fail = () => reject(new Error('the microphone has gone'))
+      track.addEventListener('ended', fail, { signal: ended.signal })
     })
-    await Promise.race([use(track), gone])
+    await Promise.race([use(track as MediaStreamAudioTrack), gone])
   } finally {
-    // It may also open later, when the user has answered the browser's question.
-    opening.then(
-      (stream) => {
-        for (const track of stream.getTracks()) track.stop()
-      },
-      () => {},
-    )
+    ended.abort()
+    microphone.release()
   }
 }
 

@@ -11,6 +11,7 @@ import { VideoEditorChangerWidget } from '#app/pages/video_editor/panels/sound/v
 import { changerName } from '#app/pages/video_editor/panels/sound/whine.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { CommonBottomActionDialog } from '#app/widgets/bottom_action_dialog_widget.tsx'
+import { PlumoRecord } from '#packages/plumo_record/index.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Records the user's voice for as long as the button is held. */
@@ -28,7 +29,14 @@ export default function VideoEditorRecordWidget() {
   const [hasRecorded, setHasRecorded] = useState(false)
   const take = useRef<VoiceTake>(undefined)
   useEffect(() => {
-    if (!isOpen) take.current?.discard()
+    if (!isOpen) return undefined
+    // The microphone is open before the first word.
+    const microphone = new PlumoRecord()
+    microphone.init()
+    return () => {
+      microphone.dispose()
+      take.current?.discard()
+    }
   }, [isOpen])
 
   const changerId = chosenId ?? lastChangerId

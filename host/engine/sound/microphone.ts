@@ -1,0 +1,53 @@
+/** The phone's microphone: opened for the first who needs it, and closed after the last. */
+
+export interface Microphone {
+  /** Rejects where there is none, or where the user refuses it. */
+  readonly track: Promise<MediaStreamTrack>
+  release(): void
+}
+
+interface Shared {
+  readonly track: Promise<MediaStreamTrack>
+  users: number
+}
+
+/** The browser's own processing would begin a recording far too low, for more than a second. */
+const unprocessed: MediaTrackConstraints = {
+  channelCount: 1,
+  echoCancellation: false,
+  noiseSuppression: false,
+  autoGainControl: false,
+}
+
+let shared: Shared | null = null
+
+export function openMicrophone(): Microphone {
+  const opened = shared ?? { track: openTrack(), users: 0 }
+  shared = opened
+  opened.users += 1
+  const forget = () => {
+    if (shared === opened) shared = null
+  }
+  // One that has failed or gone is opened anew for the next.
+  opened.track.then((track) => track.addEventListener('ended', forget), forget)
+  let isReleased = false
+  return {
+    track: opened.track,
+    release() {
+      if (isReleased) return
+      isReleased = true
+      opened.users -= 1
+      if (opened.users > 0) return
+      forget()
+      // It may also open later, when the user has answered the browser's question.
+      opened.track.then((track) => track.stop()).catch(() => {})
+    },
+  }
+}
+
+async function openTrack(): Promise<MediaStreamTrack> {
+  const stream = await navigator.mediaDevices.getUserMedia({ audio: unprocessed })
+  const [track] = stream.getAudioTracks()
+  if (!track) throw new Error('the microphone gives no sound')
+  return track
+}
