@@ -10,8 +10,13 @@ import { type LentFilm, lendFilm, pictureTrack } from '#host/engine/media/film_f
 
 /** For a way of so many seconds nobody looks for a shorter one. */
 const shortWay = 0.5
-/** Seconds by which a picture may begin later than asked: times are never quite exact. */
-const tolerance = 0.001
+/**
+ * Seconds by which a picture may begin later than asked: times may be cut to hundredths, and cameras
+ * do not keep time exactly. Of fast films the nearest picture is taken.
+ */
+const tolerance = 0.009
+const toleranceAfter = ({ duration }: VideoSample) =>
+  Math.max(0.001, Math.min(tolerance, duration / 2))
 
 export class FilmPictures {
   private readonly file: Promise<LentFilm>
@@ -33,10 +38,10 @@ export class FilmPictures {
    * stand for all times before and after. Only one call at a time.
    */
   async at(seconds: number): Promise<VideoSample> {
-    const time = seconds + tolerance
-    if (!(await this.isOnTheWay(time))) await this.startAt(time)
+    if (!(await this.isOnTheWay(seconds))) await this.startAt(seconds)
     for (;;) {
       const { current } = this
+      const time = seconds + (current ? toleranceAfter(current) : 0)
       if (current && endOf(current) > time) return current
       const next = this.next ?? (await this.running?.next())?.value ?? null
       if (this.isClosed) {
@@ -61,12 +66,12 @@ export class FilmPictures {
 
   /** Whether the running decoder gets there before another one that begins at a later key frame. */
   private async isOnTheWay(time: number): Promise<boolean> {
-    const from = this.current?.timestamp
-    if (from === undefined || time < from) return false
-    if (time < from + shortWay) return true
+    const { current } = this
+    if (!current || time + toleranceAfter(current) < current.timestamp) return false
+    if (time < current.timestamp + shortWay) return true
     const packets = new EncodedPacketSink(await this.track)
     const key = await packets.getKeyPacket(time, { metadataOnly: true })
-    return !key || key.timestamp <= from
+    return !key || key.timestamp <= current.timestamp
   }
 
   private async startAt(time: number): Promise<void> {

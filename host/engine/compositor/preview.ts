@@ -82,10 +82,12 @@ export class Preview {
     this.start()
   }
 
-  pause(): void {
+  /** Fulfils when the picture of the time that was told last is seen again: the next may be there. */
+  async pause(): Promise<void> {
     if (!this.playing) return
     this.stop()
     this.reports.onStatus(PlayStatusType.Pause)
+    await this.seek(this.position)
   }
 
   /** Of many seeks one after the other, only the newest is drawn. */
@@ -156,9 +158,9 @@ export class Preview {
       const show = await ready
       await sound.reaches(played)
       if (signal.aborted) return
+      this.position = played < end ? clock.projectAt(played) : length
       await show()
       if (signal.aborted) return
-      this.position = played < end ? clock.projectAt(played) : length
       this.reports.onTime(this.position)
       if (played >= end) break
       // The next picture is made ready before its time; those that are long due are left out.

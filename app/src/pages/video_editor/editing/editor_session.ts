@@ -4,14 +4,11 @@ import { showMineList } from '#app/blocs/mine_tab.ts'
 import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
-import {
-  videoEditorPageProjectWrapper,
-  videoEditorPageState,
-} from '#app/pages/video_editor/editing/editor_store.ts'
+import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import {
   doReleasePreview,
   isAtEnd,
-  isJumping,
+  isFollowingPreview,
   updatePreview,
 } from '#app/pages/video_editor/editing/preview_control.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
@@ -141,7 +138,7 @@ function followPreview() {
 
 function followPlaying(engineSeconds: number): void {
   const project = videoEditorPageProjectWrapper()
-  if (!project || !videoEditorPageState().isPlaying || isJumping()) return
+  if (!project || !isFollowingPreview()) return
   const time = realCurrentTime(engineSeconds, project.trackAssets)
   updateCurrentTime(time)
   if (!isAtEnd(time, project)) return

@@ -29,7 +29,7 @@ beforeEach(() => {
 test('a segment plays from just behind its start until its end', async () => {
   await playSegment(project, sdkTimeRange(3.2, 2))
   expect(calls).toEqual([3.25, 'play'])
-  expect(state()).toMatchObject({ isPlaying: true, currentTime: { start: 1.62 } })
+  expect(state()).toMatchObject({ isPlaying: true, currentTime: { start: 1.625 } })
   await onPlayTimeUpdate({ time: 5.1 })
   expect(state().isPlaying).toBe(true)
   await onPlayTimeUpdate({ time: 5.16 })

@@ -87,9 +87,25 @@ export function playOrPauseVideo(play: boolean): void {
     return
   }
   updateIsPlayingAction(play)
-  if (!play) unawaited(videoEditorChannelApi.pause(), 'pausing the preview')
+  if (!play) unawaited(pause(), 'pausing the preview')
   else unawaited(startPlaying(isAtEnd(currentTime, project)), 'playing the preview')
 }
+
+let isPausing = false
+
+/** The playhead goes on to the picture at which the engine has come to a halt. */
+async function pause(): Promise<void> {
+  isPausing = true
+  try {
+    await videoEditorChannelApi.pause()
+  } finally {
+    isPausing = false
+  }
+}
+
+/** Whether the playhead goes where the engine reports that it is. */
+export const isFollowingPreview = (): boolean =>
+  (videoEditorPageState().isPlaying || isPausing) && jumps === 0
 
 async function startPlaying(fromStart: boolean): Promise<void> {
   try {
@@ -101,6 +117,7 @@ async function startPlaying(fromStart: boolean): Promise<void> {
   }
 }
 
+/** What the engine reports meanwhile is the end of what has played before. */
 let jumps = 0
 
 /** Engine time, for what is to play from there. */
@@ -113,9 +130,6 @@ export async function jumpTo(time: number): Promise<void> {
   }
 }
 
-/** What the engine reports meanwhile is the end of what has played before. */
-export const isJumping = (): boolean => jumps > 0
-
 export async function pauseVideoIfNeed(): Promise<void> {
   if (!videoEditorPageState().isPlaying) return
   await videoEditorChannelApi.pause()
@@ -124,6 +138,7 @@ export async function pauseVideoIfNeed(): Promise<void> {
 
 export function seekToTime(range: VideoEditorUserTimeRange): void {
   if (!videoEditorPageProjectWrapper()) return
+  isPausing = false
   showMoment(range)
   updateCurrentTime(range)
 }
@@ -147,6 +162,8 @@ export function doReleasePreview(): void {
 const release = (texture: bigint) =>
   unawaited(videoEditorChannelApi.release({ texture }), 'releasing a preview')
 
-/** A hundredth of a second before it counts too: the length has been cut once more than the time. */
+/** Seconds; less than a picture lasts. */
+const kInexact = 0.01
+
 export const isAtEnd = ({ start }: VideoEditorUserTimeRange, project: VideoProjectWrapper) =>
-  Math.round(100 * (totalDurationInUserTime(project).duration - start)) <= 1
+  totalDurationInUserTime(project).duration - start < kInexact

@@ -44,5 +44,5 @@ function fits(
   return index === 0 || (outlastsOverlap(clipRangeOf(clip).duration) && clip.trackType !== 2)
 }
 
-/** Otherwise nothing is left of a clip on the timeline, which counts in hundredths of a second. */
+/** Otherwise nothing that can be seen is left of a clip on the timeline. */
 export const outlastsOverlap = (seconds: number): boolean => seconds - kTransitionOverlap > 0.005

@@ -27,9 +27,21 @@ test('times past the end are the end', () => {
   expect(VideoEditorTimeTool.realCurrentTime(1, empty.trackAssets).start).toBe(0)
 })
 
-test('ranges are cut to hundredths and change their clock, not their place', () => {
-  expect(userTimeRange(1.2399, 0.0199)).toMatchObject({ start: 1.23, duration: 0.01, end: 1.24 })
+test('ranges change their clock, not their place', () => {
   const user = VideoEditorTimeTool.changeToUserTimeRange(sdkTimeRange(2, 3), mixed)
   expect(user).toEqual(userTimeRange(2, 5))
   expect(VideoEditorTimeTool.changeToSDKTimeRange(user, mixed)).toEqual(sdkTimeRange(2, 3))
+})
+
+test('every picture has a time of its own, also in a slow clip behind a fast one', () => {
+  const project = sampleProject([
+    { seconds: 1, speed: 3 },
+    { seconds: 2, speed: 0.7 },
+  ])
+  for (let picture = 1; picture < 180; picture++) {
+    const time = picture / 60
+    const { start } = VideoEditorTimeTool.realCurrentTime(time, project.trackAssets)
+    const back = VideoEditorTimeTool.changeCurrentTimeToTrue(start, project.trackAssets).start
+    expect(back).toBeCloseTo(time, 5)
+  }
 })

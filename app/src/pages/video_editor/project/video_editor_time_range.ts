@@ -5,7 +5,7 @@
  */
 
 interface VideoEditorTimeRange {
-  /** Seconds, cut to hundredths. */
+  /** Seconds. */
   readonly start: number
   readonly duration: number
   readonly end: number
@@ -30,12 +30,12 @@ export const sdkTimeRange = (start: number, duration: number): VideoEditorSDKTim
 })
 
 function timeRange(start: number, duration: number): VideoEditorTimeRange {
-  const range = { start: toHundredths(start), duration: toHundredths(duration) }
-  return { ...range, end: ((range.start + range.duration) * 100) / 100 }
+  const range = { start: exact(start), duration: exact(duration) }
+  return { ...range, end: exact(range.start + range.duration) }
 }
 
 /**
- * Towards zero. A second cut can take another hundredth, as of 1.15: times are compared with
- * tolerance, unless both come from the same calculation.
+ * To the microsecond: every picture of a film can be reached, and times that were worked out in
+ * different ways are equal.
  */
-const toHundredths = (seconds: number) => Math.trunc(seconds * 100) / 100
+const exact = (seconds: number) => Math.round(seconds * 1e6) / 1e6

@@ -106,7 +106,7 @@ function handleScrollEvent(
   }
 }
 
-/** To its first picture: the clip may begin between two hundredths of a second. */
+/** To its first picture: the moment between two clips belongs to the one before. */
 export function seekToClip(index: number): void {
   const project = videoEditorPageProjectWrapper()
   const clip = project?.trackAssets[index]
@@ -115,5 +115,5 @@ export function seekToClip(index: number): void {
   seekToTime(userTimeRange(index === 0 ? 0 : start + kJustInside, 0))
 }
 
-/** Seconds; less would be lost where times are cut to hundredths. */
-const kJustInside = 0.02
+/** Seconds; less than any picture lasts. */
+const kJustInside = 0.001
