@@ -11,6 +11,7 @@ export async function measure(): Promise<Measurement[]> {
       page.evaluate<Awaited<ReturnType<Measurements[Name]>>>(`measurements.${name}()`)
     const late = await measured('late')
     const seeks = await measured('seeks')
+    const importedSeeks = await measured('importedSeeks')
     const exporting = await measured('exporting')
     const soundDelay = await measured('soundDelay')
     return [
@@ -18,7 +19,7 @@ export async function measure(): Promise<Measurement[]> {
         name: 'export of 10 s with a filter, a subtitle and music, beside decoding and encoding',
         value: exporting,
         unit: '×',
-        aim: 3,
+        aim: 2,
       },
       {
         name: 'pictures of a playing project that come too late',
@@ -33,6 +34,12 @@ export async function measure(): Promise<Measurement[]> {
         aim: 1.1,
       },
       { name: 'a seek, beside decoding its picture', value: seeks, unit: '×', aim: 1.5 },
+      {
+        name: 'a seek in a clip imported 10 s ago, beside one with a key frame every 0.5 s',
+        value: importedSeeks,
+        unit: '×',
+        aim: 1.5,
+      },
       { name: 'between a flash and its beep in an export', value: soundDelay, unit: 'ms', aim: 20 },
     ]
   })

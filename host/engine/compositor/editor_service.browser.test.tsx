@@ -1,6 +1,11 @@
+import { EncodedPacketSink, type InputVideoTrack } from 'mediabunny'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
-import { look as lookAt, openFilm } from '#host/engine/media/testing/painted_media.ts'
+import {
+  look as lookAt,
+  nearestColour,
+  openFilm,
+} from '#host/engine/media/testing/painted_media.ts'
 import { eventually } from '#host/testing/eventually.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
@@ -90,6 +95,39 @@ test('the next preview has its picture unasked, and the one before keeps its own
   expect(textureCanvas(Number(before))).toBeDefined()
   await editor.release({ texture: before })
   expect(textureCanvas(Number(before))).toBeUndefined()
+  await editor.release({ texture })
+})
+
+test('the preview reads a clip from a proxy with more key frames, as soon as there is one', async () => {
+  const own = '/temporary/editor service/own.mp4'
+  const proxies = '/temporary/proxies'
+  await files.copy(film, own)
+  await files.remove(proxies)
+  const clip = { ...trackAssets[0], assetPath: own, clippedRange: { start: 0, duration: 4 } }
+  await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip] } })
+  const { texture } = await editor.createPreview({ width: 80, height: 160 })
+  const context = new OffscreenCanvas(80, 160).getContext('2d')
+  const seen = async (time: number) => {
+    times.length = 0
+    await editor.seekTo({ time })
+    await eventually(() => times.includes(time))
+    context?.drawImage(textureCanvas(Number(texture)) as HTMLCanvasElement, 0, 0)
+    return nearestColour(context?.getImageData(60, 80, 1, 1).data)
+  }
+  const isWritten = [expect.stringMatching(/^\w+\.mp4$/)]
+  await expect.poll(() => files.list(proxies), { timeout: 5000 }).toEqual(isWritten)
+  await expect.poll(() => seen(2.95)).toBe('blue')
+  await expect.poll(() => seen(3)).toBe('yellow')
+  const proxy = `${proxies}/${(await files.list(proxies))[0]}`
+  const packets = new EncodedPacketSink(
+    (await openFilm(proxy).getPrimaryVideoTrack()) as InputVideoTrack,
+  )
+  expect((await packets.getKeyPacket(3.9))?.timestamp).toBeCloseTo(3)
+
+  // A clip that is picked anew under its old name gets another proxy.
+  await files.write(own, await colourFilm(4, 'magenta'))
+  await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip] } })
+  await expect.poll(() => seen(0.5)).toBe('magenta')
   await editor.release({ texture })
 })
 

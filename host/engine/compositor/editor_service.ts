@@ -4,6 +4,7 @@ import { Exporter } from '#host/engine/compositor/exporter.ts'
 import { editedFilm, type Film } from '#host/engine/compositor/film.ts'
 import { drawFilmStill } from '#host/engine/compositor/film_stills.ts'
 import { Preview, type PreviewReports } from '#host/engine/compositor/preview.ts'
+import { Proxies } from '#host/engine/compositor/proxies.ts'
 import type { OpenScreen } from '#host/engine/compositor/worker_screens.ts'
 import { directories } from '#platform/files.ts'
 import type { HostLink } from '#platform/host_link.ts'
@@ -24,6 +25,7 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
   /** The newest; those before it stand still until they are released. */
   let preview: Preview | null = null
   const previews = new Map<number, Preview>()
+  const proxies = new Proxies(() => Boolean(preview?.isPlaying) || exporter.isRunning)
   let effects: AE2EffectParam[] = []
 
   function still(time: number, size?: { width: number; height: number }) {
@@ -31,21 +33,30 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
     return drawFilmStill(film, time, size ?? film.size)
   }
 
+  /** Proxies are made for as long as there is a preview. */
+  function prepareProxies() {
+    const clips = preview && film ? film.project.trackAssets : []
+    proxies.prepare(clips.map(({ assetPath }) => assetPath))
+  }
+
   return rpcService(VideoEditorChannel, {
     updateVideoProject(project) {
       film = filmOf(project)
       // A film of another shape gets another preview.
-      if (preview?.isInShapeOf(film)) preview.show(film)
+      if (preview?.isInShapeOf(film)) preview.show(proxies.standInFor(film))
+      prepareProxies()
     },
     async createPreview(size) {
       const screen = await openScreen(size)
       const before = preview
       preview = new Preview(screen, reports)
       previews.set(screen.textureId, preview)
-      before?.pause()
+      before?.pause().catch(console.error)
+      prepareProxies()
+      const shown = film && proxies.standInFor(film)
       // The editor shows the old picture until it is told of this one, which must not be empty then.
-      if (film && before) await preview.begin(film, before.time).catch(console.error)
-      else if (film) preview.show(film)
+      if (shown && before) await preview.begin(shown, before.time).catch(console.error)
+      else if (shown) preview.show(shown)
       return { texture: BigInt(screen.textureId) }
     },
     play: () => preview?.play(),
@@ -57,7 +68,9 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
       const released = previews.get(Number(texture))
       previews.delete(Number(texture))
       released?.close()
-      if (released === preview) preview = null
+      if (released !== preview) return
+      preview = null
+      prepareProxies()
     },
     getTotalTime: () => ({ time: film?.length ?? 0 }),
     async getVideoCover({ time }) {

@@ -22,16 +22,24 @@ const folder = `${directories.temporary}/exports`
 export class Exporter {
   private readonly app
   private job = new AbortController()
+  private running = 0
 
   constructor(link: HostLink) {
     this.app = appService(VideoExportCallback, link)
+  }
+
+  get isRunning(): boolean {
+    return this.running > 0
   }
 
   /** Ends with exactly one report, unless it is cancelled. A new export cancels the running one. */
   start(film: Film, uploadAddress: string): void {
     this.cancel()
     this.job = new AbortController()
-    void this.run(film, uploadAddress, this.job.signal)
+    this.running += 1
+    void this.run(film, uploadAddress, this.job.signal).finally(() => {
+      this.running -= 1
+    })
   }
 
   cancel(): void {

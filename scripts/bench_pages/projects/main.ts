@@ -7,6 +7,7 @@ import { connectHost, linkPair } from '#platform/host_link.ts'
 import { socketLink } from '#platform/socket_link.ts'
 import { takeFilm } from '../media/films.ts'
 import { costOfExport, soundDelay } from './exporting.ts'
+import { costOfImportedSeeks, takeClip } from './imported.ts'
 import { playing } from './playing.ts'
 import { costOfSeeks } from './seeking.ts'
 
@@ -19,6 +20,7 @@ const film = '/temporary/bench/film.mp4'
 const measurements = {
   late: () => playing(film),
   seeks: () => costOfSeeks(film),
+  importedSeeks: costOfImportedSeeks,
   exporting: () => costOfExport(film),
   soundDelay,
 }
@@ -29,4 +31,4 @@ async function takeFilms() {
 }
 
 export type Measurements = typeof measurements
-Object.assign(window, { takeFilms, measurements })
+Object.assign(window, { takeFilms, takeClip, measurements })

@@ -1,0 +1,122 @@
+/**
+ * Proxies: small copies of clips with a key frame every half second, for the preview alone. Cameras
+ * put one every two seconds or more, and a seek must decode all from the key frame on. Exports and
+ * stills read the clips themselves.
+ */
+
+import type { Film } from '#host/engine/compositor/film.ts'
+import { hasRareKeyFrames, writeProxy } from '#host/engine/compositor/proxy_film.ts'
+import { makeRoom, proxyPath } from '#host/engine/compositor/proxy_folder.ts'
+import type { FilePicture, Layer, Scene, Step } from '#host/engine/compositor/scene.ts'
+import { fileVersion } from '#host/engine/media/file_version.ts'
+import { isPhoto } from '#host/engine/media/photo_file.ts'
+import { files } from '#platform/files.ts'
+
+/** Milliseconds that the editor gets to open before the clips are read for their proxies. */
+const delay = 500
+/** Milliseconds after which resting work looks whether it may go on. */
+const rest = 100
+
+interface Known {
+  /** Of the clip's file. */
+  readonly version: string
+  /** Null for photos, and for films that need no proxy or cannot have one. */
+  readonly proxy: string | null
+}
+
+export class Proxies {
+  private readonly known = new Map<string, Known>()
+  private wanted: ReadonlySet<string> = new Set()
+  private isOutdated = false
+  private isWorking = false
+  private making: { readonly clip: string; readonly job: AbortController } | null = null
+
+  /** The work rests while the phone `isBusy` with what the user waits for. */
+  constructor(private readonly isBusy: () => boolean) {}
+
+  /** The film as the preview reads it: each clip from its proxy, as soon as there is one. */
+  standInFor(film: Film): Film {
+    return {
+      ...film,
+      sceneAt: (seconds, isPreview) => this.readProxies(film.sceneAt(seconds, isPreview)),
+      comingAfter: (seconds) => film.comingAfter(seconds).map((picture) => this.proxyOf(picture)),
+    }
+  }
+
+  /** Makes what is missing for these clips, and ends what is being made for others. */
+  prepare(clips: readonly string[]): void {
+    this.wanted = new Set(clips)
+    if (this.making && !this.wanted.has(this.making.clip)) this.making.job.abort()
+    this.isOutdated = true
+    if (this.isWorking) return
+    this.isWorking = true
+    this.work()
+      .catch(console.error)
+      .finally(() => {
+        this.isWorking = false
+      })
+  }
+
+  private async work(): Promise<void> {
+    await sleep(delay)
+    while (this.isOutdated) {
+      this.isOutdated = false
+      for (const clip of this.wanted) {
+        await this.prepareClip(clip)
+        if (this.isOutdated) break
+      }
+    }
+  }
+
+  private async prepareClip(clip: string): Promise<void> {
+    const version = await fileVersion(clip).catch(() => '')
+    const before = this.known.get(clip)
+    const isThere = !before?.proxy || (await files.exists(before.proxy))
+    if (before?.version === version && isThere) return
+    this.known.delete(clip)
+    if (!version) return // the clip has gone
+
+    const job = new AbortController()
+    this.making = { clip, job }
+    try {
+      this.known.set(clip, { version, proxy: await this.findOrMake(clip, version, job.signal) })
+    } catch (error) {
+      if (job.signal.aborted) return
+      console.warn(`${clip} gets no proxy:`, error)
+      this.known.set(clip, { version, proxy: null })
+    } finally {
+      this.making = null
+    }
+  }
+
+  private async findOrMake(clip: string, version: string, signal: AbortSignal) {
+    if ((await isPhoto(clip)) || !(await hasRareKeyFrames(clip))) return null
+    const proxy = await proxyPath(clip, version)
+    if (await files.exists(proxy)) return proxy
+    const inUse = [...this.wanted].map((other) => this.known.get(other)?.proxy)
+    const isWritten = await writeProxy(clip, proxy, signal, {
+      hasRoom: (bytes) => makeRoom(bytes, new Set(inUse)),
+      mayGoOn: async () => {
+        while (this.isBusy() && !signal.aborted) await sleep(rest)
+      },
+    })
+    return isWritten ? proxy : null
+  }
+
+  private readProxies(scene: Scene): Scene {
+    const read = (layer: Layer): Layer => ({ ...layer, picture: this.proxyOf(layer.picture) })
+    const steps = scene.steps.map((step): Step => {
+      if (step.kind === 'mix') return { ...step, from: read(step.from), to: read(step.to) }
+      return step.kind === 'layer' ? read(step) : step
+    })
+    return { ...scene, steps }
+  }
+
+  private proxyOf(picture: FilePicture): FilePicture {
+    const proxy = this.known.get(picture.path)?.proxy
+    return proxy ? { ...picture, path: proxy } : picture
+  }
+}
+
+const sleep = (milliseconds: number) =>
+  new Promise<void>((resolve) => setTimeout(resolve, milliseconds))

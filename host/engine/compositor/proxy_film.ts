@@ -1,0 +1,85 @@
+/** Writes the proxy of a clip; see `proxies.ts`. */
+
+import { EncodedPacketSink, VideoSampleSink } from 'mediabunny'
+import { coversBox } from '#host/engine/compositor/scene_at.ts'
+import type { Size } from '#host/engine/media/canvas.ts'
+import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { readAhead } from '#host/engine/media/read_ahead.ts'
+import { pictureFitter } from '#host/engine/transcode/fitted_pictures.ts'
+import { writeFilm } from '#host/engine/transcode/new_film.ts'
+import { encoderSettings } from '#host/engine/transcode/picture_encoder.ts'
+import { evenSize, lyingSize } from '#host/engine/transcode/slot_crop.ts'
+
+/** Seconds from one key frame to the next for which a film is quick enough. */
+const longestGroup = 0.7
+/** Pixels on the longer side: previews have no more. */
+const largest = 1280
+/** Pictures that are decoded while others are handed to the encoders. */
+const mostAhead = 8
+
+export async function hasRareKeyFrames(path: string): Promise<boolean> {
+  return readFilm(path, async (film) => {
+    const track = await pictureTrack(film)
+    const packets = new EncodedPacketSink(track)
+    const options = { metadataOnly: true }
+    let key = await packets.getFirstKeyPacket(options)
+    while (key) {
+      const next = await packets.getNextKeyPacket(key, options)
+      const end = next?.timestamp ?? (await track.computeDuration())
+      if (end - key.timestamp > longestGroup) return true
+      key = next
+    }
+    return false
+  })
+}
+
+interface Circumstances {
+  /** Whether a file of so many bytes may be written. */
+  hasRoom(bytes: number): Promise<boolean>
+  /** Is asked before each picture. */
+  mayGoOn(): Promise<void>
+}
+
+/** Each picture keeps its time. False where there is no room for the file. */
+export function writeProxy(
+  clip: string,
+  proxy: string,
+  signal: AbortSignal,
+  { hasRoom, mayGoOn }: Circumstances,
+): Promise<boolean> {
+  return readFilm(clip, async (film) => {
+    const track = await pictureTrack(film)
+    const length = await track.computeDuration()
+    // Like transcoded films, it lies as the camera has stored it, with the same note to turn it.
+    const turn = (await track.getFlip()) ? 0 : await track.getRotation()
+    const whole = { width: await track.getDisplayWidth(), height: await track.getDisplayHeight() }
+    const size = proxySize(lyingSize(whole, turn))
+    const bytes = ((encoderSettings(size).bitrate ?? 0) / 8) * length
+    if (!(await hasRoom(bytes))) return false
+
+    const fitted = pictureFitter(size, coversBox)
+    await writeFilm(proxy, signal, {
+      ...size,
+      turn,
+      length,
+      sound: null,
+      async addPictures(encoder) {
+        const pictures = new VideoSampleSink(track).samples(0)
+        for await (const picture of readAhead(pictures, mostAhead, (left) => left.close())) {
+          using shown = picture
+          await mayGoOn()
+          signal.throwIfAborted()
+          if (turn) shown.setRotation(0)
+          shown.setTimestamp(Math.max(0, shown.timestamp))
+          await encoder.add(fitted(shown))
+        }
+      },
+    })
+    return true
+  })
+}
+
+function proxySize({ width, height }: Size): Size {
+  const scale = Math.min(1, largest / Math.max(width, height))
+  return evenSize({ width: Math.round(width * scale), height: Math.round(height * scale) })
+}

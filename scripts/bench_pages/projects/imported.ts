@@ -1,0 +1,52 @@
+/** Seeks in a clip that has just been imported, beside seeks in one that is made for them. */
+
+import { files } from '#platform/files.ts'
+import { median } from '../../bench/ratio.ts'
+import { takeFilm } from '../media/films.ts'
+import { clipOf, editor, previewSize, seek, upright } from './editor.ts'
+
+const folder = '/temporary/bench'
+const clip = `${folder}/clip.mp4`
+const clipCount = 10
+/** Seconds. */
+const clipLength = 6
+
+/** As a phone's camera takes it; gives the address of its bytes. */
+export async function takeClip(): Promise<string> {
+  await takeFilm(clip, { width: 1080, height: 1920, rotation: 0, seconds: clipLength })
+  const bytes = new Blob([new Uint8Array(await files.read(clip))])
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result))
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(bytes)
+  })
+}
+
+/** Ten seconds after a project of ten clips has been opened. */
+export async function costOfImportedSeeks(): Promise<number> {
+  await takeClip()
+  const quick = `${folder}/quick.mp4`
+  const shape = { width: 1080, height: 1920, rotation: 0, seconds: clipLength } as const
+  await takeFilm(quick, { ...shape, keyFrameInterval: 0.5 })
+  const clips = Array.from({ length: clipCount }, (_, index) => `${folder}/clip_${index}.mp4`)
+  for (const path of clips) await files.copy(clip, path)
+  const trackAssets = [...clips, quick].map((path, index) => clipOf(index + 1, path, 0, clipLength))
+  await editor.updateVideoProject(upright({ trackAssets }))
+  const { texture } = await editor.createPreview(previewSize)
+  await new Promise((resolve) => setTimeout(resolve, 10_000))
+
+  const times: [imported: number[], quick: number[]] = [[], []]
+  for (let turn = 0; turn < 15; turn++) {
+    const imported = (turn * 7) % clipCount
+    for (const [kind, index] of [imported, clipCount].entries()) {
+      // The file is open then, as it is under a finger.
+      await seek(index * clipLength + 0.2)
+      const start = performance.now()
+      await seek(index * clipLength + 1 + ((turn * 1.3) % 4.9))
+      times[kind]?.push(performance.now() - start)
+    }
+  }
+  await editor.release({ texture })
+  return median(times[0]) / median(times[1])
+}
