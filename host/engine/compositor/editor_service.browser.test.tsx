@@ -11,6 +11,7 @@ import { startEngine } from '#host/testing/start_engine.ts'
 import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import { files } from '#platform/files.ts'
 import { textureCanvas } from '#platform/textures.ts'
+import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import { PlayStatusType, PreviewCallbackChannel } from '#proto/gen/preview_pb.js'
 import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
 import {
@@ -131,10 +132,12 @@ test('the preview reads a clip from a proxy with more key frames, as soon as the
   await editor.release({ texture })
 })
 
-test('a still shows the project that was sent just before', async () => {
+test('a still shows the project that was sent just before, also where it fades in', async () => {
   const [clip] = trackAssets
   const later = { ...clip, clippedRange: { start: 2, duration: 1 } }
-  const sent = editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [later] } })
+  const transitionHead = { type: VideoTransitionType.FADE_BLACK, duration: 0.5 }
+  const fading = { ...size, trackAssets: [later], transitionHead }
+  const sent = editor.updateVideoProject({ videoEditorProject: fading })
   const { cover, width, height } = await editor.getVideoCover({ time: 0 })
   await sent
   expect([width, height]).toEqual([160, 320])

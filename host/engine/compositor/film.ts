@@ -44,3 +44,18 @@ export function editedFilm(project: VideoEditorProject, length?: number): Film {
         .map(({ clip, first }) => clipLayer(clip, first, size).picture),
   }
 }
+
+/** The same film without its ways through black and white, for pictures that stand for it. */
+export function withoutFades(film: Film): Film {
+  const clear = clearFilms.get(film) ?? {
+    ...film,
+    sceneAt(seconds: number, isPreview: boolean) {
+      const scene = film.sceneAt(seconds, isPreview)
+      return { ...scene, steps: scene.steps.filter(({ kind }) => kind !== 'shade') }
+    },
+  }
+  clearFilms.set(film, clear)
+  return clear
+}
+
+const clearFilms = new WeakMap<Film, Film>()

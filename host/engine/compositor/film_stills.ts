@@ -1,6 +1,6 @@
-/** Single pictures of films, as the preview shows them. */
+/** Single pictures of films, as the preview shows them but for fades: a cover is never black. */
 
-import type { Film } from '#host/engine/compositor/film.ts'
+import { type Film, withoutFades } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
 
@@ -40,7 +40,7 @@ async function drawCovering(drawer: FilmDrawer, film: Film, seconds: number, siz
   const scale = Math.max(size.width / film.size.width, size.height / film.size.height)
   canvas.width = Math.round(film.size.width * scale) || 1
   canvas.height = Math.round(film.size.height * scale) || 1
-  await drawer.draw(film, seconds, true)
+  await drawer.draw(withoutFades(film), seconds, true)
   return canvas
 }
 

@@ -128,6 +128,17 @@ test('an edited project is saved and found again; what is not saved leaves no tr
   expect((await getProjectDraftList(0))[0]).toMatchObject({ videoWidth: 720, coverUrl: cover })
 })
 
+test('the cover is the first frame after each edit, and after it has been taken back', async () => {
+  open(<VideoEditorPage pickedMedia={[film, photo]} />)
+  await isReady()
+  const first = state().coverData
+  await changeProject((edited) => changed(edited, { trackAssets: edited.trackAssets.toReversed() }))
+  await expect.poll(() => state().coverData, { timeout: 3000 }).not.toEqual(first)
+  await rollBackAction()
+  await expect.poll(() => state().coverData, { timeout: 3000 }).toEqual(first)
+  await leave('直接退出')
+})
+
 test('playing stops at the end and then begins anew', async () => {
   open(<VideoEditorPage pickedMedia={[film]} />)
   await isReady()

@@ -11,6 +11,7 @@ import { showBrokenMediaNotice } from '#app/pages/video_editor/panels/clip/clip_
 import { getVideoThumbnail } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { createTextImageWithModel } from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
 import { updateDisplaySize } from '#app/pages/video_editor/text/sticker_layout.ts'
+import { store } from '#app/redux/store.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { files } from '#platform/files.ts'
@@ -22,6 +23,8 @@ import {
   PMVideoCoverModelSchema,
   type VideoProjectWrapper,
 } from '#proto/gen/saved_project_pb.js'
+import { isSameMessage } from '#proto/same_message.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 /** After the preview has been made: a new project gets its first frame, another shape a new cover. */
 export async function prepareCover(isInit: boolean): Promise<void> {
@@ -69,6 +72,42 @@ export async function renewFirstFrame(): Promise<void> {
   await drawCover({ seconds: 0 }, adjustProject).catch((error) => {
     QLog.w(`the cover stays as it was: ${error}`, 'video_editor_page')
   })
+}
+
+/** Milliseconds without another edit; sliders make many. */
+const kRest = 500
+
+/** Draws it anew after each edit that changes it. Returns what ends that. */
+export function followFirstFrame(): () => void {
+  let timer = 0
+  let project = videoEditorPageProjectWrapper()
+  const unsubscribe = store.subscribe(() => {
+    const before = project
+    project = videoEditorPageProjectWrapper()
+    if (!project || project === before || project.projectId !== before?.projectId) return
+    // The first cover comes with the preview, and so does that of another shape.
+    if (!before.coverUrl || isSameMessage(firstFrameOf(project), firstFrameOf(before))) return
+    window.clearTimeout(timer)
+    timer = window.setTimeout(() => unawaited(renewFirstFrame(), 'drawing the cover anew'), kRest)
+  })
+  return () => {
+    window.clearTimeout(timer)
+    unsubscribe()
+  }
+}
+
+/** What the engine makes it of. */
+function firstFrameOf({ videoEditorProject }: VideoProjectWrapper) {
+  const [clip] = videoEditorProject?.trackAssets ?? []
+  return {
+    file: clip?.assetPath,
+    start: clip?.clippedRange?.start,
+    isReversed: clip?.isReversed,
+    turn: clip?.rotationDeg,
+    place: clip?.assetTransform,
+    filter: clip?.colorFilter,
+    effects: videoEditorProject?.ae2Effects,
+  }
 }
 
 interface Cover {

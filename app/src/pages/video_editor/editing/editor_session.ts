@@ -3,6 +3,7 @@
 import { showMineList } from '#app/blocs/mine_tab.ts'
 import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { followFirstFrame } from '#app/pages/video_editor/cover/cover.ts'
 import { runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import {
@@ -50,6 +51,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   const visit = beginVisit()
   unawaited(PlumoVideoThumbnailPlugin.init(), 'preparing frames of videos')
   const reports = followPreview()
+  const unfollow = followFirstFrame()
   open().catch((error) => {
     QLog.e(`the project cannot be opened: ${error}`, 'video_editor_page')
     if (!isOpen) return
@@ -69,6 +71,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   return () => {
     isOpen = false
     for (const report of reports) report.unsubscribe()
+    unfollow()
     unawaited(PlumoVideoThumbnailPlugin.dispose(), 'forgetting frames of videos')
     // The next visit may have begun while this page was on its way out of sight.
     const { videoState } = store.getState()
