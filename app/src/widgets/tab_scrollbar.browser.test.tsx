@@ -1,25 +1,46 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { TabScrollBar } from '#app/widgets/tab_scrollbar.tsx'
 import { Notifier } from '#toolkit/notifier.ts'
 
-test('it follows the page also back to the section that a tap has left', async () => {
-  const section = new Notifier(0)
-  const told: number[][] = []
-  const onTap = (tapped: number) => told.push([section.value, tapped])
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+const selected = () => page.getByRole('tab', { selected: true }).element().textContent
+
+function show(section: Notifier<number>, onTap: (tapped: number) => void) {
   const root = createRoot(document.body.appendChild(document.createElement('div')))
   flushSync(() =>
     root.render(<TabScrollBar titles={['概览', '效果']} section={section} onTap={onTap} />),
   )
-  const selected = () => page.getByRole('tab', { selected: true }).element().textContent
+  onTestFinished(() => root.unmount())
+}
+
+test('it follows the page also back to the section that a tap has left', async () => {
+  const section = new Notifier(0)
+  const told: number[][] = []
+  show(section, (tapped) => told.push([section.value, tapped]))
 
   section.value = 1
   await expect.poll(selected).toBe('效果')
   await page.getByRole('tab', { name: '概览' }).click()
   expect(told).toEqual([[1, 0]])
   expect(selected()).toBe('概览')
+  await wait(150)
   section.value = 1
   await expect.poll(selected).toBe('效果')
+})
+
+test('it stays on a tapped section that the page cannot quite reach', async () => {
+  const section = new Notifier(0)
+  const jump = () => {
+    section.value = 0
+  }
+  show(section, () => setTimeout(jump, 20))
+
+  await page.getByRole('tab', { name: '效果' }).click()
+  await wait(150)
+  expect(selected()).toBe('效果')
+  jump()
+  await expect.poll(selected).toBe('概览')
 })
