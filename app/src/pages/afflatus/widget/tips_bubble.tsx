@@ -1,22 +1,26 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
+import { FFloat } from '#app/components/standard/f_float.tsx'
 import styles from '#app/pages/afflatus/widget/tips_bubble.module.css'
-
-const shownTime = 3000
+import { Notifier } from '#toolkit/notifier.ts'
 
 /** A sign that explains something in a bubble, which goes by itself. */
 export function TipsBubble({ text }: { text: string }) {
-  const [isOpen, setOpen] = useState(false)
-  useEffect(() => {
-    if (!isOpen) return
-    const timer = setTimeout(() => setOpen(false), shownTime)
-    return () => clearTimeout(timer)
-  }, [isOpen])
+  const [isShow] = useState(() => new Notifier(false))
   return (
-    <div className={styles.place}>
-      <button type="button" aria-label="提示" onClick={() => setOpen(!isOpen)}>
-        <img src="assets/images/ios3x_ic_tips@3x.png" alt="" width={23} height={23} />
-      </button>
-      {isOpen && <output className={styles.bubble}>{text}</output>}
-    </div>
+    <FFloat
+      className={styles.sign}
+      alignment="bottomRight"
+      color="rgb(17 17 17 / 70%)"
+      corner={8}
+      padding={12}
+      triangle={{ width: 10, height: 5, alignment: 'end', offset: -7 }}
+      offset={{ x: 0, y: 6 }}
+      autoDismissDuration={3000}
+      canTouchOutside={false}
+      content={<span className={styles.text}>{text}</span>}
+      {...{ isShow }}
+    >
+      <img src="assets/images/ios3x_ic_tips@3x.png" alt="提示" width={23} height={23} />
+    </FFloat>
   )
 }
