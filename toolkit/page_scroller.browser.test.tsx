@@ -100,7 +100,7 @@ test('takes the header away first and then moves the tab under the bar', async (
 test('jumps for those who ask', () => {
   scroll.jumpInner(98)
   expect(offsets()).toEqual([headerHeight, 98])
-  scroll.jumpInnerToEnd()
+  scroll.jumpInner(100_000)
   expect(offsets()).toEqual([headerHeight, heights.long + barHeight - pageHeight])
   scroll.toTop()
   expect(offsets()).toEqual([0, 0])

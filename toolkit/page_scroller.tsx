@@ -52,13 +52,9 @@ export class PageScroll {
     if (this.headerOffset < height) this.element?.scrollTo({ top: height, behavior: 'smooth' })
   }
 
-  /** Takes the header away and the shown tab to this offset. */
+  /** Takes the header away and the shown tab to this offset, or to its end. */
   jumpInner(offset: number): void {
     this.jump((headerHeight) => headerHeight + offset)
-  }
-
-  jumpInnerToEnd(): void {
-    this.jump(() => this.element?.scrollHeight ?? 0)
   }
 
   /** For the scroller itself: it puts the tab back to where it was left. */

@@ -232,7 +232,7 @@ test('of several lists in one scroller the one that is shown loads', async () =>
     )
   showTab(0)
   showTab(1)
-  scroll.jumpInnerToEnd()
+  scroll.jumpInner(100_000)
   if (scroll.element) scroll.element.scrollTop -= 4
   const letGo = await drag('finger', [200, 500], [0, -200])
   expect(scroll.element?.style.overflow).toBe('hidden')

@@ -4,11 +4,18 @@ import { useEffect, useState } from 'react'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
 import { PMNavigationWidget } from '#app/components/standard/standard_navigation_bar.tsx'
+import type { AnalyseDetailInfoModel } from '#app/model/analyse_model.ts'
 import { AnalyseDetailBloc } from '#app/pages/analyze/detail/analyse_detail_bloc.ts'
+import { AnalyseDetailHeaderInfo } from '#app/pages/analyze/detail/analyse_detail_header_info.tsx'
 import styles from '#app/pages/analyze/detail/analyse_detail_page.module.css'
+import { DetailSections } from '#app/pages/analyze/detail/detail_sections.ts'
+import { AnalyseDetailFunnelRow } from '#app/pages/analyze/detail/row/funnel/analyse_detail_funnel_row.tsx'
 import { AnalyseDetailLineRow } from '#app/pages/analyze/detail/row/line/analyse_detail_line_row.tsx'
 import { AnalyseDetailRadarRow } from '#app/pages/analyze/detail/row/radar/analyse_detail_radar_row.tsx'
+import { AnalyseDetailTabRow } from '#app/pages/analyze/detail/row/tab/analyse_detail_tab_row.tsx'
+import { TabScrollBar } from '#app/widgets/tab_scrollbar.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { PageScroller } from '#toolkit/page_scroller.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface AnalyseDetailPageProps {
@@ -16,7 +23,10 @@ interface AnalyseDetailPageProps {
   accountName?: string
 }
 
-export default function AnalyseDetailPage({ photoId = 0 }: AnalyseDetailPageProps) {
+export default function AnalyseDetailPage({
+  photoId = 0,
+  accountName = '',
+}: AnalyseDetailPageProps) {
   const [bloc] = useState(() => new AnalyseDetailBloc(photoId))
   const answer = useNotifier(bloc.info)
   const load = () => unawaited(bloc.loadingData(), 'loading an ad and its figures')
@@ -28,12 +38,41 @@ export default function AnalyseDetailPage({ photoId = 0 }: AnalyseDetailPageProp
       {answer && !answer.data && (
         <PMEmptyPage type="NetworkError" title="请求失败" onRefresh={load} />
       )}
-      {answer?.data && (
-        <div className={styles.rows}>
-          <AnalyseDetailLineRow manager={bloc.line} />
-          <AnalyseDetailRadarRow manager={bloc.radar} />
-        </div>
-      )}
+      {answer?.data && <Material info={answer.data} {...{ bloc, photoId, accountName }} />}
     </PMNavigationWidget>
+  )
+}
+
+const titles = ['数据概览', '效果数据', '行为数据', '资产利用率']
+
+interface MaterialProps {
+  photoId: number
+  info: AnalyseDetailInfoModel
+  accountName: string
+  bloc: AnalyseDetailBloc
+}
+
+function Material({ photoId, info, accountName, bloc }: MaterialProps) {
+  const [sections] = useState(() => new DetailSections())
+  useEffect(() => sections.followScroll(), [sections])
+  return (
+    <PageScroller
+      scroll={sections.scroll}
+      header={<AnalyseDetailHeaderInfo infoModel={info} accountName={accountName} />}
+      bar={
+        <TabScrollBar
+          titles={titles}
+          section={sections.current}
+          onTap={(section) => sections.jumpTo(section)}
+        />
+      }
+    >
+      <div className={styles.sections}>
+        <AnalyseDetailFunnelRow manager={bloc.overview} />
+        <AnalyseDetailLineRow manager={bloc.line} />
+        <AnalyseDetailRadarRow manager={bloc.radar} />
+        <AnalyseDetailTabRow photoId={photoId} />
+      </div>
+    </PageScroller>
   )
 }

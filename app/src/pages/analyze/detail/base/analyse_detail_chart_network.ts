@@ -1,6 +1,10 @@
-/** What the rows with charts ask of the server. */
+/** What the rows ask of the server about an ad. */
 
-import { readAnalyseDetailOverviewModel } from '#app/model/analyse_model.ts'
+import {
+  readAnalyseDetailOverviewModel,
+  readAnalyseDetailTabInfoModel,
+  readAnalyseDetailTabTopModel,
+} from '#app/model/analyse_model.ts'
 import { type AssetsEffectInfo, readAssetsEffectInfo } from '#app/model/assets_effect_info.ts'
 import { readBehaviorData } from '#app/model/radar_behavior_data.ts'
 import {
@@ -32,3 +36,28 @@ export const getAnalyseLineInfo = (photoId: number, period: AnalyseDetailDateSwi
 
 export const getAnalyseRadarInfo = (photoId: number, period: AnalyseDetailDateSwitchType) =>
   ask(`${path}/behavior`, { photoId, timeType: String(timeTypeOf(period)) }, readBehaviorData, kept)
+
+/** How many plans, groups, creatives and covers use the ad. */
+export const getAnalyseDetailTabInfo = (photoId: number) =>
+  ask(
+    `${path}/use/info`,
+    { photoId },
+    (data) => readAnalyseDetailTabInfoModel(data).useRatioInfos,
+    {
+      ...tapped,
+      anyResult: true,
+    },
+  )
+
+/** The best of them: `type` is the place of their kind in the list of counts, from 1. */
+export const getAnalyseDetailTabTop = (
+  photoId: number,
+  period: AnalyseDetailDateSwitchType,
+  type: number,
+) =>
+  ask(
+    `${path}/use/top`,
+    { topNum: 5, photoId, timeType: timeTypeOf(period), type },
+    readAnalyseDetailTabTopModel,
+    { ...kept, anyResult: true },
+  )

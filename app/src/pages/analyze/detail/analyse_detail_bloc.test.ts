@@ -1,0 +1,87 @@
+import { beforeAll, expect, test, vi } from 'vitest'
+import { AnalyseDetailBloc } from '#app/pages/analyze/detail/analyse_detail_bloc.ts'
+import * as AnalyseDetailChartNetwork from '#app/pages/analyze/detail/base/analyse_detail_chart_network.ts'
+import {
+  AnalyseDetailTabRowDataManager,
+  topOf,
+} from '#app/pages/analyze/detail/row/tab/analyse_detail_tab_row_data_manager.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { readUCUserInfo } from '#app/service/account/user_info.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import { dataOf } from '#app/service/network/testing/data_of.ts'
+import { replyWith } from '#app/service/network/testing/reply.ts'
+import { initNetWork } from '#app/start_network.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { materials } from '#sample_server/content/materials.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
+
+const { deviceSettings, setSwitch } = await startServer()
+startDevice(deviceSettings)
+beforeAll(async () => {
+  initNetWork()
+  const login = await dataOf(HttpService.loginInWithPassword('13800000001', 'plumo-1'))
+  AccountManager.instance.ucUserInfo = readUCUserInfo(login)
+})
+
+const path = '/rest/creative/statistics/asset/analysis/app'
+const idOf = (place: number) => materials[place]?.id ?? 0
+
+test('a refused month fails alone, and comes when it is asked for again', async () => {
+  const timeType = '2'
+  await setSwitch({ path: `${path}/effect`, refuse: true, times: 1, fields: { timeType } })
+  const ad = new AnalyseDetailBloc(idOf(0))
+  await ad.loadingData()
+  expect(ad.info.value?.data?.photoId).toBe(idOf(0))
+  const { week, month } = ad.line.answers.value
+  expect(week?.data?.[0]?.indicatorDots).toHaveLength(7)
+  expect(month?.failure).toBeDefined()
+  expect(ad.overview.answers.value.month?.data?.groups).toHaveLength(2)
+  expect(ad.radar.answers.value.month?.data?.myBehaviorGroups).toHaveLength(3)
+
+  const again = ad.line.preLoadData('month')
+  expect(ad.line.answers.value).toEqual({ week, month: null })
+  await again
+  expect(ad.line.answers.value.week).toBe(week)
+  expect(ad.line.answers.value.month?.data?.[0]?.indicatorDots.length).toBeGreaterThan(7)
+})
+
+test('refused counts come when they are asked for again, and with them the best of each kind', async () => {
+  await setSwitch({ path: `${path}/use/info`, refuse: true, times: 1 })
+  const manager = new AnalyseDetailTabRowDataManager(idOf(1))
+  await manager.loadData()
+  expect(manager.uses.value.counts?.failure).toBeDefined()
+
+  const fields = { timeType: 1, type: 4 }
+  await setSwitch({ path: `${path}/use/top`, refuse: true, times: 1, fields })
+  await manager.loadData()
+  expect(manager.uses.value.counts?.data).toHaveLength(4)
+  expect(topOf(manager.uses.value, 'week', 3)?.failure).toBeDefined()
+  await manager.preLoadData('week', 3)
+  expect(topOf(manager.uses.value, 'week', 3)?.data?.optimals[0]?.url).toMatch(/^http/)
+  expect(manager.uses.value.tops.size).toBe(8)
+})
+
+test.each([
+  { name: 'data beside a refusal', result: 7, data: { groups: [] }, overview: true, line: false },
+  { name: 'no data', result: 1, data: null, overview: false, line: false },
+  { name: 'empty data', result: 1, data: { assetsEffectInfo: [] }, overview: true, line: true },
+  {
+    name: 'a text in place of a number',
+    result: 1,
+    data: {
+      groups: [{ indicators: [{ number: '3' }] }],
+      assetsEffectInfo: [{ indicatorDots: [{ y: '3' }] }],
+    },
+    overview: false,
+    line: false,
+  },
+])('reads what it can of a reply with $name', async ({ result, data, overview, line }) => {
+  replyWith({ result, data })
+  const { getAnalyseDetailOverview, getAnalyseLineInfo } = AnalyseDetailChartNetwork
+  const hasData = [
+    (await getAnalyseDetailOverview(1, 'week')).data,
+    (await getAnalyseLineInfo(1, 'week')).data,
+  ].map(Boolean)
+  vi.restoreAllMocks()
+  expect(hasData).toEqual([overview, line])
+})

@@ -1,0 +1,44 @@
+/**
+ * Two groups of indicators on the two sides of a line. Bars grow away from it: the ad's own value,
+ * and below it the mean of the industry.
+ */
+
+import type { AnalyseDetailOverviewModel } from '#app/model/analyse_model.ts'
+import styles from '#app/pages/analyze/detail/row/funnel/analyse_detail_funnel_chart.module.css'
+import { AnalyseDetailFunnelHalf } from '#app/pages/analyze/detail/row/funnel/analyse_detail_funnel_half.tsx'
+import { FunnelLegend } from '#app/pages/analyze/detail/row/funnel/funnel_legend.tsx'
+import { funnelScale } from '#app/pages/analyze/detail/row/funnel/funnel_scale.ts'
+import { ViewStateEmpty } from '#app/widgets/view_state_widget.tsx'
+
+const maxRows = 3
+
+export function AnalyseDetailFunnelChart({ data }: { data: AnalyseDetailOverviewModel }) {
+  const attraction = data.groups[0]
+  const transform = data.groups.at(-1)
+  if (!attraction || !transform) return <ViewStateEmpty />
+
+  const rows = attraction.indicators.slice(0, maxRows).flatMap((left, row) => {
+    const right = transform.indicators[row]
+    return right ? [[left, right] as const] : []
+  })
+  const partOf = funnelScale(
+    rows.flat().flatMap(({ number, industryMeanNumber }) => [number ?? 0, industryMeanNumber ?? 0]),
+  )
+  return (
+    <div className={styles.chart}>
+      <div className={styles.rows}>
+        {rows.map(([left, right], row) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: an indicator is its place
+          <div key={row} className={styles.row}>
+            <AnalyseDetailFunnelHalf side="attraction" indicator={left} partOf={partOf} />
+            <AnalyseDetailFunnelHalf side="transform" indicator={right} partOf={partOf} />
+          </div>
+        ))}
+      </div>
+      <div className={styles.legend}>
+        <FunnelLegend side="attraction" groupName={attraction.groupName} />
+        <FunnelLegend side="transform" groupName={transform.groupName} />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,45 @@
+/** One plan, group, creative or cover that did well with an ad, and its figures. */
+
+import type { AnalyseDetailTabTopOptimal } from '#app/model/analyse_model.ts'
+import styles from '#app/pages/analyze/detail/row/tab/analyse_detail_tab_item.module.css'
+import { VyImage } from '#packages/plumo_image/index.ts'
+
+interface AnalyseDetailTabItemProps {
+  optimal: AnalyseDetailTabTopOptimal
+  /** What its id is the id of. */
+  idTitle: string
+  /** Covers are known by their picture. */
+  isCover: boolean
+}
+
+export const AnalyseDetailTabItem = ({
+  optimal: { uniqueId, url, mainIndicators, subIndicators },
+  idTitle,
+  isCover,
+}: AnalyseDetailTabItemProps) => (
+  <div className={styles.item}>
+    {isCover && <span className={styles.cover}>{url && <VyImage src={url} />}</span>}
+    <div className={styles.figures}>
+      <div className={styles.main}>
+        <p>
+          <b>{uniqueId}</b>
+          {idTitle}
+        </p>
+        {mainIndicators.map(({ name, value }) => (
+          <p key={name}>
+            <b>{value}</b>
+            {name}
+          </p>
+        ))}
+      </div>
+      <dl className={styles.sub}>
+        {subIndicators.map(({ name, value }) => (
+          <div key={name}>
+            <dt>{name}</dt>
+            <dd>{value}</dd>
+          </div>
+        ))}
+      </dl>
+    </div>
+  </div>
+)

@@ -1,0 +1,100 @@
+/** How much an ad is used, and which five of its plans, groups, creatives or covers did best. */
+
+import { useEffect, useRef, useState } from 'react'
+import { AnalyseDetailDataContainer } from '#app/pages/analyze/detail/base/analyse_detail_data_container.tsx'
+import { AnalyseDetailDataTitle } from '#app/pages/analyze/detail/base/analyse_detail_data_title.tsx'
+import {
+  AnalyseDetailDateSwitch,
+  type AnalyseDetailDateSwitchType,
+} from '#app/pages/analyze/detail/base/analyse_detail_date_switch.tsx'
+import { AnalyseDetailDataListTab } from '#app/pages/analyze/detail/row/tab/analyse_detail_data_list_tab.tsx'
+import { AnalyseDetailTabItem } from '#app/pages/analyze/detail/row/tab/analyse_detail_tab_item.tsx'
+import styles from '#app/pages/analyze/detail/row/tab/analyse_detail_tab_row.module.css'
+import {
+  AnalyseDetailTabRowDataManager,
+  coverKind,
+  topOf,
+} from '#app/pages/analyze/detail/row/tab/analyse_detail_tab_row_data_manager.ts'
+import { ViewStateEmpty } from '#app/widgets/view_state_widget.tsx'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const title = '资产利用率'
+/** With a list of five, which most ads have. */
+const usualHeight = 648
+const nothing = { data: { optimals: [] } }
+
+export function AnalyseDetailTabRow({ photoId }: { photoId: number }) {
+  const [manager] = useState(() => new AnalyseDetailTabRowDataManager(photoId))
+  const uses = useNotifier(manager.uses)
+  const [period, setPeriod] = useState<AnalyseDetailDateSwitchType>('week')
+  const [kind, setKind] = useState(0)
+  const card = useRef<HTMLElement>(null)
+  const [height, setHeight] = useState(usualHeight)
+  /** A card that shrank would take what was tapped away from under the finger. */
+  const keepHeight = () => setHeight(card.current?.offsetHeight ?? height)
+  useEffect(() => unawaited(manager.loadData(), 'loading what uses an ad'), [manager])
+
+  const { counts } = uses
+  const kinds = counts?.data ?? []
+  const kindName = kinds[kind]?.name ?? ''
+  const isUsed = kinds.length > 0
+  const answer = isUsed ? topOf(uses, period, kind) : counts?.data ? nothing : counts
+  const refresh = () => (isUsed ? manager.preLoadData(period, kind) : manager.loadData())
+  return (
+    <AnalyseDetailDataContainer
+      title={title}
+      ref={card}
+      height={height}
+      grows
+      header={
+        <>
+          <AnalyseDetailDataTitle title={title} />
+          {isUsed && (
+            <>
+              <AnalyseDetailDataListTab
+                kinds={kinds}
+                kind={kind}
+                onTabChanged={(next) => {
+                  keepHeight()
+                  setKind(next)
+                }}
+              />
+              <div className={styles.period}>
+                TOP5{kindName}
+                <AnalyseDetailDateSwitch
+                  type={period}
+                  onChanged={(next) => {
+                    keepHeight()
+                    setPeriod(next)
+                  }}
+                />
+              </div>
+            </>
+          )}
+        </>
+      }
+      onRefresh={() => unawaited(refresh(), 'asking again what uses an ad')}
+      {...{ answer }}
+    >
+      {({ optimals }) =>
+        optimals.length > 0 ? (
+          <ol className={styles.list}>
+            {optimals.map((optimal, place) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: what stands there is its place
+              <li key={place}>
+                <AnalyseDetailTabItem
+                  idTitle={`${kindName}ID`}
+                  isCover={kind === coverKind}
+                  {...{ optimal }}
+                />
+              </li>
+            ))}
+          </ol>
+        ) : (
+          <ViewStateEmpty />
+        )
+      }
+    </AnalyseDetailDataContainer>
+  )
+}

@@ -1,0 +1,56 @@
+/** What uses an ad, and which of that did best, by kind and period. All is kept for the page. */
+
+import type {
+  AnalyseDetailTabInfoUseRatioInfo,
+  AnalyseDetailTabTopModel,
+} from '#app/model/analyse_model.ts'
+import * as AnalyseDetailChartNetwork from '#app/pages/analyze/detail/base/analyse_detail_chart_network.ts'
+import type { AnalyseDetailDateSwitchType } from '#app/pages/analyze/detail/base/analyse_detail_date_switch.tsx'
+import type { Answer } from '#app/service/network/server_call.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+/** Plans, groups, creatives and covers: a kind is its place in this order. */
+const kindCount = 4
+export const coverKind = 3
+
+interface AdUses {
+  /** Null while the server is being asked. */
+  readonly counts: Answer<readonly AnalyseDetailTabInfoUseRatioInfo[]> | null
+  /** Without those that the server is being asked for. */
+  readonly tops: ReadonlyMap<string, Answer<AnalyseDetailTabTopModel>>
+}
+
+const keyOf = (period: AnalyseDetailDateSwitchType, kind: number) => `${period} ${kind}`
+
+export class AnalyseDetailTabRowDataManager {
+  readonly uses = new Notifier<AdUses>({ counts: null, tops: new Map() })
+
+  constructor(private readonly photoId: number) {}
+
+  /** Asks for the counts, and then for the best of every kind at once. */
+  async loadData(): Promise<void> {
+    this.uses.value = { counts: null, tops: new Map() }
+    const answer = await AnalyseDetailChartNetwork.getAnalyseDetailTabInfo(this.photoId)
+    const counts = answer.data ? { data: answer.data.slice(0, kindCount) } : answer
+    this.uses.value = { counts, tops: new Map() }
+    const kinds = [...(counts.data ?? []).keys()]
+    await Promise.all(
+      kinds.flatMap((kind) => [this.preLoadData('week', kind), this.preLoadData('month', kind)]),
+    )
+  }
+
+  async preLoadData(period: AnalyseDetailDateSwitchType, kind: number): Promise<void> {
+    const key = keyOf(period, kind)
+    const others = [...this.uses.value.tops].filter(([other]) => other !== key)
+    this.uses.value = { ...this.uses.value, tops: new Map(others) }
+    const top = await AnalyseDetailChartNetwork.getAnalyseDetailTabTop(
+      this.photoId,
+      period,
+      kind + 1,
+    )
+    this.uses.value = { ...this.uses.value, tops: new Map(this.uses.value.tops).set(key, top) }
+  }
+}
+
+export const topOf = ({ tops }: AdUses, period: AnalyseDetailDateSwitchType, kind: number) =>
+  tops.get(keyOf(period, kind)) ?? null
