@@ -96,7 +96,9 @@ export function FFloat({
         route.element &&
         createPortal(
           <Bubble
-            {...{ anchor, isOpen, look }}
+            anchor={anchor}
+            isOpen={isOpen}
+            look={look}
             onTouchOutside={closing(isShow)}
             onGone={() => setThere(false)}
           >
@@ -162,7 +164,7 @@ function Bubble({ anchor, isOpen, look, onTouchOutside, onGone, children }: Bubb
           style={{ background: color, borderRadius: corner, padding, ...gap }}
         >
           {children}
-          {triangle && <Triangle {...triangle} {...{ color }} />}
+          {triangle && <Triangle {...triangle} color={color} />}
         </output>
       </div>
     </div>

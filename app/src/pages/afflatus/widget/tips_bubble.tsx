@@ -18,7 +18,7 @@ export function TipsBubble({ text }: { text: string }) {
       autoDismissDuration={3000}
       canTouchOutside={false}
       content={<span className={styles.text}>{text}</span>}
-      {...{ isShow }}
+      isShow={isShow}
     >
       <img src="assets/images/ios3x_ic_tips@3x.png" alt="提示" width={23} height={23} />
     </FFloat>

@@ -38,7 +38,9 @@ export default function AnalyseDetailPage({
       {answer && !answer.data && (
         <PMEmptyPage type="NetworkError" title="请求失败" onRefresh={load} />
       )}
-      {answer?.data && <Material info={answer.data} {...{ bloc, photoId, accountName }} />}
+      {answer?.data && (
+        <Material info={answer.data} bloc={bloc} photoId={photoId} accountName={accountName} />
+      )}
     </PMNavigationWidget>
   )
 }

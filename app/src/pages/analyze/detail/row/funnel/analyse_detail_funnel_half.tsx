@@ -28,8 +28,8 @@ export function AnalyseDetailFunnelHalf({ side, indicator, partOf }: AnalyseDeta
     <FFloat
       className={`${styles.half} ${styles[side]}`}
       alignment={side === 'attraction' ? 'topRight' : 'topLeft'}
-      content={<Values {...{ side, indicator }} />}
-      {...{ isShow }}
+      content={<Values side={side} indicator={indicator} />}
+      isShow={isShow}
     >
       <span className={styles.title}>
         <b>{indicator.value}</b>

@@ -75,7 +75,7 @@ export function AnalyseDetailTabRow({ photoId }: { photoId: number }) {
         </>
       }
       onRefresh={() => unawaited(refresh(), 'asking again what uses an ad')}
-      {...{ answer }}
+      answer={answer}
     >
       {({ optimals }) =>
         optimals.length > 0 ? (
@@ -86,7 +86,7 @@ export function AnalyseDetailTabRow({ photoId }: { photoId: number }) {
                 <AnalyseDetailTabItem
                   idTitle={`${kindName}ID`}
                   isCover={kind === coverKind}
-                  {...{ optimal }}
+                  optimal={optimal}
                 />
               </li>
             ))}
