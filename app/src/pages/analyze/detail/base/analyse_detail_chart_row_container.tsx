@@ -1,6 +1,6 @@
 /** The card of a row that shows the same chart of the last week or month. */
 
-import { type ReactNode, useState } from 'react'
+import { Fragment, type ReactNode, useState } from 'react'
 import type { AnalyseDetailChartRowDataManager } from '#app/pages/analyze/detail/base/analyse_detail_chart_row_data_manager.ts'
 import { AnalyseDetailDataContainer } from '#app/pages/analyze/detail/base/analyse_detail_data_container.tsx'
 import { AnalyseDetailDataTitle } from '#app/pages/analyze/detail/base/analyse_detail_data_title.tsx'
@@ -44,7 +44,8 @@ export function AnalyseDetailChartRowContainer<T>({
       answer={answer}
       onRefresh={() => unawaited(manager.preLoadData(period), `asking for ${title} again`)}
     >
-      {children}
+      {/* With another period comes another chart: a tap on the first one must not reach it. */}
+      {(data) => <Fragment key={period}>{children(data)}</Fragment>}
     </AnalyseDetailDataContainer>
   )
 }

@@ -1,13 +1,30 @@
 /** How the indicators of an ad went from day to day. */
 
+import { useState } from 'react'
 import type { AssetsEffectInfo } from '#app/model/assets_effect_info.ts'
 import {
   AnalyseDetailChartRowContainer,
   type ChartRowProps,
 } from '#app/pages/analyze/detail/base/analyse_detail_chart_row_container.tsx'
+import { LineChartDualAxis } from '#app/pages/analyze/detail/row/line/analysis_dual_axis.tsx'
+import type { HiddenLines } from '#app/pages/analyze/detail/row/line/effect_chart.ts'
 
-export const AnalyseDetailLineRow = ({ manager }: ChartRowProps<readonly AssetsEffectInfo[]>) => (
-  <AnalyseDetailChartRowContainer title="效果数据" height={269} manager={manager}>
-    {() => null}
-  </AnalyseDetailChartRowContainer>
-)
+type EffectInfos = readonly AssetsEffectInfo[]
+
+export function AnalyseDetailLineRow({ manager }: ChartRowProps<EffectInfos>) {
+  /** Each period keeps its own, also while the other one is on show. */
+  const [hidden, setHidden] = useState<ReadonlyMap<EffectInfos, HiddenLines>>(new Map())
+  return (
+    <AnalyseDetailChartRowContainer title="效果数据" height={269} manager={manager}>
+      {(effectInfos) =>
+        effectInfos.length > 0 && (
+          <LineChartDualAxis
+            effectInfos={effectInfos}
+            hidden={hidden.get(effectInfos) ?? null}
+            onHide={(lines) => setHidden(new Map(hidden).set(effectInfos, lines))}
+          />
+        )
+      }
+    </AnalyseDetailChartRowContainer>
+  )
+}

@@ -5,9 +5,22 @@ import {
   AnalyseDetailChartRowContainer,
   type ChartRowProps,
 } from '#app/pages/analyze/detail/base/analyse_detail_chart_row_container.tsx'
+import styles from '#app/pages/analyze/detail/row/radar/analyse_detail_radar_row.module.css'
+import { AnalysisBehaviorWidget } from '#app/pages/analyze/detail/row/radar/analysis_behavior_widget.tsx'
+import { AnalysisRadarChart } from '#app/pages/analyze/detail/row/radar/analysis_radar_chart.tsx'
+
+/** So many groups have room in the card. */
+const mostGroups = 3
 
 export const AnalyseDetailRadarRow = ({ manager }: ChartRowProps<BehaviorData>) => (
   <AnalyseDetailChartRowContainer title="行为数据" height={466} manager={manager}>
-    {() => null}
+    {(data) => (
+      <div className={styles.content}>
+        <AnalysisRadarChart data={data} />
+        {data.myBehaviorGroups.slice(0, mostGroups).map((group) => (
+          <AnalysisBehaviorWidget key={group.behaviorGroupName} group={group} />
+        ))}
+      </div>
+    )}
   </AnalyseDetailChartRowContainer>
 )

@@ -1,0 +1,104 @@
+/** The chart of an ad's indicators: ratios against the left axis, counts against the right one. */
+
+import type { AssetsEffectInfo } from '#app/model/assets_effect_info.ts'
+import { LIGHT, REGULAR } from '#app/pages/analyze/detail/row/chart_typefaces.ts'
+import {
+  leftAxisFormatter,
+  rightAxisFormatter,
+  xAxisFormatter,
+} from '#app/pages/analyze/detail/row/line/axis_formatters.ts'
+import {
+  loadCountRange,
+  loadMaxPercentage,
+} from '#app/pages/analyze/detail/row/line/effect_axis_range.ts'
+import { ChartData, LineChartController, LineDataSet } from '#packages/plumo_my_chart/index.ts'
+
+const colors = ['#ff5b5b', '#ffc43b', '#8575ff', '#40a9ff', '#09ba08']
+const hiddenColor = '#c6c6c6'
+const lineColor = '#eaeaea'
+const dayLength = 24 * 60 * 60 * 1000
+
+/** The indicators, by their places in the list, that the user has hidden. */
+export type HiddenLines = ReadonlySet<number>
+
+/** `hidden` is null until the user has chosen. */
+export function createEffectChart(
+  infos: readonly AssetsEffectInfo[],
+  hidden: HiddenLines | null,
+): LineChartController {
+  const data = new ChartData(
+    infos.map((info, index) => buildLineDataSet(info, index, hidden?.has(index) ?? false)),
+  )
+  const controller = new LineChartController(data)
+  const { xAxis, axes, legend } = controller
+
+  xAxis.position = 'BOTTOM'
+  xAxis.avoidFirstLastClipping = true
+  xAxis.drawGridLines = false
+  xAxis.axisLineColor = lineColor
+  xAxis.labelMargin = 6
+  xAxis.textColor = '#9c9c9c'
+  xAxis.typeface = LIGHT
+  xAxis.valueFormatter = xAxisFormatter
+  // Two days have no third one between them; a single one stands between its neighbours.
+  xAxis.setLabelCount(data.maxEntryCount === 2 ? 2 : 3, true)
+  if (data.x.min === data.x.max) {
+    xAxis.setAxisMinimum(data.x.min - dayLength)
+    xAxis.setAxisMaximum(data.x.max + dayLength)
+  }
+
+  const shown = infos.filter((_, index) => !hidden?.has(index))
+  const counts = loadCountRange(infos, shown)
+  const ranges = { LEFT: { min: 0, max: loadMaxPercentage(shown) }, RIGHT: counts }
+  for (const axis of Object.values(axes)) {
+    const { min, max } = ranges[axis.axisDependency]
+    axis.setAxisMinimum(min)
+    axis.setAxisMaximum(max)
+    axis.granularity = (max - min) / 4
+    axis.drawAxisLine = false
+    axis.labelMargin = 6
+    axis.textColor = '#222'
+    axis.typeface = REGULAR
+  }
+  axes.LEFT.valueFormatter = leftAxisFormatter
+  axes.LEFT.drawGridLines = false
+  axes.RIGHT.valueFormatter = rightAxisFormatter
+  axes.RIGHT.gridColor = lineColor
+  axes.RIGHT.setLabelCount(5)
+
+  legend.horizontalAlignment = 'CENTER'
+  legend.xOffset = 0
+  legend.shape = 'CIRCLE'
+  legend.formSize = 6
+  legend.legendMargin = 6
+  legend.textSize = 9
+  legend.textColor = hidden ? '#6c6c6c' : '#222'
+  legend.typeface = REGULAR
+  legend.alwaysDisplayed = true
+  return controller
+}
+
+function buildLineDataSet(info: AssetsEffectInfo, index: number, isHidden: boolean): LineDataSet {
+  const entries = info.indicatorDots.flatMap(({ x, y }) =>
+    x === null || y === null ? [] : { x: startOfDay(x), y },
+  )
+  const dataSet = new LineDataSet(isHidden ? [] : entries, info.indicatorName)
+  const color = isHidden ? hiddenColor : (colors[index % colors.length] ?? '')
+  dataSet.colors = [color]
+  dataSet.axisDependency = info.unitType === 2 ? 'RIGHT' : 'LEFT'
+  dataSet.lineWidth = 1
+  dataSet.highLightColor = lineColor
+  dataSet.highlightLineWidth = 1
+  dataSet.drawHorizontalHighlightIndicator = false
+  dataSet.drawValues = false
+  // A single day makes no line.
+  dataSet.drawCircles = entries.length === 1
+  dataSet.circleColors = [color]
+  dataSet.circleRadius = 2
+  dataSet.circleHoleRadius = 2
+  return dataSet
+}
+
+/** In the phone's time zone, which the labels are written in. */
+const startOfDay = (day: number) =>
+  new Date(Math.floor(day / 10_000), (Math.floor(day / 100) % 100) - 1, day % 100).getTime()

@@ -1,0 +1,41 @@
+import {
+  leftAxisFormatter,
+  rightAxisFormatter,
+} from '#app/pages/analyze/detail/row/line/axis_formatters.ts'
+import styles from '#app/pages/analyze/detail/row/line/line_chart_info_window.module.css'
+import type { Highlight, LineData } from '#packages/plumo_my_chart/index.ts'
+
+interface LineChartInfoWindowProps {
+  data: LineData
+  point: Highlight
+  onTap: () => void
+}
+
+/** What all lines say about the day of a point, in the half of the chart where the point is not. */
+export function LineChartInfoWindow({ data, point, onTap }: LineChartInfoWindowProps) {
+  const line = data.dataSets[point.dataSetIndex]
+  const isInRightHalf =
+    !!line && line.getEntryIndex(point.x) >= Math.floor((line.values.length - 1) / 2)
+  return (
+    <button
+      type="button"
+      className={styles.window}
+      data-side={isInRightHalf ? 'left' : 'right'}
+      onClick={onTap}
+    >
+      {data.dataSets.map(({ label, colors, axisDependency, values }, index) => {
+        const entry = values.find(({ x }) => x === point.x)
+        if (!entry) return null
+        const format = axisDependency === 'RIGHT' ? rightAxisFormatter : leftAxisFormatter
+        return (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a line is known by its place
+          <span key={index} className={styles.row}>
+            <i style={{ background: colors[0] }} />
+            <span>{label}</span>
+            <b>{format(entry.y)}</b>
+          </span>
+        )
+      })}
+    </button>
+  )
+}

@@ -1,0 +1,20 @@
+import type { BehaviorGroup } from '#app/model/radar_behavior_data.ts'
+import styles from '#app/pages/analyze/detail/row/radar/analysis_behavior_widget.module.css'
+import { TextRow, TextWrapper } from '#app/widgets/text_wrapper.tsx'
+
+/** A group of behaviours with an ad's scores. */
+export const AnalysisBehaviorWidget = ({ group }: { group: BehaviorGroup }) => (
+  <section className={styles.group}>
+    <h3>{group.behaviorGroupName}</h3>
+    <ul>
+      {group.behaviorInfos.map(({ behaviorName, score }) => (
+        <li key={behaviorName}>
+          <TextRow>
+            <TextWrapper>{behaviorName}</TextWrapper>
+            <TextWrapper className={styles.score}>{Math.round(score)}</TextWrapper>
+          </TextRow>
+        </li>
+      ))}
+    </ul>
+  </section>
+)
