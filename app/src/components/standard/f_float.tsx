@@ -89,6 +89,9 @@ export function FFloat({
         onClick={() => {
           isShow.value = !isShow.value
         }}
+        onKeyDown={({ key }) => {
+          if (key === 'Escape' || key === 'Tab') isShow.value = false
+        }}
       >
         {children}
       </button>

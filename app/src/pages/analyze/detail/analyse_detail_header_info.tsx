@@ -18,21 +18,21 @@ export const AnalyseDetailHeaderInfo = ({
 }: AnalyseDetailHeaderInfoProps) => (
   <div className={styles.header}>
     <Cover {...infoModel} />
-    <dl className={styles.facts}>
-      <div>
-        <dt>素材ID:</dt>
-        <dd>{infoModel.photoId}</dd>
+    <div className={styles.facts}>
+      <p>
+        <span>素材ID:</span>
+        <b>{infoModel.photoId}</b>
         <small>{infoModel.createTime}</small>
-      </div>
-      <div>
-        <dt>广告账户:</dt>
-        <dd>{accountName}</dd>
-      </div>
-      <div>
+      </p>
+      <p>
+        <span>广告账户:</span>
+        <b>{accountName}</b>
+      </p>
+      <p>
         <small>{infoModel.produceType}</small>
         <small>{industryOf(infoModel)}</small>
-      </div>
-    </dl>
+      </p>
+    </div>
   </div>
 )
 

@@ -16,13 +16,15 @@ import { list } from '#toolkit/json_reader.ts'
 
 const path = '/rest/creative/statistics/asset/analysis/app'
 const kept = { ...tapped, cacheOptions: { memoryEnable: true } }
+/** These replies are read whatever the server's verdict on the call. */
+const anyResult = { ...tapped, anyResult: true }
 
 export const getAnalyseDetailOverview = (photoId: number, period: AnalyseDetailDateSwitchType) =>
   ask(
     `${path}/overview`,
     { photoId, timeType: timeTypeOf(period) },
     readAnalyseDetailOverviewModel,
-    { ...tapped, anyResult: true },
+    anyResult,
   )
 
 export const getAnalyseLineInfo = (photoId: number, period: AnalyseDetailDateSwitchType) =>
@@ -43,10 +45,7 @@ export const getAnalyseDetailTabInfo = (photoId: number) =>
     `${path}/use/info`,
     { photoId },
     (data) => readAnalyseDetailTabInfoModel(data).useRatioInfos,
-    {
-      ...tapped,
-      anyResult: true,
-    },
+    anyResult,
   )
 
 /** The best of them: `type` is the place of their kind in the list of counts, from 1. */
@@ -59,5 +58,5 @@ export const getAnalyseDetailTabTop = (
     `${path}/use/top`,
     { topNum: 5, photoId, timeType: timeTypeOf(period), type },
     readAnalyseDetailTabTopModel,
-    { ...kept, anyResult: true },
+    { ...kept, ...anyResult },
   )
