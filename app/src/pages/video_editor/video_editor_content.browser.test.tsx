@@ -187,6 +187,14 @@ test('a drag that began while the clip was being cut leaves something of it', as
   await expect.poll(lengths).toEqual([0.5, expect.closeTo(0.2), 3, 3])
 })
 
+test('the button that adds clips makes room for the handles of the selected one', async () => {
+  await expect.element(button('添加片段')).toBeVisible()
+  await button('片段 1').click()
+  await expect.element(button('添加片段')).not.toBeInTheDocument()
+  seekToTime(userTimeRange(2, 0))
+  await expect.element(button('添加片段')).toBeVisible()
+})
+
 test('a finger that the phone takes away leaves the clip as it was', async () => {
   await button('片段 1').click()
   let pointerId = 0

@@ -1,3 +1,4 @@
+import { useSyncExternalStore } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import {
@@ -5,21 +6,39 @@ import {
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { checkKeyId } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { EditorIconButton } from '#app/pages/video_editor/editor_icon_button.tsx'
+import { findById } from '#app/pages/video_editor/project/project_element.ts'
+import { userRangeOf } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { getCurrentVideoTrack } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import type {
+  TimelineScroller,
+  TimelineView,
+} from '#app/pages/video_editor/timeline/timeline_scroller.ts'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_track_add_btn.module.css'
 import { openClipPicker } from '#app/routers/video_editor_pages.ts'
+import { phoneScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Adds clips. Panels need its place. */
-export function VideoEditorPageTrackAddBtn() {
-  const isShown = useEditorView(
+/** Adds clips. Panels need its place, and so do the handles of the selected clip. */
+export function VideoEditorPageTrackAddBtn({ scroller }: { readonly scroller: TimelineScroller }) {
+  const { hasPlace, selected } = useEditorView(
     'VideoEditorPageTrackAddBtn',
-    ({ videoPageState: { showDialogType, showEditorText } }) =>
-      showDialogType === BottomDialogType.None && !showEditorText,
+    ({ videoState: { projectWrapper: project }, videoPageState }) => {
+      const { showDialogType, showEditorText, selectedKey, movingKey } = videoPageState
+      const clip = project && findById(project.trackAssets, checkKeyId(selectedKey))
+      return {
+        hasPlace: showDialogType === BottomDialogType.None && !showEditorText && !movingKey,
+        selected: clip && userRangeOf(clip, project),
+      }
+    },
   )
-  if (!isShown) return null
+  const isOverHandle = useSyncExternalStore(
+    scroller.listen,
+    () => selected !== undefined && liesOverHandle(selected, scroller.view),
+  )
+  if (!hasPlace || isOverHandle) return null
   return (
     <div className={styles.place}>
       <EditorIconButton
@@ -29,6 +48,28 @@ export function VideoEditorPageTrackAddBtn() {
         onPressed={pickClips}
       />
     </div>
+  )
+}
+
+/** Pixels, as in the style of the button. */
+const kWidth = 32
+const kRightMargin = 16
+/** Pixels of a handle outside and inside its clip, with the room for the finger. */
+const kHandleOutside = 28
+const kHandleInside = 10
+
+function liesOverHandle(
+  { start, end }: { readonly start: number; readonly end: number },
+  { time, scale }: TimelineView,
+): boolean {
+  // From the playhead in the middle of the screen.
+  const right = phoneScreen.value.width / 2 - kRightMargin
+  const left = right - kWidth
+  const isOver = (from: number, to: number) => from < right && to > left
+  const [first, last] = [(start - time) * scale, (end - time) * scale]
+  return (
+    isOver(first - kHandleOutside, first + kHandleInside) ||
+    isOver(last - kHandleInside, last + kHandleOutside)
   )
 }
 

@@ -81,7 +81,7 @@ export function VideoEditorPageTrackArea() {
         </VideoEditorPageLowerRows>
       </div>
       <VideoEditorPageVerLine scroller={scroller} />
-      <VideoEditorPageTrackAddBtn />
+      <VideoEditorPageTrackAddBtn scroller={scroller} />
     </section>
   )
 }
