@@ -106,6 +106,8 @@ export function VideoEditorPageBottomActions() {
         isCovered={fourth !== 0}
       />
       <Tier Sheet={fourthSheets[fourth || last.lastFourth]} isOpen={fourth !== 0} />
+      {/* The second of two quick taps must not reach what the first has brought below the finger. */}
+      <div key={`${second} ${third} ${fourth}`} className={styles.shield} />
     </div>
   )
 }

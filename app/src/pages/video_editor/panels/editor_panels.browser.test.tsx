@@ -132,6 +132,19 @@ test('the second of two quick taps does not reach what lies behind a closing pan
   expect(tapped?.closest('button')).toBeNull()
 })
 
+test('the second of two quick taps on a tool does not reach the sheet that comes up', async () => {
+  const tool = button('文字').element() as HTMLElement
+  const { left, top, width, height } = tool.getBoundingClientRect()
+  const tapped = () =>
+    document.elementFromPoint(left + width / 2, top + height / 2)?.closest('button')
+  await expect.poll(tapped).toBe(tool)
+  tool.click()
+  await Promise.resolve()
+  expect(tool.closest('[inert]')).not.toBeNull()
+  expect(tapped()).toBeNull()
+  await expect.poll(() => tapped()?.textContent).toBe('添加字幕')
+})
+
 test('a volume follows a slow finger to its end', async () => {
   selectElement(keyByType(VideoEditorTrackType.Music, 101n))
   await button('音量').click()
