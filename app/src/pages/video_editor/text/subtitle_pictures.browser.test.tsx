@@ -39,6 +39,11 @@ test('subtitles last three seconds at most, and only as long as there is room', 
     [1n, expect.objectContaining({ startTime: 8.5, duration: 1.5 })],
     [2n, expect.objectContaining({ startTime: 1, duration: 6 })],
   ])
+  expect(project.subtitleAssets[1]?.base).toMatchObject({
+    duration: 6,
+    clipRange: { startTime: 0, duration: 3 },
+    fixClipRange: { startTime: 1, duration: 6 },
+  })
 })
 
 test('the style of a subtitle goes to the others, its text and its place do not', () => {

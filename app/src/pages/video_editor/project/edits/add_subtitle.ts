@@ -42,13 +42,16 @@ export function addSubtitle(
   const room = maxDurationWithCurrentTime(time, subtitleAssets, project)
   const range = userTimeRange(time.start, Math.min(kSubtitleLength, room))
   const { start: startTime, duration } = changeToSDKTimeRange(range, project)
+  const displayRange = { startTime, duration }
   const plain = createDefaultSubtitleAssetModel({ item: createTextSubtitleItem() })
   const subtitle = changed(changeSubTitleMaxWidth(plain, scaleType, screenWidth), {
     offset: create(PMOffsetSchema, { dx: 0.5, dy: 2 / 3 }),
     base: create(PMVideoAssetModelSchema, {
       assetId: newId,
-      displayRange: { startTime, duration },
+      duration,
+      displayRange,
       clipRange: { startTime: 0, duration: range.duration },
+      fixClipRange: displayRange,
     }),
   })
   return updateData(
