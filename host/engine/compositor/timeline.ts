@@ -1,10 +1,7 @@
 /** When the clips of a project follow one another, in the project's own time. */
 
-import {
-  type TrackAsset,
-  type TransitionParam,
-  VideoTransitionType,
-} from '#proto/gen/engine/clip_pb.js'
+import type { TrackAsset } from '#proto/gen/engine/clip_pb.js'
+import { getTransitionDuration } from '#proto/transition_overlap.ts'
 
 /** All times are seconds. */
 export interface PlacedClip {
@@ -24,7 +21,7 @@ export interface PlacedClip {
 export function placeClips(clips: readonly TrackAsset[]): PlacedClip[] {
   let start = 0
   return clips.map((clip, index) => {
-    const mixed = overlap(clips[index - 1]?.transitionParam)
+    const mixed = getTransitionDuration(clips[index - 1]?.transitionParam)
     const end = start + Math.max(0, (clip.clippedRange?.duration ?? 0) - mixed)
     const placed = { clip, start, end, mixed }
     start = end
@@ -36,16 +33,3 @@ export function placeClips(clips: readonly TrackAsset[]): PlacedClip[] {
 export const inexact = 1e-4
 
 export const isOver = ({ end }: PlacedClip, seconds: number) => seconds > end - inexact
-
-/** How long a transition mixes the end of its clip with the beginning of the next. */
-function overlap(transition: TransitionParam | undefined): number {
-  switch (transition?.type) {
-    case undefined:
-    case VideoTransitionType.NONE:
-    case VideoTransitionType.FADE_BLACK:
-    case VideoTransitionType.FADE_WHITE:
-      return 0
-    default:
-      return 0.7
-  }
-}

@@ -1,23 +1,9 @@
-/** How long transitions are, and which clips are long enough for them. */
+/** Which clips are long enough for their transitions. */
 
 import { clipRangeOf } from '#app/pages/video_editor/project/project_element.ts'
 import { changed } from '#proto/changed.ts'
-import { type TransitionParam, VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import type { PMVideoTrackAssetModel } from '#proto/gen/saved_project_pb.js'
-
-/** Seconds for which a transition shows both of its clips. */
-export const kTransitionOverlap = 0.7
-
-/** Transitions that show one clip after the other; only these fit the head and the tail. */
-export const headerTailerType: ReadonlySet<VideoTransitionType> = new Set([
-  VideoTransitionType.NONE,
-  VideoTransitionType.FADE_BLACK,
-  VideoTransitionType.FADE_WHITE,
-])
-
-/** Seconds by which the transition shortens the project. */
-export const getTransitionDuration = (transition: TransitionParam | undefined): number =>
-  headerTailerType.has(transition?.type ?? VideoTransitionType.NONE) ? 0 : kTransitionOverlap
+import { getTransitionDuration, kTransitionOverlap } from '#proto/transition_overlap.ts'
 
 /** Whether the clip lasts longer than the transition behind it. */
 export const isVideoAssetDurationEnoughForTransition = (clip: PMVideoTrackAssetModel): boolean =>

@@ -7,14 +7,12 @@ import {
   withClipRange,
   withDisplayRange,
 } from '#app/pages/video_editor/project/project_element.ts'
-import {
-  getTransitionDuration,
-  updateTransition,
-} from '#app/pages/video_editor/project/transition_rules.ts'
+import { updateTransition } from '#app/pages/video_editor/project/transition_rules.ts'
 import * as VideoEditorTimeTool from '#app/pages/video_editor/project/video_editor_time.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { changed } from '#proto/changed.ts'
 import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { getTransitionDuration } from '#proto/transition_overlap.ts'
 
 /** Seconds; what would be shorter disappears. */
 const kShortestElement = 0.2

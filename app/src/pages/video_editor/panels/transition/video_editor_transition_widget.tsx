@@ -23,8 +23,8 @@ import {
   isHeaderOrTailer,
   transitionAtIndex,
 } from '#app/pages/video_editor/project/edits/place_transition.ts'
-import { headerTailerType } from '#app/pages/video_editor/project/transition_rules.ts'
 import { CommonBottomActionDialog } from '#app/widgets/bottom_action_dialog_widget.tsx'
+import { headerTailerType } from '#proto/transition_overlap.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const categories = transitionCategories.map(({ categoryName: name }) => ({

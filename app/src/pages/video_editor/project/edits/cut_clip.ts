@@ -4,10 +4,10 @@ import {
   withBase,
   withClipRange,
 } from '#app/pages/video_editor/project/project_element.ts'
-import { getTransitionDuration } from '#app/pages/video_editor/project/transition_rules.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { getTransitionDuration } from '#proto/transition_overlap.ts'
 
 /**
  * Cuts a clip in two, `offset` engine seconds from its start on the timeline. The first half gets the

@@ -5,12 +5,7 @@
 
 import { create } from '@bufbuild/protobuf'
 import { clipRangeOf, displayRangeOf } from '#app/pages/video_editor/project/project_element.ts'
-import {
-  getTransitionDuration,
-  headerTailerType,
-  kTransitionOverlap,
-  outlastsOverlap,
-} from '#app/pages/video_editor/project/transition_rules.ts'
+import { outlastsOverlap } from '#app/pages/video_editor/project/transition_rules.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { changed } from '#proto/changed.ts'
 import {
@@ -19,6 +14,11 @@ import {
   type VideoTransitionType,
 } from '#proto/gen/engine/clip_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import {
+  getTransitionDuration,
+  headerTailerType,
+  kTransitionOverlap,
+} from '#proto/transition_overlap.ts'
 
 export enum TransitionUtilsResult {
   Allowed,
