@@ -101,6 +101,13 @@ test('saving finds all edits done, and later ones wait for its end', async () =>
   expect([...steps, clips()]).toEqual([[2, 3], [2, 3], [3]])
 })
 
+test('an edit whose editor is left while the engine has it is not stored', async () => {
+  answer = () => newVideoProject(undefined)
+  await changeProject((project) => changeSpeed(project, 'all', 2))
+  expect(received).toHaveLength(1)
+  expect(open().projectWrapper).toBeUndefined()
+})
+
 test('what ends after the editor was left changes nothing, in no other project either', async () => {
   const next = sampleProject([{ seconds: 5 }])
   answer = () => newVideoProject(next)

@@ -139,6 +139,18 @@ test('after a change of speed subtitles stay on their pictures, and music keeps 
   expect(changeSpeed(project, 1n, 2)).toBe(project)
 })
 
+test('what begins less than 0.2 s before the end goes, however short the others are', () => {
+  const starts = [6, 7.79, 7.81, 9]
+  const places = starts.map((start) => [start, 0.05] as const)
+  for (const kind of ['recordings', 'subtitles', 'effects'] as const) {
+    const { audioAssets, subtitleAssets, videoEffects } = sampleProject([{ seconds: 8 }], {
+      [kind]: places,
+    })
+    const left = [...audioAssets, ...subtitleAssets, ...videoEffects]
+    expect(left.map((element) => displayRangeOf(element).startTime)).toEqual([6, 7.79])
+  }
+})
+
 test('elements end with the project and make room for the next of their kind', () => {
   const project = sampleProject([{ seconds: 4, speed: 2 }, { seconds: 4 }], {
     music: [
