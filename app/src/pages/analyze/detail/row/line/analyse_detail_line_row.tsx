@@ -8,6 +8,7 @@ import {
 } from '#app/pages/analyze/detail/base/analyse_detail_chart_row_container.tsx'
 import { LineChartDualAxis } from '#app/pages/analyze/detail/row/line/analysis_dual_axis.tsx'
 import type { HiddenLines } from '#app/pages/analyze/detail/row/line/effect_chart.ts'
+import { ViewStateEmpty } from '#app/widgets/view_state_widget.tsx'
 
 type EffectInfos = readonly AssetsEffectInfo[]
 
@@ -17,12 +18,14 @@ export function AnalyseDetailLineRow({ manager }: ChartRowProps<EffectInfos>) {
   return (
     <AnalyseDetailChartRowContainer title="效果数据" height={269} manager={manager}>
       {(effectInfos) =>
-        effectInfos.length > 0 && (
+        effectInfos.length > 0 ? (
           <LineChartDualAxis
             effectInfos={effectInfos}
             hidden={hidden.get(effectInfos) ?? null}
             onHide={(lines) => setHidden(new Map(hidden).set(effectInfos, lines))}
           />
+        ) : (
+          <ViewStateEmpty />
         )
       }
     </AnalyseDetailChartRowContainer>

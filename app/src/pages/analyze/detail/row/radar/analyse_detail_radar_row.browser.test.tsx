@@ -42,7 +42,7 @@ test('draws no web where there is nothing to compare', async () => {
   const { root } = await show(
     readBehaviorData({ industryBehaviorGroups: [], myBehaviorGroups: groups(['播放'], 5) }),
   )
-  expect(page.getByRole('img').elements()).toEqual([])
+  expect(page.getByText('无相关信息').elements()).toHaveLength(1)
   expect(page.getByRole('listitem').elements()).toHaveLength(3)
   root.unmount()
 })

@@ -3,6 +3,7 @@ import type { BehaviorData, BehaviorGroup } from '#app/model/radar_behavior_data
 import { REGULAR } from '#app/pages/analyze/detail/row/chart_typefaces.ts'
 import styles from '#app/pages/analyze/detail/row/radar/analysis_radar_chart.module.css'
 import { useLoadedFonts } from '#app/pages/analyze/detail/row/use_loaded_fonts.ts'
+import { ViewStateEmpty } from '#app/widgets/view_state_widget.tsx'
 import {
   ChartData,
   RadarChart,
@@ -21,7 +22,7 @@ export function AnalysisRadarChart({ data }: { data: BehaviorData }) {
   const canCompare = chart.data.entryCount > 0
   return (
     <div className={styles.chart}>
-      {canCompare && <RadarChart controller={chart} label="行业均值、本素材" />}
+      {canCompare ? <RadarChart controller={chart} label="行业均值、本素材" /> : <ViewStateEmpty />}
     </div>
   )
 }
