@@ -1,6 +1,7 @@
 /** Brings files of the user's computer into the phone's album. */
 
 import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export interface Arrival {
@@ -31,7 +32,7 @@ export const isOver = ({ total, kept, failures }: Progress) => kept + failures.l
 
 export function openAlbumEntrance(album: AlbumFolderService): AlbumEntrance {
   const progress = new Notifier<Progress | null>(null)
-  let latest = Promise.resolve()
+  const uploads = new SerialQueue()
 
   function change(next: (current: Progress) => Partial<Progress>) {
     const current = progress.value ?? nothing
@@ -69,7 +70,7 @@ export function openAlbumEntrance(album: AlbumFolderService): AlbumEntrance {
       if (arrivals.length === 0) return
       if (progress.value && isOver(progress.value)) progress.value = null
       change(({ total }) => ({ total: total + arrivals.length }))
-      for (const arrival of arrivals) latest = latest.then(() => bringOne(arrival))
+      for (const arrival of arrivals) void uploads.run(() => bringOne(arrival))
     },
   }
 }

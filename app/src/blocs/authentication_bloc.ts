@@ -6,6 +6,7 @@ import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import type { UserInfo } from '#app/service/account/user_info.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -24,7 +25,7 @@ export class AuthenticationBloc {
   static readonly instance = new AuthenticationBloc()
 
   readonly session = new Notifier<Session>({ state: 'uninitialized', user: null })
-  private lastEvent = Promise.resolve()
+  private readonly events = new SerialQueue()
 
   /** Called once: the user of the last time is logged in again, unless the server refuses. */
   appStarted(): void {
@@ -70,7 +71,7 @@ export class AuthenticationBloc {
 
   /** One event after the other, in the order of the calls. */
   private handle(event: () => Promise<void>): void {
-    this.lastEvent = this.lastEvent.then(event)
+    unawaited(this.events.run(event), 'logging in or out')
   }
 
   private enter(state: AuthenticationState): void {

@@ -7,6 +7,7 @@ import { KeyValueFile } from '#host/device/key_value_file.ts'
 import type { MediaLook } from '#host/device/native/album_contract.ts'
 import { type AlbumItem, filmType, photoType } from '#platform/album.ts'
 import { directories } from '#platform/files.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 
 export const albumFolder = `${directories.external}/album`
 
@@ -63,11 +64,8 @@ export function albumLister({ settings, roots }: DeviceContext): () => Promise<A
   }
 
   // One after the other, since each run uses the results of the one before.
-  let latest = Promise.resolve<AlbumItem[]>([])
-  return () => {
-    latest = latest.then(list, list)
-    return latest
-  }
+  const runs = new SerialQueue()
+  return () => runs.run(list)
 }
 
 const isHidden = (name: string) => /(^|\/)\./.test(name)

@@ -7,6 +7,7 @@ import { Painter } from '#host/engine/compositor/painting/painter.ts'
 import { FileLoader } from '#host/engine/compositor/painting/scene_files.ts'
 import { PlainPainter } from '#host/engine/compositor/plain/plain_painter.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 
 interface Tools {
   readonly painter: Painter
@@ -31,7 +32,8 @@ export class FilmDrawer {
   /** What was painted last is there only as long as the painter that did it. */
   private paintedBy: Painter | null = null
   private isClosed = false
-  private preparing: Promise<unknown> = Promise.resolve()
+  /** One moment after the other: they share the films. */
+  private readonly preparations = new SerialQueue()
 
   constructor(readonly canvas: OffscreenCanvas) {
     const gl = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: false })
@@ -55,7 +57,7 @@ export class FilmDrawer {
   /** Makes a moment ready ahead of its time, and gives what draws it then. */
   async ready(film: Film, seconds: number, isPreview: boolean): Promise<() => Promise<void>> {
     await this.memory()
-    const paint = await this.inTurn(() => this.prepare(film, seconds, isPreview))
+    const paint = await this.preparations.run(() => this.prepare(film, seconds, isPreview))
     return async () => {
       paint()
       if (this.isLost) await this.draw(film, seconds, isPreview)
@@ -105,13 +107,6 @@ export class FilmDrawer {
     this.gl.getExtension('WEBGL_lose_context')?.loseContext()
   }
 
-  /** One moment after the other: they share the films. */
-  private inTurn<Result>(prepare: () => Promise<Result>): Promise<Result> {
-    const result = this.preparing.then(prepare)
-    this.preparing = result.catch(() => {})
-    return result
-  }
-
   private async prepare(film: Film, seconds: number, isPreview: boolean): Promise<() => void> {
     const { painter, files } = this.tools
     const { scene, loaded } = await this.load(film, seconds, isPreview)
@@ -128,7 +123,7 @@ export class FilmDrawer {
     seconds: number,
     plainPainter: PlainPainter | null,
   ): Promise<BegunFrame> {
-    return this.inTurn(async () => {
+    return this.preparations.run(async () => {
       const { painter, reader, files } = this.tools
       const { scene, loaded } = await this.load(film, seconds, false)
       const { width, height } = this.canvas

@@ -3,13 +3,14 @@
 import { type Film, withoutFades } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 
 /** Milliseconds for which the films stay open: stills are mostly asked for in groups. */
 const idleTimeout = 2000
 
 let drawer: FilmDrawer | null = null
 let rest: ReturnType<typeof setTimeout> | undefined
-let last: Promise<unknown> = Promise.resolve()
+const orders = new SerialQueue()
 
 /**
  * A PNG of exactly this size, from the middle of the frame where their shapes differ. Rejects when
@@ -21,7 +22,7 @@ export function drawFilmStill(
   size: Size,
   signal?: AbortSignal,
 ): Promise<Uint8Array> {
-  const still = last.then(async () => {
+  return orders.run(async () => {
     signal?.throwIfAborted()
     clearTimeout(rest)
     drawer ??= new FilmDrawer(new OffscreenCanvas(1, 1))
@@ -31,8 +32,6 @@ export function drawFilmStill(
       rest = setTimeout(() => drawer?.rest(), idleTimeout)
     }
   })
-  last = still.catch(() => {})
-  return still
 }
 
 async function drawCovering(drawer: FilmDrawer, film: Film, seconds: number, size: Size) {

@@ -8,6 +8,7 @@ import {
 } from '#host/engine/compositor/sound/project_sounds.ts'
 import { type Sounding, startSounding } from '#host/engine/compositor/sound/sounding.ts'
 import { type Stereo, sampleRate, silence } from '#host/engine/compositor/sound/stereo.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
 
 export { type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
@@ -25,7 +26,7 @@ export class Mixer {
   /** Mixed and not asked for yet; ends at the frame `next`. */
   private rest = silence(0)
   private next = 0
-  private working: Promise<unknown> = Promise.resolve()
+  private readonly work = new SerialQueue()
 
   constructor(project: VideoEditorProject) {
     this.clock = new PlayClock(project.trackAssets)
@@ -38,14 +39,12 @@ export class Mixer {
    * are silent.
    */
   mix(startSeconds: number, frames: number): Promise<Stereo> {
-    const piece = this.working.then(() => this.mixNow(startSeconds, frames))
-    this.working = piece.catch(() => {})
-    return piece
+    return this.work.run(() => this.mixNow(startSeconds, frames))
   }
 
   /** Gives back the files, for good: whoever still mixes hears nothing more. */
   close(): void {
-    this.working = this.working.then(() => {
+    void this.work.run(() => {
       this.sounds = []
       this.forget(() => true)
     })

@@ -6,6 +6,7 @@ import { AlbumMedia } from '#app/pages/photo/album/album_media.ts'
 import { PhotoPickMode, PhotoPickType } from '#app/pages/photo/photo_pick_options.ts'
 import { isFaceReplace, isPhotoMovie, type PickModel } from '#app/pages/photo/pick_model.ts'
 import { type PickedFile, PickedItems } from '#app/pages/photo/picked/picked_items.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'
 
@@ -38,7 +39,7 @@ export class PhotoPickBloc {
   readonly failedPlaces = new Subject<number>()
   /** The tab of the album that the user is on, for the statistics. */
   tabName = ''
-  private latest = Promise.resolve()
+  private readonly picks = new SerialQueue()
   private isDisposed = false
 
   constructor(readonly settings: PickerSettings) {
@@ -82,11 +83,9 @@ export class PhotoPickBloc {
 
   /** Carries out one pick after the other, so that each finds what those before it have left. */
   inTurn(pick: () => Promise<void>): Promise<void> {
-    const turn = this.latest.then(async () => {
+    return this.picks.run(async () => {
       if (!this.isDisposed) await pick()
     })
-    this.latest = turn.catch(() => {})
-    return turn
   }
 
   dispose(): void {

@@ -2,6 +2,7 @@
 
 import type { FilePicture } from '#host/engine/compositor/scene.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 
 /** What a file gives while it is open. */
 export interface Opened<Content> {
@@ -84,14 +85,10 @@ export class OpenFiles<Content> {
     if (known) return known
     const opening = this.open(path)
     // One picture after the other: what is asked for while the film is opened ahead waits.
-    let last: Promise<unknown> = opening
+    const pictures = new SerialQueue()
     const file: OpenFile<Content> = {
       version: versionOf(path),
-      at(seconds) {
-        const content = last.then(async () => (await opening).at(seconds))
-        last = content.catch(() => {})
-        return content
-      },
+      at: (seconds) => pictures.run(async () => (await opening).at(seconds)),
       close: () => void opening.then((opened) => opened.close()).catch(() => {}),
     }
     this.known.set(key, file)

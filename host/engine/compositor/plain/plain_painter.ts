@@ -10,6 +10,7 @@ import type { PlainLook, PlainOrder } from '#host/engine/compositor/plain/plain_
 import { drawSheet } from '#host/engine/compositor/plain/sheet.ts'
 import type { Scene } from '#host/engine/compositor/scene.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 
 /** They keep up with the decoder. */
 const workerCount = 4
@@ -67,7 +68,7 @@ class PlainWorker {
     this.fail = reject
     this.worker.onerror = ({ message }) => reject(new Error(message || 'its code did not come'))
   })
-  private last: Promise<unknown> = Promise.resolve()
+  private readonly orders = new SerialQueue()
   private look: PlainLook | null = null
 
   constructor() {
@@ -76,12 +77,15 @@ class PlainWorker {
 
   /** One after the other. */
   paint(order: PlainOrder, look: Promise<PlainLook>): Promise<VideoFrame> {
-    const painted = this.last.then(async () => {
-      const frame = this.paintNow(order, await look)
-      return Promise.race([frame, this.broken])
+    return this.orders.run(async () => {
+      try {
+        const frame = this.paintNow(order, await look)
+        return await Promise.race([frame, this.broken])
+      } catch (error) {
+        order.film.close()
+        throw error
+      }
     })
-    this.last = painted.catch(() => order.film.close())
-    return painted
   }
 
   close(): void {

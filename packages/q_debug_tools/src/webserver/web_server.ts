@@ -19,6 +19,7 @@ import {
 import { fourDigits, loadPin } from '#packages/q_debug_tools/src/webserver/pin_and_token.ts'
 import * as WebSocketHandler from '#packages/q_debug_tools/src/webserver/web_socket_handler.ts'
 import { wifiAddress } from '#platform/device_info.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 import { type IncomingRequest, listen, type SocketServer } from '#platform/sockets.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
@@ -36,7 +37,8 @@ export class WebServer {
   private wifiAddress = ''
   private pinCode: string | null = null
   private currentToken: string | null = null
-  private lastTurn: Promise<unknown> = Promise.resolve()
+  /** Quick taps on a switch must not leave two servers behind. */
+  private readonly switches = new SerialQueue()
 
   get pin(): string {
     return this.pinCode ?? ''
@@ -54,7 +56,7 @@ export class WebServer {
 
   /** Starts it anew where it runs already. Fails where no port is free. */
   start(): Promise<void> {
-    return this.inTurn(async () => {
+    return this.switches.run(async () => {
       await this.close()
       try {
         await this.open()
@@ -67,18 +69,11 @@ export class WebServer {
   }
 
   stop(): Promise<void> {
-    return this.inTurn(async () => {
+    return this.switches.run(async () => {
       if (!this.server) return
       await this.close()
       WebSocketHandler.disconnectAll()
     })
-  }
-
-  /** Quick taps on a switch must not leave two servers behind. */
-  private inTurn(step: () => Promise<void>): Promise<void> {
-    const turn = this.lastTurn.then(step)
-    this.lastTurn = turn.catch(() => {})
-    return turn
   }
 
   private async open(): Promise<void> {

@@ -14,6 +14,7 @@ import {
   syncSDKVideoProject,
 } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { store } from '#app/redux/store.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { isSameMessage } from '#proto/same_message.ts'
@@ -43,7 +44,7 @@ interface Edit {
   readonly reject: (error: unknown) => void
 }
 
-let lastTurn: Promise<unknown> = Promise.resolve()
+const queue = new SerialQueue()
 /** The edits that will have the last turn, for as long as it has not begun. */
 let waiting: Edit[] | undefined
 
@@ -53,15 +54,11 @@ let waiting: Edit[] | undefined
  */
 export function runEdit<Result>(work: () => Promise<Result>): Promise<Result> {
   waiting = undefined
-  const turn = lastTurn.then(work)
-  lastTurn = turn.catch(() => {})
-  return turn
+  return queue.run(work)
 }
 
 /** Fulfils when no edit waits any more, also none that has come meanwhile. */
-export async function editsDone(): Promise<void> {
-  for (let seen: unknown; seen !== lastTurn; await seen) seen = lastTurn
-}
+export const editsDone = (): Promise<void> => queue.idle()
 
 /**
  * For what the user does: one tap takes it back. Fails when the change or the engine does; the project

@@ -4,6 +4,7 @@ import { Subscription } from 'rxjs'
 import { mvPreviewChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 import { PlayStatusType } from '#proto/gen/preview_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -20,7 +21,7 @@ export class PreviewPlayer {
   readonly position = new Notifier(0)
   readonly duration = new Notifier(0)
   private reports = new Subscription()
-  private latest = Promise.resolve()
+  private readonly steps = new SerialQueue()
   /** Seeks that the engine has not taken yet: until then it tells the times of before. */
   private seeksUnderWay = 0
   /** Milliseconds: where the user wants to be in the preview that is still to come. */
@@ -32,7 +33,7 @@ export class PreviewPlayer {
 
   /** In the place of the preview that there is. */
   open(width: number, height: number): Promise<void> {
-    return this.inTurn(async () => {
+    return this.steps.run(async () => {
       await this.release()
       QLog.i(`open player, w: ${width}, h: ${height}`, tag)
       const { texture } = await mvPreviewChannelApi.createPreview({ width, height })
@@ -58,7 +59,7 @@ export class PreviewPlayer {
 
   /** Waits for a preview that is just being opened. */
   close(): Promise<void> {
-    return this.inTurn(() => this.release())
+    return this.steps.run(() => this.release())
   }
 
   play(): void {
@@ -78,7 +79,7 @@ export class PreviewPlayer {
 
   /** Goes by what the engine does. Two quick calls undo each other. */
   playOrPause(): Promise<void> {
-    return this.inTurn(async () => {
+    return this.steps.run(async () => {
       const { value } = await mvPreviewChannelApi.isPlaying()
       this.isPlaying.value = value
       if (value) this.pause()
@@ -107,11 +108,5 @@ export class PreviewPlayer {
     this.hasPicture.value = false
     this.texture.value = -1
     await mvPreviewChannelApi.release({ texture })
-  }
-
-  private inTurn(action: () => Promise<void>): Promise<void> {
-    const turn = this.latest.then(action)
-    this.latest = turn.catch(() => {})
-    return turn
   }
 }

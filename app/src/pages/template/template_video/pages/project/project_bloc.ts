@@ -15,6 +15,7 @@ import { newVideoProject } from '#app/pages/template/template_video/util/templat
 import { withEngineProject } from '#app/pages/video_editor/project/engine_project.ts'
 import { openAllAssets } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
@@ -26,7 +27,7 @@ export class ProjectBloc {
   textInfos: readonly MvEditorTextInfo[] = []
   private setting: MvSetting | undefined
   private sent: { readonly model: MvAssetModel; readonly project: VideoProjectWrapper } | undefined
-  private latestUpdate: Promise<unknown> = Promise.resolve()
+  private readonly updates = new SerialQueue()
 
   constructor(model: MvAssetModel) {
     this.model = new Notifier(model)
@@ -39,9 +40,7 @@ export class ProjectBloc {
 
   /** Gives the project with all changes until now, which the engine then has too. */
   update(): Promise<VideoProjectWrapper> {
-    const update = this.latestUpdate.then(() => this.send())
-    this.latestUpdate = update.catch(() => {})
-    return update
+    return this.updates.run(() => this.send())
   }
 
   /** Encoded pictures of the film at those milliseconds. */
