@@ -1,0 +1,21 @@
+import {
+  AbsAppHandler,
+  jsonBody,
+  notFound,
+  ok,
+} from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
+import { clipboard } from '#platform/clipboard.ts'
+import { text } from '#toolkit/json_reader.ts'
+
+/** Carries texts between a browser and the phone's clipboard. */
+export class ClipBoardHandler extends AbsAppHandler {
+  constructor() {
+    super('/api/clipboard/')
+    this.router.post('/read', async () => ok({ text: (await clipboard.read()) ?? '' }))
+    this.router.post('/write', async ({ req }) => {
+      await clipboard.write(text(await jsonBody(req.raw), 'text') ?? '')
+      return ok()
+    })
+    this.router.all('*', () => notFound())
+  }
+}
