@@ -83,8 +83,9 @@ export class LineChartPainter extends ChartPainter {
     for (const renderer of axisRenderers) renderer.renderAxisLine(canvas)
     for (const renderer of axisRenderers) renderer.renderGridLines(canvas)
     this.inContent(canvas, () => {
-      this.renderer.drawData(canvas)
+      // The mark lies under the lines, which it would cut.
       if (this.highlighted) this.renderer.drawHighlighted(canvas, this.highlighted)
+      this.renderer.drawData(canvas)
     })
     this.renderer.drawCircles(canvas)
     for (const renderer of axisRenderers) renderer.renderAxisLabels(canvas)
