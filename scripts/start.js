@@ -7,7 +7,7 @@ import { spawn } from 'node:child_process'
 import { generateKeyPairSync, randomBytes } from 'node:crypto'
 import { once } from 'node:events'
 import { createServer } from 'node:net'
-import { resolve } from 'node:path'
+import { join, resolve } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
 import { environment, Obstacle, root, tell } from './run.js'
 import { buildPage, generateMessages, installPackages } from './set_up.js'
@@ -15,8 +15,18 @@ import { buildPage, generateMessages, installPackages } from './set_up.js'
 const developing = process.argv.includes('--dev')
 const port = Number(process.env.PORT || 4300)
 const samplePort = Number(process.env.SAMPLE_PORT || port + 1)
-const appUrl = `http://localhost:${port}/`
 const serverUrl = `http://localhost:${samplePort}/`
+const dataFolder = resolve(root, process.env.PLUMO_DATA || '.data')
+
+/** Each with its own data; all of them know the same server. */
+const phones = Array.from({ length: Number(process.env.PLUMO_PHONES || 1) }, (_, index) => {
+  const ownPort = index === 0 ? port : Math.max(port, samplePort) + index
+  return {
+    PORT: String(ownPort),
+    PLUMO_DATA: index === 0 ? dataFolder : join(dataFolder, `phone_${index + 1}`),
+    url: `http://localhost:${ownPort}/`,
+  }
+})
 
 /** With these the phone makes itself known to the service that checks photos. */
 const auditKeys = generateKeyPairSync('rsa', {
@@ -25,12 +35,11 @@ const auditKeys = generateKeyPairSync('rsa', {
   privateKeyEncoding: { type: 'pkcs1', format: 'pem' },
 })
 
-/** What both processes are told. */
+/** What all processes are told. */
 const settings = {
-  PORT: String(port),
   SAMPLE_PORT: String(samplePort),
   PLUMO_SERVER: serverUrl,
-  PLUMO_DATA: resolve(root, process.env.PLUMO_DATA || '.data'),
+  PLUMO_DATA: dataFolder,
   PLUMO_SIGN_KEY: randomBytes(32).toString('hex'),
   PLUMO_AUDIT_SECRET: randomBytes(23).toString('hex').slice(1),
   PLUMO_DEVELOPING: developing ? '1' : '',
@@ -41,8 +50,8 @@ const parts = []
 let ending = false
 
 try {
-  await expectFree(port, 'PORT')
   await expectFree(samplePort, 'SAMPLE_PORT')
+  for (const phone of phones) await expectFree(Number(phone.PORT), 'PORT')
   await installPackages()
   await generateMessages()
   if (!developing) await buildPage()
@@ -51,11 +60,16 @@ try {
   startPart('The sample server', 'sample_server/main.ts', {
     PLUMO_AUDIT_PRIVATE_KEY: auditKeys.privateKey,
   })
-  startPart('The phone', 'host/device/main.ts', {
-    PLUMO_AUDIT_PUBLIC_KEY: auditKeys.publicKey,
-  })
-  await Promise.all([firstAnswer(serverUrl), firstAnswer(appUrl)])
-  if (!ending) console.log(`\nThe app is open at ${appUrl}\nCtrl-C ends it.\n`)
+  for (const { PORT, PLUMO_DATA } of phones) {
+    startPart('The phone', 'host/device/main.ts', {
+      PORT,
+      PLUMO_DATA,
+      PLUMO_AUDIT_PUBLIC_KEY: auditKeys.publicKey,
+    })
+  }
+  const urls = phones.map(({ url }) => url)
+  await Promise.all([serverUrl, ...urls].map(firstAnswer))
+  if (!ending) console.log(`\nThe app is open at ${urls.join(' and ')}\nCtrl-C ends it.\n`)
 } catch (error) {
   tell(error)
   await end(1)

@@ -19,8 +19,9 @@ export class StickToEnd {
     const follow = () => {
       const { scrollTop } = scroller
       const left = distanceToEnd(scroller)
-      // A finger that has just begun to move up wants to leave the end.
-      this.isAtEnd = left < (scrollTop < this.lastTop ? 1 : 24)
+      // The end may also have moved away from the reader: only who moves up wants to leave it.
+      if (scrollTop < this.lastTop) this.isAtEnd = left < 1
+      else if (left < 24) this.isAtEnd = true
       this.lastTop = scrollTop
     }
     const resized = new ResizeObserver(() => {

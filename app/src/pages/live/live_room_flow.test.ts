@@ -1,0 +1,126 @@
+import { afterEach, beforeAll, expect, onTestFinished, test } from 'vitest'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { LinkStateEvent } from '#app/events/link_state_event.ts'
+import { Global } from '#app/global.ts'
+import { initVelaService } from '#app/grpcx_init/vela_service_manager.ts'
+import { LiveRoomFlow } from '#app/pages/live/live_room_flow.ts'
+import {
+  collegeLiveState,
+  isEnterLiveRoom,
+  LiveStatus,
+  liveStatusOf,
+  liveVideosOf,
+} from '#app/redux/state/college_live_state.ts'
+import { store } from '#app/redux/store.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { initNetWork } from '#app/start_network.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
+
+const { origin, deviceSettings, setSwitch } = await startServer()
+startDevice(deviceSettings)
+
+const account = AccountManager.instance
+const detailPath = '/rest/vista/studio/academy/live/detail'
+const alwaysOn = 3001
+const announced = 3003
+const recorded = 3007
+
+const state = () => store.getState().collegeLiveState
+const isInRoom = () => isEnterLiveRoom(state())
+const titleShown = () => state().liveDetail?.lessonIntro?.className
+const act = (lesson: number, action: string, content = '') =>
+  fetch(`${origin}/live/${lesson}`, { method: 'POST', body: JSON.stringify({ action, content }) })
+
+beforeAll(async () => {
+  initNetWork()
+  initVelaService({
+    openUrl: async () => {},
+    currentUserId: () => account.userId ?? undefined,
+  })
+  Global.pollLiveDetailInterval = 0.05
+  await account.login({ account: '13800000001', password: 'plumo-1', isAuthCode: false })
+})
+
+let flow: LiveRoomFlow
+function watch(lessonId: number) {
+  flow = new LiveRoomFlow(lessonId)
+  flow.start()
+  return flow
+}
+afterEach(() => {
+  flow.stop()
+  expect(state()).toEqual(collegeLiveState)
+})
+
+test('whoever waits sees the lesson begin, end and begin again, whatever the network does', async () => {
+  watch(announced)
+  await expect.poll(() => liveStatusOf(state())).toBe(LiveStatus.announced)
+  await setSwitch({ path: detailPath, times: 2, drop: true })
+  await expect.poll(() => fetch(`${origin}/_switches`).then((reply) => reply.json())).toEqual([])
+  expect(state().loadingState).toBe('success')
+
+  await setSwitch({ path: '/rooms/enter', times: 1, drop: true })
+  await act(announced, 'open')
+  await expect.poll(isInRoom).toBe(true)
+  expect(flow.currentVideo.value).toBe(liveVideosOf(state())[0])
+  await act(announced, 'say', '大家好')
+  await expect
+    .poll(() => flow.comments.messages.value)
+    .toMatchObject([{ content: '大家好', isTeacher: true, isMe: false }])
+
+  await act(announced, 'close')
+  await expect.poll(() => state().liveError?.type).toBe('unavailable')
+  expect(liveStatusOf(state())).toBe(LiveStatus.over)
+  await act(announced, 'open')
+  await expect.poll(isInRoom).toBe(true)
+})
+
+test.each([
+  ['the detail', detailPath],
+  ['the room', '/rooms/enter'],
+])('a lesson that was left says nothing in the next one: late is %s', async (_, path) => {
+  await setSwitch({ path, times: 1, delay: 400 })
+  const left = watch(alwaysOn)
+  if (path !== detailPath) await expect.poll(() => state().loadingRoomState).toBe('loading')
+  left.stop()
+  watch(recorded)
+  await expect.poll(() => state().loadingRoomState).toBe('success')
+  const shown = state()
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  expect(state()).toBe(shown)
+  expect(titleShown()).toBe('探店视频现场拍摄')
+})
+
+test('a recording counts once, plays part after part, and does not begin again after a gap', async () => {
+  const views = async () => {
+    const calls = (await (await fetch(`${origin}/_calls`)).json()) as { path: string }[]
+    return calls.filter(({ path }) => path.endsWith('live/inc')).length
+  }
+  const before = await views()
+  watch(recorded)
+  await expect.poll(() => state().loadingRoomState).toBe('success')
+  const parts = liveVideosOf(state())
+  expect(parts).toHaveLength(3)
+  expect(flow.currentVideo.value).toBe(parts[0])
+  flow.playNextPart()
+  expect(flow.currentVideo.value).toBe(parts[1])
+
+  for (const connected of [false, true]) eventBus.fire(new LinkStateEvent(connected))
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(flow.currentVideo.value).toBe(parts[1])
+  flow.playNextPart()
+  flow.playNextPart()
+  expect(flow.currentVideo.value).toBe(parts[2])
+  expect(await views()).toBe(before + 1)
+})
+
+test('whoever logs in late enters the room then', async () => {
+  const { userInfo, ucUserInfo } = account
+  onTestFinished(() => void Object.assign(account, { userInfo, ucUserInfo }))
+  Object.assign(account, { userInfo: null, ucUserInfo: null })
+  watch(alwaysOn)
+  await expect.poll(() => state().liveError?.type).toBe('login')
+  Object.assign(account, { userInfo, ucUserInfo })
+  await expect.poll(isInRoom).toBe(true)
+})

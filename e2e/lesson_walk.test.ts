@@ -1,0 +1,57 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { logIn } from './log_in.ts'
+import { deskSize, type RunningSystem, startSystem } from './system.ts'
+
+let system: RunningSystem
+beforeAll(async () => {
+  system = await startSystem()
+})
+afterAll(() => system.stop())
+
+/** "本周热门素材点评", which is announced for tomorrow. */
+const lesson = 3003
+
+const teach = (action: string, content = '') =>
+  fetch(`${system.serverUrl}live/${lesson}`, {
+    method: 'POST',
+    body: JSON.stringify({ action, content }),
+  })
+
+test('a lesson that is waited for begins, is talked about, ends, and is watched again in parts', async () => {
+  const page = await system.openApp(deskSize)
+  const app = page.locator('#app')
+  const tap = (name: string | RegExp) => app.getByRole('button', { name, exact: true }).click()
+  await tap('同意')
+  await logIn(page)
+  const address = page.getByRole('region', { name: '手机控制' }).getByRole('textbox')
+  await address.fill('plumo://dock/college/courseLiveList')
+  await address.press('Enter')
+
+  await tap(/^本周热门素材点评/)
+  await app.getByText('直播未开始', { exact: true }).waitFor()
+  await app.getByRole('tab', { name: '互动留言' }).click()
+  await app.getByText('直播未开始，暂无法留言哦～').waitFor()
+
+  await teach('open')
+  const field = app.getByRole('textbox', { name: '我要发言' })
+  await field.fill('老师好')
+  await field.press('Enter')
+  await teach('say', '大家好')
+  await app.getByText('大家好', { exact: true }).waitFor()
+  expect(await app.getByText('老师好', { exact: true }).count()).toBe(1)
+  expect(await field.inputValue()).toBe('')
+  await app.getByRole('button', { name: '暂停' }).waitFor()
+
+  await teach('close')
+  await app.getByText('稍后可查看课程回顾').waitFor()
+  await tap('返回')
+  await app.getByRole('tab', { name: '直播回顾' }).click()
+  const replays = app.getByRole('tabpanel', { name: '直播回顾' })
+  await replays.getByRole('button', { name: /^本周热门素材点评/ }).click()
+  await app.getByRole('heading', { name: '本周热门素材点评(1/3)' }).waitFor()
+  const seekBar = app.getByRole('slider')
+  await expect.poll(() => seekBar.getAttribute('aria-valuemax')).toBe('192')
+  const { width = 0, height = 0 } = (await seekBar.boundingBox()) ?? {}
+  await seekBar.click({ position: { x: width - 1, y: height / 2 } })
+  await app.getByRole('heading', { name: '本周热门素材点评(2/3)' }).waitFor()
+})
