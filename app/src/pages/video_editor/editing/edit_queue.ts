@@ -75,14 +75,17 @@ export const changeProject = (
     if (isSameMessage(projectWrapper, before)) return open
     const last = open.undoSnapshots.at(-1)
     const isInVisit = visit !== undefined && last?.visit === visit
-    const snapshot = isInVisit ? last : { type: undoType, data: withoutEngineView(before), visit }
+    const snapshot = isInVisit ? last : { type: undoType, data: before, visit }
     const earlier = isInVisit ? open.undoSnapshots.slice(0, -1) : open.undoSnapshots
     // Whoever has put everything back in a panel has nothing to take back.
-    const isBack = isSameMessage(withoutEngineView(projectWrapper), snapshot.data)
+    const isBack = isSameMessage(
+      withoutEngineView(projectWrapper),
+      withoutEngineView(snapshot.data),
+    )
     return { ...open, projectWrapper, undoSnapshots: isBack ? earlier : [...earlier, snapshot] }
   }, isPreviewed)
 
-/** It is made anew for each project that the engine gets, and is as large as all else. */
+/** Which is made anew whenever the engine gets a project. */
 const withoutEngineView = (project: VideoProjectWrapper) =>
   changed(project, { videoEditorProject: undefined })
 
@@ -99,7 +102,7 @@ export const adjustProject = (
     if (projectWrapper === open.projectWrapper) return open
     const adjusted = (snapshot: VideoEditorCacheModel) => ({
       ...snapshot,
-      data: withoutEngineView(change(snapshot.data)),
+      data: change(snapshot.data),
     })
     return { ...open, projectWrapper, undoSnapshots: open.undoSnapshots.map(adjusted) }
   }, isPreviewed)

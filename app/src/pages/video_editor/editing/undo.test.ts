@@ -61,6 +61,7 @@ const project = () => {
   const { projectWrapper } = videoState()
   return projectWrapper && changed(projectWrapper, { videoEditorProject: undefined })
 }
+const engineClips = () => videoState().projectWrapper?.videoEditorProject?.trackAssets
 const messages = () => vi.mocked(showQToast).mock.calls.flat()
 
 beforeEach(async () => {
@@ -94,11 +95,13 @@ test.each([
 ])('one tap takes back %s, and nothing older', async (_, name, edit) => {
   await changeProject((open) => changeSpeed(open, 2n, 2))
   const before = project()
+  const clipsBefore = engineClips()
   await edit()
   await changeProject((open) => open)
   expect(project()).not.toEqual(before)
   await rollBackAction()
   expect(project()).toEqual(before)
+  expect(engineClips()).toEqual(clipsBefore)
   expect(store.getState().videoPageState.scaleType).toBe(VERTICAL_SCALE)
   expect(messages()).toEqual([`撤销: ${name}`])
   expect(videoState().undoSnapshots).toHaveLength(1)

@@ -4,7 +4,6 @@ import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeOpenProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { followShape } from '#app/pages/video_editor/editing/preview_control.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
-import { changed } from '#proto/changed.ts'
 
 const names = new Map([
   [VideoEditorActionType.add, '添加'],
@@ -24,12 +23,8 @@ export async function rollBackAction(): Promise<void> {
     const snapshot = open.undoSnapshots.at(-1)
     undone = snapshot?.type
     if (!snapshot) return open
-    const { videoEditorProject } = open.projectWrapper
-    return {
-      ...open,
-      projectWrapper: changed(snapshot.data, { videoEditorProject }),
-      undoSnapshots: open.undoSnapshots.slice(0, -1),
-    }
+    const undoSnapshots = open.undoSnapshots.slice(0, -1)
+    return { ...open, projectWrapper: snapshot.data, undoSnapshots }
   }).then(async () => {
     const name = undone !== undefined && names.get(undone)
     if (name) showQToast(`撤销: ${name}`)

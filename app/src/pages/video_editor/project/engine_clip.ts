@@ -14,14 +14,25 @@ import { ColorFilterType, SorrelFaceMagicParamSchema } from '#proto/gen/engine/f
 import { BlurType, PaddingAreaOptionsSchema } from '#proto/gen/engine/frame_fill_pb.js'
 import { type PMVideoTrackAssetModel, PMVideoTrackAssetType } from '#proto/gen/saved_project_pb.js'
 
+/** By the clips that they were made of. */
+const engineClips = new WeakMap<PMVideoTrackAssetModel, TrackAsset>()
+
 /**
  * `previous`: the engine's clip until now. What the app does not know of, such as flags that other
- * versions have set, stays as it is there.
+ * versions have set, stays as it is there. An edit makes only those clips anew that it changes.
  */
 export function engineClip(
   clip: PMVideoTrackAssetModel,
   previous: TrackAsset | undefined,
 ): TrackAsset {
+  const known = engineClips.get(clip)
+  if (known && known === previous) return known
+  const made = makeClip(clip, previous)
+  engineClips.set(clip, made)
+  return made
+}
+
+function makeClip(clip: PMVideoTrackAssetModel, previous: TrackAsset | undefined): TrackAsset {
   const { base, sdkTrackAsset: opened, filter, audiofilterModel, faceMagics } = clip
   const path = base?.path ?? ''
   return changed(previous ?? opened ?? create(TrackAssetSchema), {

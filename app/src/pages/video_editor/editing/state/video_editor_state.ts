@@ -20,7 +20,7 @@ export enum VideoEditorActionType {
 /** What an edit is taken back to. */
 export interface VideoEditorCacheModel {
   readonly type: VideoEditorActionType
-  /** The whole project as it was before it, but for the engine's view. */
+  /** The whole project as it was before it. */
   readonly data: VideoProjectWrapper
   /** All edits of one visit to a panel are taken back as one. */
   readonly visit: symbol | undefined
