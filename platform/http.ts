@@ -113,7 +113,8 @@ export function wrapHttpClient(wrap: (next: HttpClient) => HttpClient): void {
   client = wrap(client)
 }
 
-async function sendThroughHost(
+/** Past the debug tools: for what these need themselves, whatever a tester does to the app's requests. */
+export async function sendThroughHost(
   request: HttpRequest,
   { signal, onProgress }: HttpCallOptions = {},
 ): Promise<HttpReply> {

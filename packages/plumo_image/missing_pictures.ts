@@ -3,23 +3,31 @@
 /** One transparent pixel, in place of the browser's sign for what is missing. */
 const nothing = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
 
-const addresses = new Map<HTMLImageElement, string>()
+/** With what loads each of them again. */
+const missing = new Map<HTMLImageElement, () => void>()
 
-export function showMissing(image: HTMLImageElement): void {
-  addresses.set(image, image.src)
+export function showMissing(image: HTMLImageElement, load = fromAddress(image)): void {
+  missing.set(image, load)
   image.src = nothing
 }
 
+function fromAddress(image: HTMLImageElement) {
+  const { src } = image
+  return () => {
+    image.src = src
+  }
+}
+
 export function forgetMissing(image: HTMLImageElement): void {
-  addresses.delete(image)
+  missing.delete(image)
 }
 
 /** Tries them again: the network is back, or the user has asked for the page again. */
 export function loadMissingPictures(): void {
-  const missing = [...addresses]
-  addresses.clear()
-  for (const [image, address] of missing) {
+  const waiting = [...missing]
+  missing.clear()
+  for (const [image, load] of waiting) {
     // Another picture may have taken its place.
-    if (image.src === nothing) image.src = address
+    if (image.src === nothing) load()
   }
 }

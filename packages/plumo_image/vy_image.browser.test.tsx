@@ -1,7 +1,12 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { expect, test, vi } from 'vitest'
-import { loadMissingPictures, VyImage } from '#packages/plumo_image/index.ts'
+import {
+  fetchPicturesWithPhone,
+  loadMissingPictures,
+  VyImage,
+} from '#packages/plumo_image/index.ts'
+import { wrapHttpClient } from '#platform/http.ts'
 
 test('a picture that leaves stops loading while it is still in the document', () => {
   const root = createRoot(document.body)
@@ -36,5 +41,34 @@ test('a missing picture comes when it is asked for again', async () => {
   await expect.poll(() => image.naturalWidth).toBe(1)
   loadMissingPictures()
   await expect.poll(() => image.naturalWidth).toBe(720)
+  root.unmount()
+})
+
+test('while debug tools want it, pictures come through the phone', async () => {
+  const photo = await (await fetch('/assets/sample/covers/cover_01.jpg')).bytes()
+  const connection = { remoteAddress: '', remotePort: 0, localPort: 0 }
+  let isOnline = false
+  wrapHttpClient(() => async ({ url }) => {
+    if (!isOnline) throw new Error('no network')
+    return { status: 200, statusText: '', headers: [], body: photo, url, connection }
+  })
+  let isWanted = true
+  fetchPicturesWithPhone(() => isWanted)
+  const root = createRoot(document.body)
+  const show = (src: string) =>
+    flushSync(() => root.render(<VyImage src={src} width={90} height={60} />))
+  show('https://cdn.example/cover.jpg')
+  const image = document.querySelector('img') as HTMLImageElement
+  expect([image.clientWidth, image.clientHeight]).toEqual([90, 60])
+  await expect.poll(() => image.naturalWidth).toBe(1)
+  isOnline = true
+  loadMissingPictures()
+  await expect.poll(() => image.naturalWidth).toBe(720)
+
+  isWanted = false
+  show('https://cdn.example/cover.jpg') // what has begun goes on
+  expect(image.src).toContain('blob:')
+  show('/assets/sample/covers/cover_02.jpg')
+  await expect.poll(() => image.src).toContain('cover_02.jpg')
   root.unmount()
 })

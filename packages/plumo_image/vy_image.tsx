@@ -1,6 +1,7 @@
 /** A picture of the web that covers its box; where it is missing, the box stays plain. */
 
-import { type ComponentProps, useLayoutEffect, useRef } from 'react'
+import { type ComponentProps, useLayoutEffect, useMemo, useRef } from 'react'
+import { goesThroughPhone, showFetched } from '#packages/plumo_image/fetched_pictures.ts'
 import { forgetMissing, showMissing } from '#packages/plumo_image/missing_pictures.ts'
 import { webAddress } from '#platform/device_info.ts'
 
@@ -11,6 +12,7 @@ import { webAddress } from '#platform/device_info.ts'
  */
 export function VyImage({ src, style, ...others }: ComponentProps<'img'> & { src: string }) {
   const view = useRef<HTMLImageElement>(null)
+  const isFetched = useMemo(() => goesThroughPhone(src), [src])
   useLayoutEffect(() => {
     const image = view.current
     return () => {
@@ -19,12 +21,16 @@ export function VyImage({ src, style, ...others }: ComponentProps<'img'> & { src
       forgetMissing(image)
     }
   }, [])
+  useLayoutEffect(() => {
+    if (isFetched && view.current) return showFetched(view.current, src)
+    return undefined
+  }, [isFetched, src])
   return (
     <img
       alt=""
       {...others}
       ref={view}
-      src={webAddress(src)}
+      src={isFetched ? undefined : webAddress(src)}
       onError={({ currentTarget }) => showMissing(currentTarget)}
       style={{ objectFit: 'cover', ...style }}
     />

@@ -1,7 +1,7 @@
 /** The browser's page lies on the product's host for static files; the server passes it on. */
 
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
-import { sendHttp } from '#platform/http.ts'
+import { sendThroughHost } from '#platform/http.ts'
 
 const folder = '/udata/pkg/BQ-PLUMO/debug_tools_web/v1.0.0'
 const secrets = ['pin', 'token']
@@ -22,7 +22,7 @@ export async function forwardToPages(request: Request, origin: string): Promise<
     if (secrets.includes(name.toLowerCase())) searchParams.delete(name)
   }
   const query = searchParams.size ? `?${searchParams}` : ''
-  const { status, headers, body } = await sendHttp({
+  const { status, headers, body } = await sendThroughHost({
     method: request.method,
     url: `${origin}${folder}${pathname}${query}`,
     headers: [...request.headers].filter(([name]) => ![...secrets, ...ownHeaders].includes(name)),

@@ -59,3 +59,26 @@ test('each line is printed once, also while browsers follow the log', async () =
   debugPrint('while off')
   expect([linesOf('while on'), linesOf('while off')]).toEqual([['while on'], ['while off']])
 })
+
+test('a browser captures requests and keeps rules', async () => {
+  const limits = { limitUp: true, limitDown: false, upKb: 10, downKb: 50 }
+  expect((await call('/httphook/toggle', {})).message).toBe('server error')
+  await call('/httphook/toggle', { enable: true })
+  await call('/httphook/throttle', limits)
+  const { data: id } = await call('/httphook/config/add', { id: 77, uriPattern: "'; --" })
+  expect((await call('/httphook/state')).data).toEqual({
+    enable: true,
+    throttle: limits,
+    configLength: 1,
+  })
+  expect(await call('/httphook/config/update', { id, mapLocal: 'yes' })).toMatchObject({
+    code: 500,
+  })
+  expect((await call('/httphook/config/update', { id: id + 1 })).data).toBe(0)
+  expect((await call('/httphook/config/list')).data.config).toMatchObject([
+    { id, uriPattern: "'; --", mapLocal: null },
+  ])
+  expect((await call('/httphook/config/delete', { id })).data).toBe(1)
+  expect((await call('/httphook/history')).data).toEqual({ list: [] })
+  await call('/httphook/toggle', { enable: false })
+})

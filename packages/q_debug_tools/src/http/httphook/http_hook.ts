@@ -1,0 +1,164 @@
+/** The way of one captured request: it is recorded, changed by the rule that fits, and slowed. */
+
+import type {
+  HeaderLists,
+  HttpArchive,
+} from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
+import type { HookConfig } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
+import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
+import { HttpHookLocalService } from '#packages/q_debug_tools/src/http/httphook/http_hook_local_service.ts'
+import { HttpThrottleController } from '#packages/q_debug_tools/src/http/httphook/http_throttle_controller.ts'
+import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+import { files } from '#platform/files.ts'
+import type {
+  HttpCallOptions,
+  HttpClient,
+  HttpProgress,
+  HttpReply,
+  HttpRequest,
+} from '#platform/http.ts'
+
+/** Bytes. Of a longer text that is saved in a file, only the length is recorded. */
+const longestFileText = 2_000_000
+
+/** Sends the request with `send`, and fails as that does. */
+export async function sendHooked(
+  send: HttpClient,
+  request: HttpRequest,
+  options: HttpCallOptions = {},
+): Promise<HttpReply> {
+  const throttle = HttpThrottleController.instance
+  const rule = HttpHookController.instance.ruleFor(request.url)
+  const record = startRecord(request, rule)
+
+  const changed = changedRequest(request, rule)
+  const upload = await bodyLength(changed)
+  await throttle.doUpTask(upload, passing('send', upload, options))
+  const reply = await send(changed, besideThrottle(options)).catch((error) => {
+    debugPrint(`openUrl error: ${error}`)
+    throw error
+  })
+
+  const responseHeaders = headerLists(reply.headers)
+  record({
+    status: 'Waiting',
+    statusCode: reply.status,
+    end: Date.now(),
+    responseHeaders,
+    requestConnectInfo: reply.connection,
+    responseConnectInfo: reply.connection,
+  })
+  const hasSaved = reply.status >= 200 && reply.status <= 299
+  const file = (hasSaved && request.saveAs) || null
+  const received = file ? await savedBody(file, isText(responseHeaders)) : bodyOf(reply.body)
+  const replacement = rule?.modifyResponse ? encode(rule.modifyResponseBody) : null
+  if (file && replacement) await files.write(file, replacement)
+
+  const download = replacement?.length ?? received.length
+  await throttle.doDownTask(download, passing('receive', download, options))
+  record({
+    status: 'Complete',
+    end: Date.now(),
+    responseLength: received.length,
+    responseBody: isText(responseHeaders) ? received.bytes : null,
+    throttleConfig: throttle.throttle,
+  })
+  return replacement && !file ? { ...reply, body: replacement } : reply
+}
+
+/** Returns what adds to the record. */
+function startRecord(request: HttpRequest, hookConfig: HookConfig | null) {
+  const controller = HttpHookController.instance
+  const requestHeaders = headerLists(request.headers ?? [])
+  let archive: HttpArchive = {
+    uuid: crypto.randomUUID(),
+    status: 'Connecting',
+    method: request.method.toUpperCase(),
+    url: request.url,
+    start: Date.now(),
+    end: null,
+    statusCode: null,
+    responseLength: null,
+    requestHeaders,
+    requestBody: isText(requestHeaders) ? (request.body ?? null) : null,
+    responseHeaders: null,
+    responseBody: null,
+    hookConfig,
+    throttleConfig: null,
+    requestConnectInfo: null,
+    responseConnectInfo: null,
+  }
+  controller.addArchive(archive)
+  return (changes: Partial<HttpArchive>) => {
+    archive = { ...archive, ...changes }
+    controller.updateArchive(archive)
+  }
+}
+
+function changedRequest(request: HttpRequest, rule: HookConfig | null): HttpRequest {
+  if (!rule) return request
+  let { url } = request
+  if (rule.mapRemote) {
+    debugPrint(`map remote: ${request.url} >>> ${rule.mapRemoteUrl}`)
+    url = rule.mapRemoteUrl ?? ''
+  }
+  if (rule.mapLocal) {
+    debugPrint(`map local: ${request.url} >>> config#${rule.id}`)
+    url = HttpHookLocalService.instance.uriOf(rule.id)
+  }
+  if (!rule.modifyRequest) return { ...request, url }
+  return { ...request, url, body: encode(rule.modifyRequestBody), bodyFile: null }
+}
+
+const encode = (text: string | null) => new TextEncoder().encode(text ?? '')
+
+async function bodyLength({ body, bodyFile }: HttpRequest): Promise<number> {
+  return bodyFile ? ((await files.info(bodyFile))?.size ?? 0) : (body?.length ?? 0)
+}
+
+const bodyOf = (bytes: Uint8Array) => ({ length: bytes.length, bytes })
+
+/** The phone has written it into a file, past the page. */
+async function savedBody(file: string, isWanted: boolean) {
+  const length = (await files.info(file))?.size ?? 0
+  const isRead = isWanted && length <= longestFileText
+  return { length, bytes: isRead ? await files.read(file) : null }
+}
+
+/** What a body in the throttle tells the caller. */
+function passing(
+  direction: HttpProgress['direction'],
+  total: number,
+  { signal, onProgress }: HttpCallOptions,
+) {
+  return {
+    signal,
+    onPassed: (done: number) => onProgress?.({ id: '', direction, done, total }),
+  }
+}
+
+/** In a direction that is slowed, only what the throttle lets pass counts as progress. */
+function besideThrottle({ signal, onProgress }: HttpCallOptions): HttpCallOptions {
+  return {
+    ...(signal && { signal }),
+    ...(onProgress && {
+      onProgress: (progress: HttpProgress) => {
+        const isSlowed = HttpThrottleController.instance.isLimited(progress.direction)
+        if (!isSlowed) onProgress(progress)
+      },
+    }),
+  }
+}
+
+/** Names in lower case, as they mean the same in any. */
+function headerLists(headers: HttpReply['headers']): HeaderLists {
+  const lists = new Map<string, string[]>()
+  for (const [name, value] of headers) {
+    const key = name.toLowerCase()
+    lists.set(key, [...(lists.get(key) ?? []), value])
+  }
+  return Object.fromEntries(lists)
+}
+
+const isText = (headers: HeaderLists) =>
+  /^\s*(text\/|[^/]+\/json\s*(;|$))/i.test(headers['content-type']?.[0] ?? '')

@@ -1,0 +1,118 @@
+/** What is captured, and by which rules requests are changed. */
+
+import {
+  archiveJson,
+  type HttpArchive,
+} from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
+import * as ConfigProvider from '#packages/q_debug_tools/src/http/httphook/config_provider.ts'
+import {
+  type HookConfig,
+  urlExpression,
+} from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
+import { HttpHookLocalService } from '#packages/q_debug_tools/src/http/httphook/http_hook_local_service.ts'
+import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+import {
+  broadcastJson,
+  hasConnections,
+} from '#packages/q_debug_tools/src/webserver/web_socket_handler.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+interface Rule {
+  readonly config: HookConfig
+  /** Null where the rule fits no request: it is off, or its pattern is no valid one. */
+  readonly expression: RegExp | null
+}
+
+const maxArchiveCount = 200
+
+export class HttpHookController {
+  static readonly instance = new HttpHookController()
+
+  /** Off at each start of the app. */
+  readonly enableHook = new Notifier(false)
+  private archives: readonly HttpArchive[] = []
+  private rules: readonly Rule[] = []
+
+  /** The oldest first; each is replaced as its request goes on. */
+  get httpArchives(): readonly HttpArchive[] {
+    return this.archives
+  }
+
+  /** Empty until requests have been captured for the first time. */
+  get hookConfigs(): readonly HookConfig[] {
+    return this.rules.map(({ config }) => config)
+  }
+
+  /** Requests are captured at once; ends when the rules are in force, too. */
+  async setEnable(enable: boolean): Promise<void> {
+    this.enableHook.value = enable
+    const service = HttpHookLocalService.instance
+    const steps = enable ? [this.reloadConfig(), service.start()] : [service.stop()]
+    for (const step of await Promise.allSettled(steps)) {
+      if (step.status === 'rejected') debugPrint(`capture: ${step.reason}`)
+    }
+  }
+
+  addArchive(archive: HttpArchive): void {
+    this.archives = [...this.archives, archive].slice(-maxArchiveCount)
+    sendToWeb(archive)
+  }
+
+  /** One that has left the list meanwhile does not come back. */
+  updateArchive(archive: HttpArchive): void {
+    this.archives = this.archives.map((each) => (each.uuid === archive.uuid ? archive : each))
+    sendToWeb(archive)
+  }
+
+  clearArchive(): void {
+    this.archives = []
+  }
+
+  ruleFor(url: string): HookConfig | null {
+    return this.rules.find(({ expression }) => expression?.test(url))?.config ?? null
+  }
+
+  /** Returns the id of the new rule. */
+  async add(config: HookConfig): Promise<number> {
+    const id = await ConfigProvider.addConfig(config)
+    debugPrint(`HookConfig added, id: ${id}`)
+    await this.reloadConfig()
+    return id
+  }
+
+  /** Returns the number of changed rules. */
+  async update(config: HookConfig): Promise<number> {
+    const count = await ConfigProvider.updateConfig(config)
+    debugPrint(`${count} hookConfig updated`)
+    await this.reloadConfig()
+    return count
+  }
+
+  /** Returns the number of deleted rules. */
+  async delete(id: number): Promise<number> {
+    const count = await ConfigProvider.deleteConfig(id)
+    debugPrint(`${count} hookConfig deleted`)
+    await this.reloadConfig()
+    return count
+  }
+
+  private async reloadConfig(): Promise<void> {
+    const configs = await ConfigProvider.allConfigs()
+    this.rules = configs.map((config) => ({ config, expression: expressionOf(config) }))
+  }
+}
+
+function expressionOf({ id, enable, uriPattern }: HookConfig): RegExp | null {
+  if (!enable) return null
+  try {
+    if (uriPattern === null) throw new TypeError('it has no pattern')
+    return urlExpression(uriPattern)
+  } catch (error) {
+    debugPrint(`config#${id} fits no request: ${error}`)
+    return null
+  }
+}
+
+function sendToWeb(archive: HttpArchive): void {
+  if (hasConnections()) broadcastJson('httphook', 0, archiveJson(archive))
+}

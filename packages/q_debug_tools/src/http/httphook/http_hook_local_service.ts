@@ -1,0 +1,83 @@
+/** The small server on the phone itself that answers requests with the text of a rule. */
+
+import { findConfig } from '#packages/q_debug_tools/src/http/httphook/config_provider.ts'
+import { parsedJson } from '#packages/q_debug_tools/src/http/json_text.ts'
+import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+import {
+  outgoingReply,
+  standardRequest,
+} from '#packages/q_debug_tools/src/webserver/host_replies.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
+import { listen, type SocketServer } from '#platform/sockets.ts'
+
+const firstPort = 61111
+
+export class HttpHookLocalService {
+  static readonly instance = new HttpHookLocalService()
+
+  private server: SocketServer | null = null
+  private port = firstPort
+  /** Quick taps on the capture switch must not leave two servers behind. */
+  private readonly switches = new SerialQueue()
+
+  /** Starts it anew where it runs already. Fails where no port is free. */
+  start(): Promise<void> {
+    return this.switches.run(async () => {
+      await this.close()
+      const options = { port: firstPort, attempts: 10, loopbackOnly: true }
+      try {
+        this.server = await listen(options, {
+          request: async (request) => outgoingReply(await answer(standardRequest(request))),
+        })
+        this.port = this.server.port
+      } catch (error) {
+        debugPrint(`start server error. ${error}`)
+        throw error
+      }
+    })
+  }
+
+  stop(): Promise<void> {
+    return this.switches.run(() => this.close())
+  }
+
+  /** Where the text of the rule is. */
+  uriOf(id: number | null): string {
+    return `${this.address}?id=${id}`
+  }
+
+  serves(url: string): boolean {
+    return url.startsWith(this.address)
+  }
+
+  private get address(): string {
+    return `http://localhost:${this.port}/mapLocal`
+  }
+
+  private async close(): Promise<void> {
+    const { server } = this
+    this.server = null
+    await server?.close()
+  }
+}
+
+async function answer(request: Request | undefined): Promise<Response> {
+  const { pathname, searchParams } = new URL(request?.url ?? 'http://nowhere')
+  const isServed = ['GET', 'HEAD', 'POST'].includes(request?.method ?? '')
+  if (pathname !== '/mapLocal' || !isServed) return new Response('Not Found', { status: 404 })
+  const id = searchParams.get('id')
+  if (!id) return new Response('id required', { status: 404 })
+  try {
+    const config = await findConfig(Number(id))
+    if (!config) return new Response(`config#${id} not found`, { status: 404 })
+    const body = config.mapLocalBody ?? ''
+    const type =
+      parsedJson(body) !== undefined
+        ? 'application/json;charset=UTF-8'
+        : 'text/plain; charset=utf-8'
+    return new Response(body, { headers: { 'content-type': type } })
+  } catch (error) {
+    debugPrint(`map local error: config#${id} ${error}`)
+    return new Response('Internal Server Error', { status: 500 })
+  }
+}

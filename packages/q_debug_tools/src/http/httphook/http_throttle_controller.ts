@@ -1,0 +1,135 @@
+/** Makes the network slow for captured traffic, and counts what passes. */
+
+import type { ThrottleConfig } from '#packages/q_debug_tools/src/http/httphook/throttle_config.ts'
+import { steadyInterval } from '#packages/q_debug_tools/src/steady_interval.ts'
+import { HttpFailure } from '#platform/http.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+interface PassOptions {
+  readonly signal?: AbortSignal | undefined
+  /** Told how many bytes have passed so far. */
+  readonly onPassed?: ((done: number) => void) | undefined
+}
+
+/** A body that waits for its turn. */
+interface Task extends PassOptions {
+  readonly length: number
+  position: number
+  end(failure?: unknown): void
+}
+
+/** Milliseconds. */
+const tickTime = 50
+
+/** One direction: bodies pass one after another, a slice with each tick. */
+class Lane {
+  readonly total = new Notifier(0)
+  private readonly tasks: Task[] = []
+  private stopTicks: (() => void) | null = null
+
+  /** `rate` gives bytes per millisecond; 0 is no limit. */
+  constructor(private readonly rate: () => number) {}
+
+  get isLimited(): boolean {
+    return this.rate() > 0
+  }
+
+  /** Fulfils when so many bytes may have passed; fails when the request is cancelled. */
+  async pass(length: number, { signal, onPassed }: PassOptions): Promise<void> {
+    if (!this.isLimited) {
+      this.total.value += length
+      return
+    }
+    await new Promise<void>((resolve, reject) => {
+      const cancel = () => task.end(new HttpFailure('cancelled', 'the request was cancelled'))
+      const task: Task = {
+        length,
+        onPassed,
+        position: 0,
+        end: (failure) => {
+          signal?.removeEventListener('abort', cancel)
+          this.tasks.splice(this.tasks.indexOf(task), 1)
+          if (failure) reject(failure)
+          else resolve()
+        },
+      }
+      this.tasks.push(task)
+      if (signal?.aborted) return cancel()
+      signal?.addEventListener('abort', cancel)
+      this.stopTicks ??= steadyInterval(() => this.tick(), tickTime)
+    })
+  }
+
+  private tick(): void {
+    if (!this.tasks.length) {
+      this.stopTicks?.()
+      this.stopTicks = null
+      return
+    }
+    const budget = this.isLimited ? this.rate() * tickTime : Number.POSITIVE_INFINITY
+    let left = budget
+    let passed = 0
+    while (left > 0) {
+      const [task] = this.tasks
+      if (!task) break
+      if (task.position === task.length) {
+        task.end()
+        continue
+      }
+      const slice = Math.min(left, task.length - task.position)
+      task.position += slice
+      left -= slice
+      passed += slice
+      try {
+        task.onPassed?.(task.position)
+      } catch (error) {
+        task.end(error)
+      }
+    }
+    this.total.value += passed
+  }
+}
+
+export class HttpThrottleController {
+  static readonly instance = new HttpThrottleController()
+
+  private settings: ThrottleConfig = { limitUp: false, limitDown: false, upKb: 50, downKb: 50 }
+  private readonly up = new Lane(() => (this.settings.limitUp ? (this.settings.upKb ?? 0) : 0))
+  private readonly down = new Lane(() =>
+    this.settings.limitDown ? (this.settings.downKb ?? 0) : 0,
+  )
+  /** Bytes since the start, or since they were last reset. */
+  readonly totalUp = this.up.total
+  readonly totalDown = this.down.total
+
+  get throttle(): ThrottleConfig {
+    return this.settings
+  }
+
+  setLimitUpload(limitUp: boolean | null, upKb: number | null): void {
+    this.settings = { ...this.settings, limitUp, upKb }
+  }
+
+  setLimitDownload(limitDown: boolean | null, downKb: number | null): void {
+    this.settings = { ...this.settings, limitDown, downKb }
+  }
+
+  resetStatistics(): void {
+    this.totalUp.value = 0
+    this.totalDown.value = 0
+  }
+
+  isLimited(direction: 'send' | 'receive'): boolean {
+    return (direction === 'send' ? this.up : this.down).isLimited
+  }
+
+  /** Lets a request's body of this length pass. */
+  doUpTask(length: number, options: PassOptions = {}): Promise<void> {
+    return this.up.pass(length, options)
+  }
+
+  /** Lets a reply's body of this length pass. */
+  doDownTask(length: number, options: PassOptions = {}): Promise<void> {
+    return this.down.pass(length, options)
+  }
+}

@@ -1,0 +1,189 @@
+import { once } from 'node:events'
+import { createServer, type RequestListener, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { buffer } from 'node:stream/consumers'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { startDevice } from '#host/testing/start_device.ts'
+import { readHookConfig } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
+import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
+import { HttpThrottleController } from '#packages/q_debug_tools/src/http/httphook/http_throttle_controller.ts'
+import { NetworkDebugger } from '#packages/q_debug_tools/src/http/network_debugger.ts'
+import { replaceDebugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+import { directories, files } from '#platform/files.ts'
+import { type HttpProgress, type HttpRequest, sendHttp } from '#platform/http.ts'
+import { preferences } from '#platform/preferences.ts'
+
+startDevice()
+const tools = NetworkDebugger.instance
+const capture = HttpHookController.instance
+const throttle = HttpThrottleController.instance
+const printed: string[] = []
+replaceDebugPrint((line) => printed.push(line))
+
+const servers: Server[] = []
+async function serve(listener: RequestListener): Promise<string> {
+  const server = createServer(listener)
+  servers.push(server)
+  await once(server.listen(0, '127.0.0.1'), 'listening')
+  return `127.0.0.1:${(server.address() as AddressInfo).port}`
+}
+
+/** Answers with what it was sent. */
+let origin = ''
+let proxy = ''
+const proxied: string[] = []
+beforeAll(async () => {
+  origin = `http://${await serve(async (request, response) => {
+    const type = request.url === '/picture' ? 'image/png' : 'application/json; charset=utf-8'
+    response.setHeader('content-type', type)
+    response.end(JSON.stringify([request.method, request.url, String(await buffer(request))]))
+  })}`
+  proxy = await serve((request, response) => {
+    proxied.push(request.url ?? '')
+    response.end('by proxy')
+  })
+  await tools.init()
+})
+afterAll(() => {
+  for (const server of servers) server.close().closeAllConnections()
+})
+beforeEach(async () => {
+  for (const { id } of capture.hookConfigs) await capture.delete(Number(id))
+  capture.clearArchive()
+  await capture.setEnable(true)
+})
+
+const rule = (fields: object) => readHookConfig({ enable: true, uriPattern: '**', ...fields })
+const text = (bytes: Uint8Array | null) => bytes && new TextDecoder().decode(bytes)
+async function send(path: string, more: Partial<HttpRequest> = {}): Promise<string | null> {
+  return text((await sendHttp({ method: 'get', url: origin + path, ...more })).body)
+}
+const post: Partial<HttpRequest> = {
+  method: 'POST',
+  headers: [['Content-Type', 'text/plain']],
+  body: Buffer.from('数据'),
+}
+
+test('requests are recorded while capture is on, and go on untouched while it is off', async () => {
+  expect(await send('/a?b=1', post)).toBe('["POST","/a?b=1","数据"]')
+  await capture.setEnable(false)
+  await send('/unseen')
+  const [archive, ...others] = capture.httpArchives
+  expect(others).toEqual([])
+  expect(archive).toMatchObject({
+    status: 'Complete',
+    method: 'POST',
+    url: `${origin}/a?b=1`,
+    statusCode: 200,
+    responseLength: 26,
+    requestHeaders: { 'content-type': ['text/plain'] },
+    responseHeaders: { 'content-type': ['application/json; charset=utf-8'] },
+    hookConfig: null,
+    responseConnectInfo: { remoteAddress: '127.0.0.1', remotePort: Number(new URL(origin).port) },
+  })
+  expect(text(archive?.requestBody ?? null)).toBe('数据')
+  expect(text(archive?.responseBody ?? null)).toBe('["POST","/a?b=1","数据"]')
+})
+
+test('the first rule that fits changes request and reply; the record keeps both', async () => {
+  await capture.add(rule({ enable: false, modifyResponse: true, modifyResponseBody: 'off' }))
+  await capture.add(rule({ uriPattern: '**/other', modifyResponse: true }))
+  await capture.add(rule({ modifyRequest: true, modifyResponse: true, modifyResponseBody: '换了' }))
+  await capture.add(rule({ modifyResponse: true, modifyResponseBody: 'too late' }))
+  expect(await send('/a', post)).toBe('换了')
+  const [archive] = capture.httpArchives
+  expect(text(archive?.requestBody ?? null)).toBe('数据')
+  expect(text(archive?.responseBody ?? null)).toBe('["POST","/a",""]')
+})
+
+test.each(['(', null])(
+  'a rule with the pattern %s harms no request, on or off',
+  async (pattern) => {
+    await capture.add(rule({ uriPattern: pattern, enable: false }))
+    await capture.add(rule({ uriPattern: pattern }))
+    printed.length = 0
+    await capture.add(rule({ uriPattern: '**/a', modifyResponse: true, modifyResponseBody: 'b' }))
+    expect([await send('/a'), await send('/b')]).toEqual(['b', '["GET","/b",""]'])
+    expect(printed.filter((line) => line.includes('fits no request'))).toHaveLength(1)
+  },
+)
+
+test('a request is led to another address, or answered with the text of its rule', async () => {
+  const id = await capture.add(rule({ mapRemote: true, mapRemoteUrl: `${origin}/other` }))
+  expect(await send('/a')).toBe('["GET","/other",""]')
+  expect(capture.httpArchives[0]?.url).toBe(`${origin}/a`)
+
+  const local = { id, mapRemote: true, mapLocal: true, mapLocalBody: '{"own": 1}' }
+  expect(await capture.update(rule(local))).toBe(1)
+  expect(await send('/a', post)).toBe('{"own": 1}')
+  expect(capture.httpArchives[1]?.responseHeaders?.['content-type']).toEqual([
+    'application/json;charset=UTF-8',
+  ])
+  expect((await sendHttp({ method: 'PUT', url: origin })).status).toBe(404)
+  await capture.setEnable(false)
+  expect(await send('/a')).toBe('["GET","/a",""]')
+})
+
+test('a rule also changes what is saved in a file, and the record shows what had come', async () => {
+  await capture.add(rule({ modifyResponse: true, modifyResponseBody: 'changed' }))
+  const saveAs = `${directories.temporary}/saved.json`
+  await send('/a', { saveAs })
+  expect(await files.readText(saveAs)).toBe('changed')
+  expect(text(capture.httpArchives[0]?.responseBody ?? null)).toBe('["GET","/a",""]')
+  await send('/picture', { saveAs })
+  expect(capture.httpArchives[1]).toMatchObject({ responseLength: 21, responseBody: null })
+})
+
+test('a slow network holds bodies up, tells their progress and can be left', async () => {
+  throttle.setLimitDownload(true, 1)
+  throttle.setLimitUpload(true, 1)
+  throttle.resetStatistics()
+  const progress: HttpProgress[] = []
+  const begun = performance.now()
+  const body = Buffer.alloc(120)
+  const url = `${origin}/picture`
+  await sendHttp({ method: 'POST', url, body }, { onProgress: (step) => progress.push(step) })
+  expect(performance.now() - begun).toBeGreaterThan(350)
+  const sent = progress.filter(({ direction }) => direction === 'send')
+  expect(sent.map(({ done, total }) => [done, total])).toEqual([
+    [50, 120],
+    [100, 120],
+    [120, 120],
+  ])
+  expect(throttle.totalUp.value).toBe(120)
+
+  const leaving = new AbortController()
+  const left = sendHttp({ method: 'POST', url, body }, { signal: leaving.signal })
+  leaving.abort()
+  await expect(left).rejects.toMatchObject({ kind: 'cancelled' })
+
+  // What waits passes at once when the limit is lifted.
+  const large = send('/picture', { method: 'POST', body: Buffer.alloc(10_000_000) })
+  throttle.setLimitDownload(false, 1)
+  throttle.setLimitUpload(false, 1)
+  expect(await large).toContain('POST')
+})
+
+test('all but the texts of rules goes through the proxy while that is on', async () => {
+  await tools.setEnableProxy(true)
+  await expect(send('/a')).rejects.toThrow()
+  const [ip = '', port = ''] = proxy.split(':')
+  await tools.setProxyIp(ip)
+  await preferences.write('KEY_PROXY_PORT', port)
+  await capture.setEnable(false)
+  expect(await send('/a')).toBe('by proxy')
+  await capture.setEnable(true)
+  expect(await send('/b')).toBe('by proxy')
+  await capture.add(rule({ mapLocal: true, mapLocalBody: 'own' }))
+  expect(await send('/c')).toBe('own')
+  expect(proxied).toEqual([`${origin}/a`, `${origin}/b`])
+  await tools.setEnableProxy(false)
+  await capture.setEnable(false)
+  expect(await send('/a')).toBe('["GET","/a",""]')
+})
+
+test('the last 200 requests are kept', async () => {
+  for (let count = 0; count < 201; count++) await send(`/${count}`)
+  expect(capture.httpArchives).toHaveLength(200)
+  expect(capture.httpArchives[0]?.url).toBe(`${origin}/1`)
+})
