@@ -2,6 +2,7 @@
 
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
 import { pickUserOf } from '#app/routers/navigator_util.ts'
 import { passCaptcha } from '#app/service/account/captcha.ts'
 import {
@@ -37,6 +38,7 @@ export async function getSmsCode(phone: string): Promise<void> {
 
 export async function logInAtPassport(credentials: Credentials): Promise<UCUserInfo> {
   const question = { name: 'login uc', captchaCode: 100110013 }
+  const mayAsk = whileOpen()
   const { data, failure } = await ask(question, (verification) => {
     Logger.addCustomLog(LogConstant.kLoginType, loginType(credentials))
     const { account, password, isAuthCode } = credentials
@@ -45,7 +47,10 @@ export async function logInAtPassport(credentials: Credentials): Promise<UCUserI
       : HttpService.loginInWithPassword(account, password, verification)
   })
   const reply = data ?? failure.refusal?.map
-  if (Array.isArray(reply?.userInfos) && reply.userInfos.length > 1) return pickUser(reply)
+  if (Array.isArray(reply?.userInfos) && reply.userInfos.length > 1) {
+    mayAsk()
+    return pickUser(reply)
+  }
   if (failure) throw refusal(question, failure)
   const user = readUCUserInfo(data)
   if (!user.ssecurity) {
@@ -71,12 +76,22 @@ async function ask(
   question: Question,
   request: (verification?: HttpService.Verification) => Promise<Answer<JsonMap>>,
 ): Promise<Answer<JsonMap>> {
+  const mayAsk = whileOpen()
   let answer = await request()
   for (;;) {
     const { map, resultCode } = answer.failure?.refusal ?? {}
     if (resultCode !== question.captchaCode || typeof map?.captchaUrl !== 'string') return answer
     report(question, 'need verify captcha', 'P2', resultCode)
+    mayAsk()
     answer = await request(await passCaptcha(map.captchaUrl))
+  }
+}
+
+/** Gives what throws once the user has left the present page: no question is to cover another one. */
+function whileOpen(): () => void {
+  const { routes, top } = appNavigator
+  return () => {
+    if (top && !routes.value.includes(top)) throw new NetworkError(null, '登录已取消')
   }
 }
 

@@ -18,6 +18,7 @@ import { hasRight } from '#app/utils/permission/user_author_util.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 const { deviceSettings, setSwitch } = await startServer()
 const { dataFolder } = startDevice(deviceSettings)
@@ -120,6 +121,15 @@ test('of two users with one phone number the chosen one logs in', async () => {
   appNavigator.pop(2100000003)
   expect(await login).toEqual({ kind: 'complete' })
   expect(account).toMatchObject({ userId: '2100000003', userInfo: { nickName: '听海民宿' } })
+})
+
+test.each([2, 3])('a login that was left asks nothing more, user %i', async (digit) => {
+  unawaited(appNavigator.pushNamed('plumo://dock/login'), 'the login page')
+  await expect.poll(() => appNavigator.top?.name).toBe('plumo://dock/login')
+  const login = logIn(byPassword(digit))
+  appNavigator.pop()
+  expect(await login).toEqual({ kind: 'failure', error: '登录已取消' })
+  expect(appNavigator.top?.name).toBe('/')
 })
 
 test.each([
