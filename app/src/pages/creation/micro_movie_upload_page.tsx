@@ -1,7 +1,6 @@
 /** Uploads what was picked while the user decides how many films to make of it. */
 
 import { useCallback, useEffect, useState } from 'react'
-import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { showMineList } from '#app/blocs/mine_tab.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -13,6 +12,7 @@ import { FilmCount } from '#app/pages/creation/widget/film_count.tsx'
 import { askToLeaveProduction } from '#app/pages/creation/widget/leave_production_dialog.tsx'
 import { UploadProgress } from '#app/pages/creation/widget/upload_progress.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { checkLogin } from '#app/routers/check_login.ts'
 import { checkRight } from '#app/utils/permission/permission_dialog_util.tsx'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import type { Media } from '#proto/gen/media_pb.js'
@@ -50,10 +50,7 @@ export default function MicroMovieUploadPage({
 
   const produce = async () => {
     if (kind !== 'prepared') return showQToast('素材尚未准备就绪')
-    if (AuthenticationBloc.instance.session.value.state !== 'authenticated') {
-      await appNavigator.pushNamed('plumo://dock/login')
-      return
-    }
+    if (!(await checkLogin())) return
     if (isProducing || !checkRight('MAKE_MICRO_FILM')) return
     setProducing(true)
     const answer = await upload.produce(count, chooseMaxScale)

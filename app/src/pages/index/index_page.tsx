@@ -13,8 +13,7 @@ import { getParams } from '#app/logger/logger_params.ts'
 import styles from '#app/pages/index/index_page.module.css'
 import { type Tab, tabs } from '#app/pages/index/tabs.ts'
 import { updateMinePageSelectedIndex } from '#app/redux/actions.ts'
-import { appNavigator } from '#app/routers/app_navigator.ts'
-import { AccountManager } from '#app/service/account/account_manager.ts'
+import { checkLogin } from '#app/routers/check_login.ts'
 import { useDoubleTapBackExitApp } from '#app/utils/double_tap_back_exit_app.ts'
 import { fetchAnimation, PlumoAnimatedImage } from '#app/widgets/plumo_animated_image.tsx'
 import { BQPage, PageTab } from '#packages/bq_page/index.ts'
@@ -54,9 +53,7 @@ export default function IndexPage() {
   const tap = (tab: Tab, index: number) => {
     Logger.addClickEventLog(LogConstant.homeTab, getParams({ index }))
     tab.recordShow(false)
-    if (tab.asksForLogin && !AccountManager.instance.isLogin) {
-      unawaited(appNavigator.pushNamed('plumo://dock/login'), 'opening the login page')
-    }
+    if (tab.asksForLogin) unawaited(checkLogin(), 'opening the login page')
     setSelected(tab.id)
   }
 

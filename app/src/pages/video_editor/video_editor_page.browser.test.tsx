@@ -2,7 +2,6 @@ import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import * as SqliteHander from '#app/cache/sqlite_hander.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { changeProject, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
@@ -19,6 +18,7 @@ import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time
 import VideoEditorPage from '#app/pages/video_editor/video_editor_page.tsx'
 import { store } from '#app/redux/store.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { HttpManager, NetworkResponse } from '#packages/plumo_network/index.ts'
@@ -205,7 +205,7 @@ test('unreadable media are told, and the editor closes', async () => {
 })
 
 test('an export needs a login, a right, a length and a server', async () => {
-  const { session } = AuthenticationBloc.instance
+  const isLogin = vi.spyOn(AccountManager.instance, 'isLogin', 'get')
   const request = vi.spyOn(HttpManager.instance, 'request')
   const answer = (code: number, data: object | null) =>
     request.mockResolvedValueOnce(
@@ -225,7 +225,7 @@ test('an export needs a login, a right, a length and a server', async () => {
   await expect.element(page.getByText('登录页')).toBeVisible()
   appNavigator.pop()
   await refused
-  session.value = { state: 'authenticated', user: null }
+  isLogin.mockReturnValue(true)
   await tryExport()
   await page.getByRole('button', { name: '知道了' }).click()
   await SpUtil.putBool('QAccountManagerVideoEditPermissionKey', true)

@@ -1,6 +1,5 @@
 /** Hands the open project to the export page, if it may be exported. */
 
-import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -21,7 +20,7 @@ import {
   syncSDKVideoProject,
 } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { withSubtitlePictures } from '#app/pages/video_editor/text/subtitle_pictures.ts'
-import { appNavigator } from '#app/routers/app_navigator.ts'
+import { checkLogin } from '#app/routers/check_login.ts'
 import { openExport, type VideoExport } from '#app/routers/video_editor_pages.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { checkRight } from '#app/utils/permission/permission_dialog_util.tsx'
@@ -42,10 +41,7 @@ export async function tryExport(): Promise<void> {
 }
 
 async function exportOpenProject(): Promise<void> {
-  if (AuthenticationBloc.instance.session.value.state !== 'authenticated') {
-    await appNavigator.pushNamed('plumo://dock/login')
-    return
-  }
+  if (!(await checkLogin())) return
   Logger.pageShow(LogConstant.kPageProductVideoEditDone)
   if (!checkRight('VIDEO_EDIT')) return
   playOrPauseVideo(false)

@@ -1,7 +1,6 @@
 /** Hands the finished video to the export page, if the user and the photos in it may be there. */
 
 import { create } from '@bufbuild/protobuf'
-import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -13,7 +12,7 @@ import type { PreviewBloc } from '#app/pages/template/template_video/pages/previ
 import type { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
 import { saveTemplatePicture } from '#app/pages/template/template_video/util/template_pictures.ts'
 import { showAuditFailedDialog } from '#app/pages/template/view/audit_failed_dialog.tsx'
-import { appNavigator } from '#app/routers/app_navigator.ts'
+import { checkLogin } from '#app/routers/check_login.ts'
 import { openExport, type VideoExport } from '#app/routers/video_editor_pages.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { checkRight } from '#app/utils/permission/permission_dialog_util.tsx'
@@ -27,10 +26,7 @@ const auditTime = 5000
 export async function tryExport(bloc: PreviewBloc): Promise<void> {
   const { templateId } = bloc.project.model.value
   Logger.addClickEventLog(LogConstant.kActionClickProductPhotoEditDone, { photo_id: templateId })
-  if (AuthenticationBloc.instance.session.value.state !== 'authenticated') {
-    await appNavigator.pushNamed('plumo://dock/login')
-    return
-  }
+  if (!(await checkLogin())) return
   if (!checkRight('MAKE_TEMPLATE_VIDEO')) return
   await bloc.whileAway('_tryExport', 'failed to export', async () => {
     const video = await underLoadingDialog(() => prepareExport(bloc), '导出出现错误，请重试')
