@@ -143,6 +143,8 @@ export class PreviewBloc {
   private leaveForMine(): void {
     this.wantsToPlay = false
     showMineList('fromTemplates')
-    setTimeout(() => appNavigator.popUntil(({ name }) => name === '/'), 500)
+    const timer = setTimeout(() => appNavigator.popUntil(({ name }) => name === '/'), 500)
+    // Whoever leaves sooner may have begun something else by then.
+    this.subscriptions.add(() => clearTimeout(timer))
   }
 }
