@@ -2,10 +2,13 @@
 
 import type { Measurement } from './bench/measurement.ts'
 
-const { measure }: { measure?(): Promise<Measurement[]> } = await import(
+type Take = () => Promise<Measurement[]>
+
+const { count, measure }: { count?: Take; measure?: Take } = await import(
   `./bench/${process.argv[2]}`
 )
-for (const { name, value, unit, aim } of (await measure?.()) ?? []) {
+const measurements = [...((await count?.()) ?? []), ...((await measure?.()) ?? [])]
+for (const { name, value, unit, aim } of measurements) {
   const figure = `${value.toFixed(unit === '×' ? 2 : 0)} ${unit}`.padStart(9)
   console.log(`${value <= aim ? '✓' : '✗'} ${figure}  ${name} (aim: at most ${aim} ${unit})`)
 }

@@ -47,6 +47,7 @@ export class HttpManager {
   /** Called once, before the first request. */
   init(options: HttpManagerOptions): void {
     this.options = options
+    this.cache.followNetwork()
     this.steps = [
       new CookieInterceptor(options),
       retryInterceptor({

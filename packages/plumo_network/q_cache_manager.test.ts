@@ -4,7 +4,7 @@ import { json, startNetwork } from '#packages/plumo_network/testing/network.ts'
 import { Database } from '#platform/database.ts'
 import { files } from '#platform/files.ts'
 
-const { calls, answerWith, startApp } = await startNetwork()
+const { calls, answerWith, setConnection, startApp } = await startNetwork()
 
 const week = 7 * 24 * 60 * 60_000
 const request = (
@@ -52,6 +52,16 @@ test('the same question is answered from memory for half a minute', async () => 
   vi.advanceTimersByTime(1)
   await manager.request(request('/memory'))
   expect(calls).toHaveLength(3)
+})
+
+test('without a network a young copy only stands in for the failure', async () => {
+  const manager = startApp()
+  answerWith(json({ result: 1, data: 'young' }))
+  expect((await manager.request(request('/young'))).standsInFor).toBeNull()
+  await setConnection('none')
+  const response = await manager.request(request('/young'))
+  await setConnection('wifi')
+  expect(response).toMatchObject({ data: 'young', standsInFor: { isError: true } })
 })
 
 test('a copy is shown before the reply, even before one from memory', async () => {

@@ -12,7 +12,7 @@ import {
 import type { QCacheModel } from '#packages/plumo_network/q_cache_model.ts'
 import { QMemoryCache } from '#packages/plumo_network/q_memory_cache.ts'
 import { QStorageCache } from '#packages/plumo_network/q_storage_cache.ts'
-import { currentConnection } from '#platform/connectivity.ts'
+import { connectionChanges } from '#platform/connectivity.ts'
 import { md5Hex } from '#toolkit/md5_hex.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -23,12 +23,18 @@ export class QCacheManager implements HttpInterceptor {
   private readonly memory = new QMemoryCache()
   private readonly storage = new QStorageCache()
 
+  /** Called once. Without a network a copy only stands in for the failure, however young it is. */
+  followNetwork(): void {
+    const following = connectionChanges.forEach((connection) => {
+      if (connection === 'none') this.memory.clear()
+    })
+    unawaited(following, 'following the network')
+  }
+
   async onRequest(call: HttpCall): Promise<NetworkReply | undefined> {
     if (!call.request?.cacheOptions?.memoryEnable) return undefined
     const copy = this.memory.get(keyOf(call))
-    // Without a network even a young copy only stands in for the failure.
-    if (!copy || (await currentConnection()) === 'none') return undefined
-    return replyFrom(copy, 'memory_cache', call)
+    return copy && replyFrom(copy, 'memory_cache', call)
   }
 
   async onReply(reply: NetworkReply, call: HttpCall): Promise<void> {

@@ -10,7 +10,52 @@ import { chromiumPath } from '../chromium.js'
 import { heapSize } from './heap_size.ts'
 import type { Measurement } from './measurement.ts'
 
-export async function measure(): Promise<Measurement[]> {
+export function count(): Promise<Measurement[]> {
+  return onListPage(async (page, hand) => {
+    const changes = await changesOfPull(page, hand)
+    await fly(hand, 15_000)
+    const { mostElements } = await countsOf(page)
+    return [
+      { name: 'while a finger pulls the list', value: changes, unit: 'changes', aim: 0 },
+      { name: 'the most elements of a feed', value: mostElements, unit: 'elements', aim: 300 },
+    ]
+  })
+}
+
+export function measure(): Promise<Measurement[]> {
+  return onListPage(async (page, hand) => {
+    const atRest = await frameTime(page, () => page.waitForTimeout(2000))
+    await fly(hand, 50_000)
+    const heapBefore = await heapSize(hand)
+    const flying = await frameTime(page, () => fly(hand, 15_000))
+    await page.locator('#list').evaluate(async (list) => {
+      // As far as a finger gets in an hour.
+      while (list.scrollTop < list.scrollHeight - list.clientHeight - 1) {
+        list.scrollBy(0, 2000)
+        await new Promise(requestAnimationFrame)
+      }
+    })
+    const heap = await heapSize(hand)
+    return [
+      {
+        name: 'frame of a feed that flies past, beside one at rest',
+        value: flying / atRest,
+        unit: '×',
+        aim: 1.1,
+      },
+      {
+        name: 'memory after 5,000 ads, beside that after the first 400',
+        value: heap / heapBefore,
+        unit: '×',
+        aim: 1.2,
+      },
+    ]
+  })
+}
+
+async function onListPage<Result>(
+  run: (page: Page, hand: CDPSession) => Promise<Result>,
+): Promise<Result> {
   const outDir = await mkdtemp(join(tmpdir(), 'plumo-bench-'))
   const settings = {
     configFile: false,
@@ -26,38 +71,8 @@ export async function measure(): Promise<Measurement[]> {
     const context = await browser.newContext({ viewport: phoneSize, hasTouch: true })
     const page = await context.newPage()
     await page.goto(server.resolvedUrls?.local[0] ?? '')
-    const hand = await context.newCDPSession(page)
     await page.locator('figure').first().waitFor()
-    const changes = await changesOfPull(page, hand)
-    const atRest = await frameTime(page, () => page.waitForTimeout(2000))
-    await fly(hand, 50_000)
-    const heapBefore = await heapSize(hand)
-    const flying = await frameTime(page, () => fly(hand, 15_000))
-    await page.locator('#list').evaluate(async (list) => {
-      // As far as a finger gets in an hour.
-      while (list.scrollTop < list.scrollHeight - list.clientHeight - 1) {
-        list.scrollBy(0, 2000)
-        await new Promise(requestAnimationFrame)
-      }
-    })
-    const heap = await heapSize(hand)
-    const { mostElements } = await countsOf(page)
-    return [
-      {
-        name: 'frame of a feed that flies past, beside one at rest',
-        value: flying / atRest,
-        unit: '×',
-        aim: 1.1,
-      },
-      { name: 'the most elements meanwhile', value: mostElements, unit: 'elements', aim: 300 },
-      {
-        name: 'memory after 5,000 ads, beside that after the first 400',
-        value: heap / heapBefore,
-        unit: '×',
-        aim: 1.2,
-      },
-      { name: 'while a finger pulls the list', value: changes, unit: 'changes', aim: 0 },
-    ]
+    return await run(page, await context.newCDPSession(page))
   } finally {
     await browser.close()
     await server.close()

@@ -1,4 +1,7 @@
-/** What a module in this folder gives: each exports `measure(): Promise<Measurement[]>`. */
+/**
+ * What a module in this folder gives. It exports `measure(): Promise<Measurement[]>`, `count()` of the
+ * same type for figures that no busy machine can change, or both. The tests check all counts.
+ */
 
 export interface Measurement {
   /** What was measured, as a reader of the table understands it. */

@@ -7,7 +7,7 @@ import { startSampleServer } from '#sample_server/app.ts'
 import type { Measurement } from './measurement.ts'
 import { onPhone } from './phone.ts'
 
-export async function measure(): Promise<Measurement[]> {
+export async function count(): Promise<Measurement[]> {
   const signKey = 'bench'
   const server = await startSampleServer({ port: 0, signKey })
   const siteAddresses = { '.plumo.example': server.origin }

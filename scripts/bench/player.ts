@@ -13,7 +13,43 @@ import { chromiumPath } from '../chromium.js'
 import { heapSize } from './heap_size.ts'
 import type { Measurement } from './measurement.ts'
 
-export async function measure(): Promise<Measurement[]> {
+export function count(): Promise<Measurement[]> {
+  return onPlayerPage(async (page, hand) => {
+    await swipe(page, hand, 10)
+    const { mostPlayers } = await countsOf(page)
+    return [{ name: 'the most films open in a feed', value: mostPlayers, unit: 'films', aim: 3 }]
+  })
+}
+
+export function measure(): Promise<Measurement[]> {
+  return onPlayerPage(async (page, hand) => {
+    const atRest = await frameTime(page, () => page.waitForTimeout(2000))
+    await swipe(page, hand, 50)
+    const heapBefore = await heapSize(hand)
+    const swiping = await frameTime(page, () => swipe(page, hand, 150))
+    const heap = await heapSize(hand)
+    const { restsWithoutPicture } = await countsOf(page)
+    return [
+      {
+        name: 'frame while swiping through films, beside one at rest',
+        value: swiping / atRest,
+        unit: '×',
+        aim: 1.1,
+      },
+      { name: 'came to rest without a picture', value: restsWithoutPicture, unit: 'films', aim: 0 },
+      {
+        name: 'memory after 200 swipes, beside that after 50',
+        value: heap / heapBefore,
+        unit: '×',
+        aim: 1.1,
+      },
+    ]
+  })
+}
+
+async function onPlayerPage<Result>(
+  run: (page: Page, hand: CDPSession) => Promise<Result>,
+): Promise<Result> {
   const folder = await mkdtemp(join(tmpdir(), 'plumo-bench-'))
   const outDir = join(folder, 'page')
   await build({
@@ -32,29 +68,7 @@ export async function measure(): Promise<Measurement[]> {
     const page = await context.newPage()
     await page.goto(phone.url)
     await page.locator('canvas').first().waitFor()
-    const hand = await context.newCDPSession(page)
-    const atRest = await frameTime(page, () => page.waitForTimeout(2000))
-    await swipe(page, hand, 50)
-    const heapBefore = await heapSize(hand)
-    const swiping = await frameTime(page, () => swipe(page, hand, 150))
-    const heap = await heapSize(hand)
-    const { mostPlayers, restsWithoutPicture } = await countsOf(page)
-    return [
-      {
-        name: 'frame while swiping through films, beside one at rest',
-        value: swiping / atRest,
-        unit: '×',
-        aim: 1.1,
-      },
-      { name: 'the most films open meanwhile', value: mostPlayers, unit: 'films', aim: 3 },
-      { name: 'came to rest without a picture', value: restsWithoutPicture, unit: 'films', aim: 0 },
-      {
-        name: 'memory after 200 swipes, beside that after 50',
-        value: heap / heapBefore,
-        unit: '×',
-        aim: 1.1,
-      },
-    ]
+    return await run(page, await context.newCDPSession(page))
   } finally {
     await browser.close()
     phone.close()

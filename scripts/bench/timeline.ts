@@ -4,10 +4,39 @@ import type { CDPSession, Page } from 'playwright'
 import { onEnginePage } from './engine_page.ts'
 import type { Measurement } from './measurement.ts'
 
-export async function measure(): Promise<Measurement[]> {
-  return onEnginePage('timeline', async (page) => {
-    await page.waitForFunction('window.isReady')
-    const hand = new Hand(page, await page.context().newCDPSession(page))
+export function count(): Promise<Measurement[]> {
+  return onTimeline(async (page, hand) => {
+    // Away from the first clip, which has no way back.
+    await hand.scroll()
+    const scroll = await hand.scroll()
+    const trim = await hand.trim()
+    await hand.pinch(180, 20)
+    const { mostElements } = await costOf(page, async () => {})
+    return [
+      {
+        name: 'rendered and measured while a finger scrolls or trims',
+        value: scroll.renders + scroll.measurements + trim.renders + trim.measurements,
+        unit: 'times',
+        aim: 0,
+      },
+      {
+        name: 'the most elements of the timeline',
+        value: scroll.mostElements,
+        unit: 'elements',
+        aim: 200,
+      },
+      {
+        name: 'the same with a minute on the screen',
+        value: mostElements,
+        unit: 'elements',
+        aim: 500,
+      },
+    ]
+  })
+}
+
+export function measure(): Promise<Measurement[]> {
+  return onTimeline(async (page, hand) => {
     const atRest = await costOf(page, () => page.waitForTimeout(1000))
     // Away from the first clip, which has no way back.
     await hand.scroll()
@@ -17,35 +46,20 @@ export async function measure(): Promise<Measurement[]> {
       'zooms out': await hand.pinch(180, 20),
       'zooms in': await hand.pinch(20, 180),
     }
-    const { scrolls, trims, 'zooms out': zoomsOut } = costs
-    return [
-      ...Object.entries(costs).map(([what, { frame }]) => ({
-        name: `frame of a 10-minute timeline while a finger ${what}, beside one at rest`,
-        value: frame / atRest.frame,
-        unit: '×',
-        aim: 1.1,
-      })),
-      {
-        name: 'rendered and measured while a finger scrolls or trims',
-        value: scrolls.renders + scrolls.measurements + trims.renders + trims.measurements,
-        unit: 'times',
-        aim: 0,
-      },
-      {
-        name: 'the most elements of the timeline',
-        value: scrolls.mostElements,
-        unit: 'elements',
-        aim: 200,
-      },
-      {
-        name: 'the same with a minute on the screen',
-        value: zoomsOut.mostElements,
-        unit: 'elements',
-        aim: 500,
-      },
-    ]
+    return Object.entries(costs).map(([what, { frame }]) => ({
+      name: `frame of a 10-minute timeline while a finger ${what}, beside one at rest`,
+      value: frame / atRest.frame,
+      unit: '×',
+      aim: 1.1,
+    }))
   })
 }
+
+const onTimeline = (run: (page: Page, hand: Hand) => Promise<Measurement[]>) =>
+  onEnginePage('timeline', async (page) => {
+    await page.waitForFunction('window.isReady')
+    return run(page, new Hand(page, await page.context().newCDPSession(page)))
+  })
 
 interface Counts {
   readonly renders: number
@@ -89,6 +103,8 @@ class Hand {
   }
 
   async trim() {
+    // Later than a finger that has only just been lifted.
+    await this.page.waitForTimeout(200)
     await this.page.mouse.click(210, rowOfClips)
     const edge = await this.page.getByRole('button', { name: '右端' }).boundingBox()
     if (!edge) throw new Error('no clip is selected')

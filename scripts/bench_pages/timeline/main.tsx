@@ -2,6 +2,7 @@
 
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
+import '#app/components/standard/palette.css'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { updatePreview } from '#app/pages/video_editor/editing/preview_control.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
