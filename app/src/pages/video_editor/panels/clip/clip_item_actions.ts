@@ -1,4 +1,4 @@
-/** What the buttons for clips do. */
+/** What the buttons for clips do: to the picture at which the preview has come to a halt. */
 
 import type { MouseEvent } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -15,21 +15,18 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 export function cutCurrentClip(): void {
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditCut)
-  pause()
-  unawaited(cutTrack(), 'cutting a clip')
+  unawaited(pauseVideoIfNeed().then(cutTrack), 'cutting a clip')
 }
 
 /** The second of two quick taps would take a clip that the user has not chosen. */
 export function deleteCurrentClip({ detail: taps }: MouseEvent): void {
   if (taps > 1) return
-  pause()
-  unawaited(deleteTrack(), 'deleting a clip')
+  unawaited(pauseVideoIfNeed().then(deleteTrack), 'deleting a clip')
 }
 
 export function copyCurrentClip(): void {
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditCopy)
-  pause()
-  unawaited(copyTrack(), 'copying a clip')
+  unawaited(pauseVideoIfNeed().then(copyTrack), 'copying a clip')
 }
 
 export function openSpeed(): void {
