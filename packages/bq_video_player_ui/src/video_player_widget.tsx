@@ -67,7 +67,12 @@ export function VideoPlayerWidget({
           <Cover delegate={delegate} fit={config.fit} url={videoInfo.coverUrl} />
         </div>
         <VideoPlayerCtrlBar
-          {...{ controller, config, delegate, onBack, showsControls, showsSpeeds }}
+          controller={controller}
+          config={config}
+          delegate={delegate}
+          onBack={onBack}
+          showsControls={showsControls}
+          showsSpeeds={showsSpeeds}
           onPlayPause={switchPlaying}
           onSpeeds={(wanted) => {
             setShowsSpeeds(wanted)

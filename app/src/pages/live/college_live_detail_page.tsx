@@ -46,7 +46,7 @@ export default function CollegeLiveDetailPage({ lessonId }: { lessonId?: number 
     )
   }
   if (!state.liveDetail) return <NetworkErrorPageWidget onRetry={flow.loadDetail} />
-  return <LiveLesson {...{ lessonId, state, flow }} />
+  return <LiveLesson lessonId={lessonId} state={state} flow={flow} />
 }
 
 interface LiveLessonProps {
@@ -86,7 +86,7 @@ function LiveLesson({ lessonId, state, flow }: LiveLessonProps) {
   return (
     <VideoPlayerManager controller={manager}>
       <div className={styles.page}>
-        <LivePlayerArea {...{ state, flow, controller }} />
+        <LivePlayerArea state={state} flow={flow} controller={controller} />
         <div className={styles.tabs}>
           <PMTabBarController
             pageList={[
