@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest'
 import * as PMToast from '#app/components/standard/standard_toast_widget.tsx'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { phoneScreen } from '#toolkit/screen.ts'
 
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
@@ -50,5 +51,25 @@ test('a toast goes with its page; one that the page leaves behind is still read'
   navigator.pop()
   await expect.poll(() => frame.textContent).toBe('')
   now.mockRestore()
+  root.unmount()
+})
+
+test.each([
+  { height: 844, keyboard: 336 },
+  { height: 390, keyboard: 220 },
+])('toasts stand above a keyboard: %o', async ({ height, keyboard }) => {
+  const frame = document.body.appendChild(document.createElement('div'))
+  frame.style.cssText = `position: fixed; inset: 0 0 auto; height: ${height}px`
+  const root = createRoot(frame)
+  flushSync(() => root.render(<OverlayLayer>{null}</OverlayLayer>))
+  const { value: screen } = phoneScreen
+  phoneScreen.value = { ...screen, height, keyboard }
+  for (const position of ['top', 'center', 'bottom'] as const) {
+    flushSync(() => PMToast.showQToast(position, { position }))
+    const { bottom = height } = frame.querySelector('p')?.getBoundingClientRect() ?? {}
+    expect(bottom).toBeLessThanOrEqual(height - keyboard)
+  }
+  phoneScreen.value = screen
+  PMToast.disMissToast()
   root.unmount()
 })

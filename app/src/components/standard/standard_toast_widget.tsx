@@ -5,6 +5,7 @@ import styles from '#app/components/standard/standard_toast_widget.module.css'
 import type { NavigatorObserver } from '#toolkit/navigator/navigator.ts'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { type OverlayHandle, overlays } from '#toolkit/overlays.tsx'
+import { phoneScreen } from '#toolkit/screen.ts'
 
 interface QToastOptions {
   /** In milliseconds. */
@@ -65,8 +66,9 @@ function openToast(): Toast {
 }
 
 function ToastView({ content }: Pick<Toast, 'content'>) {
+  const { keyboard } = useNotifier(phoneScreen)
   return (
-    <div className={styles.toast} role="status">
+    <div className={styles.toast} style={{ bottom: keyboard }} role="status">
       {useNotifier(content)}
     </div>
   )

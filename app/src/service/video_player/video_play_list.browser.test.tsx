@@ -108,6 +108,15 @@ test('a swipe leads to the next video, which plays alone; the list is told once 
   expect(feed.updateCurrentPlayIndex.mock.calls).toEqual([[2], [3], [2]])
 })
 
+test('a phone that is turned shows the same video', async () => {
+  open(new Feed(6, 3))
+  await expectInView(3)
+  await page.viewport(844, 390)
+  await expectInView(3)
+  await page.viewport(390, 844)
+  await expectInView(3)
+})
+
 test('the end of a list asks for no more than one page; a longer list goes on from there', async () => {
   const feed = new Feed(2, 1)
   open(feed)

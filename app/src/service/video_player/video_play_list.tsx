@@ -3,7 +3,14 @@
  * and only it and its neighbours have players.
  */
 
-import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type KeyboardEvent,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { playerIdOf } from '#app/service/video_player/film_of.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
 import { turnPages } from '#app/service/video_player/turn_pages.ts'
@@ -23,16 +30,28 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
   const pager = useRef<HTMLDivElement>(null)
   const { items: videos } = useNotifier(source.content)
   const [players] = useState(() => new VideoPlayerManagerController({ closesLeft: true }))
-  const [start] = useState(() => (source.currentIndex in videos ? source.currentIndex : 0))
-  const [current, setCurrent] = useState(start)
+  const [current, setCurrent] = useState(() =>
+    source.currentIndex in videos ? source.currentIndex : 0,
+  )
   const video = videos[current]
   const playerId = video && playerIdOf(video)
 
+  const showCurrent = useEffectEvent((view: HTMLElement) => {
+    view.scrollTop = current * view.clientHeight
+  })
   useLayoutEffect(() => {
-    if (!pager.current) return
-    pager.current.scrollTop = start * pager.current.clientHeight
-    return turnPages(pager.current)
-  }, [start])
+    const { current: view } = pager
+    if (!view) return
+    showCurrent(view)
+    // The phone may have been turned.
+    const resized = new ResizeObserver(() => showCurrent(view))
+    resized.observe(view)
+    const stopTurning = turnPages(view)
+    return () => {
+      resized.disconnect()
+      stopTurning()
+    }
+  }, [])
 
   // The page before cannot have the focus any more.
   // biome-ignore lint/correctness/useExhaustiveDependencies: with every page that comes into view

@@ -14,7 +14,7 @@ import { SortOrderPanel } from '#app/pages/afflatus/widget/sort_order_panel.tsx'
 import styles from '#app/pages/afflatus/widget/sort_tab.module.css'
 import { updateAfflatusBgState } from '#app/redux/actions.ts'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
-import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 
 const anchors: readonly { tab: FilterTab; title: string }[] = [
@@ -48,6 +48,12 @@ export function SortTab({ bloc, onSearch }: SortTabProps) {
     const { bottom } = route.element.getBoundingClientRect()
     updateAfflatusBgState(Math.max(0, bottom - top - (panel?.scrollHeight ?? 0)))
   }, [openedTab, route])
+
+  const keepPage = () => {
+    bloc.closeTab()
+    return false
+  }
+  useBackGuard(openedTab ? keepPage : null)
 
   const search = () => {
     bloc.closeTab()

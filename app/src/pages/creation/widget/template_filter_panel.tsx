@@ -6,12 +6,19 @@ import styles from '#app/pages/creation/widget/template_filter_panel.module.css'
 import { ExpandedSection } from '#app/widgets/expanded_section.tsx'
 import { OptionChips, PanelButtons } from '#app/widgets/option_chips.tsx'
 import { ShadowBgWidget } from '#app/widgets/shadow_bg_widget.tsx'
+import { useBackGuard } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 
 const creation = CreationBloc.instance
 
+function keepPage(): boolean {
+  creation.closePanel()
+  return false
+}
+
 export function TemplateFilterPanel() {
   const marked = useNotifier(creation.panel)
+  useBackGuard(marked ? keepPage : null)
   const { lists, styles: templateStyles, choice } = useNotifier(creation.library)
   const hasChanged =
     marked && (marked.industry !== choice.industry || marked.style.id !== choice.style.id)
