@@ -13,7 +13,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 /** "uninitialized" until the stored login is verified, "loading" during a login or logout. */
 export type AuthenticationState = 'uninitialized' | 'loading' | 'authenticated' | 'unauthenticated'
 
-export interface Session {
+interface Session {
   readonly state: AuthenticationState
   /** Null while nobody is logged in. */
   readonly user: UserInfo | null

@@ -15,7 +15,7 @@ export interface TemplateChoice {
   readonly style: FilterInfo
 }
 
-export interface TemplateLibrary {
+interface TemplateLibrary {
   /** In the order of the tabs. */
   readonly lists: readonly TemplateList[]
   readonly styles: readonly FilterInfo[]

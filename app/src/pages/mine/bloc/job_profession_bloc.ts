@@ -6,7 +6,7 @@ import type { ServerFailure } from '#app/service/network/server_call.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-export interface ProfessionChoice {
+interface ProfessionChoice {
   /** Null until they have come. */
   readonly professions: readonly HttpService.JobProfession[] | null
   /** Why they have not come. */

@@ -26,7 +26,7 @@ export interface ShownMedia {
   readonly state: 'loading' | 'partly' | 'complete' | 'failed'
 }
 
-export interface AlbumChoice {
+interface AlbumChoice {
   readonly albums: readonly AlbumInfo[]
   /** The one whose media are shown. */
   readonly current: AlbumInfo | undefined
