@@ -35,12 +35,12 @@ export async function prepareCover(isInit: boolean): Promise<void> {
   if (!base?.path) {
     log('VE: project created')
     const cover = await firstFrame()
-    if (cover) await storeCover(cover, project, { coverTimeInSDK: 0 }, adjustProject)
+    if (cover) await storeCover(cover, project, { coverTimeInSDK: 0 })
     else showBrokenMediaNotice()
   } else if (isInit) await showCover()
   else {
     log('VE: project change size')
-    await drawCover({ seconds: coverTimeInSDK, title: coverModelList[0] }, adjustProject)
+    await drawCover({ seconds: coverTimeInSDK, title: coverModelList[0] })
   }
 }
 
@@ -69,7 +69,7 @@ export async function renewFirstFrame(): Promise<void> {
   const { coverTimeInSDK, coverModelList } =
     videoEditorPageProjectWrapper()?.coverModel ?? create(PMVideoCoverModelSchema)
   if (coverTimeInSDK > 0 || coverModelList.length > 0) return
-  await drawCover({ seconds: 0 }, adjustProject).catch((error) => {
+  await drawCover({ seconds: 0 }).catch((error) => {
     QLog.w(`the cover stays as it was: ${error}`, 'video_editor_page')
   })
 }
@@ -117,10 +117,10 @@ interface Cover {
 }
 
 /** What the user has chosen. Fails like `drawCover`. */
-export const saveCover = (cover: Cover): Promise<void> => drawCover(cover, changeProject)
+export const saveCover = (cover: Cover): Promise<void> => drawCover(cover, true)
 
 /** Fails when the frame cannot be drawn or written. The project then keeps the cover that it has. */
-async function drawCover({ seconds, title }: Cover, edit: Edit): Promise<void> {
+async function drawCover({ seconds, title }: Cover, isChosen = false): Promise<void> {
   const project = videoEditorPageProjectWrapper()
   if (!project) return
   const size = { width: project.videoWidth, height: project.videoHeight }
@@ -131,7 +131,7 @@ async function drawCover({ seconds, title }: Cover, edit: Edit): Promise<void> {
     coverModelList: title ? [title] : [],
     coverPictureOriginPath: title ? await saveTitlePicture(title, project.projectId) : '',
   }
-  await storeCover(cover, project, settings, edit)
+  await storeCover(cover, project, settings, isChosen)
 }
 
 /** Each project has one file of this name. Other versions of the app make its next covers with it. */
@@ -142,11 +142,9 @@ async function saveTitlePicture(title: PMVideoSubtitleAssetModel, projectId: big
   return saveCoverToLocal(picture, kTitlePicture, projectId)
 }
 
-type Edit = typeof adjustProject | typeof changeProject
-
 /**
- * `drawn`: the project that it is a picture of. The old picture stays until the editor is left: the
- * last draft may need it, and so does whoever takes the new one back.
+ * `drawn`: the project that it is a picture of; `isChosen`: by the user, who may take it back. The old
+ * picture stays until the editor is left: the last draft may need it, too.
  */
 async function storeCover(
   cover: Uint8Array,
@@ -154,7 +152,7 @@ async function storeCover(
   settings: Partial<
     Pick<PMVideoCoverModel, 'coverTimeInSDK' | 'coverModelList' | 'coverPictureOriginPath'>
   >,
-  edit: Edit,
+  isChosen = false,
 ): Promise<void> {
   if (cover.length === 0) throw new Error('there is no picture for the cover')
   const assetId = getRandomID()
@@ -165,7 +163,7 @@ async function storeCover(
     // Only the user replaces a cover that has come since, or gives one to another shape.
     const { videoWidth, coverUrl } = project
     const isAsDrawn = videoWidth === drawn.videoWidth && coverUrl === drawn.coverUrl
-    if (!isAsDrawn && edit !== changeProject) return project
+    if (!isAsDrawn && !isChosen) return project
     const coverModel = project.coverModel ?? create(PMVideoCoverModelSchema)
     const base = changed(coverModel.base ?? create(PMVideoAssetModelSchema), { assetId, path })
     return changed(project, {
@@ -173,6 +171,6 @@ async function storeCover(
       coverModel: changed(coverModel, { ...settings, base }),
     })
   }
-  await edit(place, { isPreviewed: false })
+  await (isChosen ? changeProject : adjustProject)(place, { isPreviewed: false })
   if (coverPath() === path) updateCoverData(cover)
 }
