@@ -51,6 +51,8 @@ export interface Gestures {
   pan?: (GestureHandlers & { axis?: 'x' | 'y'; atOnce?: boolean }) | undefined
   /** Ends the pan of the first finger; the finger that stays behind starts a new one. */
   pinch?: GestureHandlers | undefined
+  /** The wheel pinches without Ctrl, too: for areas around which nothing scrolls. */
+  wheelPinches?: boolean
 }
 
 const doubleTapTime = 300
@@ -319,7 +321,8 @@ class GestureArea {
   }
 
   private readonly roll = (event: Event) => {
-    if (!(event instanceof WheelEvent) || !event.ctrlKey || event.defaultPrevented) return
+    if (!(event instanceof WheelEvent) || event.defaultPrevented) return
+    if (!event.ctrlKey && !this.gestures().wheelPinches) return
     event.preventDefault()
     if (this.fingers.size > 0) return
     const { clientX, clientY } = event

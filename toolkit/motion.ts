@@ -7,6 +7,9 @@ export interface Motion {
   readonly easing?: string
 }
 
+/** Whether the user wants things to change their places at once, and to stand still otherwise. */
+export const reducesMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+
 /** Moves the element from this look to its own. */
 export const appear = (element: Element, from: Keyframe, motion: Motion) =>
   move(element, [from, {}], motion)
@@ -37,7 +40,7 @@ async function move(
   keyframes: Keyframe[],
   { duration, easing = 'ease-out', ...rest }: Motion & { fill?: FillMode },
 ): Promise<void> {
-  if (matchMedia('(prefers-reduced-motion: reduce)').matches) return
+  if (reducesMotion()) return
   const animation = element.animate(keyframes, { duration, easing, ...rest })
   const late = new Promise<void>((resolve) => setTimeout(resolve, duration + 100))
   await Promise.race([animation.finished.catch(() => {}), late])

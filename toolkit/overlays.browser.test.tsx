@@ -87,6 +87,32 @@ test('a dialog keeps touches, keys and focus, and gives the focus back', async (
   expect(document.activeElement?.textContent).toBe('below')
 })
 
+test('Tab stays within a dialog, and Escape closes it also where the focus was lost', async () => {
+  const { closed } = open(
+    <>
+      <Button name="one" />
+      <Button name="two" />
+    </>,
+    { barrier: dim },
+  )
+  const names: unknown[] = []
+  for (const keys of [
+    '{Tab}',
+    '{Tab}',
+    '{Tab}',
+    '{Shift>}{Tab}{/Shift}',
+    '{Shift>}{Tab}{/Shift}',
+  ]) {
+    await userEvent.keyboard(keys)
+    names.push(document.activeElement?.textContent)
+  }
+  expect(names).toEqual(['one', 'two', 'one', 'two', 'one'])
+  const { activeElement } = document
+  if (activeElement instanceof HTMLElement) activeElement.blur()
+  await userEvent.keyboard('{Escape}')
+  await closed
+})
+
 test('a toast lets touches through', async () => {
   open(<p>toast</p>, { touchable: false })
   await finger.tap(195, 422)

@@ -2,6 +2,7 @@
 
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
+import { keepFocusIn } from '#toolkit/keep_focus.ts'
 import { appear, disappear } from '#toolkit/motion.ts'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 import styles from '#toolkit/overlays.module.css'
@@ -110,6 +111,10 @@ export const overlays = {
 export function OverlayLayer({ children }: { children: ReactNode }) {
   const open = useNotifier(shown)
   useEffect(() => markPresses(document), [])
+  useEffect(() => {
+    document.addEventListener('keydown', handleKey)
+    return () => document.removeEventListener('keydown', handleKey)
+  }, [])
   const modal = open.findLastIndex(({ isClosing, options }) => !isClosing && options.barrier)
   return (
     <>
@@ -128,8 +133,14 @@ export function OverlayLayer({ children }: { children: ReactNode }) {
   )
 }
 
-function goBackOnEscape({ key }: KeyboardEvent) {
-  if (key === 'Escape') overlays.back()
+/** Also where the focus has been lost, as with a button that is gone. */
+function handleKey(event: KeyboardEvent): void {
+  const modal = shown.value.findLast(({ isClosing, options }) => !isClosing && options.barrier)
+  const focused = shown.value.find(({ element }) => element?.contains(document.activeElement))
+  if (event.key === 'Escape' && (modal || focused)) overlays.back()
+  if (event.key === 'Tab' && modal?.element && (!focused || focused === modal)) {
+    keepFocusIn(modal.element, event)
+  }
 }
 
 interface OverlayViewProps {
@@ -146,7 +157,6 @@ function OverlayView({ overlay, isClosing, isOutOfReach }: OverlayViewProps) {
 
   useLayoutEffect(() => {
     overlay.element = element.current
-    overlay.element?.addEventListener('keydown', goBackOnEscape)
     unawaited(overlay.move(appear), 'showing an overlay')
   }, [overlay])
 

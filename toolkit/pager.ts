@@ -1,5 +1,6 @@
 /** Where a row of pages stands, and how it moves. `SwipePager` shows it. */
 
+import { reducesMotion } from '#toolkit/motion.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** In milliseconds. */
@@ -21,6 +22,8 @@ export class Pager {
   readonly settled: Notifier<number>
   /** From the first movement of a finger, or of the pager itself, until it rests again. */
   isMoving = false
+  /** Where it rests, or is going to. */
+  private goal: number
   private count = Number.POSITIVE_INFINITY
   private loops = false
   private frame = 0
@@ -31,17 +34,18 @@ export class Pager {
     this.position = new Notifier(start)
     this.page = new Notifier(start)
     this.settled = new Notifier(start)
+    this.goal = start
   }
 
   /** In a loop it takes the shorter way, and forwards where both are equal. */
   goTo(index: number, isAnimated = true): void {
     const here = Math.round(this.position.value)
-    const way = this.loops ? this.shortestWay(index) : this.bounded(index) - here
-    const reducesMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
-    // Only the last step is seen: the pages on the way need not exist.
-    if (Math.abs(way) > 1) this.move(here + way - Math.sign(way))
-    if (isAnimated && !reducesMotion) this.glide(here + way)
-    else this.rest(here + way)
+    this.travel(this.loops ? here + this.shortestWay(index) : this.bounded(index), isAnimated)
+  }
+
+  /** One page further than it is, or is going: 1 forwards, -1 backwards. */
+  turn(step: number): void {
+    this.travel(this.bounded(this.goal + step))
   }
 
   /** For the view: what there is to show. */
@@ -77,8 +81,17 @@ export class Pager {
     this.glide(this.bounded(this.dragStart + step))
   }
 
+  private travel(to: number, isAnimated = true) {
+    const way = to - Math.round(this.position.value)
+    // Only the last step is seen: the pages on the way need not exist.
+    if (Math.abs(way) > 1) this.move(to - Math.sign(way))
+    if (isAnimated && !reducesMotion()) this.glide(to)
+    else this.rest(to)
+  }
+
   private glide(to: number) {
     cancelAnimationFrame(this.frame)
+    this.goal = to
     const from = this.position.value
     this.isMoving = true
     const start = performance.now()
@@ -94,6 +107,7 @@ export class Pager {
 
   private rest(place: number) {
     cancelAnimationFrame(this.frame)
+    this.goal = place
     this.isMoving = false
     this.move(place)
     this.settled.value = this.indexOf(place)

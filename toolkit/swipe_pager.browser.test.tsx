@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { Pager } from '#toolkit/pager.ts'
 import { SwipePager } from '#toolkit/swipe_pager.tsx'
 import { finger, mouse } from '#toolkit/testing/hand.ts'
@@ -86,4 +87,39 @@ test('tells its position without a render; only pages beside the shown one exist
   await restsAt(pager, 150)
   await expect.poll(pages).toEqual(['page 149', 'page 150', 'page 151'])
   expect(middle()).toBe('page 150')
+})
+
+test('the arrow keys turn the pages, also quickly, and keep the focus', async () => {
+  const { pager } = show(1, { count: 9, takesFocus: true })
+  await userEvent.keyboard('{ArrowRight}{ArrowRight}{ArrowRight}')
+  await restsAt(pager, 4)
+  await userEvent.keyboard('{ArrowLeft}')
+  await restsAt(pager, 3)
+})
+
+test('a tap beside the shown page leads to its neighbour', async () => {
+  const { pager } = show(1, { count: 3, pageWidth: 200 })
+  await finger.tap(370, 100)
+  await restsAt(pager, 2)
+  await finger.tap(195, 100)
+  await finger.tap(20, 100)
+  await restsAt(pager, 1)
+})
+
+test('one turn of the wheel leads on by one page, unless a list scrolls around the pages', async () => {
+  const { pager } = show(0, { count: 5 })
+  const roll = (deltaX: number, deltaY: number) => {
+    const event = new WheelEvent('wheel', { deltaX, deltaY, bubbles: true, cancelable: true })
+    document.elementFromPoint(195, 100)?.dispatchEvent(event)
+  }
+  for (let time = 0; time < 5; time++) roll(0, 40)
+  await restsAt(pager, 1)
+  frame.style.overflow = 'auto'
+  frame.appendChild(document.createElement('div')).style.height = '900px'
+  await new Promise((resolve) => setTimeout(resolve, 250))
+  roll(0, 40)
+  await new Promise((resolve) => setTimeout(resolve, 250))
+  expect(pager.isMoving).toBe(false)
+  roll(40, 0)
+  await restsAt(pager, 2)
 })

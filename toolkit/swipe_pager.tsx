@@ -1,14 +1,15 @@
 /**
- * Pages side by side that a finger or the mouse drags along, for cards, banners and samples. Nothing
- * renders while they move, but for the pages that come near. Lists under titles are
+ * Pages side by side, for cards, banners and samples: a finger or the mouse drags them along, and the
+ * wheel, the arrow keys and a tap on the page beside the shown one lead on. Nothing renders while they move, but for the pages that come near. Lists under titles are
  * `PMTabBarController`, or `PageScroller` where a header scrolls away above them.
  */
 
-import { memo, type ReactNode, useLayoutEffect, useRef } from 'react'
+import { type KeyboardEvent, memo, type ReactNode, useLayoutEffect, useRef } from 'react'
 import { useGestures } from '#toolkit/gestures.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { indexInLoop, type Pager } from '#toolkit/pager.ts'
 import styles from '#toolkit/swipe_pager.module.css'
+import { watchWheel } from '#toolkit/wheel_turns.ts'
 
 interface SwipePagerProps {
   /** Belongs to the owner, who moves it and listens to it. */
@@ -20,12 +21,14 @@ interface SwipePagerProps {
   pageWidth?: number
   /** The first page follows the last one. */
   loop?: boolean
+  /** It has the focus, and with it the arrow keys, from the start. */
+  takesFocus?: boolean
   /** How many pages exist on either side of the shown one; all do where nothing is said. */
   neighbours?: number
 }
 
 export function SwipePager(props: SwipePagerProps) {
-  const { pager, count, children, pageWidth, loop = false } = props
+  const { pager, count, children, pageWidth, loop = false, takesFocus = false } = props
   // In a loop each page has its place anew.
   const { neighbours = loop ? 1 : count } = props
   const track = useRef<HTMLDivElement>(null)
@@ -42,7 +45,45 @@ export function SwipePager(props: SwipePagerProps) {
     return pager.position.listen(follow)
   }, [pager])
 
-  const drag = useGestures({
+  useLayoutEffect(() => {
+    if (takesFocus) track.current?.focus({ preventScroll: true })
+  }, [takesFocus])
+
+  // The page before cannot have the focus any more.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with every page that comes to the middle
+  useLayoutEffect(() => {
+    const { current: pages } = track
+    if (pages?.contains(document.activeElement)) pages.focus({ preventScroll: true })
+  }, [shown])
+
+  useLayoutEffect(() => {
+    const pages = track.current?.parentElement
+    if (!pages) return
+    const isNewTurn = watchWheel()
+    const roll = (event: WheelEvent) => {
+      const { ctrlKey, deltaX, deltaY } = event
+      const isSideways = Math.abs(deltaX) > Math.abs(deltaY)
+      if (ctrlKey || (!isSideways && isInScroller(pages))) return
+      event.preventDefault()
+      if (isNewTurn(event)) pager.turn(Math.sign(isSideways ? deltaX : deltaY))
+    }
+    pages.addEventListener('wheel', roll, { passive: false })
+    return () => pages.removeEventListener('wheel', roll)
+  }, [pager])
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    const step = { ArrowLeft: -1, ArrowRight: 1 }[event.key]
+    if (!step || event.defaultPrevented) return
+    event.preventDefault()
+    pager.turn(step)
+  }
+
+  const attachGestures = useGestures({
+    onTap: ({ clientX }) => {
+      const { left = 0, width: pageWidth = 1 } = track.current?.getBoundingClientRect() ?? {}
+      const place = Math.floor((clientX - left) / pageWidth)
+      pager.turn(Math.sign(place - Math.round(pager.position.value)))
+    },
     pan: {
       axis: 'x',
       onStart: () => {
@@ -60,8 +101,15 @@ export function SwipePager(props: SwipePagerProps) {
   const last = isEndless ? middle + neighbours : Math.min(count - 1, middle + neighbours)
   const places = Array.from({ length: Math.max(0, last - first + 1) }, (_, side) => first + side)
   return (
-    <div ref={drag} className={styles.pager}>
-      <div ref={track} className={styles.track} style={{ width: pageWidth }}>
+    <div ref={attachGestures} className={styles.pager}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it turns its pages, which hold the controls */}
+      <div
+        ref={track}
+        className={styles.track}
+        style={{ width: pageWidth }}
+        tabIndex={-1}
+        onKeyDown={onKeyDown}
+      >
         {places.map((place) => {
           const index = isEndless ? indexInLoop(place, count) : place
           return (
@@ -78,6 +126,15 @@ export function SwipePager(props: SwipePagerProps) {
       </div>
     </div>
   )
+}
+
+/** Whether the wheel belongs to a page that scrolls up and down around it. */
+function isInScroller(element: HTMLElement): boolean {
+  for (let parent = element.parentElement; parent; parent = parent.parentElement) {
+    const canScroll = parent.scrollHeight > parent.clientHeight
+    if (canScroll && /auto|scroll/.test(getComputedStyle(parent).overflowY)) return true
+  }
+  return false
 }
 
 /** Not drawn again when its neighbours change. */

@@ -1,6 +1,7 @@
 /** An icon that moves once when it appears, and then stays as it ends. */
 
 import { useEffect, useState } from 'react'
+import { reducesMotion } from '#toolkit/motion.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface PlumoAnimatedImageProps {
@@ -19,8 +20,7 @@ export function PlumoAnimatedImage({ src, still, size }: PlumoAnimatedImageProps
     let made = ''
     const show = async () => {
       const picture = await fetchAnimation(src)
-      const isStill =
-        'ImageDecoder' in window && matchMedia('(prefers-reduced-motion: reduce)').matches
+      const isStill = 'ImageDecoder' in window && reducesMotion()
       const shown = isStill ? await lastFrame(picture) : picture
       if (isGone) return
       made = URL.createObjectURL(shown)

@@ -1,9 +1,8 @@
 import { followMouse } from '#toolkit/mouse_drag.ts'
+import { watchWheel } from '#toolkit/wheel_turns.ts'
 
 /** The share of a page by which a drag must move it, to lead to the next one. */
 const leastDrag = 0.1
-/** Milliseconds. Wheel events that follow one another faster belong to one turn of the wheel. */
-const wheelRest = 200
 
 const steps = new Map([
   ['ArrowDown', 1],
@@ -23,7 +22,7 @@ export function turnPages(pager: HTMLElement): () => void {
   let next: number | null = null
   /** The page that the mouse has in its hand. */
   let held: number | null = null
-  let lastWheel = Number.NEGATIVE_INFINITY
+  const isNewTurn = watchWheel()
 
   const place = () => pager.scrollTop / pager.clientHeight
   const currentPage = () => next ?? Math.round(place())
@@ -49,9 +48,7 @@ export function turnPages(pager: HTMLElement): () => void {
     wheel(event: WheelEvent) {
       if (event.ctrlKey) return
       event.preventDefault()
-      const isNewTurn = event.timeStamp - lastWheel > wheelRest
-      lastWheel = event.timeStamp
-      if (isNewTurn) goTo(currentPage() + Math.sign(event.deltaY))
+      if (isNewTurn(event)) goTo(currentPage() + Math.sign(event.deltaY))
     },
     keydown(event: KeyboardEvent) {
       const step = steps.get(event.key)

@@ -10,6 +10,7 @@ import styles from '#app/pages/home/widget/home_banners.module.css'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { PagerDots } from '#app/widgets/pager_dots.tsx'
 import { VyImage } from '#packages/plumo_image/index.ts'
+import { reducesMotion } from '#toolkit/motion.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { Pager } from '#toolkit/pager.ts'
 import { SwipePager } from '#toolkit/swipe_pager.tsx'
@@ -37,7 +38,7 @@ function Carousel({ banners }: { banners: readonly Banner[] }) {
     if (!moves) return
     const moveOn = () => {
       // Neither under a finger nor on a page that is out of sight.
-      if (pager.isMoving || !view.current?.checkVisibility()) return
+      if (pager.isMoving || !view.current?.checkVisibility() || reducesMotion()) return
       pager.goTo((pager.page.value + 1) % length)
     }
     let timer = setInterval(moveOn, interval)

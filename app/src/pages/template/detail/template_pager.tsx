@@ -49,7 +49,13 @@ export function TemplatePager({ templates, start }: TemplatePagerProps) {
         {inSight && <TemplateTitle key={page} template={inSight} />}
       </div>
       <div className={styles.cards} style={{ height: width / cardShape + 30 }}>
-        <SwipePager pager={pager} count={templates.length} pageWidth={width + 40} neighbours={2}>
+        <SwipePager
+          pager={pager}
+          count={templates.length}
+          pageWidth={width + 40}
+          neighbours={2}
+          takesFocus
+        >
           {card}
         </SwipePager>
       </div>

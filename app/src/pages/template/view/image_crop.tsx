@@ -19,7 +19,7 @@ export function ImageCrop({ crop, path, children }: ImageCropProps) {
   const [photo, setPhoto] = useState<ElementSize>()
   const [isBroken, setBroken] = useState(false)
   const image = useRef<HTMLImageElement>(null)
-  const attachGestures = useGestures({ pan: crop, pinch: crop })
+  const attachGestures = useGestures({ pan: crop, pinch: crop, wheelPinches: true })
   const frame = useMemo(() => view && photo && crop.frameFor(photo, view), [crop, photo, view])
   useLayoutEffect(() => {
     if (image.current && photo && frame) crop.show(image.current, photo, frame)

@@ -1,0 +1,15 @@
+const stopsOfTab = 'a[href], button, input, select, textarea, [tabindex]'
+
+/** For the Tab key: from the last stop of the dialog it leads to its first one, and back with Shift. */
+export function keepFocusIn(dialog: HTMLElement, event: KeyboardEvent): void {
+  const stops = [...dialog.querySelectorAll<HTMLElement>(stopsOfTab)].filter(
+    (stop) => stop.tabIndex >= 0 && !stop.matches(':disabled, [inert] *') && stop.checkVisibility(),
+  )
+  if (event.shiftKey) stops.reverse()
+  const { activeElement } = document
+  const isOnWay = stops.slice(0, -1).some((stop) => stop === activeElement)
+  if (isOnWay) return
+  event.preventDefault()
+  const [next = dialog] = stops
+  next.focus()
+}
