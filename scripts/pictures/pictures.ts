@@ -4,6 +4,7 @@ import { account } from './account.ts'
 import { analysis } from './analysis.ts'
 import { coverStickers } from './cover_stickers.ts'
 import { creation } from './creation.ts'
+import { debugTools } from './debug_tools.ts'
 import { editor } from './editor.ts'
 import { editorPanels } from './editor_panels.ts'
 import { emptyPages } from './empty_pages.ts'
@@ -33,4 +34,5 @@ export const pictures: readonly Picture[] = [
   ...coverStickers,
   ...music,
   ...analysis,
+  ...debugTools,
 ]

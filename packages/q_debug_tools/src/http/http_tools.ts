@@ -1,0 +1,22 @@
+/** The panel's tools for the requests of the app. */
+
+import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
+import { NetworkDebugger } from '#packages/q_debug_tools/src/http/network_debugger.ts'
+import { DebuggerRegister } from '#packages/q_debug_tools/src/register.ts'
+import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
+
+export function registerHttpTools(): void {
+  const register = DebuggerRegister.instance
+  register.registerItemToDebuggingGroup({
+    icon: 'http_capture',
+    title: '网络抓包',
+    value: HttpHookController.instance.enableHook,
+    onChanged: (isOn) => toastFailure(HttpHookController.instance.setEnable(isOn)),
+  })
+  register.registerItemToDebuggingGroup({
+    icon: 'http_proxy',
+    title: '网络代理',
+    value: NetworkDebugger.instance.enableProxy,
+    onChanged: (isOn) => toastFailure(NetworkDebugger.instance.setEnableProxy(isOn)),
+  })
+}

@@ -1,0 +1,20 @@
+import styles from '#packages/q_debug_tools/src/widgets/switch.module.css'
+
+interface SwitchProps {
+  /** The accessible name. */
+  readonly label: string
+  readonly isOn: boolean
+  readonly onChanged: (isOn: boolean) => void
+}
+
+/** Shows what is, not what was tapped: a change that fails leaves it where it was. */
+export const Switch = ({ label, isOn, onChanged }: SwitchProps) => (
+  <button
+    type="button"
+    role="switch"
+    aria-label={label}
+    aria-checked={isOn}
+    className={styles.switch}
+    onClick={() => onChanged(!isOn)}
+  />
+)
