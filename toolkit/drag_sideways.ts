@@ -7,9 +7,14 @@ export const dragSideways: RefCallback<HTMLElement> = (row: HTMLElement) => {
   return followMouse(row, 'x', {
     onStart() {
       from = row.scrollLeft
+      // Else the row would jump from one resting place to the next.
+      row.style.scrollSnapType = 'none'
     },
     onMove(way) {
       row.scrollLeft = from - way
+    },
+    onEnd() {
+      row.style.scrollSnapType = ''
     },
   })
 }

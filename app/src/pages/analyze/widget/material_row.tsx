@@ -38,7 +38,7 @@ export const MaterialRow = ({ item, columns, onOpen }: MaterialRowProps) => (
 function MaterialTitle({ item, onOpen }: Pick<MaterialRowProps, 'item' | 'onOpen'>) {
   const { photoId, coverUrl, createTime } = item
   return (
-    <div className={styles.material}>
+    <>
       <button type="button" className={styles.cover} aria-label="播放" onClick={() => play(item)}>
         {coverUrl && <VyImage src={coverUrl} width={64} height={64} />}
         <img src={imgNoX('analyse_detail_play_btn')} alt="" width={24} height={24} />
@@ -48,7 +48,7 @@ function MaterialTitle({ item, onOpen }: Pick<MaterialRowProps, 'item' | 'onOpen
         <b>{photoId}</b>
         <time>{createTime !== null && dateToString(createTime).replaceAll('/', '-')}</time>
       </button>
-    </div>
+    </>
   )
 }
 
