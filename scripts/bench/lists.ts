@@ -7,6 +7,7 @@ import { type CDPSession, chromium, type Page } from 'playwright'
 import { build, preview } from 'vite'
 import { phoneSize } from '../../e2e/system.ts'
 import { chromiumPath } from '../chromium.js'
+import { countsOf, frameTime } from './frame_time.ts'
 import { heapSize } from './heap_size.ts'
 import type { Measurement } from './measurement.ts'
 
@@ -14,7 +15,7 @@ export function count(): Promise<Measurement[]> {
   return onListPage(async (page, hand) => {
     const changes = await changesOfPull(page, hand)
     await fly(hand, 15_000)
-    const { mostElements } = await countsOf(page)
+    const { mostElements } = await countsOf<{ mostElements: number }>(page)
     return [
       { name: 'while a finger pulls the list', value: changes, unit: 'changes', aim: 0 },
       { name: 'the most elements of a feed', value: mostElements, unit: 'elements', aim: 300 },
@@ -80,19 +81,13 @@ async function onListPage<Result>(
   }
 }
 
-/** What the page has counted so far, and its clock. */
-const countsOf = (page: Page) =>
-  page.evaluate<{ changes: number; frames: number; mostElements: number; time: number }>(
-    '({ ...counts, time: performance.now() })',
-  )
-
 async function changesOfPull(page: Page, hand: CDPSession): Promise<number> {
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
     hand.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] })
-  const before = await countsOf(page)
+  const before = await countsOf<{ changes: number }>(page)
   await touch('touchStart', 200)
   for (let y = 200; y <= 500; y += 5) await touch('touchMove', y)
-  const after = await countsOf(page)
+  const after = await countsOf<{ changes: number }>(page)
   if (!(await page.locator('[data-state="armed"]').count())) throw new Error('nothing was pulled')
   await touch('touchEnd')
   return after.changes - before.changes
@@ -105,10 +100,3 @@ const fly = (hand: CDPSession, distance: number) =>
     yDistance: -distance,
     speed: 5000,
   })
-
-async function frameTime(page: Page, act: () => Promise<unknown>): Promise<number> {
-  const before = await countsOf(page)
-  await act()
-  const after = await countsOf(page)
-  return (after.time - before.time) / (after.frames - before.frames)
-}

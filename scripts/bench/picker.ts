@@ -11,6 +11,7 @@ import { startPhone } from '#host/device/phone_server.ts'
 import { readSettings } from '#host/device/settings.ts'
 import { phoneSize } from '../../e2e/system.ts'
 import { chromiumPath } from '../chromium.js'
+import { countsOf, frameTime } from './frame_time.ts'
 import type { Measurement } from './measurement.ts'
 
 const photoCount = 10_000
@@ -40,12 +41,12 @@ export async function measure(): Promise<Measurement[]> {
 
     await page.waitForFunction(`${scroller}.scrollHeight > 400_000`)
     const atRest = await frameTime(page, () => page.waitForTimeout(2000))
-    const before = await countsOf(page)
+    const before = await countsOf<{ pictures: number }>(page)
     const flying = await frameTime(page, () => fling(hand))
     const start = performance.now()
     await page.waitForFunction(allInViewAreThere)
     const arrival = performance.now() - start
-    const { pictures } = await countsOf(page)
+    const { pictures } = await countsOf<{ pictures: number }>(page)
     return [
       {
         name: 'opening the picker on 10,000 photos, until the first can be seen',
@@ -115,17 +116,5 @@ async function openingTime(page: Page): Promise<number> {
   return Number(time)
 }
 
-const countsOf = (page: Page) =>
-  page.evaluate<{ frames: number; pictures: number; time: number }>(
-    '({ ...counts, time: performance.now() })',
-  )
-
 const fling = (hand: CDPSession) =>
   hand.send('Input.synthesizeScrollGesture', { x: 200, y: 600, yDistance: -43_000, speed: 8000 })
-
-async function frameTime(page: Page, act: () => Promise<unknown>): Promise<number> {
-  const before = await countsOf(page)
-  await act()
-  const after = await countsOf(page)
-  return (after.time - before.time) / (after.frames - before.frames)
-}

@@ -12,6 +12,11 @@ const home = { title: '首页', path: '/rest/vista/studio/home/v1' }
 const tabs = [
   { title: '灵感', content: 'figure', path: '/rest/vistaStudio/inspired/list' },
   { title: '创作', content: 'text=人使用过', path: '/rest/vistaStudio/template/cursor/list' },
+  {
+    title: '数据',
+    content: 'text=素材ID',
+    path: '/rest/creative/statistics/asset/analysis/app/list',
+  },
   { title: '我的', content: '[aria-label="更多操作"]', path: '/rest/vistaStudio/my/product/list' },
 ]
 

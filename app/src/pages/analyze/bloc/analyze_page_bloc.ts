@@ -80,9 +80,9 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
     return super.getNewData()
   }
 
-  override restart(): void {
+  override restart(items?: readonly AssetListItem[]): void {
     this.request.abort()
-    super.restart()
+    super.restart(items)
   }
 
   protected override requestFrom(pcursor: string, onCopy?: OnCopy<AssetPage>) {

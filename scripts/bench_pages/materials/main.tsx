@@ -1,0 +1,43 @@
+/** The table with 1,000 materials of eight indicators each. `bench/materials.ts` scrolls it. */
+
+import { createRoot } from 'react-dom/client'
+import '#app/components/standard/palette.css'
+import { AnalyzePageBloc } from '#app/pages/analyze/bloc/analyze_page_bloc.ts'
+import { readAssetListResponse } from '#app/pages/analyze/model/asset_list_item.ts'
+import { AnalyzeDataTable } from '#app/pages/analyze/widget/analyze_data_table.tsx'
+import { watchScreen } from '#toolkit/screen.ts'
+
+const { items } = readAssetListResponse({
+  dataList: Array.from({ length: 1000 }, (_, row) => ({
+    photoId: 6_128_304_517 + row,
+    coverUrl: `${location.origin}/assets/sample/covers/cover_${String((row % 24) + 1).padStart(2, '0')}.jpg`,
+    createTime: Date.now(),
+    indicators: Array.from({ length: 8 }, (_, column) => ({
+      name: `indicator ${column}`,
+      label: '转化成本',
+      value: (row * 8.5 + column).toFixed(1),
+      relativeType: (row + column) % 3,
+      relativeRate: `${column}.0%`,
+      indicatorCode: column + 1,
+    })),
+  })),
+})
+
+class FullList extends AnalyzePageBloc {
+  override async getNewData(): Promise<void> {}
+}
+
+const counts = { frames: 0, mostElements: 0 }
+Object.assign(window, { counts })
+function countFrame() {
+  counts.frames++
+  counts.mostElements = Math.max(counts.mostElements, document.querySelectorAll('*').length)
+  requestAnimationFrame(countFrame)
+}
+requestAnimationFrame(countFrame)
+
+const screen = document.getElementById('screen') as HTMLElement
+watchScreen(screen)
+const materials = new FullList()
+materials.restart(items)
+createRoot(screen).render(<AnalyzeDataTable materials={materials} />)
