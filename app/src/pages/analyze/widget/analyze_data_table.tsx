@@ -85,9 +85,11 @@ export function AnalyzeDataTable({ materials }: { materials: AnalyzePageBloc }) 
         <PagedListPlaceholder
           list={materials}
           loading={
-            <SkeletonList>
-              <AnalyzeItemSkeleton />
-            </SkeletonList>
+            <div className={styles.loading}>
+              <SkeletonList>
+                <AnalyzeItemSkeleton />
+              </SkeletonList>
+            </div>
           }
         />
       }
