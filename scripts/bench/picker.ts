@@ -1,10 +1,11 @@
-/** How the picker copes with an album of 10,000 photos. */
+/** How the picker copes with an album of 10,000 photos, and with those of a good camera. */
 
 import { copyFileSync, linkSync, mkdirSync, readdirSync } from 'node:fs'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { type CDPSession, chromium, type Page } from 'playwright'
+import sharp from 'sharp'
 import { build } from 'vite'
 import { builtPage } from '#host/device/page_source.ts'
 import { startPhone } from '#host/device/phone_server.ts'
@@ -15,74 +16,116 @@ import { countsOf, frameTime } from './frame_time.ts'
 import type { Measurement } from './measurement.ts'
 
 const photoCount = 10_000
+const samples = join(import.meta.dirname, '../../assets/sample/album')
 
 export async function measure(): Promise<Measurement[]> {
   const folder = await mkdtemp(join(tmpdir(), 'plumo-bench-'))
-  const outDir = join(folder, 'page')
-  await build({
-    configFile: false,
-    root: join(import.meta.dirname, '../bench_pages/picker'),
-    logLevel: 'error',
-    worker: { format: 'es' },
-    build: { outDir, target: 'es2023' },
-  })
-  const settings = readSettings({ PLUMO_DATA: join(folder, 'phone') })
-  fillAlbum(join(settings.dataFolder, 'files/external/album'))
-  const phone = await startPhone(settings, 0, () => builtPage(outDir))
-  const browser = await chromium.launch({ executablePath: chromiumPath() ?? 'chromium' })
   try {
-    const context = await browser.newContext({ viewport: phoneSize, hasTouch: true })
-    const page = await context.newPage()
-    await page.goto(phone.url)
-    const hand = await context.newCDPSession(page)
-    await openingTime(page) // The phone looks at each photo when it first sees it.
-    await page.reload()
-    const opening = await openingTime(page)
-
-    await page.waitForFunction(`${scroller}.scrollHeight > 400_000`)
-    const atRest = await frameTime(page, () => page.waitForTimeout(2000))
-    const before = await countsOf<{ pictures: number }>(page)
-    const flying = await frameTime(page, () => fling(hand))
-    const start = performance.now()
-    await page.waitForFunction(allInViewAreThere)
-    const arrival = performance.now() - start
-    const { pictures } = await countsOf<{ pictures: number }>(page)
+    const outDir = join(folder, 'page')
+    await build({
+      configFile: false,
+      root: join(import.meta.dirname, '../bench_pages/picker'),
+      logLevel: 'error',
+      worker: { format: 'es' },
+      build: { outDir, target: 'es2023' },
+    })
+    const onPicker = async <Result>(
+      name: string,
+      fillAlbum: (album: string) => unknown,
+      run: (page: Page) => Promise<Result>,
+    ) => {
+      const settings = readSettings({ PLUMO_DATA: join(folder, name) })
+      await fillAlbum(join(settings.dataFolder, 'files/external/album'))
+      const phone = await startPhone(settings, 0, () => builtPage(outDir))
+      const browser = await chromium.launch({ executablePath: chromiumPath() ?? 'chromium' })
+      try {
+        const context = await browser.newContext({ viewport: phoneSize, hasTouch: true })
+        const page = await context.newPage()
+        await page.goto(phone.url)
+        return await run(page)
+      } finally {
+        await browser.close()
+        phone.close()
+      }
+    }
     return [
-      {
-        name: 'opening the picker on 10,000 photos, until the first can be seen',
-        value: opening,
-        unit: 'ms',
-        aim: 500,
-      },
-      {
-        name: 'frame while 1,000 of them fly past, beside one at rest',
-        value: flying / atRest,
-        unit: '×',
-        aim: 1.1,
-      },
-      {
-        name: 'pictures made of those meanwhile',
-        value: pictures - before.pictures,
-        unit: 'pictures',
-        aim: 300,
-      },
-      {
-        name: 'until a screen of photos never seen before is there',
-        value: arrival,
-        unit: 'ms',
-        aim: 1000,
-      },
+      ...(await onPicker('many', takeManyPhotos, measureManyPhotos)),
+      ...(await onPicker('large', takeLargePhotos, measureLargePhotos)),
     ]
   } finally {
-    await browser.close()
-    phone.close()
     await rm(folder, { recursive: true })
   }
 }
 
+async function measureManyPhotos(page: Page): Promise<Measurement[]> {
+  const hand = await page.context().newCDPSession(page)
+  await openingTime(page) // The phone looks at each photo when it first sees it.
+  await page.reload()
+  const opening = await openingTime(page)
+
+  await page.waitForFunction(`${scroller}.scrollHeight > 400_000`)
+  const atRest = await frameTime(page, () => page.waitForTimeout(2000))
+  const before = await countsOf<{ pictures: number }>(page)
+  const flying = await frameTime(page, () => fling(hand))
+  const start = performance.now()
+  await page.waitForFunction(allInViewAreThere)
+  const arrival = performance.now() - start
+  const { pictures } = await countsOf<{ pictures: number }>(page)
+  return [
+    {
+      name: 'opening the picker on 10,000 photos, until the first can be seen',
+      value: opening,
+      unit: 'ms',
+      aim: 500,
+    },
+    {
+      name: 'frame while 1,000 of them fly past, beside one at rest',
+      value: flying / atRest,
+      unit: '×',
+      aim: 1.1,
+    },
+    {
+      name: 'pictures made of those meanwhile',
+      value: pictures - before.pictures,
+      unit: 'pictures',
+      aim: 300,
+    },
+    {
+      name: 'until a screen of photos never seen before is there',
+      value: arrival,
+      unit: 'ms',
+      aim: 1000,
+    },
+  ]
+}
+
+async function measureLargePhotos(page: Page): Promise<Measurement[]> {
+  await page.waitForFunction('window.costOfLargePhotos')
+  const value = await page.evaluate<number>('costOfLargePhotos()')
+  const name = 'a screen of 12-megapixel photos never seen before, beside createImageBitmap alone'
+  return [{ name, value, unit: '×', aim: 1.5 }]
+}
+
+/** As a camera takes them: with grain, and so of several megabytes. */
+async function takeLargePhotos(album: string): Promise<void> {
+  mkdirSync(album, { recursive: true })
+  const photo = join(samples, 'IMG_20260611_093027.jpg')
+  const size = { width: 4032, height: 3024 }
+  const noise = { type: 'gaussian', mean: 128, sigma: 12 } as const
+  const grain = await sharp({ create: { ...size, channels: 3, background: 'grey', noise } })
+    .png()
+    .toBuffer()
+  const first = join(album, 'IMG_0.jpg')
+  await sharp(photo)
+    .resize(size)
+    .composite([{ input: grain, blend: 'overlay' }])
+    .jpeg({ quality: 90 })
+    .toFile(first)
+  for (let index = 1; index < 300; index++) linkSync(first, join(album, `IMG_${index}.jpg`))
+}
+
 /** One photo under many names takes hardly any space. */
-function fillAlbum(album: string): void {
-  const samples = join(import.meta.dirname, '../../assets/sample/album')
+function takeManyPhotos(album: string): void {
   const photos = readdirSync(samples).filter((name) => name.endsWith('.jpg'))
   mkdirSync(album, { recursive: true })
   for (let index = 0; index < photoCount; index++) {

@@ -1,10 +1,12 @@
 /** What a media file holds: told by its content, whatever its name says. */
 
 import type { MessageInitShape } from '@bufbuild/protobuf'
+import { imageSize } from 'image-size'
 import type { InputTrack } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
-import { isPhoto, readPhoto } from '#host/engine/media/photo_file.ts'
+import { isPhoto, photoEnding, readPhoto } from '#host/engine/media/photo_file.ts'
+import { files } from '#platform/files.ts'
 import type { ProbedFileSchema, ProbedStreamSchema } from '#proto/gen/engine/media_file_pb.js'
 
 /** As the photo or film is looked at. */
@@ -61,9 +63,20 @@ async function probeTrack(track: InputTrack): Promise<MessageInitShape<typeof Pr
   }
 }
 
+/** Of the usual formats only the header is read: to decode a photo takes a hundred times as long. */
 async function photoSize(path: string): Promise<Size> {
+  const known = (await photoEnding(path)) ? await sizeInHeader(path).catch(() => null) : null
+  if (known) return known
   const photo = await readPhoto(path)
   const { displayWidth: width, displayHeight: height } = photo
   photo.close()
   return { width, height }
 }
+
+async function sizeInHeader(path: string): Promise<Size> {
+  const { width, height, orientation = 1 } = imageSize(await files.read(path, 0, longestHeader))
+  return orientation > 4 ? { width: height, height: width } : { width, height }
+}
+
+/** Bytes; thumbnails of some cameras stand in front of the size. */
+const longestHeader = 256 * 1024

@@ -2,6 +2,7 @@
 
 import { VideoSample } from 'mediabunny'
 import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
+import { loadDeviceInfo } from '#platform/device_info.ts'
 import { files } from '#platform/files.ts'
 
 /** How JPEG, PNG, GIF, BMP, WebP, AVIF and HEIC files begin, a character for each byte. */
@@ -23,9 +24,23 @@ export async function photoEnding(path: string): Promise<string | null> {
 
 const startOf = async (path: string) => String.fromCharCode(...(await files.read(path, 0, 12)))
 
+let addresses: Promise<void> | null = null
+
+/** Over HTTP large files come in half the time that they take over the link. */
+async function readWhole(path: string): Promise<Uint8Array<ArrayBuffer>> {
+  addresses ??= loadDeviceInfo().catch((error) => {
+    addresses = null // the next photo tries again
+    throw error
+  })
+  await addresses
+  const answer = await fetch(files.url(path), { cache: 'no-store' })
+  if (!answer.ok) throw new Error(`${path} cannot be read: ${answer.status}`)
+  return new Uint8Array(await answer.arrayBuffer())
+}
+
 /** The photo as it is looked at, whichever way the camera was held. Whoever asks closes it. */
 export async function readBitmap(path: string): Promise<ImageBitmap> {
-  return decode(await files.read(path), path)
+  return decode(await readWhole(path), path)
 }
 
 /**
@@ -33,25 +48,27 @@ export async function readBitmap(path: string): Promise<ImageBitmap> {
  * decoded then, which takes a fraction of the time.
  */
 export async function readSmallBitmap(path: string, box: Size): Promise<ImageBitmap> {
-  const photo = await files.read(path)
+  const photo = await readWhole(path)
   const small = await decodeSmall(photo, box).catch(() => undefined)
   if (small && small.width >= box.width && small.height >= box.height) return small
   small?.close()
   return decode(photo, path)
 }
 
-function decode(photo: Uint8Array, path: string): Promise<ImageBitmap> {
-  const file = new Blob([new Uint8Array(photo)])
-  return createImageBitmap(file, { imageOrientation: 'from-image' }).catch(() => {
+function decode(photo: Uint8Array<ArrayBuffer>, path: string): Promise<ImageBitmap> {
+  return createImageBitmap(new Blob([photo]), { imageOrientation: 'from-image' }).catch(() => {
     throw new Error(`${path} is no photo`)
   })
 }
 
 /** Undefined for other files, and where the browser cannot do it. */
-async function decodeSmall(photo: Uint8Array, box: Size): Promise<ImageBitmap | undefined> {
-  if (photo[0] !== 0xff || !('ImageDecoder' in globalThis)) return undefined
+async function decodeSmall(
+  data: Uint8Array<ArrayBuffer>,
+  box: Size,
+): Promise<ImageBitmap | undefined> {
+  if (data[0] !== 0xff || !('ImageDecoder' in globalThis)) return undefined
   const decoder = new ImageDecoder({
-    data: new Uint8Array(photo),
+    data,
     type: 'image/jpeg',
     // Sides come in eighths, the most that fit into this: at least half of it, and so the box.
     ...{ desiredWidth: 2 * box.width, desiredHeight: 2 * box.height },

@@ -16,17 +16,16 @@ export interface StillRequest extends StillSize {
   readonly early?: number
 }
 
-interface Wanted extends StillRequest {
-  readonly isPhoto: boolean
-}
-type StillOrder = Order<Wanted, Uint8Array>
+type StillOrder = Order<StillRequest, Uint8Array>
 
 /** Seconds by which a frame may begin later than asked: times are never quite exact. */
 const tolerance = 0.001
 
 const drawn = new ByteCache(32 * 1024 ** 2)
-// More decoders side by side are not faster.
-const queue = new OrderQueue<Wanted, Uint8Array>(4, drawStills)
+/** A photo is decoded on one core only. */
+const photos = new OrderQueue<StillRequest, Uint8Array>(12, drawPhoto)
+/** More decoders of films side by side are not faster. */
+const films = new OrderQueue<StillRequest, Uint8Array>(4, drawFrames)
 
 /** An encoded picture. Rejects as soon as `signal` aborts. */
 export async function drawStill(request: StillRequest, signal?: AbortSignal): Promise<Uint8Array> {
@@ -36,14 +35,19 @@ export async function drawStill(request: StillRequest, signal?: AbortSignal): Pr
   const known = drawn.get(key)
   if (known) return known
 
-  const photo = await isPhoto(path)
-  // What is decoded from the same frame on is drawn in one go.
-  const start = photo ? 0 : await readFilm(path, (film) => keyFrame(film, seconds))
-  const chosen = seconds - start <= early ? start : seconds
-  const wanted = { ...request, seconds: chosen, isPhoto: photo }
-  const still = await queue.order(`${file}:${start}`, wanted, signal)
+  const still = (await isPhoto(path))
+    ? await photos.order(file, request, signal)
+    : await drawFrame(file, request, signal)
   drawn.set(key, still)
   return still
+}
+
+/** What is decoded from the same key frame on is drawn in one go. */
+async function drawFrame(file: string, request: StillRequest, signal?: AbortSignal) {
+  const { path, seconds, early = 0 } = request
+  const start = await readFilm(path, (film) => keyFrame(film, seconds))
+  const chosen = seconds - start <= early ? start : seconds
+  return films.order(`${file}:${start}`, { ...request, seconds: chosen }, signal)
 }
 
 async function keyFrame(film: Input, seconds: number): Promise<number> {
@@ -52,13 +56,8 @@ async function keyFrame(film: Input, seconds: number): Promise<number> {
   return packet?.timestamp ?? 0
 }
 
-async function drawStills(orders: readonly StillOrder[]): Promise<void> {
-  const { path = '', isPhoto = false } = orders[0]?.request ?? {}
-  if (isPhoto) await drawPhoto(path, orders)
-  else await readFilm(path, (film) => drawFrames(film, orders))
-}
-
-async function drawPhoto(path: string, orders: readonly StillOrder[]): Promise<void> {
+async function drawPhoto(orders: readonly StillOrder[]): Promise<void> {
+  const { path = '' } = orders[0]?.request ?? {}
   const box = {
     width: Math.max(...orders.map(({ request }) => request.width)),
     height: Math.max(...orders.map(({ request }) => request.height)),
@@ -68,7 +67,11 @@ async function drawPhoto(path: string, orders: readonly StillOrder[]): Promise<v
   photo.close()
 }
 
-async function drawFrames(film: Input, orders: readonly StillOrder[]): Promise<void> {
+async function drawFrames(orders: readonly StillOrder[]): Promise<void> {
+  await readFilm(orders[0]?.request.path ?? '', (film) => drawFramesOf(film, orders))
+}
+
+async function drawFramesOf(film: Input, orders: readonly StillOrder[]): Promise<void> {
   const track = await pictureTrack(film)
   const first = await track.getFirstTimestamp()
   const inOrder = orders.toSorted((one, other) => one.request.seconds - other.request.seconds)

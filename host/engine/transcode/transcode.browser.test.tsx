@@ -174,10 +174,15 @@ test('what is wanted whole and in its own size is copied, unless it breaks off',
   expect(await files.read(film)).toEqual(await files.read(clip))
   expect(await files.read(picture)).toEqual(await files.read(photo))
 
-  const [path, targetPath] = [`${folder}/half.mp4`, `${newFolder}/half.mp4`]
-  await files.write(path, (await files.read(clip)).slice(0, -2000))
-  const [broken] = await transcode({ ...inOwnSize, path, type: 1, targetPath })
-  expect(broken?.transCodeError?.errorMessage).toContain('breaks off')
+  for (const [source, end, name, message] of [
+    [clip, -2000, 'half.mp4', 'breaks off'],
+    [photo, 60, 'half.png', 'is no photo'],
+  ] as const) {
+    const path = `${folder}/${name}`
+    await files.write(path, (await files.read(source)).slice(0, end))
+    const [broken] = await transcode({ ...inOwnSize, path, targetPath: `${newFolder}/${name}` })
+    expect(broken?.transCodeError?.errorMessage).toContain(message)
+  }
   expect(await files.list(newFolder)).toEqual(['film.mp4', 'photo.png'])
 })
 

@@ -4,7 +4,7 @@ import { EncodedPacketSink } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
 import { uprightSize } from '#host/engine/media/media_probe.ts'
-import { photoEnding } from '#host/engine/media/photo_file.ts'
+import { photoEnding, readSmallBitmap } from '#host/engine/media/photo_file.ts'
 import { slotSize } from '#host/engine/transcode/slot_crop.ts'
 import type { SlotFile, Work } from '#host/engine/transcode/slot_file.ts'
 import { files } from '#platform/files.ts'
@@ -18,7 +18,9 @@ export async function copyWhole(item: TransCodeCropInfo, work: Work): Promise<Sl
   if (photo === '' || !targetPath.toLowerCase().endsWith(photo ?? '.mp4')) return null
   const size = await uprightSize(path)
   if (!isSameSize(slotSize(item, size), size)) return null
-  const length = photo !== null ? item.reqDuration : await checkedLength(path)
+  // What is damaged is told now, and not by a black picture later.
+  if (photo) (await readSmallBitmap(path, { width: 1, height: 1 })).close()
+  const length = photo ? item.reqDuration : await checkedLength(path)
 
   const part = `${targetPath}.${crypto.randomUUID()}.part`
   try {

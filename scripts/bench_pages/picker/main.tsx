@@ -10,12 +10,14 @@ import { serveAlbum } from '#host/page/album.ts'
 import { phoneLink } from '#host/page/phone_link.ts'
 import { pageNavigatorObserver } from '#packages/page_lifecycle/index.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
+import { files } from '#platform/files.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { hostService } from '#platform/host_service.ts'
 import { socketLink } from '#platform/socket_link.ts'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
+import { ratio } from '../../bench/ratio.ts'
 
 const counts = { frames: 0, pictures: 0 }
 
@@ -55,7 +57,45 @@ function openPicker() {
   const view = <CommonPhotoPick {...settings} />
   void navigator.push({ name: 'picker', view, transition: 'fromBottom' })
 }
-Object.assign(window, { counts, openPicker })
+/** Looks at one screen of photos after the other, beside decoding as many of them without all else. */
+async function costOfLargePhotos(): Promise<number> {
+  openPicker()
+  const { length } = await photosInView()
+  const photos = await Promise.all(
+    Array.from({ length }, async (_, index) => {
+      const answer = await fetch(files.url(`/external/album/IMG_${index}.jpg`))
+      return answer.blob()
+    }),
+  )
+  const scroller = document.querySelector('[role="tabpanel"]') as HTMLElement
+  return ratio(
+    async () => {
+      scroller.scrollTop += 2 * innerHeight
+      await photosInView()
+    },
+    async () => {
+      const decoded = await Promise.all(photos.map((photo) => createImageBitmap(photo)))
+      for (const bitmap of decoded) bitmap.close()
+    },
+    7,
+  )
+}
+
+/** Fulfils when all of them are there. */
+async function photosInView(): Promise<readonly HTMLImageElement[]> {
+  for (;;) {
+    await new Promise(requestAnimationFrame)
+    await new Promise(requestAnimationFrame)
+    const photos = [
+      ...document.querySelectorAll<HTMLImageElement>('[data-index] [aria-pressed] img'),
+    ].filter((photo) => {
+      const { top, bottom } = photo.getBoundingClientRect()
+      return bottom > 100 && top < innerHeight
+    })
+    if (photos.length >= 12 && photos.every(({ complete, src }) => src && complete)) return photos
+  }
+}
+Object.assign(window, { counts, openPicker, costOfLargePhotos })
 
 function countFrame() {
   counts.frames++

@@ -23,12 +23,9 @@ export async function takeClip(): Promise<string> {
   })
 }
 
-/** Ten seconds after a project of ten clips has been opened. */
-export async function costOfImportedSeeks(): Promise<number> {
+/** Ten seconds after a project of ten clips has been opened; `quick` has a key frame every 0.5 s. */
+export async function costOfImportedSeeks(quick: string): Promise<number> {
   await takeClip()
-  const quick = `${folder}/quick.mp4`
-  const shape = { width: 1080, height: 1920, rotation: 0, seconds: clipLength } as const
-  await takeFilm(quick, { ...shape, keyFrameInterval: 0.5 })
   const clips = Array.from({ length: clipCount }, (_, index) => `${folder}/clip_${index}.mp4`)
   for (const path of clips) await files.copy(clip, path)
   const trackAssets = [...clips, quick].map((path, index) => clipOf(index + 1, path, 0, clipLength))

@@ -16,11 +16,13 @@ serveEngine(page)
 connectHost(phoneLink(app, socketLink()))
 
 const film = '/temporary/bench/film.mp4'
+/** The preview seeks in it as it is: it needs no proxy. */
+const quick = '/temporary/bench/quick.mp4'
 
 const measurements = {
   late: () => playing(film),
-  seeks: () => costOfSeeks(film),
-  importedSeeks: costOfImportedSeeks,
+  seeks: () => costOfSeeks(quick),
+  importedSeeks: () => costOfImportedSeeks(quick),
   exporting: () => costOfExport(film),
   soundDelay,
 }
@@ -28,6 +30,7 @@ const measurements = {
 async function takeFilms() {
   await loadDeviceInfo()
   await takeFilm(film, { width: 1080, height: 1920, rotation: 0 })
+  await takeFilm(quick, { width: 1080, height: 1920, rotation: 0, keyFrameInterval: 0.5 })
 }
 
 export type Measurements = typeof measurements
