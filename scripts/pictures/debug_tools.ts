@@ -1,6 +1,6 @@
 /** Marks of the debug panel and its tools. */
 
-import { colours, glyphs, type Picture } from './picture.ts'
+import { colours, glyph, glyphs, type Picture } from './picture.ts'
 
 export const debugTools: readonly Picture[] = [
   ...glyphs(
@@ -23,6 +23,9 @@ export const debugTools: readonly Picture[] = [
       'debug_tools/http_capture.png': ['radio-tower', 36],
       'debug_tools/http_proxy.png': ['waypoints', 36],
       'debug_tools/js_bridge.png': ['cable', 36],
+      'debug_tools/clear.png': ['trash-2', 24],
+      'debug_tools/refresh.png': ['refresh-cw', 24],
+      'debug_tools/network.png': ['wifi', 24],
     },
   ),
   ...glyphs(
@@ -33,4 +36,14 @@ export const debugTools: readonly Picture[] = [
       'debug_tools/file.png': ['file', 24],
     },
   ),
+  {
+    file: 'debug_tools/start.png',
+    size: [24, 24],
+    drawing: glyph('play', { size: 20, colour: '#4CAF50', fill: '#4CAF50' }),
+  },
+  {
+    file: 'debug_tools/stop.png',
+    size: [24, 24],
+    drawing: glyph('square', { size: 20, colour: '#F44336', fill: '#F44336' }),
+  },
 ]

@@ -1,6 +1,6 @@
 /** JSON as people read it, with all digits of its numbers. */
 
-import { LosslessNumber, parse, stringify } from 'lossless-json'
+import { parse, stringify } from 'lossless-json'
 
 /** Undefined where the text is no JSON. Numbers are `LosslessNumber`s. */
 export function parsedJson(text: string | null): unknown {
@@ -15,5 +15,3 @@ export function parsedJson(text: string | null): unknown {
 
 /** Indented by two spaces a level. */
 export const toJson = (value: unknown): string => stringify(value, null, 2) ?? 'null'
-
-export { LosslessNumber }

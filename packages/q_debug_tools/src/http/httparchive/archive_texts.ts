@@ -1,0 +1,66 @@
+/** How captured requests read on the phone. */
+
+import {
+  decodeBody,
+  type HeaderLists,
+  type HttpArchive,
+} from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
+import { parsedJson, toJson } from '#packages/q_debug_tools/src/http/json_text.ts'
+
+const twoNum = (number: number) => String(number).padStart(2, '0')
+
+/** Milliseconds come as a plain number: 45 of them end in ".45". */
+export function getTimeStr(time: Date): string {
+  const parts = [time.getHours(), time.getMinutes(), time.getSeconds()].map(twoNum)
+  return `${parts.join(':')}.${time.getMilliseconds()}`
+}
+
+export function getDateTimeStr(time: Date): string {
+  const date = [time.getFullYear(), time.getMonth() + 1, time.getDate()].map(twoNum)
+  return `${date.join('.')}-${getTimeStr(time)}`
+}
+
+/** One line on the request, its reply and their size. */
+export function summary(archive: HttpArchive): string {
+  const { statusCode, method, start, end, responseLength } = archive
+  const duration = Math.max(0, (end ?? 0) - start)
+  const kilobytes = ((responseLength ?? 0) / 1024).toFixed(3)
+  const time = getTimeStr(new Date(start))
+  return `${statusCode} / ${method} / ${time} / ${duration}ms / ${kilobytes}KB`
+}
+
+export function requestText(archive: HttpArchive): string {
+  const { url, method, start, end, requestConnectInfo, requestHeaders, requestBody } = archive
+  const body = decodeBody(requestBody)
+  const json = parsedJson(body)
+  return [
+    `url: ${url}`,
+    `method: ${method}`,
+    `requestTime: ${getDateTimeStr(new Date(start))}`,
+    `responseTime: ${end === null ? '' : getDateTimeStr(new Date(end))}`,
+    `remoteAddress: ${requestConnectInfo?.remoteAddress ?? ''}:${requestConnectInfo?.remotePort ?? ''}`,
+    `duration: ${end === null ? 0 : end - start}ms`,
+    '',
+    `headers: \n${toJson(stripValue(requestHeaders))}`,
+    '',
+    `params: \n${toJson(stripValue(queryOf(url)))}`,
+    '',
+    `body: \n${json === undefined ? (body ?? '') : toJson(json)}`,
+    '',
+  ].join('\n')
+}
+
+/** Lists of one value become that value. */
+export function stripValue(lists: HeaderLists | null) {
+  if (!lists) return null
+  const plain = (list: readonly string[]) => (list.length > 1 ? list : (list[0] ?? null))
+  return Object.fromEntries(Object.entries(lists).map(([name, list]) => [name, plain(list)]))
+}
+
+function queryOf(url: string): HeaderLists {
+  if (!URL.canParse(url)) return {}
+  const { searchParams } = new URL(url)
+  return Object.fromEntries(
+    [...searchParams.keys()].map((name) => [name, searchParams.getAll(name)]),
+  )
+}

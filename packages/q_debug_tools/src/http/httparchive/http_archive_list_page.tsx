@@ -1,0 +1,123 @@
+/** The captured requests, and the switch that captures them. */
+
+import { useMemo, useReducer } from 'react'
+import { summary } from '#packages/q_debug_tools/src/http/httparchive/archive_texts.ts'
+import type { HttpArchive } from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
+import styles from '#packages/q_debug_tools/src/http/httparchive/http_archive_list_page.module.css'
+import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
+import { HttpThrottleController } from '#packages/q_debug_tools/src/http/httphook/http_throttle_controller.ts'
+import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
+import { ToolIcon } from '#packages/q_debug_tools/src/widgets/tool_icon.tsx'
+import { Notifier, useNotifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { WindowedList } from '#toolkit/windowed_list.tsx'
+
+const methods = ['Get', 'Post', 'Other'] as const
+
+interface ArchiveFilter {
+  readonly url: string
+  readonly method: (typeof methods)[number] | null
+}
+
+/** Outlives the page. */
+const filter = new Notifier<ArchiveFilter>({ url: '', method: null })
+
+const controller = HttpHookController.instance
+
+/** New requests would move the list under a reading tester: they come when something is tapped. */
+const readCapture = () => ({
+  configCount: controller.hookConfigs.length,
+  archives: controller.httpArchives,
+})
+
+export function HttpArchiveListPage({ onOpen }: { onOpen: (archive: HttpArchive) => void }) {
+  const [{ configCount, archives }, refresh] = useReducer(readCapture, null, readCapture)
+  const isCapturing = useNotifier(controller.enableHook)
+  const wanted = useNotifier(filter)
+  const shown = useMemo(
+    () => archives.filter((archive) => fits(archive, wanted)).reverse(),
+    [archives, wanted],
+  )
+
+  const change = (part: Partial<ArchiveFilter>) => {
+    filter.value = { ...wanted, ...part }
+    refresh()
+  }
+  const clear = () => {
+    controller.clearArchive()
+    HttpThrottleController.instance.resetStatistics()
+    refresh()
+  }
+  const toggle = () =>
+    unawaited(controller.setEnable(!isCapturing).then(refresh), 'switching the capture')
+
+  return (
+    <div className={styles.page}>
+      <div className={styles.row}>
+        <IconButton
+          icon={isCapturing ? 'stop' : 'start'}
+          label={isCapturing ? '停止抓包' : '开始抓包'}
+          onClick={toggle}
+        />
+        <IconButton icon="clear" label="清空" onClick={clear} />
+        <IconButton icon="refresh" label="刷新" onClick={refresh} />
+        <span className={styles.counts}>
+          {configCount} 配置 / {archives.length} 请求记录
+        </span>
+      </div>
+      <div className={styles.row}>
+        <label className={styles.url}>
+          UrlFilter:
+          <input
+            type="text"
+            inputMode="url"
+            autoCapitalize="off"
+            autoComplete="off"
+            spellCheck={false}
+            value={wanted.url}
+            onChange={({ target }) => change({ url: target.value })}
+          />
+        </label>
+        {methods.map((method) => (
+          <button
+            key={method}
+            type="button"
+            className={styles.method}
+            aria-pressed={method === wanted.method}
+            onClick={() => change({ method })}
+          >
+            {method}
+          </button>
+        ))}
+      </div>
+      <div className={styles.list}>
+        <WindowedList items={shown}>
+          {(archive) => (
+            <button type="button" className={styles.archive} onClick={() => onOpen(archive)}>
+              <span>{summary(archive)}</span>
+              <span>{archive.url}</span>
+            </button>
+          )}
+        </WindowedList>
+      </div>
+    </div>
+  )
+}
+
+function fits({ url, method }: HttpArchive, wanted: ArchiveFilter): boolean {
+  if (!url.toLowerCase().includes(wanted.url.toLowerCase())) return false
+  if (wanted.method === 'Other') return !['GET', 'POST'].includes(method)
+  return wanted.method === null || method === wanted.method.toUpperCase()
+}
+
+interface IconButtonProps {
+  readonly icon: string
+  readonly label: string
+  readonly onClick: () => void
+}
+
+const IconButton = ({ icon, label, onClick }: IconButtonProps) => (
+  <button type="button" className={styles.icon} aria-label={label} onClick={onClick}>
+    <ToolIcon name={icon} />
+  </button>
+)

@@ -1,0 +1,77 @@
+/** A decoded JSON value as a tree of objects and lists that open and close. */
+
+import { useMemo, useState } from 'react'
+import { copyText } from '#packages/q_debug_tools/src/widgets/copy_text.ts'
+import {
+  type JsonLine,
+  jsonLines,
+  visibleLines,
+} from '#packages/q_debug_tools/src/http/httparchive/json_lines.ts'
+import styles from '#packages/q_debug_tools/src/http/httparchive/json_view.module.css'
+import { useGestures } from '#toolkit/gestures.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { WindowedList } from '#toolkit/windowed_list.tsx'
+
+interface JsonViewProps {
+  readonly data: unknown
+  /** How the nodes are that the user has not touched since it last changed. */
+  readonly expandAll: boolean
+  readonly fontSize: number
+}
+
+export function JsonView({ data, expandAll, fontSize }: JsonViewProps) {
+  const [touched, setTouched] = useState({ expandAll, nodes: new Map<string, boolean>() })
+  const nodes = touched.expandAll === expandAll ? touched.nodes : untouched
+  const lines = useMemo(() => jsonLines(data), [data])
+  const isOpen = (path: string) => path === '' || (nodes.get(path) ?? expandAll)
+  const toggle = (path: string) =>
+    setTouched({ expandAll, nodes: new Map(nodes).set(path, !isOpen(path)) })
+  const shown = useMemo(
+    () => visibleLines(lines, ({ path }) => nodes.get(path) ?? expandAll),
+    [lines, nodes, expandAll],
+  )
+  return (
+    <div className={styles.tree} style={{ fontSize }}>
+      <WindowedList items={shown}>
+        {(line) => <Line line={line} isOpen={isOpen(line.node?.path ?? '')} onToggle={toggle} />}
+      </WindowedList>
+    </div>
+  )
+}
+
+const untouched: ReadonlyMap<string, boolean> = new Map()
+
+interface LineProps {
+  readonly line: JsonLine
+  readonly isOpen: boolean
+  readonly onToggle: (path: string) => void
+}
+
+function Line({ line, isOpen, onToggle }: LineProps) {
+  const { depth, text, value, node } = line
+  const indent = { paddingLeft: 16 * depth }
+  const press = useGestures({
+    ...(value !== null && {
+      longPress: { onStart: () => copyText(value, 'copy success') },
+    }),
+  })
+  if (!node) {
+    return (
+      <div ref={press} className={styles.line} style={indent}>
+        {text}
+      </div>
+    )
+  }
+  return (
+    <button
+      type="button"
+      className={styles.line}
+      style={indent}
+      aria-expanded={isOpen}
+      onClick={() => onToggle(node.path)}
+    >
+      <span className={styles.arrow} />
+      {isOpen ? text : node.closedText}
+    </button>
+  )
+}

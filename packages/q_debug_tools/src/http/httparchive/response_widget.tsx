@@ -1,0 +1,51 @@
+import { useMemo, useState } from 'react'
+import { copyText } from '#packages/q_debug_tools/src/widgets/copy_text.ts'
+import { stripValue } from '#packages/q_debug_tools/src/http/httparchive/archive_texts.ts'
+import {
+  decodeBody,
+  type HttpArchive,
+} from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
+import styles from '#packages/q_debug_tools/src/http/httparchive/http_archive_detail.module.css'
+import { JsonView } from '#packages/q_debug_tools/src/http/httparchive/json_view.tsx'
+import { parsedJson, toJson } from '#packages/q_debug_tools/src/http/json_text.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** The headers of a reply and its body, which is a tree where it is JSON. */
+export function ResponseWidget({ archive }: { readonly archive: HttpArchive }) {
+  const [expandAll, setExpandAll] = useState(false)
+  const [fontSize, setFontSize] = useState(14)
+  const { body, json } = useMemo(() => {
+    const text = decodeBody(archive.responseBody)
+    return { body: text ?? '>>>preview not support<<<', json: parsedJson(text) }
+  }, [archive])
+  const headers = `headers: \n${toJson(stripValue(archive.responseHeaders))}\n\n`
+  return (
+    <div className={styles.view}>
+      <div className={styles.controls}>
+        <button type="button" onClick={() => copyText(body, 'copy success')}>
+          copy json
+        </button>
+        <label>
+          {expandAll ? 'shrink all' : 'expand all'}
+          <input
+            type="checkbox"
+            checked={expandAll}
+            onChange={({ target }) => setExpandAll(target.checked)}
+          />
+        </label>
+        <input
+          type="range"
+          aria-label="font size"
+          min={1}
+          max={30}
+          value={fontSize}
+          onChange={({ target }) => setFontSize(target.valueAsNumber)}
+        />
+      </div>
+      <pre className={styles.text} style={{ fontSize }}>
+        {json === undefined ? headers + body : headers}
+      </pre>
+      {json !== undefined && <JsonView data={json} expandAll={expandAll} fontSize={fontSize} />}
+    </div>
+  )
+}
