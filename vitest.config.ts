@@ -36,6 +36,7 @@ export default defineConfig({
             '@noble/hashes/legacy.js',
             '@noble/hashes/utils.js',
             '@shiguredo/rnnoise-wasm',
+            'lossless-json',
             'mediabunny',
             'react',
             'react-dom',

@@ -42,7 +42,7 @@ beforeAll(async () => {
     proxied.push(request.url ?? '')
     response.end('by proxy')
   })
-  await tools.init()
+  await tools.init(() => {})
 })
 afterAll(() => {
   for (const server of servers) server.close().closeAllConnections()

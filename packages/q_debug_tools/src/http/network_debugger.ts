@@ -1,6 +1,7 @@
 /** Lies below all requests of the app: captures them, and sends them through a proxy. */
 
 import { fetchPicturesWithPhone } from '#packages/plumo_image/index.ts'
+import { showHttpFloatBtn } from '#packages/q_debug_tools/src/http/http_float_button.tsx'
 import { sendHooked } from '#packages/q_debug_tools/src/http/httphook/http_hook.ts'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
 import { HttpHookLocalService } from '#packages/q_debug_tools/src/http/httphook/http_hook_local_service.ts'
@@ -25,10 +26,14 @@ export class NetworkDebugger {
   readonly enableProxy = new Notifier(false)
   readonly proxyAddress = new Notifier<ProxyAddress>({ ip: null, port: null })
 
-  /** Called once, at the start. Capture works also where the settings of the proxy cannot be read. */
-  async init(): Promise<void> {
+  /**
+   * Called once, at the start. Capture works also where the settings of the proxy cannot be read.
+   * `openRequests` is where the traffic badge leads.
+   */
+  async init(openRequests: () => void): Promise<void> {
     const { enableHook } = HttpHookController.instance
     wrapHttpClient((client) => this.clientOver(client))
+    showHttpFloatBtn(openRequests)
     fetchPicturesWithPhone(() => enableHook.value || this.enableProxy.value)
 
     const stored = await preferences.readAll()

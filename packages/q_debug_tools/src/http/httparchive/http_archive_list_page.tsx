@@ -3,11 +3,12 @@
 import { useMemo, useReducer } from 'react'
 import { summary } from '#packages/q_debug_tools/src/http/httparchive/archive_texts.ts'
 import type { HttpArchive } from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
+import { HttpArchiveDetailPage } from '#packages/q_debug_tools/src/http/httparchive/http_archive_detail_page.tsx'
 import styles from '#packages/q_debug_tools/src/http/httparchive/http_archive_list_page.module.css'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
 import { HttpThrottleController } from '#packages/q_debug_tools/src/http/httphook/http_throttle_controller.ts'
-import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
 import { ToolIcon } from '#packages/q_debug_tools/src/widgets/tool_icon.tsx'
+import { showToolPage } from '#packages/q_debug_tools/src/widgets/tool_page.tsx'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
@@ -30,7 +31,7 @@ const readCapture = () => ({
   archives: controller.httpArchives,
 })
 
-export function HttpArchiveListPage({ onOpen }: { onOpen: (archive: HttpArchive) => void }) {
+export default function HttpArchiveListPage() {
   const [{ configCount, archives }, refresh] = useReducer(readCapture, null, readCapture)
   const isCapturing = useNotifier(controller.enableHook)
   const wanted = useNotifier(filter)
@@ -93,7 +94,7 @@ export function HttpArchiveListPage({ onOpen }: { onOpen: (archive: HttpArchive)
       <div className={styles.list}>
         <WindowedList items={shown}>
           {(archive) => (
-            <button type="button" className={styles.archive} onClick={() => onOpen(archive)}>
+            <button type="button" className={styles.archive} onClick={() => open(archive)}>
               <span>{summary(archive)}</span>
               <span>{archive.url}</span>
             </button>
@@ -102,6 +103,12 @@ export function HttpArchiveListPage({ onOpen }: { onOpen: (archive: HttpArchive)
       </div>
     </div>
   )
+}
+
+/** With what has come since the list was read. */
+function open(archive: HttpArchive): void {
+  const latest = controller.httpArchives.find(({ uuid }) => uuid === archive.uuid) ?? archive
+  showToolPage('请求详情', <HttpArchiveDetailPage archive={latest} />)
 }
 
 function fits({ url, method }: HttpArchive, wanted: ArchiveFilter): boolean {

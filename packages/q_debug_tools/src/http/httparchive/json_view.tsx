@@ -1,15 +1,14 @@
 /** A decoded JSON value as a tree of objects and lists that open and close. */
 
 import { useMemo, useState } from 'react'
-import { copyText } from '#packages/q_debug_tools/src/widgets/copy_text.ts'
 import {
   type JsonLine,
   jsonLines,
   visibleLines,
 } from '#packages/q_debug_tools/src/http/httparchive/json_lines.ts'
 import styles from '#packages/q_debug_tools/src/http/httparchive/json_view.module.css'
+import { copyText } from '#packages/q_debug_tools/src/widgets/copy_text.ts'
 import { useGestures } from '#toolkit/gestures.ts'
-import { unawaited } from '#toolkit/unawaited.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
 
 interface JsonViewProps {

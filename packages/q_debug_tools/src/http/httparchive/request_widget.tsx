@@ -1,9 +1,8 @@
 import { useMemo } from 'react'
-import { copyText } from '#packages/q_debug_tools/src/widgets/copy_text.ts'
 import { requestText } from '#packages/q_debug_tools/src/http/httparchive/archive_texts.ts'
 import type { HttpArchive } from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
 import styles from '#packages/q_debug_tools/src/http/httparchive/http_archive_detail.module.css'
-import { unawaited } from '#toolkit/unawaited.ts'
+import { copyText } from '#packages/q_debug_tools/src/widgets/copy_text.ts'
 
 export function RequestWidget({ archive }: { readonly archive: HttpArchive }) {
   const text = useMemo(() => requestText(archive), [archive])

@@ -1,5 +1,4 @@
 import { useMemo, useState } from 'react'
-import { copyText } from '#packages/q_debug_tools/src/widgets/copy_text.ts'
 import { stripValue } from '#packages/q_debug_tools/src/http/httparchive/archive_texts.ts'
 import {
   decodeBody,
@@ -8,7 +7,8 @@ import {
 import styles from '#packages/q_debug_tools/src/http/httparchive/http_archive_detail.module.css'
 import { JsonView } from '#packages/q_debug_tools/src/http/httparchive/json_view.tsx'
 import { parsedJson, toJson } from '#packages/q_debug_tools/src/http/json_text.ts'
-import { unawaited } from '#toolkit/unawaited.ts'
+import { copyText } from '#packages/q_debug_tools/src/widgets/copy_text.ts'
+import { useGestures } from '#toolkit/gestures.ts'
 
 /** The headers of a reply and its body, which is a tree where it is JSON. */
 export function ResponseWidget({ archive }: { readonly archive: HttpArchive }) {
@@ -18,6 +18,8 @@ export function ResponseWidget({ archive }: { readonly archive: HttpArchive }) {
     const text = decodeBody(archive.responseBody)
     return { body: text ?? '>>>preview not support<<<', json: parsedJson(text) }
   }, [archive])
+  // Or the pages beside one another would follow the finger, too.
+  const slide = useGestures({ pan: { axis: 'x', atOnce: true } })
   const headers = `headers: \n${toJson(stripValue(archive.responseHeaders))}\n\n`
   return (
     <div className={styles.view}>
@@ -34,6 +36,7 @@ export function ResponseWidget({ archive }: { readonly archive: HttpArchive }) {
           />
         </label>
         <input
+          ref={slide}
           type="range"
           aria-label="font size"
           min={1}

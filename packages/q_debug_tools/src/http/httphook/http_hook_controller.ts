@@ -15,6 +15,7 @@ import {
   broadcastJson,
   hasConnections,
 } from '#packages/q_debug_tools/src/webserver/web_socket_handler.ts'
+import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
 import { Notifier } from '#toolkit/notifier.ts'
 
 interface Rule {
@@ -48,9 +49,8 @@ export class HttpHookController {
     this.enableHook.value = enable
     const service = HttpHookLocalService.instance
     const steps = enable ? [this.reloadConfig(), service.start()] : [service.stop()]
-    for (const step of await Promise.allSettled(steps)) {
-      if (step.status === 'rejected') debugPrint(`capture: ${step.reason}`)
-    }
+    for (const step of steps) toastFailure(step)
+    await Promise.allSettled(steps)
   }
 
   addArchive(archive: HttpArchive): void {

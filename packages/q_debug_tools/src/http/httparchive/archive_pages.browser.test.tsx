@@ -1,0 +1,85 @@
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import type { HttpArchive } from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
+import HttpArchiveListPage from '#packages/q_debug_tools/src/http/httparchive/http_archive_list_page.tsx'
+import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
+import { panelNavigator, showToolPage } from '#packages/q_debug_tools/src/widgets/tool_page.tsx'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+
+const frame = document.body.appendChild(document.createElement('div'))
+frame.style.cssText = 'position: fixed; inset: 0'
+const root = createRoot(frame)
+const controller = HttpHookController.instance
+const start = new Date(2021, 2, 5, 9, 7, 4, 5).getTime()
+
+const waiting = (method: string, url: string): HttpArchive => ({
+  uuid: url,
+  status: 'Connecting',
+  method,
+  url,
+  start,
+  end: null,
+  statusCode: null,
+  responseLength: null,
+  requestHeaders: { accept: ['a', 'b'], empty: [] },
+  requestBody: null,
+  responseHeaders: null,
+  responseBody: null,
+  hookConfig: null,
+  throttleConfig: null,
+  requestConnectInfo: null,
+  responseConnectInfo: null,
+})
+
+beforeAll(() => {
+  for (const method of ['GET', 'POST', 'HEAD']) {
+    controller.addArchive(waiting(method, `http://a.example/${method}/api?x=1&x=2`))
+  }
+  showToolPage('home', null)
+  showToolPage('网络抓包', <HttpArchiveListPage />)
+  flushSync(() => root.render(<NavigatorView navigator={panelNavigator} />))
+})
+afterAll(() => root.unmount())
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const listed = () => {
+  const rows = [...frame.querySelectorAll('[data-index] span:first-child')]
+  return rows.map((row) => row.textContent)
+}
+const row = (method: string) => `null / ${method} / 09:07:04.5 / 0ms / 0.000KB`
+
+test('requests are listed, the newest first, and found by address and method', async () => {
+  await expect.poll(listed).toEqual([row('HEAD'), row('POST'), row('GET')])
+  await expect.element(page.getByText('0 配置 / 3 请求记录')).toBeVisible()
+  await button('Other').click()
+  await expect.poll(listed).toEqual([row('HEAD')])
+  await button('Get').click()
+  const address = page.getByLabelText('UrlFilter:')
+  await address.fill('/API')
+  await expect.poll(listed).toEqual([row('GET')])
+  await address.fill('nowhere')
+  await expect.poll(listed).toEqual([])
+  await address.fill('')
+})
+
+test('a request opens with what has come since, and its reply as a tree', async () => {
+  const json = '{"one": {"id": 12345678901234567890}, "two": {"b": [1]}}'
+  const archive = waiting('GET', 'http://a.example/GET/api?x=1&x=2')
+  const responseBody = new TextEncoder().encode(json)
+  controller.updateArchive({ ...archive, status: 'Complete', statusCode: 200, responseBody })
+  await page.getByText(row('GET')).click()
+  const text = page.getByText('url: http://a.example')
+  await expect.element(text).toHaveTextContent('requestTime: 2021.03.05-09:07:04.5')
+  await expect.element(text).toHaveTextContent('"x": [ "1", "2" ]')
+
+  await page.getByRole('tab', { name: 'response' }).click()
+  await button('two:{...}').click()
+  await button('one:{...}').click()
+  await expect.element(page.getByText('id:12345678901234567890,')).toBeVisible()
+  await expect.element(button('two:{')).toBeVisible()
+  await expect.element(button('b:[...]')).toBeVisible()
+  await page.getByLabelText('expand all').click()
+  await expect.element(button('b:[')).toBeVisible()
+})
