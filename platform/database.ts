@@ -16,6 +16,16 @@ export interface SqlOutcome {
   readonly lastInsertId: number | bigint
 }
 
+/** What became of one statement that was run apart from the app's own. */
+export interface SqlResult {
+  /** Null for a statement that gives none. */
+  readonly rows: SqlRow[] | null
+  readonly changes: number
+  readonly lastInsertId: number | bigint
+  /** Why it failed. */
+  readonly error: string | null
+}
+
 export interface DatabaseOptions {
   readonly version: number
   /** Run once, in one transaction, when the file is new. */
@@ -31,6 +41,11 @@ export interface DatabaseService {
   query(path: string, sql: string, values: readonly SqlValue[]): Promise<SqlRow[]>
   /** All statements in one transaction: every one is carried out, or none. */
   run(path: string, statements: readonly SqlStatement[]): Promise<SqlOutcome[]>
+  /**
+   * Runs statements on a connection of their own, which ends with them, and each whether or not those
+   * before it have failed. For debug tools: what they do there cannot disturb the app's connection.
+   */
+  runApart(path: string, statements: readonly SqlStatement[]): Promise<SqlResult[]>
   /** The file is opened again for the next statement, if there is one. */
   close(path: string): Promise<void>
 }
@@ -65,6 +80,9 @@ export class Database {
     return service.close(this.path)
   }
 }
+
+export const runSqlApart = (path: string, statements: readonly SqlStatement[]) =>
+  service.runApart(path, statements)
 
 /** A database of the app, opened for the first who needs it. A failed opening is tried again. */
 export function appDatabase(name: string, create: readonly string[]): () => Promise<Database> {

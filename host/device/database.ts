@@ -8,7 +8,9 @@ import {
   type DatabaseOptions,
   type DatabaseService,
   databaseChannel,
+  type SqlResult,
   type SqlRow,
+  type SqlStatement,
   type SqlValue,
 } from '#platform/database.ts'
 import { serveHostService } from '#platform/host_service.ts'
@@ -59,6 +61,15 @@ export const serveDatabases: DeviceService = ({ roots, deviceClosed }, link) => 
       // A single statement is a transaction by itself, and some run in no other.
       return statements.length === 1 ? runAll() : connection.transaction(runAll)()
     },
+    async runApart(path, statements) {
+      const connection = new Sqlite(roots.resolve(path), { fileMustExist: true })
+      connection.defaultSafeIntegers()
+      try {
+        return statements.map((statement) => runForDebugging(connection, statement))
+      } finally {
+        connection.close()
+      }
+    },
     async close(path) {
       disconnect(roots.resolve(path))
     },
@@ -84,15 +95,33 @@ function createOnce(connection: Sqlite.Database, { version, create }: DatabaseOp
   createAll()
 }
 
+function runForDebugging(connection: Sqlite.Database, { sql, values }: SqlStatement): SqlResult {
+  try {
+    const statement = prepare(connection, sql, reachesFiles)
+    if (statement.reader) {
+      const rows = statement.all(bindable(values ?? [])) as SqlRow[]
+      return { rows, changes: 0, lastInsertId: 0, error: null }
+    }
+    const { changes, lastInsertRowid } = statement.run(bindable(values ?? []))
+    return { rows: null, changes, lastInsertId: lastInsertRowid, error: null }
+  } catch (error) {
+    const message = error instanceof Error ? error.message : String(error)
+    return { rows: null, changes: 0, lastInsertId: 0, error: message }
+  }
+}
+
 const spaceAndComments = /^(?:[\s;]+|--[^\n]*|\/\*[\s\S]*?(?:\*\/|$))*/
-/**
- * Statements that reach files of their own choice, and those that would end somebody else's
- * transaction or leave one open.
- */
+/** Statements that reach files of their own choice. */
+const reachesFiles = /^(?:ATTACH|VACUUM\b[\s\S]*\bINTO)\b/i
+/** These would also end somebody else's transaction, or leave one open. */
 const refused = /^(?:ATTACH|VACUUM\b[\s\S]*\bINTO|BEGIN|COMMIT|END|ROLLBACK|SAVEPOINT|RELEASE)\b/i
 
-function prepare(connection: Sqlite.Database, sql: string): Sqlite.Statement<unknown[]> {
-  const [word] = sql.replace(spaceAndComments, '').match(refused) ?? []
+function prepare(
+  connection: Sqlite.Database,
+  sql: string,
+  forbidden = refused,
+): Sqlite.Statement<unknown[]> {
+  const [word] = sql.replace(spaceAndComments, '').match(forbidden) ?? []
   if (word) throw new PlatformException('forbidden', `"${word}" is not for the app to use`)
   return connection.prepare(sql)
 }

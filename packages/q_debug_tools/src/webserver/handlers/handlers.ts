@@ -3,6 +3,7 @@
 import type { AbsAppHandler } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
 import { AppInfoHandler } from '#packages/q_debug_tools/src/webserver/handlers/app_info_handler.ts'
 import { ClipBoardHandler } from '#packages/q_debug_tools/src/webserver/handlers/clip_board_handler.ts'
+import { DbViewHandler } from '#packages/q_debug_tools/src/webserver/handlers/db_view_handler.ts'
 import { HttpHookHandler } from '#packages/q_debug_tools/src/webserver/handlers/http_hook_handler.ts'
 import { LogWatcherHandler } from '#packages/q_debug_tools/src/webserver/handlers/log_watcher_handler.ts'
 import { PinHandler } from '#packages/q_debug_tools/src/webserver/handlers/pin_handler.ts'
@@ -12,6 +13,7 @@ export const makeHandlers = (pin: () => string): readonly AbsAppHandler[] => [
   new SharedPreferencesHandler(),
   new AppInfoHandler(),
   new LogWatcherHandler(),
+  new DbViewHandler(),
   new ClipBoardHandler(),
   new HttpHookHandler(),
   new PinHandler(pin),

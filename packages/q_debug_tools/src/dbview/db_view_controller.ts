@@ -1,0 +1,205 @@
+/** Looks into the app's SQLite files: their tables, columns and rows, and any statement typed. */
+
+import { firstWord, splitSql } from '#packages/q_debug_tools/src/dbview/split_sql.ts'
+import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+import {
+  runSqlApart,
+  type SqlResult,
+  type SqlRow,
+  type SqlStatement,
+  type SqlValue,
+} from '#platform/database.ts'
+import { directories, files } from '#platform/files.ts'
+
+export interface DbFile {
+  readonly id: number
+  /** Its name without the folders. */
+  readonly alias: string
+  readonly path: string
+}
+
+/** A blob is the list of its bytes. */
+export type DbRow = Readonly<Record<string, Exclude<SqlValue, Uint8Array> | readonly number[]>>
+
+export interface TableColumn {
+  readonly cid: SqlValue
+  readonly name: string
+  readonly type: SqlValue
+  readonly notnull: SqlValue
+  readonly pk: SqlValue
+}
+
+/** One message for each statement, and the rows of each that selects. */
+export interface ExecResult {
+  readonly sqlResult: readonly { readonly sql: string; readonly message: string }[]
+  readonly dataResult: readonly (readonly DbRow[])[]
+}
+
+/** The files of all scans since the app's start, in the order in which they were found. */
+const dbFiles = new Map<string, DbFile>()
+
+export const listDbFiles = (): readonly DbFile[] => [...dbFiles.values()]
+export const findDbFile = (id: string): DbFile | undefined =>
+  listDbFiles().find((file) => String(file.id) === id)
+
+/** Links could lead round in a circle. */
+const deepestFolder = 16
+
+/** Fails, and adds nothing, where a folder cannot be listed. */
+export async function scanDbFile(): Promise<void> {
+  const { documents, support, temporary, databases } = directories
+  const found: string[] = []
+  for (const folder of [databases, documents, support, temporary]) {
+    debugPrint(`scan dir: ${folder}`)
+    found.push(...(await scanDir(folder, deepestFolder)))
+  }
+  for (const path of found) {
+    const alias = path.slice(path.lastIndexOf('/') + 1)
+    if (!dbFiles.has(path)) dbFiles.set(path, { id: dbFiles.size + 1, alias, path })
+  }
+}
+
+async function scanDir(folder: string, depth: number): Promise<string[]> {
+  const paths = (await files.list(folder)).map((name) => `${folder}/${name}`)
+  const infos = await Promise.all(paths.map((path) => files.info(path)))
+  const found: string[] = []
+  for (const [index, path] of paths.entries()) {
+    if (infos[index]?.isDirectory) {
+      if (depth > 0) found.push(...(await scanDir(path, depth - 1)))
+    } else if (path.toLowerCase().endsWith('.db')) found.push(path)
+  }
+  return found
+}
+
+export async function getTables({ path }: DbFile): Promise<string[]> {
+  const sql = 'SELECT name FROM sqlite_master WHERE type = ?'
+  return (await select(path, sql, ['table'])).map(({ name }) => String(name))
+}
+
+export async function getTableInfo(file: DbFile, table: string) {
+  const columns = await getColumns(file, table)
+  const [row] = await select(file.path, `SELECT COUNT(*) AS c FROM ${quoted(table)}`)
+  return { columns, count: row?.c ?? 0 }
+}
+
+export async function getTableData(
+  file: DbFile,
+  table: string,
+  offset: number,
+  limit: number,
+): Promise<readonly DbRow[]> {
+  await checkTable(file, table)
+  const sql = `SELECT * FROM ${quoted(table)} LIMIT ?, ?`
+  return (await select(file.path, sql, [offset, limit])).map(dbRow)
+}
+
+export async function deleteTableData(
+  file: DbFile,
+  table: string,
+  pk: string,
+  keys: readonly string[],
+): Promise<ExecResult> {
+  await checkColumns(file, table, [pk])
+  const places = keys.map(() => '?').join(', ')
+  return change(file, {
+    sql: `DELETE FROM ${quoted(table)} WHERE ${quoted(pk)} IN (${places})`,
+    values: keys,
+  })
+}
+
+export async function updateTableData(
+  file: DbFile,
+  table: string,
+  key: { readonly pk: string; readonly pkValue: string },
+  newValues: ReadonlyMap<string, SqlValue>,
+): Promise<ExecResult> {
+  await checkColumns(file, table, [key.pk, ...newValues.keys()])
+  if (!newValues.size) throw new TypeError('there are no new values')
+  const changes = Array.from(newValues.keys(), (name) => `${quoted(name)} = ?`).join(', ')
+  return change(file, {
+    sql: `UPDATE ${quoted(table)} SET ${changes} WHERE ${quoted(key.pk)} = ?`,
+    values: [...newValues.values(), key.pkValue],
+  })
+}
+
+/** Statements that fail say so in their messages; the others are run all the same. */
+export async function executeSql({ path }: DbFile, sql: string): Promise<ExecResult> {
+  const pieces = splitSql(sql)
+  for (const piece of pieces) debugPrint(`execute SQL: ${piece}`)
+  const start = Date.now()
+  const results = await runSqlApart(
+    path,
+    pieces.map((piece) => ({ sql: piece })),
+  )
+  return {
+    sqlResult: results.map((result, index) => {
+      const piece = pieces[index] ?? ''
+      return { sql: piece, message: `${outcomeOf(piece, result)}, ${timeSince(start)}` }
+    }),
+    dataResult: results.flatMap(({ rows }, index) =>
+      rows && firstWord(pieces[index] ?? '') === 'SELECT' ? [rows.map(dbRow)] : [],
+    ),
+  }
+}
+
+function outcomeOf(statement: string, { error, changes, lastInsertId }: SqlResult): string {
+  if (error !== null) return error
+  const word = firstWord(statement)
+  if (word === 'INSERT') return `Affected rows: ${lastInsertId}`
+  return word === 'UPDATE' || word === 'DELETE' ? `Affected rows: ${changes}` : 'OK'
+}
+
+async function change({ path }: DbFile, statement: SqlStatement): Promise<ExecResult> {
+  const start = Date.now()
+  const { changes } = await runOne(path, statement)
+  const message = `Affected rows: ${changes}, ${timeSince(start)}`
+  return { sqlResult: [{ sql: '', message }], dataResult: [] }
+}
+
+const dbRow = (row: SqlRow): DbRow =>
+  Object.fromEntries(
+    Object.entries(row).map(([name, value]) => [
+      name,
+      value instanceof Uint8Array ? Array.from(value) : value,
+    ]),
+  )
+
+const timeSince = (start: number) => `Time: ${Date.now() - start}ms`
+
+async function getColumns(file: DbFile, table: string): Promise<TableColumn[]> {
+  await checkTable(file, table)
+  const rows = await select(file.path, `PRAGMA table_info(${quoted(table)})`)
+  return rows.map(({ cid = 0, name, type = '', notnull = 0, pk = 0 }) => ({
+    cid,
+    name: String(name),
+    type,
+    notnull,
+    pk,
+  }))
+}
+
+async function checkTable(file: DbFile, table: string): Promise<void> {
+  if (!(await getTables(file)).includes(table)) throw new TypeError(`there is no table "${table}"`)
+}
+
+async function checkColumns(file: DbFile, table: string, names: readonly string[]): Promise<void> {
+  const known = (await getColumns(file, table)).map(({ name }) => name)
+  const unknown = names.find((name) => !known.includes(name))
+  if (unknown !== undefined) throw new TypeError(`"${table}" has no column "${unknown}"`)
+}
+
+const quoted = (name: string) => `"${name.replaceAll('"', '""')}"`
+
+async function select(
+  path: string,
+  sql: string,
+  values: readonly SqlValue[] = [],
+): Promise<readonly SqlRow[]> {
+  return (await runOne(path, { sql, values })).rows ?? []
+}
+
+async function runOne(path: string, statement: SqlStatement): Promise<SqlResult> {
+  const [result] = await runSqlApart(path, [statement])
+  if (!result || result.error !== null) throw new Error(result?.error ?? 'there is no result')
+  return result
+}
