@@ -8,6 +8,7 @@ import type { VideoPlayerDelegate } from '#packages/bq_video_player_ui/src/video
 import type { BQVideoPlayerUIConfig } from '#packages/bq_video_player_ui/src/video_player_ui_config.ts'
 import type { BQVideoPlayerUIController } from '#packages/bq_video_player_ui/src/video_player_ui_controller.ts'
 import { VideoSeekBar } from '#packages/bq_video_player_ui/src/video_seek_bar.tsx'
+import { decimalText } from '#toolkit/decimal_text.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 
@@ -24,7 +25,7 @@ interface VideoPlayerCtrlBarProps {
 }
 
 const speeds = [2, 1.5, 1.25, 1, 0.75]
-const labelOf = (speed: number) => `${Number.isInteger(speed) ? speed.toFixed(1) : speed}X`
+const labelOf = (speed: number) => `${decimalText(speed)}X`
 const image = (name: string) => `assets/images/player_images/${name}.png`
 
 export function VideoPlayerCtrlBar({

@@ -10,6 +10,7 @@ import { durationForWidth } from '#app/pages/video_editor/timeline/timeline_geom
 import styles from '#app/pages/video_editor/timeline/track_conner_mark.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import type { PMVideoTrackAssetModel } from '#proto/gen/saved_project_pb.js'
+import { decimalText } from '#toolkit/decimal_text.ts'
 
 export type ConnerMark = 'speed' | 'volume' | 'filter' | 'duration' | undefined
 
@@ -95,8 +96,4 @@ function DurationBadge({ duration }: { readonly duration: number }) {
   return <span className={styles.badge} ref={show} />
 }
 
-/** At least one digit behind the point. */
-function speedText(speed: number): string {
-  const rounded = Math.round(speed * 100) / 100
-  return `${Number.isInteger(rounded) ? rounded.toFixed(1) : rounded}X`
-}
+const speedText = (speed: number) => `${decimalText(Math.round(speed * 100) / 100)}X`

@@ -8,6 +8,7 @@ import {
 } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
 import { files } from '#platform/files.ts'
 import type { TransCodeCropInfoSchema } from '#proto/gen/transcode_pb.js'
+import { decimalText } from '#toolkit/decimal_text.ts'
 import { md5Hex } from '#toolkit/md5_hex.ts'
 
 export const transCodeFolder = () => getSavePath(VideoEditorResType.Track)
@@ -37,15 +38,12 @@ export function targetName(cropInfo: CropInfo, sourceSize: number): string {
   const placement = [reqWidth, reqHeight, positionX, positionY, scaleX, scaleY]
   const hash = numberOf([path, ...placement, requireFace, requireClipBody].join('\n'))
   const name = path.slice(path.lastIndexOf('/') + 1).replace(/(?<=.)\.[^.]*$/, '')
-  const times = [timeStamp, reqDuration].map(decimal)
+  const times = [timeStamp, reqDuration].map(decimalText)
   // File systems take names of up to 255 bytes, and a Chinese sign has three.
   return `${name.slice(0, 60)}_s${[hash, sourceSize, ...times].join('_')}${endingOf(cropInfo)}`
 }
 
 const numberOf = (text: string) => Number.parseInt(md5Hex(text).slice(0, 12), 16)
-
-const decimal = (seconds: number) =>
-  Number.isInteger(seconds) ? seconds.toFixed(1) : String(seconds)
 
 function endingOf({ type, path, requireClipBody, mvFeature }: CropInfo): string {
   const moves = mvFeature?.features.some(({ name }) => name === 'feature_face_magic')
