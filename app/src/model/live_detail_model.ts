@@ -1,3 +1,4 @@
+import { readLessonIntro } from '#app/model/lesson_intro.ts'
 import { int, type JsonMap, list, object, text, texts } from '#toolkit/json_reader.ts'
 
 /** A live lesson: what it is about, what was recorded of it, and when it is on. */
@@ -7,16 +8,6 @@ export const readLiveDetailModel = (map: JsonMap) => ({
   lessonIntro: object(map, 'lessonIntro', readLessonIntro),
   lessonContent: object(map, 'lessonContent', readLessonContent),
   lessonLiveInfo: object(map, 'lessonLiveInfo', readLessonLiveInfo),
-})
-
-const readLessonIntro = (map: JsonMap) => ({
-  className: text(map, 'className'),
-  teacherHeadUrl: text(map, 'teacherHeadUrl'),
-  teacherNickName: text(map, 'teacherNickName'),
-  teacherIntro: text(map, 'teacherIntro'),
-  lessonOutline: text(map, 'lessonOutline'),
-  lessonPics: texts(map, 'lessonPics'),
-  lessonNotice: text(map, 'lessonNotice'),
 })
 
 const readLessonContent = (map: JsonMap) => ({

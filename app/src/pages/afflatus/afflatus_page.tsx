@@ -13,7 +13,7 @@ import { HotVideoPage } from '#app/pages/afflatus/hot_video_page.tsx'
 import { InspirationFeed } from '#app/pages/afflatus/inspiration_feed.tsx'
 import { SortTab } from '#app/pages/afflatus/widget/sort_tab.tsx'
 import { TipsBubble } from '#app/pages/afflatus/widget/tips_bubble.tsx'
-import { PlaceholderTab } from '#app/pages/placeholder_page.tsx'
+import { CollegePage } from '#app/pages/college/college_page.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { BQPage } from '#packages/bq_page/index.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -31,7 +31,9 @@ export default function AfflatusPage() {
     <div key="cases" className={styles.scroller}>
       <CaseList />
     </div>,
-    <PlaceholderTab key="college" title="学院课程" />,
+    <div key="college" className={styles.scroller}>
+      <CollegePage />
+    </div>,
     <HotVideoPage key="hot" />,
   ]
   return (

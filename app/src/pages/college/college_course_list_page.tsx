@@ -1,5 +1,81 @@
-import { PlaceholderPage } from '#app/pages/placeholder_page.tsx'
+/** All courses of one category. */
 
-export default function CollegeCourseListPage() {
-  return <PlaceholderPage title="课程列表" />
+import { useCallback, useEffect, useState } from 'react'
+import { tellFailure } from '#app/components/standard/failure_page.tsx'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import * as LogConstant from '#app/logger/log_constant.ts'
+import * as Logger from '#app/logger/logger.ts'
+import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
+import type { CourseSummary } from '#app/model/course_summary.ts'
+import { CourseListBloc } from '#app/pages/college/bloc/course_list_bloc.ts'
+import styles from '#app/pages/college/college_course_list_page.module.css'
+import { CourseRow, CourseRowSkeleton } from '#app/pages/college/lesson_row.tsx'
+import { openCourse } from '#app/routers/college_pages.ts'
+import { refreshList } from '#app/widgets/paged_list_placeholder.tsx'
+import { PagedListView } from '#app/widgets/paged_list_view.tsx'
+import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
+import { SkeletonList } from '#app/widgets/skeleton/skeleton.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+interface CollegeCourseListPageProps {
+  args?: { readonly categoryName?: string; readonly categoryId?: number }
+}
+
+interface CategoryRecords {
+  readonly page: string
+  readonly tap: string
+  /** Under which the id of a course is recorded. */
+  readonly id: string
+}
+
+/** By the id of the category. */
+const recordsOf: Readonly<Record<number, CategoryRecords>> = {
+  1: {
+    page: LogConstant.kPageIndustrySelectionCourseList,
+    tap: LogConstant.kActionClickIndustrySelectionCourse,
+    id: 'industry_id',
+  },
+  2: {
+    page: LogConstant.kPageAutorityCourseList,
+    tap: LogConstant.kActionClickAutorityCourse,
+    id: 'course_id',
+  },
+}
+
+export default function CollegeCourseListPage({ args = {} }: CollegeCourseListPageProps) {
+  const { categoryName = '', categoryId = 0 } = args
+  const [courses] = useState(() => new CourseListBloc(categoryId))
+  useEffect(() => unawaited(courses.getNewData(), 'loading the courses'), [courses])
+  const records = recordsOf[categoryId]
+  const row = useCallback(
+    (course: CourseSummary) => {
+      const open = () => {
+        if (records) Logger.addClickEventLog(records.tap, { [records.id]: course.lessonId })
+        openCourse(course)
+      }
+      return <CourseRow lesson={course} onTap={open} />
+    },
+    [records],
+  )
+  const retry = () => unawaited(tellFailure(refreshList(courses)), 'asking for the courses again')
+  return (
+    <LoggerPageObserver pageName={records?.page ?? ''}>
+      <QNavigationBar title={categoryName}>
+        <div className={styles.scroller}>
+          <PagedListView
+            list={courses}
+            canRefresh
+            loading={
+              <SkeletonList>
+                <CourseRowSkeleton />
+              </SkeletonList>
+            }
+            failed={<PMEmptyPage type="NetworkError" onRefresh={retry} />}
+          >
+            {row}
+          </PagedListView>
+        </div>
+      </QNavigationBar>
+    </LoggerPageObserver>
+  )
 }

@@ -2,6 +2,7 @@
 
 import type { ReactNode } from 'react'
 import styles from '#app/pages/college/course_intro.module.css'
+import { imgNoX } from '#app/utils/asset_utils.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
 
 interface PartTitleProps {
@@ -43,6 +44,28 @@ export const CourseIntroTeacherPart = ({ avatar, name, intro, ...title }: Teache
       </div>
     </div>
   </Card>
+)
+
+interface PicPartProps extends PartTitleProps {
+  pictures: readonly string[]
+}
+
+export const CourseIntroPicPart = ({ pictures, ...title }: PicPartProps) => (
+  <section className={styles.pictures}>
+    <CourseIntroPartTitle {...title} />
+    {pictures.map((picture, index) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: a picture may be shown twice
+      <VyImage key={`${index} ${picture}`} src={picture} loading="lazy" />
+    ))}
+  </section>
+)
+
+/** Stands around the sections, down to the mark of the end. */
+export const IntroPage = ({ children }: { children: ReactNode }) => (
+  <div className={styles.page}>
+    {children}
+    <img src={imgNoX('case_detail_bottom_icon')} alt="" width={150} height={24} />
+  </div>
 )
 
 const Card = ({ children, ...title }: PartTitleProps & { children: ReactNode }) => (

@@ -1,16 +1,15 @@
 /** What the lesson is about and who teaches it. */
 
-import type { LiveDetailModel } from '#app/model/live_detail_model.ts'
+import type { LessonIntro } from '#app/model/lesson_intro.ts'
 import {
   CourseIntroCommonTextPart,
   CourseIntroTeacherPart,
+  IntroPage,
 } from '#app/pages/college/course_intro.tsx'
-import styles from '#app/pages/live/live_intro_tab_page.module.css'
-import { imgNoX } from '#app/utils/asset_utils.ts'
 
-export function LiveIntroTabPage({ intro }: { intro: LiveDetailModel['lessonIntro'] | undefined }) {
+export function LiveIntroTabPage({ intro }: { intro: LessonIntro | null | undefined }) {
   return (
-    <div className={styles.page}>
+    <IntroPage>
       <CourseIntroTeacherPart
         partNumber="01 "
         partLabel="讲师介绍"
@@ -24,7 +23,6 @@ export function LiveIntroTabPage({ intro }: { intro: LiveDetailModel['lessonIntr
         body={intro?.lessonOutline}
       />
       <CourseIntroCommonTextPart partNumber="03 " partLabel="课程须知" body={intro?.lessonNotice} />
-      <img src={imgNoX('case_detail_bottom_icon')} alt="" width={150} height={24} />
-    </div>
+    </IntroPage>
   )
 }

@@ -2,34 +2,45 @@
 
 import { readAnalyseDetailInfoModel } from '#app/model/analyse_model.ts'
 import {
-  type CollegeCourseListData,
+  type CollegeHomeData,
   readCollegeCourseListData,
   readCollegeHomeData,
 } from '#app/model/college_home_data.ts'
+import { readCourseDetailModel } from '#app/model/course_detail_model.ts'
 import { readLiveDetailModel } from '#app/model/live_detail_model.ts'
 import type { LiveStatus } from '#app/redux/state/college_live_state.ts'
-import { ask, askForReply, cached, order, tapped } from '#app/service/network/server_call.ts'
+import {
+  ask,
+  askForReply,
+  cached,
+  type OnCopy,
+  order,
+  tapped,
+} from '#app/service/network/server_call.ts'
 import { object } from '#toolkit/json_reader.ts'
 
 /** That of all live lessons. */
 const liveCategory = 3
 
-export const requestCollegeHomeData = () =>
-  ask('/rest/vista/studio/academy/home', {}, readCollegeHomeData, cached)
+export const requestCollegeHomeData = (onCopy?: OnCopy<CollegeHomeData>) =>
+  ask('/rest/vista/studio/academy/home', {}, readCollegeHomeData, { ...cached, ...tapped, onCopy })
 
-/** The page after the last one, or the first. */
-export const requestCollegeCourseList = (
-  categoryId: number,
-  last?: Pick<CollegeCourseListData, 'pcursor' | 'count'> | null,
-) =>
+/** An empty cursor asks for the first page. */
+export const requestCollegeCourseList = (categoryId: number, pcursor = '', count = 10) =>
   ask(
     '/rest/vista/studio/academy/lesson/list',
-    { categoryId, pcursor: last?.pcursor ?? '', count: last?.count ?? 10 },
+    { categoryId, pcursor, count },
     readCollegeCourseListData,
+    tapped,
   )
 
-export const loadCourseDetailInfo = (lessonId: number) =>
-  ask('/rest/vista/studio/academy/lesson/detail', { lessonId }, (data) => data)
+export const loadCourseDetailInfo = (lessonId: number | undefined) =>
+  ask(
+    '/rest/vista/studio/academy/lesson/detail',
+    { lessonId: lessonId ?? null },
+    readCourseDetailModel,
+    tapped,
+  )
 
 /** Those with one of the states; an empty cursor asks for the first page. */
 export const requestLiveCourseList = (liveStatus: readonly LiveStatus[], pcursor: string) =>

@@ -1,9 +1,20 @@
+import type { ReactNode } from 'react'
 import styles from '#app/pages/home/widget/section_title.module.css'
 
-/** Stands above every section of the home tab. */
-export const SectionTitle = ({ title, onMore }: { title: string | null; onMore: () => void }) => (
+interface SectionTitleProps {
+  title: string | null
+  /** Behind the title. */
+  label?: ReactNode
+  onMore: () => void
+}
+
+/** Stands above the sections of the home tab and of the college. */
+export const SectionTitle = ({ title, label, onMore }: SectionTitleProps) => (
   <div className={styles.row}>
-    <h2 className={styles.title}>{title}</h2>
+    <h2 className={styles.title}>
+      {title}
+      {label}
+    </h2>
     <button type="button" className={styles.more} onClick={onMore}>
       更多
       <img src="assets/images/home_title_arrow.png" alt="" width={8} height={8} />

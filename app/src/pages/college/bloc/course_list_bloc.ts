@@ -1,0 +1,35 @@
+import { CursorList } from '#app/blocs/cursor_list.ts'
+import type { CourseSummary } from '#app/model/course_summary.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import type { CursorPage } from '#app/service/network/server_call.ts'
+
+interface CoursePage extends CursorPage<CourseSummary> {
+  /** How many courses the server wants to be asked for next. */
+  readonly count: number | undefined
+}
+
+/** All courses of a category. */
+export class CourseListBloc extends CursorList<CourseSummary, CoursePage> {
+  private count: number | undefined
+
+  constructor(private readonly categoryId: number) {
+    super()
+  }
+
+  protected override async requestFrom(cursor: string) {
+    const count = cursor ? this.count : undefined
+    const answer = await HttpService.requestCollegeCourseList(this.categoryId, cursor, count)
+    if (answer.failure) return answer
+    const { lessonList, pcursor, count: nextCount } = answer.data
+    const page = {
+      items: lessonList ?? [],
+      pCursor: pcursor ?? 'no_more',
+      count: nextCount ?? undefined,
+    }
+    return { data: page }
+  }
+
+  protected override take({ count }: CoursePage): void {
+    this.count = count
+  }
+}

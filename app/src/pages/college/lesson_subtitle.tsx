@@ -1,0 +1,14 @@
+import styles from '#app/pages/college/lesson_subtitle.module.css'
+
+interface LessonSubtitleProps {
+  left: string | null
+  right: string | null
+}
+
+/** Two facts with a thin line between them. */
+export const LessonSubtitle = ({ left, right }: LessonSubtitleProps) => (
+  <span className={styles.subtitle}>
+    <span>{left}</span>
+    {right && <span>{right}</span>}
+  </span>
+)
