@@ -65,7 +65,7 @@ export const albumChannel = methodContract<AlbumMethods>('plugins.tovi/plumo_alb
 export const needsPermission = 'needPermission'
 
 export interface AlbumSearchMethods {
-  /** Whether an item, or a file, is still there. */
+  /** Whether the album still has an item, or the file at a path. */
   checkAlbumId(pathOrId: string): boolean
 }
 

@@ -9,7 +9,6 @@ export interface PermissionsService {
   status(permission: Permission): Promise<PermissionStatus>
   /** Asks the user where the answer is still open. */
   request(permission: Permission): Promise<PermissionStatus>
-  openSettings(): Promise<boolean>
 }
 
 export const permissionsChannel = serviceContract<PermissionsService>('plumo.host/permissions')

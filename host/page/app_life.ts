@@ -19,6 +19,8 @@ const spareEntry = 'phone'
 export interface AppLife {
   readonly presence: Notifier<Presence>
   pressBack(): void
+  /** Leads the user to the phone's settings for the app. */
+  openSettings(): void
 }
 
 export function serveAppLife(link: HostLink): AppLife {
@@ -59,5 +61,12 @@ export function serveAppLife(link: HostLink): AppLife {
     keepSpareEntry()
     pressBack()
   })
-  return { presence, pressBack }
+  return {
+    presence,
+    pressBack,
+    // As on every phone, the app is in the background meanwhile, and is told when the user is back.
+    openSettings() {
+      presence.value = 'settings'
+    },
+  }
 }

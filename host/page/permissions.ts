@@ -1,7 +1,6 @@
 /** What the user allows the app to use. */
 
 import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
-import type { AppLife } from '#host/page/app_life.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import {
@@ -17,17 +16,7 @@ const devices = {
   camera: { video: true },
 } satisfies Partial<Record<Permission, MediaStreamConstraints>>
 
-/** Gives what leads the user to the phone's settings for the app. */
-export function servePermissions(
-  link: HostLink,
-  album: AlbumFolderService,
-  appLife: AppLife,
-): () => void {
-  // As on every phone, the app is in the background meanwhile, and is told when the user is back.
-  const openSettings = () => {
-    appLife.presence.value = 'settings'
-  }
-
+export function servePermissions(link: HostLink, album: AlbumFolderService): void {
   async function status(permission: Permission): Promise<PermissionStatus> {
     if (!isDevice(permission)) return (await album.isOpenToApp()) ? 'granted' : 'permanentlyDenied'
     const { state } = await navigator.permissions.query({ name: permission })
@@ -46,13 +35,8 @@ export function servePermissions(
         return status(permission)
       }
     },
-    async openSettings() {
-      openSettings()
-      return true
-    },
   }
   serveHostService(permissionsChannel, link, service)
-  return openSettings
 }
 
 function isDevice(permission: Permission): permission is keyof typeof devices {

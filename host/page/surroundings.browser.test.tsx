@@ -22,7 +22,7 @@ test('the phone tells the app where it is, and asks the user to share', async ()
   )
   const appLife = serveAppLife(page)
   const album = hostService(albumFolderChannel, toDevice)
-  servePermissions(page, album, appLife)
+  servePermissions(page, album)
   showSurroundings({ appLife, album, page, device: toDevice })
 
   await browser.getByRole('button', { name: '返回' }).click()

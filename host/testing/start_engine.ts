@@ -8,6 +8,7 @@ import { albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { serveEngine } from '#host/engine/serve_engine.ts'
 import { serveAlbum } from '#host/page/album.ts'
+import { servePermissions } from '#host/page/permissions.ts'
 import { phoneLink } from '#host/page/phone_link.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
@@ -24,6 +25,7 @@ export function startEngine(): void {
     const device = socketLink()
     serveEngine(page)
     const album = hostService(albumFolderChannel, device)
+    servePermissions(page, album)
     serveAlbum(page, album, hostService(picturesChannel, app), () => {})
     connectHost(phoneLink(app, device))
     await loadDeviceInfo()

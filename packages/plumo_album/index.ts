@@ -32,5 +32,8 @@ export const getMediaImage = (assetId: string, width: number, height: number) =>
 export const getFullSizeFile = (assetId: string) =>
   host.getFullSizeFile(deviceInfo().platform === 'ios' ? { assetId, format: 1 } : { assetId })
 
+/** Leads the user to where the album can be opened to the app. */
+export const goPermissionSetting = () => host.goPermissionSetting()
+
 /** Gives up the pictures of an item that are still being drawn. */
 export const disposeRequest = (assetId: string) => host.disposeRequest({ assetId })

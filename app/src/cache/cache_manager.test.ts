@@ -3,11 +3,8 @@ import { configCacheManager } from '#app/cache/config_cache_manager.ts'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
 import { startDevice } from '#host/testing/start_device.ts'
-import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { Database } from '#platform/database.ts'
 import { files } from '#platform/files.ts'
-
-vi.mock('#packages/plumo_album_search/index.ts')
 
 const device = startDevice()
 const now = 1_700_000_000_900
@@ -73,12 +70,23 @@ test.each([
   expect(await files.exists(path)).toBe(isLeft)
 })
 
+test('a film in the album that the user has shortened stays, however it was recorded', async () => {
+  const path = '/external/album/VID_1.mp4'
+  await files.writeText(path, 'film')
+  await fileCacheManager.putCache('42', 0, path)
+  await files.writeText(path, 'fil')
+  expect(await fileCacheManager.getCache('42')).toBeNull()
+  expect(await files.exists(path)).toBe(true)
+})
+
 test('an iPhone is asked whether its album still has a video', async () => {
   await device.restart({ platform: 'ios' })
-  await mediaCacheManager.putCache('film', 0, 'album/1')
-  expect(await stored('film')).toMatchObject([{ value: '{"pathOrId":"album/1"}' }])
-  vi.mocked(checkAlbumId).mockResolvedValueOnce(true).mockResolvedValueOnce(false)
-  expect(await mediaCacheManager.getCache('film')).toBe('album/1')
+  const id = '/external/album/VID_2.mp4'
+  await files.writeText(id, 'film')
+  await mediaCacheManager.putCache('film', 0, id)
+  expect(await stored('film')).toMatchObject([{ value: `{"pathOrId":"${id}"}` }])
+  expect(await mediaCacheManager.getCache('film')).toBe(id)
+  await files.remove(id)
   expect(await mediaCacheManager.getCache('film')).toBeNull()
   expect(await stored('film')).toEqual([])
 })

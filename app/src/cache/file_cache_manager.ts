@@ -1,6 +1,7 @@
 /** Remembers paths of files, each with the length that the file must still have. */
 
 import { CacheManager } from '#app/cache/cache_manager.ts'
+import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { files } from '#platform/files.ts'
 
 interface StoredFile {
@@ -22,13 +23,16 @@ export async function readFileRecord(stored: string): Promise<string | null> {
   return (await files.info(path))?.size === length ? path : null
 }
 
-/** Owns its files: one that has changed or expired is deleted. */
+/**
+ * Owns its files: one that has changed or expired is deleted. What lies in the phone's album belongs to
+ * the user and stays; earlier versions have recorded exported films here.
+ */
 export const fileCacheManager = new CacheManager({
   type: 'file',
   write: writeFileRecord,
   read: readFileRecord,
   async clear(stored) {
     const { path }: StoredFile = JSON.parse(stored)
-    await files.remove(path)
+    if (!(await checkAlbumId(path))) await files.remove(path)
   },
 })

@@ -3,6 +3,7 @@
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as QLog from '#app/utils/q_log.ts'
 import { loadFileToAlbum } from '#app/utils/video_project_callback.ts'
+import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { shareVideo } from '#packages/plumo_share/index.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 
@@ -20,6 +21,7 @@ async function share(path: string): Promise<void> {
 
 /** An iPhone shares what its album holds. */
 async function moveToAlbum(path: string): Promise<string> {
+  if (await checkAlbumId(path)) return path
   const { status, albumId } = await loadFileToAlbum(path)
   if (!status) throw new Error('the album did not take it')
   return albumId

@@ -25,6 +25,7 @@ test('videos of one name stand side by side in the album, and leave their old pl
   expect(names).toEqual(expect.arrayContaining(['film.mp4', 'film_1.mp4', 'film_2.mp4']))
 
   const { albumId = '' } = saved[0] ?? {}
+  expect(await loadFileToAlbum({ path: albumId, deleteFile: true })).toMatchObject({ albumId })
   expect(await checkAlbumId(albumId)).toBe(true)
   await files.remove(albumId)
   expect(await checkAlbumId(albumId)).toBe(false)

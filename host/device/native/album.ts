@@ -9,6 +9,7 @@ import { albumArrivals } from '#host/device/native/album_arrivals.ts'
 import { type AlbumFolderService, albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { albumFolder, albumLister } from '#host/device/native/album_items.ts'
 import { fillNewAlbum } from '#host/device/native/album_samples.ts'
+import type { Roots } from '#host/device/roots.ts'
 import type { DeviceSettings } from '#host/device/settings.ts'
 import { type AlbumInfo, type AlbumItem, albumSearchChannel } from '#platform/album.ts'
 import { serveBridge } from '#platform/bridge.ts'
@@ -23,6 +24,7 @@ export function albumService({ roots, settings }: DeviceContext): RpcService {
     async loadFileToAlbum({ path, deleteFile }) {
       roots.resolve(path) // refuses what is no path of this app
       if (!access.isOpen()) return { status: false }
+      if (isInAlbum(path, roots)) return { status: true, albumId: path }
       const add = deleteFile ? addMoved : addCopy
       try {
         return { status: true, albumId: await add(path, albumFolder, roots) }
@@ -37,7 +39,7 @@ export function albumService({ roots, settings }: DeviceContext): RpcService {
 export const serveAlbum: DeviceService = (context, link) => {
   const { roots, settings } = context
   serveBridge(albumSearchChannel, link, {
-    checkAlbumId: (id) => existsSync(roots.resolve(id)),
+    checkAlbumId: (id) => isInAlbum(id, roots),
   })
 
   const listItems = albumLister(context)
@@ -63,6 +65,9 @@ export const serveAlbum: DeviceService = (context, link) => {
   }
   serveHostService(albumFolderChannel, link, service)
 }
+
+const isInAlbum = (path: string, roots: Roots) =>
+  path.startsWith(`${albumFolder}/`) && existsSync(roots.resolve(path))
 
 /** Whether the app may read the album. */
 function albumAccess({ dataFolder }: DeviceSettings) {

@@ -20,12 +20,13 @@ beforeAll(() => {
   )
 })
 
-test('a video is kept once; what the album refuses has failed and can be tried again', async () => {
+test('a video is kept once; one for a closed album leads to the permission', async () => {
   const film = filmAt('/assets/sample/clips/clip_01.mp4')
   const before = (await album.items('', 0, 1000)).length
   await album.openToApp(false)
   await saveVideoToAlbum(film)
-  await expectToast('下载失败')
+  await page.getByRole('button', { name: '取消' }).click()
+  expect(await album.items('', 0, 1000)).toHaveLength(before)
   await album.openToApp(true)
 
   await Promise.all([saveVideoToAlbum(film), saveVideoToAlbum(film)])

@@ -1,15 +1,15 @@
 /** What a user can do with the film of an own video: publish it in the maker's main app, and keep it. */
 
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
-import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
+import { findFilm, findInAlbum, moveToAlbum } from '#app/cache/own_films.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { settings } from '#app/config/settings.ts'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import { downloadVideoUrl } from '#app/redux/actions.ts'
+import { checkAlbumPermission } from '#app/utils/permission/permission_dialog_util.tsx'
 import * as QLog from '#app/utils/q_log.ts'
 import { startToShare } from '#app/utils/share_util.ts'
-import { loadFileToAlbum } from '#app/utils/video_project_callback.ts'
 import { createSavePath, parseFileNameFromUrl } from '#packages/plumo_directory/index.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 
@@ -44,37 +44,32 @@ export async function publishVideo(video: VideoInfo): Promise<void> {
 }
 
 export async function saveVideoToAlbum(video: VideoInfo): Promise<void> {
-  const url = video.mvUrl ?? ''
-  if (await mediaCacheManager.getCache(url)) {
+  if (await findInAlbum(video)) {
     showQToast('已保存到本地相册')
     return
   }
+  if (!(await checkAlbumPermission())) return
   showQToast('视频已开始下载')
-  const outcome = await withFilm(video, (path) => addToAlbum(url, path))
+  const outcome = await withFilm(
+    video,
+    async (path, url) => (await moveToAlbum(path, url)) !== null,
+  )
   showQToast(outcome === 'done' ? '已保存到本地相册' : downloadTexts[outcome])
 }
 
-/** The album takes the file away. */
-async function addToAlbum(url: string, path: string): Promise<boolean> {
-  const { status, albumId } = await loadFileToAlbum(path)
-  if (status) await mediaCacheManager.putCache(url, 0, albumId)
-  return status
-}
-
 async function withFilm(
-  { mvUrl, photoId }: VideoInfo,
-  use: (path: string) => Promise<boolean>,
+  video: VideoInfo,
+  use: (path: string, url: string) => Promise<boolean>,
 ): Promise<Outcome> {
+  const { mvUrl } = video
   if (!mvUrl) return 'failed'
   if (underWay.has(mvUrl)) return 'running'
   underWay.add(mvUrl)
   try {
-    // A film that this phone has exported is known by the video's id.
-    const known =
-      (await fileCacheManager.getCache(mvUrl)) ?? (await fileCacheManager.getCache(String(photoId)))
+    const known = await findFilm(video)
     const film = known ? { path: known } : await download(mvUrl)
     if (typeof film === 'string') return film
-    return (await use(film.path)) ? 'done' : 'failed'
+    return (await use(film.path, mvUrl)) ? 'done' : 'failed'
   } catch (error) {
     QLog.e(`the film ${mvUrl} cannot be used: ${error}`)
     return 'failed'

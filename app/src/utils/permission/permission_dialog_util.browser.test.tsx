@@ -6,9 +6,10 @@ import {
   showAlbumPermissionDialog,
 } from '#app/utils/permission/permission_dialog_util.tsx'
 import * as SpUtil from '#app/utils/sp_util.ts'
+import { type AlbumMethods, albumChannel } from '#platform/album.ts'
+import { serveBridge } from '#platform/bridge.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
-import { type PermissionsService, permissionsChannel } from '#platform/permissions.ts'
 import { type PreferencesService, preferencesChannel } from '#platform/preferences.ts'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { finger } from '#toolkit/testing/hand.ts'
@@ -17,13 +18,11 @@ const frame = document.body.appendChild(document.createElement('div'))
 frame.style.cssText = 'position: fixed; inset: 0'
 createRoot(frame).render(<OverlayLayer>{null}</OverlayLayer>)
 
-const openSettings = vi.fn(async () => true)
+const goPermissionSetting = vi.fn()
 const [app, host] = linkPair()
 const readAll = async () => ({ QAccountManagerVideoEditPermissionKey: true })
 serveHostService<Pick<PreferencesService, 'readAll'>>(preferencesChannel, host, { readAll })
-serveHostService<Pick<PermissionsService, 'openSettings'>>(permissionsChannel, host, {
-  openSettings,
-})
+serveBridge<Pick<AlbumMethods, 'goPermissionSetting'>>(albumChannel, host, { goPermissionSetting })
 connectHost(app)
 
 test('who has a right goes on, who has not reads why', async () => {
@@ -42,5 +41,5 @@ test('the way to the album leads through the settings', async () => {
   showAlbumPermissionDialog()
   await page.getByRole('button', { name: '去开启' }).click()
   await expect.poll(() => frame.textContent).toBe('')
-  expect(openSettings).toHaveBeenCalledOnce()
+  expect(goPermissionSetting).toHaveBeenCalledOnce()
 })

@@ -10,6 +10,7 @@ import { PMDialogButton } from '#app/components/standard/standard_button_widget.
 import { PMHDivider, PMVDivider } from '#app/components/standard/standard_divider_widget.tsx'
 import styles from '#app/utils/permission/permission_dialog_util.module.css'
 import { type CreationRight, hasRight } from '#app/utils/permission/user_author_util.ts'
+import { goPermissionSetting } from '#packages/plumo_album/index.ts'
 import { permissions } from '#platform/permissions.ts'
 import { overlays } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -39,11 +40,17 @@ function showPermissionDialog(): void {
   )
 }
 
-/** For screens that the album refuses to show anything. */
+/** Whether the app may use the album; where not, a dialog leads to the phone's settings. */
+export async function checkAlbumPermission(): Promise<boolean> {
+  const isGranted = (await permissions.request('photos')) === 'granted'
+  if (!isGranted) showAlbumPermissionDialog()
+  return isGranted
+}
+
 export function showAlbumPermissionDialog(): void {
   overlays.open(({ close }) => {
     const openSettings = () => {
-      unawaited(permissions.openSettings(), 'opening the settings')
+      unawaited(goPermissionSetting(), 'opening the settings')
       close()
     }
     return (

@@ -2,6 +2,7 @@
 
 import { useEffect, useState } from 'react'
 import { showMineList } from '#app/blocs/mine_tab.ts'
+import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
@@ -89,7 +90,7 @@ function ProjectExport({
             {cover && <img src={cover} alt="" />}
             <CoverLayer state={state} onRetry={() => video.retry()} />
           </div>
-          <Tips state={state} />
+          <Tips state={state} onSave={() => void video.saveToAlbum()} />
         </div>
       </div>
     </LoggerPageObserver>
@@ -126,8 +127,29 @@ function CoverLayer({ state, onRetry }: CoverLayerProps) {
   return <RectProgress value={progressOf(state)} />
 }
 
-function Tips({ state }: { readonly state: ExportState }) {
-  if (state.stage === 'finished') return <div className={styles.tips}>已保存到相册</div>
+interface TipsProps {
+  readonly state: ExportState
+  readonly onSave: () => void
+}
+
+function Tips({ state, onSave }: TipsProps) {
+  if (state.stage === 'finished') {
+    if (state.isInAlbum) return <div className={styles.tips}>已保存到相册</div>
+    return (
+      <div className={styles.tips}>
+        未保存到相册
+        <PMPressButton
+          width={120}
+          height={36}
+          borderRadius={18}
+          backColor="var(--color-blue)"
+          onPressed={onSave}
+        >
+          保存到相册
+        </PMPressButton>
+      </div>
+    )
+  }
   if (state.stage === 'failed') {
     return (
       <div className={styles.tips} role="alert">

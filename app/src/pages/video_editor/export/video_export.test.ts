@@ -1,15 +1,22 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
+import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
 import {
   mvPreviewChannelApi,
   videoEditorChannelApi,
+  videoProjectChannelApi,
 } from '#app/grpcx_init/vela_clients/channels.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
 import { cleanProjectDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { VideoExport } from '#app/pages/video_editor/export/video_export.ts'
+import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { HttpManager, NetworkResponse } from '#packages/plumo_network/index.ts'
+import { type AlbumMethods, albumChannel } from '#platform/album.ts'
+import { serveBridge } from '#platform/bridge.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
+import { serveHostService } from '#platform/host_service.ts'
+import { type PermissionsService, permissionsChannel } from '#platform/permissions.ts'
 import { appService } from '#platform/rpc.ts'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import {
@@ -20,6 +27,8 @@ import {
 
 vi.mock('#app/pages/video_editor/editing/video_editor_db_utils.ts')
 vi.mock('#app/cache/file_cache_manager.ts')
+vi.mock('#app/cache/media_cache_manager.ts')
+vi.mock('#packages/plumo_album_search/index.ts')
 
 const [app, host] = linkPair()
 connectHost(app)
@@ -61,6 +70,8 @@ beforeEach(() => {
   for (const call of [edited, templated]) call.mockResolvedValue({ $typeName: 'mv.Void' })
   vi.mocked(cleanProjectDraftAction).mockResolvedValue()
   vi.mocked(fileCacheManager.putCache).mockResolvedValue()
+  vi.mocked(mediaCacheManager.putCache).mockResolvedValue()
+  vi.mocked(checkAlbumId).mockResolvedValue(true)
 })
 
 test('a film is registered once, however often its upload is reported', async () => {
@@ -73,12 +84,39 @@ test('a film is registered once, however often its upload is reported', async ()
   await report({ encodeStatus: ClipStatusType.Clip_Success })
   await report(uploaded)
   await report({ ...uploaded, watermarkStatus: ClipStatusType.Clip_Success })
-  await expect.poll(() => video.state.value).toEqual({ stage: 'finished', path: '/album/film.mp4' })
+  await expect
+    .poll(() => video.state.value)
+    .toMatchObject({ stage: 'finished', path: '/album/film.mp4', isInAlbum: true })
   await report(uploaded)
   expect(request).toHaveBeenCalledOnce()
   expect(request.mock.lastCall?.[0].fields?.body).toMatchObject({ sourceType: 3, token: 'token' })
   expect(cleanProjectDraftAction).toHaveBeenCalledExactlyOnceWith(projectWrapper)
-  expect(fileCacheManager.putCache).toHaveBeenCalledExactlyOnceWith('42', 0, '/album/film.mp4')
+  expect(mediaCacheManager.putCache).toHaveBeenCalledExactlyOnceWith('42', 0, '/album/film.mp4')
+  expect(fileCacheManager.putCache).not.toHaveBeenCalled()
+  video.dispose()
+})
+
+test('a film that a closed album did not take is saved once the user opens it', async () => {
+  vi.mocked(checkAlbumId).mockResolvedValue(false)
+  const video = start()
+  answer({ produceStatus: 1, videoId: '42' })
+  await report({ ...uploaded, outputPath: '/temporary/film.mp4' })
+  await expect.poll(() => video.state.value).toMatchObject({ isInAlbum: false })
+
+  const request = vi.fn<PermissionsService['request']>(async () => 'permanentlyDenied')
+  serveHostService<Pick<PermissionsService, 'request'>>(permissionsChannel, host, { request })
+  const load = vi.spyOn(videoProjectChannelApi, 'loadFileToAlbum')
+  await video.saveToAlbum()
+  expect(load).not.toHaveBeenCalled()
+
+  request.mockResolvedValue('granted')
+  serveBridge<Pick<AlbumMethods, 'getFullSizeFile'>>(albumChannel, host, {
+    getFullSizeFile: ({ assetId }) => `/album/${assetId}`,
+  })
+  load.mockResolvedValue({ $typeName: 'mv.LoadFileToAlbumResult', status: true, albumId: '7' })
+  await Promise.all([video.saveToAlbum(), video.saveToAlbum()])
+  expect(load).toHaveBeenCalledOnce()
+  expect(video.state.value).toMatchObject({ isInAlbum: true, path: '/album/7' })
   video.dispose()
 })
 

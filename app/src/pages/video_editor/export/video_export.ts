@@ -2,6 +2,9 @@
 
 import { Subscription } from 'rxjs'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
+import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
+import { moveToAlbum } from '#app/cache/own_films.ts'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import {
   mvPreviewChannelApi,
   videoEditorChannelApi,
@@ -11,7 +14,10 @@ import { addProduceExceptionLog } from '#app/logger/produce_report/produce_repor
 import { ExportPageType } from '#app/model/export_page_type.ts'
 import { cleanProjectDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import { checkAlbumPermission } from '#app/utils/permission/permission_dialog_util.tsx'
 import * as QLog from '#app/utils/q_log.ts'
+import { getFullSizeFile } from '#packages/plumo_album/index.ts'
+import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import {
   type ClipPostProgressRequest,
@@ -33,8 +39,16 @@ export type ExportState =
   | { readonly stage: 'exporting'; readonly progress: number }
   /** Uploaded, but not yet one of the user's films. */
   | { readonly stage: 'registering' }
-  | { readonly stage: 'finished'; readonly path: string }
+  | FinishedFilm
   | { readonly stage: 'failed' }
+
+interface FinishedFilm {
+  readonly stage: 'finished'
+  readonly path: string
+  readonly videoId: string
+  /** False while the user keeps the album closed to the app. */
+  readonly isInAlbum: boolean
+}
 
 interface UploadedFilm {
   readonly path: string
@@ -46,6 +60,7 @@ export class VideoExport {
   private readonly reports = new Subscription()
   /** Lies on the server, which has not said yet what it makes of it. */
   private uploaded: UploadedFilm | undefined
+  private isSaving = false
 
   constructor(private readonly settings: VideoExportSettings) {}
 
@@ -60,6 +75,25 @@ export class VideoExport {
     if (this.state.value.stage !== 'failed') return
     if (this.uploaded) this.registerFilm(this.uploaded)
     else this.exportFilm()
+  }
+
+  /** For a film that the album did not take: the user may open it to the app now. */
+  async saveToAlbum(): Promise<void> {
+    const { value: state } = this.state
+    if (state.stage !== 'finished' || state.isInAlbum || this.isSaving) return
+    this.isSaving = true
+    try {
+      if (!(await checkAlbumPermission())) return
+      const albumId = await moveToAlbum(state.path, state.videoId)
+      if (albumId === null) throw new Error('the album does not take it')
+      const path = await getFullSizeFile(albumId)
+      this.state.value = { ...state, path, isInAlbum: true }
+    } catch (error) {
+      QLog.w(`saving ${state.path}: ${error}`, tag)
+      showQToast('保存失败，请重试')
+    } finally {
+      this.isSaving = false
+    }
   }
 
   /** Ends the work of the host. */
@@ -123,13 +157,14 @@ export class VideoExport {
     const { data, failure } = await HttpService.uploadVideo(this.isEdited ? 3 : 1, token)
     if (data?.produceStatus === 1) {
       log(`process result success: ${JSON.stringify(data)}`)
-      this.state.value = { stage: 'finished', path }
+      const videoId = data.videoId ?? ''
+      const isInAlbum = await checkAlbumId(path).catch(() => false)
+      this.state.value = { stage: 'finished', path, videoId, isInAlbum }
       if (this.isEdited) {
         unawaited(cleanProjectDraftAction(this.settings.projectWrapper), 'deleting the draft')
       }
-      if (data.videoId) {
-        unawaited(fileCacheManager.putCache(data.videoId, 0, path), 'remembering the film')
-      }
+      const cache = isInAlbum ? mediaCacheManager : fileCacheManager
+      unawaited(cache.putCache(videoId, 0, path), 'remembering the film')
       return
     }
     // What the server has refused once, it refuses again.

@@ -1,0 +1,33 @@
+/**
+ * The user's films on this phone. Those in the album belong to the user, and the app only knows where
+ * they are; downloads belong to the app.
+ */
+
+import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
+import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
+import type { VideoInfo } from '#app/model/video_info.ts'
+import { loadFileToAlbum } from '#app/utils/video_project_callback.ts'
+
+type OwnVideo = Pick<VideoInfo, 'mvUrl' | 'photoId'>
+type FilmCache = typeof fileCacheManager
+
+/** The film where it lies in the album. */
+export const findInAlbum = (video: OwnVideo) => find(video, mediaCacheManager)
+
+/** The film wherever it lies. */
+export const findFilm = async (video: OwnVideo) =>
+  (await findInAlbum(video)) ?? (await find(video, fileCacheManager))
+
+/** Films that were downloaded are known by their address, those made on this phone by the id. */
+async function find({ mvUrl, photoId }: OwnVideo, cache: FilmCache): Promise<string | null> {
+  const downloaded = mvUrl && (await cache.getCache(mvUrl))
+  return downloaded || (photoId && (await cache.getCache(String(photoId)))) || null
+}
+
+/** Gives the film's id in the album, which takes the file away; null where the album refuses it. */
+export async function moveToAlbum(path: string, key: string): Promise<string | null> {
+  const { status, albumId } = await loadFileToAlbum(path)
+  if (!status) return null
+  await mediaCacheManager.putCache(key, 0, albumId)
+  return albumId
+}
