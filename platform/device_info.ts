@@ -23,8 +23,51 @@ export interface DeviceInfo {
   readonly siteAddresses: SiteAddresses
 }
 
+export interface AndroidDetails {
+  readonly androidId: string | null
+  readonly brand: string
+  readonly manufacturer: string
+  readonly model: string
+  readonly release: string
+  readonly sdkInt: number
+  readonly codename: string
+  readonly incremental: string
+  readonly fingerprint: string
+  readonly hardware: string
+  readonly host: string
+  readonly id: string
+  readonly product: string
+  readonly tags: string
+}
+
+export interface IosDetails {
+  readonly name: string
+  readonly systemName: string
+  readonly systemVersion: string
+  readonly model: string
+  readonly identifierForVendor: string | null
+  readonly utsname: {
+    readonly sysname: string
+    readonly nodename: string
+    readonly release: string
+    readonly version: string
+    readonly machine: string
+  }
+}
+
+/** What only testers want to know. Of the two phones there is the one that it is. */
+export interface DeviceDetails {
+  readonly android: AndroidDetails | null
+  readonly ios: IosDetails | null
+  readonly numberOfProcessors: number
+  readonly localeName: string
+  readonly operatingSystemVersion: string
+  readonly localHostname: string
+}
+
 export interface DeviceInfoService {
   read(): Promise<DeviceInfo>
+  readDetails(): Promise<DeviceDetails>
   /** The address of the phone in the network it is in, for the servers that the app opens. */
   wifiAddress(): Promise<string | null>
 }
@@ -62,3 +105,4 @@ export function webAddress(url: string): string {
 }
 
 export const wifiAddress = () => service.wifiAddress()
+export const readDeviceDetails = () => service.readDetails()

@@ -20,6 +20,8 @@ export interface FileInfo {
   /** Milliseconds since 1970. */
   readonly createdAt: number
   readonly modifiedAt: number
+  /** Also changes with the name and the rights of the file. */
+  readonly changedAt: number
 }
 
 export interface FilesService {

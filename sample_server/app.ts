@@ -25,6 +25,7 @@ import { textPages } from '#sample_server/pages/texts.ts'
 import { type PhotoAuditKeys, photoAudit } from '#sample_server/photo_audit.ts'
 import { staticFiles } from '#sample_server/static_files.ts'
 import { switchSite } from '#sample_server/switches.ts'
+import { testApis, testPassports, withMarkedHeadings } from '#sample_server/test_sites.ts'
 import { uploadSite } from '#sample_server/uploads.ts'
 import type { World } from '#sample_server/world.ts'
 
@@ -102,15 +103,22 @@ function buildSite(
     .route('/', pages)
     .route('/', files)
   const api = answerCalls(apiEndpoints, (data) => ({ data }), world)
+  const passport = answerCalls(passportEndpoints, (data) => data, world)
+  const testSites = Object.entries(testApis).map(([host, name]): [string, Hono] => [
+    host,
+    answerCalls(apiEndpoints, (data) => ({ data: withMarkedHeadings(data, name) }), world),
+  ])
   const sites = new Map<string, Hono>([
     ['api.plumo.example', new Hono().route('/', textPages).route('/', api)],
-    ['id.plumo.example', answerCalls(passportEndpoints, (data) => data, world)],
+    ['id.plumo.example', passport],
     ['live.plumo.example', liveRoomSite(world)],
     ['audit.plumo.example', auditKeys ? photoAudit(auditKeys) : new Hono()],
     ['static.plumo.example', files],
     ['www.plumo.example', pages],
     ['localhost', own],
     ['127.0.0.1', own],
+    ...testSites,
+    ...testPassports.map((host): [string, Hono] => [host, passport]),
   ])
   return switchSite().all('*', ({ req, env, text }) => {
     const site = sites.get(new URL(req.url).hostname)

@@ -24,6 +24,8 @@ export interface OverlayOptions {
   readonly onBack?: () => void
   /** False lets touches through, as a toast does; such an overlay lies over all others. */
   readonly touchable?: boolean
+  /** Lies over all others and stays in use there, whatever barriers they have. */
+  readonly floating?: boolean
   /** What it looks like before it comes and after it has gone; transparent if nothing is said. */
   readonly from?: Keyframe
   /** How many milliseconds it takes to come and to go. */
@@ -126,7 +128,7 @@ export function OverlayLayer({ children }: { children: ReactNode }) {
           key={overlay.id}
           overlay={overlay}
           isClosing={overlay.isClosing}
-          isOutOfReach={overlay.isClosing || index < modal}
+          isOutOfReach={overlay.isClosing || (index < modal && !overlay.options.floating)}
         />
       ))}
     </>
@@ -150,7 +152,7 @@ interface OverlayViewProps {
 }
 
 function OverlayView({ overlay, isClosing, isOutOfReach }: OverlayViewProps) {
-  const { barrier, closesOnTapBeside = true, touchable = true } = overlay.options
+  const { barrier, closesOnTapBeside = true, touchable = true, floating } = overlay.options
   const element = useRef<HTMLDivElement>(null)
   // Read now: the element loses the focus as soon as its layer becomes inert.
   const [focusedBefore] = useState(() => document.activeElement)
@@ -174,7 +176,8 @@ function OverlayView({ overlay, isClosing, isOutOfReach }: OverlayViewProps) {
   return (
     <div
       ref={element}
-      className={`${styles.overlay} ${touchable ? styles.touchable : styles.untouchable}`}
+      className={`${styles.overlay} ${touchable ? styles.touchable : ''}`}
+      data-floating={floating || !touchable || undefined}
       tabIndex={-1}
     >
       {barrier && (

@@ -3,6 +3,7 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import '#app/components/standard/palette.css'
+import * as DebuggerEntrance from '#app/debug/debugger_entrance.ts'
 import { initApp } from '#app/init_app.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { recordPageShow } from '#app/logger/page_show.ts'
@@ -38,7 +39,7 @@ export async function main(link: HostLink, element: HTMLElement): Promise<void> 
   await Promise.all([
     kRoutes.get('/')?.load?.(),
     attempt('asking for the consent', showPrivacyIfNeeded()),
-    attempt('reading the preferences', SpUtil.open()),
+    attempt('reading the preferences', SpUtil.open().then(DebuggerEntrance.applyChoices)),
     attempt('asking what phone this is', phone.then(Utils.init)),
   ])
   unawaited(phone.finally(initDeviceId), 'finding the device id')
@@ -50,6 +51,7 @@ export async function main(link: HostLink, element: HTMLElement): Promise<void> 
   flushSync(() => root.render(<RootPage />))
   new LaunchMonitor().start()
   initApp()
+  unawaited(DebuggerEntrance.init(element), 'starting the debug tools')
 }
 
 /** Milliseconds that the first view waits for an answer of the phone. Later answers count too. */

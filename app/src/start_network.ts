@@ -1,6 +1,7 @@
 /** Configures the network client for the product's server, and sends the first requests. */
 
 import { settings } from '#app/config/settings.ts'
+import * as DebuggerEntrance from '#app/debug/debugger_entrance.ts'
 import { Global } from '#app/global.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as IndustryListUtil from '#app/service/network/industry_list_util.ts'
@@ -42,7 +43,8 @@ async function readServerConfig(): Promise<void> {
   Global.pollLiveDetailInterval = data?.pollLiveDetailInterval ?? Global.pollLiveDetailInterval
 }
 
-const getHost = ({ customHost }: NetworkRequest): string => customHost || settings.apiBaseUrl
+const getHost = ({ customHost }: NetworkRequest): string =>
+  DebuggerEntrance.mapHost(customHost || settings.apiBaseUrl)
 
 /** The last two labels of the host, for all of the product's servers to share the cookies. */
 function getCookieDomain(request: NetworkRequest): string | null {
@@ -52,7 +54,7 @@ function getCookieDomain(request: NetworkRequest): string | null {
 
 const getCookiesParam = () => ({
   ...AccountManager.instance.cookies,
-  did: deviceId,
+  did: deviceId && (DebuggerEntrance.fixedDeviceId() || deviceId),
   qpn: 'tovi_creator',
   qpf: deviceInfo().platform === 'android' ? 'ANDROID_PHONE' : 'IPHONE',
 })

@@ -48,6 +48,7 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
           isDirectory: found.isDirectory(),
           createdAt: Math.trunc(found.birthtimeMs),
           modifiedAt: Math.trunc(found.mtimeMs),
+          changedAt: Math.trunc(found.ctimeMs),
         }
       )
     }),

@@ -1,4 +1,21 @@
-/** Tools for test builds: what a tester needs to look into the running app, and to change it. */
+/**
+ * Tools for test builds: what a tester needs to look into the running app, and to change it. The
+ * app loads them when its first view is there.
+ */
 
-export { type DebugPrint, debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
-export { WebServer } from '#packages/q_debug_tools/src/webserver/web_server.ts'
+export * as Debugger from '#packages/q_debug_tools/src/debugger.ts'
+export { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+export type { BaseKeyValue } from '#packages/q_debug_tools/src/model/base_key_value.ts'
+export { DebuggerRegister } from '#packages/q_debug_tools/src/register.ts'
+export {
+  ServerEnv,
+  type ServerEnvConfig,
+} from '#packages/q_debug_tools/src/serverconfig/server_env.ts'
+export { stepAside } from '#packages/q_debug_tools/src/widgets/debug_window.tsx'
+export { showDebugger } from '#packages/q_debug_tools/src/widgets/floating_button_widget.tsx'
+export { InfoList } from '#packages/q_debug_tools/src/widgets/info_list.tsx'
+export {
+  SimpleList,
+  SimpleListToggleWidget,
+} from '#packages/q_debug_tools/src/widgets/simple_list.tsx'
+export { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'

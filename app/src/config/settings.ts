@@ -2,12 +2,26 @@
 export const settings = {
   apiBaseUrl: 'https://api.plumo.example',
   passportBaseUrl: 'https://id.plumo.example',
+  /** Where the phone's own logging library reports to, joined by "|". */
+  frameworkUrls: 'https://log.plumo.example|https://log2.plumo.example',
   staticBaseUrl: 'https://static.plumo.example',
   webBaseUrl: 'https://www.plumo.example',
   adPlatformUrl: 'https://ad.plumo.example',
   photoAuditBaseUrl: 'https://audit.plumo.example',
   /** For songs without a cover of their own, and those whose cover does not come. */
   defaultMusicCover: 'assets/images/music_cover_default.webp',
+  /** Testers can choose these in place of the product's own. */
+  testServers: {
+    preReleaseApiUrl: 'https://api-pre.plumo.example',
+    stagingApiUrl: 'https://api-staging.plumo.example',
+    stagingPassportUrl: 'https://id-staging.plumo.example',
+    apiUrl: 'https://api-test.plumo.example',
+    webApiUrl: 'https://web-test.plumo.example',
+    web2ApiUrl: 'https://web2-test.plumo.example',
+    passportUrl: 'https://id-test.plumo.example',
+    frameworkUrl: 'http://log-test.plumo.example',
+    deviceId: 'web_5f0c2b7de94a4c1f8a36d1e07b92c458',
+  },
   betaPackageId: 'com.plumo.dock.beta',
   /** The maker's main app, in which users publish their videos. */
   mainAppPackageId: 'com.plumo.qinghe',

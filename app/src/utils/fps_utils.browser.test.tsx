@@ -21,7 +21,7 @@ test('the label tells the rate until it is pressed long', async () => {
   const label = await vi.waitFor(() => page.getByText(/^FPS: \d+\.\d$/).element(), 60_000)
   const { left, top } = label.getBoundingClientRect()
   await finger.down(left + 5, top + 5)
-  await expect.poll(() => isFpsViewerShown()).toBe(false)
+  await expect.poll(() => isFpsViewerShown.value).toBe(false)
   await finger.up()
   await expect.poll(() => label.isConnected).toBe(false)
   root.unmount()

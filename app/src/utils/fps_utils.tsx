@@ -7,6 +7,7 @@ import styles from '#app/utils/fps_utils.module.css'
 import { deviceInfo } from '#platform/device_info.ts'
 import { frameTimings } from '#toolkit/frame_timings.ts'
 import { useGestures } from '#toolkit/gestures.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 import { type OverlayHandle, overlays } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -14,15 +15,17 @@ let viewer: OverlayHandle | null = null
 /** The milliseconds between two frames of the screen. */
 let frameInterval = 1000 / 60
 
-export const isFpsViewerShown = () => viewer !== null
+export const isFpsViewerShown = new Notifier(false)
 
 export function showFpsViewer(): void {
-  viewer ??= overlays.open(<FpsViewer />)
+  viewer ??= overlays.open(<FpsViewer />, { floating: true })
+  isFpsViewerShown.value = true
 }
 
 export function hideFpsViewer(): void {
   viewer?.close()
   viewer = null
+  isFpsViewerShown.value = false
 }
 
 /** At most 60: a frame counts as one, and once more for each interval that it has missed. */

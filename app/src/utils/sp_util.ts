@@ -27,6 +27,8 @@ export function open(): Promise<void> {
   return opening
 }
 
+export const has = (key: string): boolean => values?.has(key) ?? false
+
 export const getBool = (key: string): boolean => values?.get(key) === true
 
 export function getString(key: string): string | null {

@@ -19,12 +19,13 @@ const sections = new Map(
   ]),
 )
 
-export function openGallery(navigator: Navigator): void {
+/** Fulfils when it has been closed. */
+export function openGallery(navigator: Navigator): Promise<unknown> {
   const names = [...sections.keys()]
   const actions = Object.fromEntries(
     names.map((name) => [name, () => openSection(navigator, name)]),
   )
-  openPage(
+  return openPage(
     navigator,
     'UI规范',
     <Example title="The components in their states">
@@ -35,7 +36,7 @@ export function openGallery(navigator: Navigator): void {
 
 export function openSection(navigator: Navigator, name: string): void {
   const Section = sections.get(name)
-  if (Section) openPage(navigator, name, <Section />)
+  if (Section) unawaited(openPage(navigator, name, <Section />), `opening ${name}`)
 }
 
 function openPage(navigator: Navigator, title: string, content: ReactNode) {
@@ -44,5 +45,5 @@ function openPage(navigator: Navigator, title: string, content: ReactNode) {
       <div className={styles.page}>{content}</div>
     </PMNavigationWidget>
   )
-  unawaited(navigator.push({ name: title, view }), `opening ${title}`)
+  return navigator.push({ name: title, view })
 }

@@ -7,11 +7,12 @@ import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 const element = document.getElementById('app') as HTMLElement
 watchScreen(element)
 const navigator = new Navigator()
-openGallery(navigator)
+unawaited(openGallery(navigator), 'opening the gallery')
 openSection(navigator, location.hash.slice(1))
 createRoot(element).render(
   <OverlayLayer>

@@ -2,10 +2,12 @@
 
 import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { showDebugger } from '#app/debug/debugger_entrance.ts'
 import styles from '#app/pages/mine/setting_page.module.css'
 import { clearTrackCache } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { isTestChannel } from '#app/utils/common_utils/ui_utils.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -19,6 +21,12 @@ export default function SettingPage() {
         title="关于我们"
         onTap={() => unawaited(appNavigator.pushNamed('plumo://dock/about'), 'opening about')}
       />
+      {isTestChannel() && (
+        <>
+          <PMHDivider />
+          <Cell title="开发调试" onTap={() => unawaited(showDebugger(), 'showing the tools')} />
+        </>
+      )}
     </QNavigationBar>
   )
 }

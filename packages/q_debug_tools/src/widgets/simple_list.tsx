@@ -102,6 +102,7 @@ export function SimpleListInputWidget({
       {editable && (
         <button
           type="button"
+          className={styles.edit}
           aria-label={`编辑 ${title}`}
           onClick={() => unawaited(edit(), `editing ${title}`)}
         >

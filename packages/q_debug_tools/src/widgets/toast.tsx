@@ -21,7 +21,7 @@ export function showToast(message: string): void {
 export function toastFailure(promise: Promise<unknown>): void {
   promise.catch((error) => {
     debugPrint(String(error))
-    showToast(String(error))
+    showToast(error instanceof Error ? error.message : String(error))
   })
 }
 

@@ -1,0 +1,80 @@
+/** The debug tools as this app uses them: its servers, its pages, and tools of its own. */
+
+import { settings } from '#app/config/settings.ts'
+import { serverConfigs } from '#app/debug/server_configs.ts'
+import { LeakcanaryConfig } from '#app/debug/tools/leakcanary_config.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { isDebugPackage } from '#app/utils/common_utils/ui_utils.ts'
+import { hideFpsViewer, isFpsViewerShown, showFpsViewer } from '#app/utils/fps_utils.tsx'
+import * as QLog from '#app/utils/q_log.ts'
+import {
+  Debugger,
+  DebuggerRegister,
+  debugPrint,
+  stepAside,
+  toastFailure,
+} from '#packages/q_debug_tools/index.ts'
+
+export { ServerEnv, showDebugger } from '#packages/q_debug_tools/index.ts'
+
+/** Called once. From its end on requests go where testers have sent them. */
+export function init(): Promise<void> {
+  QLog.setUp({ print: debugPrint })
+  return Debugger.init(serverConfigs)
+}
+
+let isStarted = false
+
+/** Called when the root view is there. Only the first call counts. */
+export function start(root: HTMLElement): void {
+  if (isStarted) return
+  isStarted = true
+  const app = { root, pushNamed: (url: string) => appNavigator.pushNamed(url) }
+  Debugger.start(app, {
+    staticContentOrigin: settings.staticBaseUrl,
+    startWebServer: isDebugPackage(),
+  })
+  registerTools()
+}
+
+function registerTools(): void {
+  const register = DebuggerRegister.instance
+  register.registerItemToInfoGroup({
+    icon: 'user_info',
+    title: '用户信息',
+    description: () => (AccountManager.instance.isLogin ? '已登录' : '未登录'),
+    page: () => import('#app/debug/tools/user_info_page.tsx'),
+  })
+  register.registerItemToInfoGroup({
+    icon: 'app_state',
+    title: '运行状态',
+    page: () => import('#app/debug/tools/app_state_page.tsx'),
+  })
+  register.registerItemToKitGroup({
+    icon: 'ui_gallery',
+    title: 'UI规范',
+    onTap: () => toastFailure(showGallery()),
+  })
+  const leakcanary = LeakcanaryConfig.instance
+  register.registerItemToKitGroup({
+    icon: 'leak_check',
+    title: 'LeakCanary',
+    value: leakcanary.isChecking,
+    onChanged: (isOn) => toastFailure(leakcanary.updateLeakingCheckFlag(isOn)),
+    page: () => import('#app/debug/tools/leakcanary_config_page.tsx'),
+  })
+  register.registerItemToKitGroup({
+    icon: 'fps_viewer',
+    title: 'FpsViewer',
+    value: isFpsViewerShown,
+    onChanged: (isOn) => (isOn ? showFpsViewer() : hideFpsViewer()),
+  })
+  register.registerItemToDebuggingGroup({ icon: 'js_bridge', title: 'JsBridge测试' })
+}
+
+/** On the app's own pages, which need the whole screen. */
+async function showGallery(): Promise<void> {
+  const { openGallery } = await import('#app/debug/gallery/gallery.tsx')
+  await stepAside(openGallery(appNavigator))
+}

@@ -1,0 +1,35 @@
+/** Brings the debug tools up. */
+
+import { type DebuggedApp, introduceApp } from '#packages/q_debug_tools/src/debugged_app.ts'
+import { registerDefault } from '#packages/q_debug_tools/src/default_tools.ts'
+import { NetworkDebugger } from '#packages/q_debug_tools/src/http/network_debugger.ts'
+import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+import {
+  ServerEnv,
+  type ServerEnvConfig,
+} from '#packages/q_debug_tools/src/serverconfig/server_env.ts'
+import { WebServer } from '#packages/q_debug_tools/src/webserver/web_server.ts'
+import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
+
+/** Called once, and never fails. From its end on requests go where testers have sent them. */
+export async function init(envConfigs: readonly ServerEnvConfig[]): Promise<void> {
+  const steps = [ServerEnv.instance.init(envConfigs), NetworkDebugger.instance.init()]
+  for (const step of await Promise.allSettled(steps)) {
+    if (step.status === 'rejected') debugPrint(`the debug tools start without: ${step.reason}`)
+  }
+}
+
+interface StartOptions {
+  /** Where the files of the web server's page are. */
+  readonly staticContentOrigin: string
+  /** Otherwise testers start it in the panel. */
+  readonly startWebServer: boolean
+}
+
+/** Called once, when the app's root view is there. The tools come up also without the web server. */
+export function start(app: DebuggedApp, options: StartOptions): void {
+  introduceApp(app)
+  registerDefault()
+  WebServer.instance.staticContentOrigin = options.staticContentOrigin
+  if (options.startWebServer) toastFailure(WebServer.instance.start())
+}

@@ -1,0 +1,60 @@
+/** The files and folders that testers look through, on the phone and in their browser. */
+
+import { deviceInfo } from '#platform/device_info.ts'
+import { directories, files } from '#platform/files.ts'
+
+/** Sent to browsers as it is. */
+export interface FileModel {
+  readonly name: string
+  readonly type: 'file' | 'dir'
+  readonly absolute: string
+  /** In bytes; null for folders. */
+  readonly size: number | null
+  /** Milliseconds since 1970; 0 for folders. */
+  readonly lastModified: number
+  /** It can be neither renamed nor deleted. */
+  readonly readOnly: boolean
+}
+
+const folder = (name: string, absolute: string, readOnly: boolean): FileModel => ({
+  name,
+  type: 'dir',
+  absolute,
+  size: null,
+  lastModified: 0,
+  readOnly,
+})
+
+/** Where looking begins. */
+export function listAllDirs(): readonly FileModel[] {
+  const roots =
+    deviceInfo().platform === 'android'
+      ? { AppDir: '/', ExtRoot: directories.external }
+      : { DocumentsDir: directories.documents, SupportDir: directories.support }
+  return Object.entries(roots).map(([name, path]) => folder(name, path, true))
+}
+
+/** Leaves out what is neither a file nor a folder, and what has gone meanwhile. */
+export async function listDirectory(path: string): Promise<readonly FileModel[]> {
+  const names = await files.list(path)
+  const entries = await Promise.all(names.map((name) => readEntry(path, name)))
+  return entries.filter((entry) => entry !== null)
+}
+
+async function readEntry(parent: string, name: string): Promise<FileModel | null> {
+  const isFixed = parent === '/'
+  const absolute = isFixed ? `/${name}` : `${parent}/${name}`
+  // The phone does not follow links.
+  const info = await files.info(absolute).catch(() => null)
+  if (info?.isDirectory) return folder(name, absolute, isFixed)
+  return (
+    info && {
+      name,
+      type: 'file',
+      absolute,
+      size: info.size,
+      lastModified: info.modifiedAt,
+      readOnly: false,
+    }
+  )
+}

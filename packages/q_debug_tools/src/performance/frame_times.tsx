@@ -1,0 +1,55 @@
+/** A strip over the app with a bar for each frame, as high as the frame took. */
+
+import { useEffect, useRef } from 'react'
+import styles from '#packages/q_debug_tools/src/performance/frame_times.module.css'
+import { type FrameTiming, frameTimings } from '#toolkit/frame_timings.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+import { type OverlayHandle, overlays } from '#toolkit/overlays.tsx'
+
+export const areFrameTimesShown = new Notifier(false)
+let shown: OverlayHandle | null = null
+
+export function showFrameTimes(show: boolean): void {
+  shown?.close()
+  shown = show ? overlays.open(<FrameTimes />, { touchable: false }) : null
+  areFrameTimesShown.value = show
+}
+
+/** In milliseconds, and so in pixels of the strip. */
+const highest = 50
+const smooth = 1000 / 60
+const width = 360
+const barWidth = 2
+
+function FrameTimes() {
+  const canvas = useRef<HTMLCanvasElement>(null)
+  useEffect(() => {
+    const context = canvas.current?.getContext('2d')
+    if (!context) return
+    let x = 0
+    const drawing = frameTimings.subscribe((timing) => {
+      drawBar(context, x, timing)
+      x = (x + barWidth) % width
+    })
+    return () => drawing.unsubscribe()
+  }, [])
+  return (
+    <canvas
+      ref={canvas}
+      className={styles.strip}
+      width={width}
+      height={highest}
+      aria-label="帧耗时"
+    />
+  )
+}
+
+/** Writes over the oldest bars, with a gap in front of them, so that nothing else is drawn again. */
+function drawBar(context: CanvasRenderingContext2D, x: number, { start, end }: FrameTiming) {
+  const height = Math.max(1, Math.min(end - start, highest))
+  context.clearRect(x, 0, barWidth * 8, highest)
+  context.fillStyle = end - start > smooth ? '#f44336' : '#4caf50'
+  context.fillRect(x, highest - height, barWidth - 0.5, height)
+  context.fillStyle = '#fff'
+  context.fillRect(x, highest - smooth, barWidth, 0.5)
+}

@@ -1,0 +1,56 @@
+/** The panel: a window over the running app, with pages of its own. */
+
+import { DebuggerRegister } from '#packages/q_debug_tools/src/register.ts'
+import styles from '#packages/q_debug_tools/src/widgets/debug_window.module.css'
+import { panelNavigator, showToolPage } from '#packages/q_debug_tools/src/widgets/tool_page.tsx'
+import { LazyView, loadView } from '#toolkit/lazy_view.tsx'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { overlays } from '#toolkit/overlays.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const loadHome = () => import('#packages/q_debug_tools/src/widgets/debug_dialog_widget.tsx')
+
+// Below the panel's home, which can be swiped away like any other page.
+unawaited(panelNavigator.push({ name: 'app', view: null, opaque: false }), 'making the panel')
+
+const isOpen = () => panelNavigator.routes.value.length > 1
+
+/** Closes the panel where it is open. Opens it at a registered page, or at its home. */
+export function showDebuggerDialog(initialRoute?: string): void {
+  if (isOpen()) hideDebuggerDialog()
+  else openWindow(initialRoute)
+}
+
+function openWindow(initialRoute: string | undefined) {
+  const view = <LazyView load={loadHome} />
+  const home = panelNavigator.push({ name: 'tools', view, load: () => loadView(loadHome) })
+  const route = initialRoute && DebuggerRegister.instance.getPageRoute(initialRoute)
+  if (route) showToolPage(route.title, <LazyView load={route.page} />)
+
+  const window = overlays.open(<DebugWindow />, {
+    barrier: 'rgb(0 0 0 / 26%)',
+    closesOnTapBeside: false,
+    onBack: () => unawaited(panelNavigator.maybePop(), 'going back in the panel'),
+    from: { transform: 'translateX(100%)' },
+  })
+  unawaited(home.then(window.close), 'closing the panel')
+}
+
+export function hideDebuggerDialog(): void {
+  panelNavigator.popUntil(() => false)
+}
+
+/** Makes room for something in the app, and comes back when that has ended. */
+export async function stepAside(work: Promise<unknown>): Promise<void> {
+  hideDebuggerDialog()
+  await work
+  if (!isOpen()) showDebuggerDialog()
+}
+
+const DebugWindow = () => (
+  <section className={styles.window} aria-label="QDebugTools">
+    <div className={styles.pages}>
+      <NavigatorView navigator={panelNavigator} />
+    </div>
+  </section>
+)

@@ -1,0 +1,59 @@
+/** The round button over the app that opens the panel. */
+
+import { useState } from 'react'
+import { showDebuggerDialog } from '#packages/q_debug_tools/src/widgets/debug_window.tsx'
+import styles from '#packages/q_debug_tools/src/widgets/floating_button_widget.module.css'
+import { ToolIcon } from '#packages/q_debug_tools/src/widgets/tool_icon.tsx'
+import { useGestures } from '#toolkit/gestures.ts'
+import { Notifier, useNotifier } from '#toolkit/notifier.ts'
+import { type OverlayHandle, overlays } from '#toolkit/overlays.tsx'
+import { phoneScreen } from '#toolkit/screen.ts'
+
+const size = 66
+
+export const isDebuggerShown = new Notifier(false)
+let shown: OverlayHandle | null = null
+
+/** A new button takes the place of the one that is there, and begins where each begins. */
+export function showDebugger(): void {
+  shown?.close()
+  shown = overlays.open(<FloatingButtonWidget />, { floating: true })
+  isDebuggerShown.value = true
+}
+
+export function hideDebugger(): void {
+  shown?.close()
+  shown = null
+  isDebuggerShown.value = false
+}
+
+function FloatingButtonWidget() {
+  const screen = useNotifier(phoneScreen)
+  const [place, setPlace] = useState({ x: 30, y: 80 })
+  const [isDragged, setDragged] = useState(false)
+  const x = Math.min(Math.max(place.x, 1), screen.width - size)
+  const y = Math.min(Math.max(place.y, 1), screen.height - size)
+  const gestures = useGestures({
+    onTap: () => showDebuggerDialog(),
+    onDoubleTap: hideDebugger,
+    pan: {
+      onStart: () => setDragged(true),
+      onMove: ({ dx, dy }) => setPlace({ x: x + dx, y: y + dy }),
+      onEnd: () => setDragged(false),
+    },
+  })
+  return (
+    <button
+      ref={gestures}
+      type="button"
+      className={styles.button}
+      style={{ translate: `${x}px ${y}px` }}
+      data-dragged={isDragged || undefined}
+      aria-label="调试工具"
+      // From the keyboard; fingers are the gestures' business.
+      onClick={({ detail }) => detail === 0 && showDebuggerDialog()}
+    >
+      <ToolIcon name="bug" size={44} />
+    </button>
+  )
+}
