@@ -9,11 +9,13 @@ import {
   type ServerEnvConfig,
 } from '#packages/q_debug_tools/src/serverconfig/server_env.ts'
 import { WebServer } from '#packages/q_debug_tools/src/webserver/web_server.ts'
+import { showDebuggerDialog } from '#packages/q_debug_tools/src/widgets/debug_window.tsx'
 import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
 
 /** Called once, and never fails. From its end on requests go where testers have sent them. */
 export async function init(envConfigs: readonly ServerEnvConfig[]): Promise<void> {
-  const steps = [ServerEnv.instance.init(envConfigs), NetworkDebugger.instance.init()]
+  const openRequests = () => showDebuggerDialog('http_hook')
+  const steps = [ServerEnv.instance.init(envConfigs), NetworkDebugger.instance.init(openRequests)]
   for (const step of await Promise.allSettled(steps)) {
     if (step.status === 'rejected') debugPrint(`the debug tools start without: ${step.reason}`)
   }

@@ -8,6 +8,8 @@ let badge: OverlayHandle | null = null
 export function showHttpFloatBtn(openRequests: () => void): void {
   HttpHookController.instance.enableHook.listen((isCapturing) => {
     badge?.close()
-    badge = isCapturing ? overlays.open(<HttpButtonWidget onTap={openRequests} />) : null
+    badge = isCapturing
+      ? overlays.open(<HttpButtonWidget onTap={openRequests} />, { floating: true })
+      : null
   })
 }

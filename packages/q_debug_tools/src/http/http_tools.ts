@@ -5,6 +5,9 @@ import { NetworkDebugger } from '#packages/q_debug_tools/src/http/network_debugg
 import { DebuggerRegister } from '#packages/q_debug_tools/src/register.ts'
 import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
 
+const requestsPage = () =>
+  import('#packages/q_debug_tools/src/http/httparchive/http_archive_list_page.tsx')
+
 export function registerHttpTools(): void {
   const register = DebuggerRegister.instance
   register.registerItemToDebuggingGroup({
@@ -12,11 +15,14 @@ export function registerHttpTools(): void {
     title: '网络抓包',
     value: HttpHookController.instance.enableHook,
     onChanged: (isOn) => toastFailure(HttpHookController.instance.setEnable(isOn)),
+    page: requestsPage,
   })
   register.registerItemToDebuggingGroup({
     icon: 'http_proxy',
     title: '网络代理',
     value: NetworkDebugger.instance.enableProxy,
     onChanged: (isOn) => toastFailure(NetworkDebugger.instance.setEnableProxy(isOn)),
+    page: () => import('#packages/q_debug_tools/src/http/network_proxy_config_page.tsx'),
   })
+  register.registerPageRoute('http_hook', { title: '网络抓包', page: requestsPage })
 }
