@@ -1,12 +1,16 @@
 import { expect, test } from 'vitest'
 import { settings } from '#app/config/settings.ts'
+import * as DebuggerEntrance from '#app/debug/debugger_entrance.ts'
 import { Global } from '#app/global.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { readUCUserInfo } from '#app/service/account/user_info.ts'
 import { initNetData, initNetWork } from '#app/start_network.ts'
+import * as Utils from '#app/utils/common_utils/ui_utils.ts'
 import { deviceId, initDeviceId } from '#app/utils/deviceid_manager.ts'
+import * as SpUtil from '#app/utils/sp_util.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 import { json, startNetwork } from '#packages/plumo_network/testing/network.ts'
+import { preferences } from '#platform/preferences.ts'
 
 const { calls, answerWith } = await startNetwork()
 
@@ -40,4 +44,19 @@ test('what the server leaves open stays as it was', async () => {
   initNetData()
   await expect.poll(() => Global.maxNum).toBe(30)
   expect(Global.pollLiveDetailInterval).toBe(10)
+})
+
+test('requests go to the servers that a tester has chosen, and fail where there are none', async () => {
+  await Utils.init()
+  await preferences.write('KEY_SERVER_INDEX', 7)
+  await SpUtil.open()
+  await DebuggerEntrance.applyChoices()
+  initNetWork()
+  expect(await cookiesOfNextCall()).toMatchObject({ did: settings.testServers.deviceId })
+  expect(calls[0]?.host).toBe('api-test.plumo.example')
+  await cookiesOfNextCall(settings.passportBaseUrl)
+  expect(calls[1]?.host).toBe('id-test.plumo.example')
+
+  await preferences.write('KEY_SERVER_ENV-7', '{"DOCK_URL":"nowhere"}')
+  expect((await HttpManager.instance.request({ path: '/next' })).isError).toBe(true)
 })

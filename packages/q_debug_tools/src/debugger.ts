@@ -11,12 +11,17 @@ import {
 import { WebServer } from '#packages/q_debug_tools/src/webserver/web_server.ts'
 import { showDebuggerDialog } from '#packages/q_debug_tools/src/widgets/debug_window.tsx'
 import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
+import { inTime } from '#toolkit/in_time.ts'
+
+/** In milliseconds, for a phone that does not answer. What it says later counts, too. */
+const longestWait = 1000
 
 /** Called once, and never fails. From its end on requests go where testers have sent them. */
 export async function init(envConfigs: readonly ServerEnvConfig[]): Promise<void> {
   const openRequests = () => showDebuggerDialog('http_hook')
   const steps = [ServerEnv.instance.init(envConfigs), NetworkDebugger.instance.init(openRequests)]
-  for (const step of await Promise.allSettled(steps)) {
+  const answers = steps.map((step) => inTime(step, longestWait))
+  for (const step of await Promise.allSettled(answers)) {
     if (step.status === 'rejected') debugPrint(`the debug tools start without: ${step.reason}`)
   }
 }

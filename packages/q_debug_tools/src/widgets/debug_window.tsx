@@ -3,6 +3,7 @@
 import { DebuggerRegister } from '#packages/q_debug_tools/src/register.ts'
 import styles from '#packages/q_debug_tools/src/widgets/debug_window.module.css'
 import { panelNavigator, showToolPage } from '#packages/q_debug_tools/src/widgets/tool_page.tsx'
+import { SerialQueue } from '#platform/serial_queue.ts'
 import { LazyView, loadView } from '#toolkit/lazy_view.tsx'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { overlays } from '#toolkit/overlays.tsx'
@@ -21,19 +22,30 @@ export function showDebuggerDialog(initialRoute?: string): void {
   else openWindow(initialRoute)
 }
 
+/** Two of them must not show the same pages: a new one waits until the last has gone. */
+const windows = new SerialQueue()
+
 function openWindow(initialRoute: string | undefined) {
   const view = <LazyView load={loadHome} />
-  const home = panelNavigator.push({ name: 'tools', view, load: () => loadView(loadHome) })
+  const closed = panelNavigator.push({ name: 'tools', view, load: () => loadView(loadHome) })
+  const home = panelNavigator.top
   const route = initialRoute && DebuggerRegister.instance.getPageRoute(initialRoute)
   if (route) showToolPage(route.title, <LazyView load={route.page} />)
 
-  const window = overlays.open(<DebugWindow />, {
-    barrier: 'rgb(0 0 0 / 26%)',
-    closesOnTapBeside: false,
-    onBack: () => unawaited(panelNavigator.maybePop(), 'going back in the panel'),
-    from: { transform: 'translateX(100%)' },
+  const showing = windows.run(async () => {
+    // A tester with quick fingers has closed it already.
+    if (panelNavigator.routes.value[1] !== home) return
+    const window = overlays.open(<DebugWindow />, {
+      barrier: 'rgb(0 0 0 / 26%)',
+      closesOnTapBeside: false,
+      onBack: () => unawaited(panelNavigator.maybePop(), 'going back in the panel'),
+      from: { transform: 'translateX(100%)' },
+    })
+    await closed
+    window.close()
+    await window.closed
   })
-  unawaited(home.then(window.close), 'closing the panel')
+  unawaited(showing, 'showing the panel')
 }
 
 export function hideDebuggerDialog(): void {

@@ -1,0 +1,69 @@
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { Debugger, showDebugger } from '#packages/q_debug_tools/index.ts'
+import { OverlayLayer, overlays } from '#toolkit/overlays.tsx'
+import { phoneScreen, watchScreen } from '#toolkit/screen.ts'
+import { finger } from '#toolkit/testing/hand.ts'
+
+startEngine()
+const frame = document.body.appendChild(document.createElement('div'))
+frame.style.cssText = 'position: fixed; inset: 0; --inset-top: 0px; --inset-bottom: 0px'
+const root = createRoot(frame)
+
+beforeAll(async () => {
+  watchScreen(frame)
+  flushSync(() => root.render(<OverlayLayer>{null}</OverlayLayer>))
+  await Debugger.init([])
+  const app = { root: frame, pushNamed: async () => {} }
+  Debugger.start(app, { staticContentOrigin: '', startWebServer: false })
+})
+afterAll(() => root.unmount())
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const panel = page.getByRole('region', { name: 'QDebugTools' })
+const bug = () => button('调试工具').element().getBoundingClientRect()
+const tapBug = () => finger.tap(bug().x + 33, bug().y + 33)
+
+test('opens over a dialog that hangs, and closes its pages one after the other', async () => {
+  const hanging = overlays.open(<p>hanging</p>, { barrier: '#000', closesOnTapBeside: false })
+  showDebugger()
+  await expect.element(button('调试工具')).toBeVisible()
+  await tapBug()
+  await button('设备信息').click()
+  await expect.element(page.getByText('numberOfProcessors')).toBeVisible()
+  overlays.back()
+  await expect.element(page.getByText('numberOfProcessors')).not.toBeInTheDocument()
+  await expect.element(button('设备信息')).toBeVisible()
+  overlays.back()
+  await expect.element(panel).not.toBeInTheDocument()
+  await expect.element(page.getByText('hanging')).toBeVisible()
+  hanging.close()
+})
+
+test('a second tap on the button closes the panel, also with a page open', async () => {
+  await tapBug()
+  await button('文件浏览').click()
+  await expect.element(button('AppDir')).toBeVisible()
+  await tapBug()
+  await expect.element(panel).not.toBeInTheDocument()
+  await tapBug()
+  await expect.element(button('文件浏览')).toBeVisible()
+  await tapBug()
+  await expect.element(panel).not.toBeInTheDocument()
+})
+
+test('the button stays on the screen, and a double tap takes it away', async () => {
+  const { width, height } = phoneScreen.value
+  await finger.down(bug().x + 33, bug().y + 33)
+  await finger.move(width / 2, height / 2)
+  await finger.move(width - 1, height - 1)
+  await finger.up()
+  await expect.poll(() => [bug().right, bug().bottom]).toEqual([width, height])
+  await finger.doubleTap(bug().x + 33, bug().y + 33)
+  await expect.element(button('调试工具')).not.toBeInTheDocument()
+  showDebugger()
+  await expect.poll(() => [bug().x, bug().y]).toEqual([30, 80])
+})
