@@ -44,7 +44,11 @@ async function cropFor(
   slot: MvReplaceableAsset | undefined,
 ): Promise<CropInfo> {
   if (!slot) throw new Error('there are more picks than slots')
-  const usual = await buildCropInfo(slot, media)
+  const usual = await buildCropInfo(slot, media).catch((error) => {
+    // What has left the album is told with whatever else no file can be made of.
+    if (!chosen) throw error
+    return chosen
+  })
   const fits =
     chosen?.reqWidth === usual.reqWidth &&
     chosen.reqHeight === usual.reqHeight &&

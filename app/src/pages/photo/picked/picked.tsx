@@ -1,6 +1,6 @@
 /** The panel at the bottom of a picker: what has been picked, and the button that takes it over. */
 
-import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import styles from '#app/pages/photo/picked/picked.module.css'
 import { PickedHeader } from '#app/pages/photo/picked/picked_header.tsx'
@@ -23,6 +23,8 @@ const kMargin = 16
 export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
   const places = useNotifier(bloc.picked.places)
   const list = useRef<HTMLDivElement>(null)
+  /** The item of which no file could be made. */
+  const [failed, setFailed] = useState<number>()
   const { hasFixedPlaces } = bloc
   const focused = hasFixedPlaces ? places.findIndex(isOpenPlace) : -1
 
@@ -41,7 +43,10 @@ export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
     if (next >= 0) showPlace(next)
   }, [next])
   useEffect(() => {
-    const failures = bloc.failedPlaces.subscribe((place) => showPlace(place))
+    const failures = bloc.failedPlaces.subscribe((place) => {
+      setFailed(bloc.picked.places.value[place]?.id)
+      showPlace(place)
+    })
     return () => failures.unsubscribe()
   }, [bloc])
 
@@ -59,6 +64,7 @@ export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
             key={hasFixedPlaces ? place : item?.id}
             picked={bloc.picked}
             isFocused={place === focused}
+            hasFailed={item !== undefined && item.id === failed}
             item={item}
             place={place}
             hasFixedPlaces={hasFixedPlaces}

@@ -14,13 +14,24 @@ interface PickedItemProps {
   hasFixedPlaces: boolean
   /** The next photo or clip goes here. */
   isFocused: boolean
+  /** No file could be made of it. */
+  hasFailed: boolean
   cells: Map<number, HTMLElement>
   onOpen: (item: PhotoItem) => void
 }
 
 /** Memorised, since there may be a thousand. */
 export const PickedItem = memo(
-  ({ picked, item, place, hasFixedPlaces, isFocused, cells, onOpen }: PickedItemProps) => {
+  ({
+    picked,
+    item,
+    place,
+    hasFixedPlaces,
+    isFocused,
+    hasFailed,
+    cells,
+    onOpen,
+  }: PickedItemProps) => {
     // What goes into a slot flies there first.
     const isShown = item && !(hasFixedPlaces && item.state === 'adding')
     const attach = (cell: HTMLElement | null) => {
@@ -44,10 +55,11 @@ export const PickedItem = memo(
           <button
             type="button"
             className={styles.picture}
-            aria-label={`已选素材 ${place + 1}`}
+            aria-label={`已选素材 ${place + 1}${hasFailed ? '，无法读取' : ''}`}
             onClick={() => onOpen(item)}
           >
             <NativeImage image={pickedPicture(item.media)} />
+            {hasFailed && <span className={styles.failed}>无法读取</span>}
           </button>
         )}
         {item?.state === 'normal' && (

@@ -10,7 +10,7 @@ import { type ElementSize, useElementSize } from '#toolkit/use_element_size.ts'
 interface ImageCropProps {
   crop: PhotoCrop
   path: string
-  /** Lies on the lower end of the frame. */
+  /** Lies on the lower end of the frame, or below the message that there is no photo. */
   children?: ReactNode
 }
 
@@ -43,7 +43,12 @@ export function ImageCrop({ crop, path, children }: ImageCropProps) {
           {children}
         </div>
       )}
-      {isBroken && <p className={styles.broken}>照片无法显示</p>}
+      {isBroken && (
+        <div className={styles.broken}>
+          照片无法显示
+          {children}
+        </div>
+      )}
     </div>
   )
 }

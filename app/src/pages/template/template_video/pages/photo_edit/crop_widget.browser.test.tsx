@@ -140,6 +140,20 @@ test('a clip that cannot be played closes its own page only', async () => {
   await below
 })
 
+test('the slot of a photo or clip that has gone can be filled with another', async () => {
+  otherPick = crop
+  for (const gone of [
+    { ...crop, path: `${folder}/gone.png` },
+    { ...ofClip, path: `${folder}/gone.mp4` },
+  ]) {
+    const closed = open<CropInfoData>(<CropWidget cropInfo={gone} mvAssetModel={mvAssetModel} />)
+    await expect.element(page.getByText(/照片无法显示|视频无法播放/)).toBeVisible()
+    await button('替换素材').click()
+    await button('选择').click()
+    expect(await closed).toMatchObject({ cropInfoOrigin: crop, replaced: true })
+  }
+})
+
 test('another clip is cropped in the place of the first one, a photo on a page of its own', async () => {
   const closed = open<CropInfoData>(
     <CropWidget cropInfo={ofClip} mvAssetModel={mvAssetModel} selectIndex={0} />,

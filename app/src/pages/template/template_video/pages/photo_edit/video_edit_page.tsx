@@ -51,6 +51,7 @@ export function VideoEditPage({ cropInfo, pickAgain, ...settings }: VideoEditPag
 }
 
 interface ClipEditorProps extends Omit<VideoEditPageProps, 'pickAgain'> {
+  /** What the user can do about a clip that cannot be played; without it the page closes. */
   children: ReactNode
 }
 
@@ -58,11 +59,13 @@ function ClipEditor({ cropInfo, needTransCode, report, children }: ClipEditorPro
   const { close } = useRoute()
   const [crop] = useState(() => new VideoCrop(cropInfo))
   const [player] = useState(() => new CropPlayer(cropInfo, hear))
+  const [isBroken, setBroken] = useState(false)
   const { clip, controller } = useNotifier(player.shown)
 
   function hear(event: CropPlayerEvent) {
     report?.(event)
     if (event !== 'video_crop_init_error') return
+    if (children) return setBroken(true)
     showQToast('视频无法播放，请选择其他素材', { position: 'center' })
     close()
   }
@@ -100,7 +103,11 @@ function ClipEditor({ cropInfo, needTransCode, report, children }: ClipEditorPro
 
   return (
     <div className={styles.page} data-color-style="Black">
-      <VideoCropView crop={crop} player={player} />
+      {isBroken ? (
+        <p className={styles.broken}>视频无法播放，请选择其他素材</p>
+      ) : (
+        <VideoCropView crop={crop} player={player} />
+      )}
       <p className={styles.length}>{cropInfo.reqDuration.toFixed(1)}s</p>
       <div className={styles.timeLine}>
         {clip && cropInfo.reqDuration > 0 && (
