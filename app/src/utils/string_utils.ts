@@ -12,13 +12,6 @@ export function formatPlayNum(count: number): string {
   return `${(count / 10_000).toLocaleString('en-US', oneDecimal)}w`
 }
 
-/** Minutes and seconds, "01:15"; whole hours are left out. */
-export function printDuration(milliseconds: number): string {
-  const seconds = Math.trunc(milliseconds / 1000)
-  const parts = [Math.trunc(seconds / 60) % 60, seconds % 60]
-  return parts.map((part) => String(part).padStart(2, '0')).join(':')
-}
-
 /** Year, month and day: "2024/03/08". */
 export function dateToString(time: number): string {
   const date = new Date(time)

@@ -2,11 +2,11 @@
 
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { ProgressMotion } from '#packages/bq_video_player_ui/src/progress_motion.ts'
-import { timeFormatter } from '#packages/bq_video_player_ui/src/time_formatter.ts'
 import { usePlayerValue } from '#packages/bq_video_player_ui/src/use_player_value.ts'
 import type { VideoPlayerDelegate } from '#packages/bq_video_player_ui/src/video_player_delegate.ts'
 import styles from '#packages/bq_video_player_ui/src/video_seek_bar.module.css'
 import { type GestureHandlers, type GesturePoint, useGestures } from '#toolkit/gestures.ts'
+import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 interface VideoSeekBarProps {
   delegate: VideoPlayerDelegate

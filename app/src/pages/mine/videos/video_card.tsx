@@ -2,8 +2,8 @@
 
 import type { ReactNode } from 'react'
 import styles from '#app/pages/mine/videos/video_card.module.css'
-import { printDuration } from '#app/utils/string_utils.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
+import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 interface VideoCardProps {
   /** For those who cannot see the cover. */
@@ -21,7 +21,7 @@ export function VideoCard({ label, coverUrl, duration, onTap, children }: VideoC
     <div className={styles.card}>
       <button type="button" className={styles.cover} aria-label={label} onClick={onTap}>
         {coverUrl && <VyImage key={coverUrl} src={coverUrl} />}
-        <span className={styles.duration}>{duration === null ? '' : printDuration(duration)}</span>
+        <span className={styles.duration}>{duration === null ? '' : timeFormatter(duration)}</span>
       </button>
       {children}
     </div>

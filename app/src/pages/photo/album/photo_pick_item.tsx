@@ -6,9 +6,9 @@ import styles from '#app/pages/photo/album/photo_pick_item.module.css'
 import type { PickHandlers } from '#app/pages/photo/album/tab_item_content.tsx'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import { img } from '#app/utils/asset_utils.ts'
-import { printDuration } from '#app/utils/string_utils.ts'
 import type { AlbumItem } from '#packages/plumo_album/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 interface PhotoPickItemProps extends PickHandlers {
   bloc: PhotoPickBloc
@@ -23,7 +23,7 @@ export function PhotoPickItem({ bloc, item, index, onPick, onPreview }: PhotoPic
   const places = useNotifier(bloc.picked.places)
   const picked = bloc.picked.find(item)
   const isVideo = item.type === 1
-  const length = isVideo ? printDuration(item.duration) : ''
+  const length = isVideo ? timeFormatter(item.duration) : ''
   return (
     <div className={styles.item}>
       <button

@@ -23,14 +23,6 @@ test.each([
   expect(geometry.maxTimeInterval(unit)).toBe(step)
 })
 
-test.each([
-  [59.99, '00:59'],
-  [75.9, '01:15'],
-  [6000, '100:00'],
-])('%f s read %s', (seconds, text) => {
-  expect(geometry.timeFormatter(seconds)).toBe(text)
-})
-
 test('the line of the playhead is as high as the rows', () => {
   const { None, Text } = SecondBottomSheetType
   const effect = keyByType(VideoEditorTrackType.MusicEffect, 5n)

@@ -59,10 +59,3 @@ export function shouldTransSpace({ width, height, insetTop, insetBottom }: Phone
   const above = (width * 682) / 750 + insetTop + 35 + 80 + 136
   return Math.max(0, 82 - (height - above - insetBottom))
 }
-
-/** As "mm:ss". */
-export function timeFormatter(seconds: number): string {
-  const whole = Math.trunc(seconds)
-  const parts = [Math.trunc(whole / 60), whole % 60]
-  return parts.map((part) => String(part).padStart(2, '0')).join(':')
-}

@@ -4,9 +4,9 @@ import { placed } from '#app/pages/video_editor/timeline/place.ts'
 import {
   maxTimeInterval,
   oneFrameTime,
-  timeFormatter,
 } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_time_row.module.css'
+import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 /** The ruler: by turns the time and a dot. */
 export function VideoEditorPageTimeRow({ drawn }: { readonly drawn: DrawnPart }) {
@@ -44,6 +44,6 @@ export function marksOf(length: number, { from, to, timeUnit }: DrawnPart): Mark
 /** Within a second, the number of the frame. */
 function markText(time: number, step: number): string {
   const rounded = Math.round(time * 10) / 10
-  if (step >= 1 || Number.isInteger(rounded)) return timeFormatter(rounded)
+  if (step >= 1 || Number.isInteger(rounded)) return timeFormatter(rounded * 1000)
   return `${Math.round((time % 1) / oneFrameTime)}f`
 }

@@ -3,10 +3,10 @@ import { useLiveElement } from '#app/pages/video_editor/editing/use_live_element
 import {
   oneFrameTime,
   staticVerLineHeight,
-  timeFormatter,
 } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_ver_line.module.css'
+import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 /** The playhead. Fingers move the timeline below it; keys move it frame by frame. */
 export function VideoEditorPageVerLine({ scroller }: { readonly scroller: TimelineScroller }) {
@@ -23,7 +23,7 @@ export function VideoEditorPageVerLine({ scroller }: { readonly scroller: Timeli
   const follow = useLiveElement<HTMLInputElement>((element, { videoPageState }) => {
     const { start } = videoPageState.currentTime
     element.value = String(start)
-    element.ariaValueText = timeFormatter(start)
+    element.ariaValueText = timeFormatter(start * 1000)
   })
   return (
     <input

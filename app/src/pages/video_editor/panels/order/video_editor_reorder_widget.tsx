@@ -15,12 +15,12 @@ import {
   clipRangeOf,
   findById,
 } from '#app/pages/video_editor/project/project_element.ts'
-import { timeFormatter } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import { VideoEditorImageDisplay } from '#app/pages/video_editor/timeline/video_editor_image_display.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { CommonBottomActionDialog } from '#app/widgets/bottom_action_dialog_widget.tsx'
 import { ToviReorderableListView } from '#app/widgets/tovi_reorderable_list.tsx'
 import { type PMVideoTrackAssetModel, PMVideoTrackAssetType } from '#proto/gen/saved_project_pb.js'
+import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 /** The order of the clips; nothing changes in the project until it is confirmed. */
 export default function VideoEditorReorderWidget() {
@@ -86,7 +86,7 @@ function Clip({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
   const { startTime, duration } = clipRangeOf(clip)
   return (
     <span className={styles.clip}>
-      {timeFormatter(Math.max(1, duration))}
+      {timeFormatter(Math.max(1, duration) * 1000)}
       <span className={styles.picture}>
         <VideoEditorImageDisplay clip={clip} time={startTime} />
         {clip.type === PMVideoTrackAssetType.TYPE_IMAGE && (

@@ -1,8 +1,8 @@
 import type { PreviewBloc } from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
 import styles from '#app/pages/template/template_video/pages/preview/preview_seek_bar_widget.module.css'
-import { printDuration } from '#app/utils/string_utils.ts'
 import { SeekBar } from '#app/widgets/seekbar/seekbar.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 /** Tells how far the preview is, and lets a finger move it. It stays where the finger leaves it. */
 export function PreviewSeekBarWidget({ bloc }: { bloc: PreviewBloc }) {
@@ -10,7 +10,7 @@ export function PreviewSeekBarWidget({ bloc }: { bloc: PreviewBloc }) {
   const position = Math.min(useNotifier(bloc.player.position), duration)
   return (
     <div className={styles.bar}>
-      <time>{printDuration(position)}</time>
+      <time>{timeFormatter(position)}</time>
       <SeekBar
         label="播放进度"
         max={duration}
@@ -26,7 +26,7 @@ export function PreviewSeekBarWidget({ bloc }: { bloc: PreviewBloc }) {
         indicatorColor="#fff"
         indicatorBorderColor="#fff"
       />
-      <time>{printDuration(duration)}</time>
+      <time>{timeFormatter(duration)}</time>
     </div>
   )
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { timeFormatter } from '#packages/bq_video_player_ui/src/time_formatter.ts'
+import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 test.each([
   [0, '00:00'],
