@@ -121,7 +121,7 @@ const films: readonly Film[] = [
   },
 ]
 
-const brokenFilm = { name: 'VID_20260704_001210.mp4', whole: 'VID_20260703_213544.mp4' }
+const brokenFilm = { name: 'VID_20250704_001210.mp4', whole: 'VID_20260703_213544.mp4' }
 
 const folder = new URL('../../assets/sample/album/', import.meta.url)
 const file = (name: string) => fileURLToPath(new URL(name, folder))

@@ -14,7 +14,7 @@ test('a new phone has photos and films of all kinds, dated as they are named', a
   const names = items.map(({ path }) => path.replace(/.*_(\d+_\d+)\.\w+$/, '$1'))
   expect(names.length).toBeGreaterThan(24)
   expect(names).toEqual(names.toSorted().reverse())
-  expect(new Date(items.at(-1)?.created ?? 0)).toEqual(new Date(2026, 0, 18, 17, 35, 12))
+  expect(new Date(items.at(-1)?.created ?? 0)).toEqual(new Date(2025, 6, 4, 0, 12, 10))
 
   const [, products] = await album.albums()
   expect(products).toMatchObject({ albumId: '产品', assetsCount: 3 })
@@ -28,8 +28,8 @@ test('a new phone has photos and films of all kinds, dated as they are named', a
 
 test('films of any size take little room, and are not brought back once deleted', async () => {
   const large = [
-    { name: 'VID_20260719_051230.mp4', moreThan: 200 * 1024 ** 2 },
-    { name: 'VID_20260816_083305.mp4', moreThan: 1024 ** 3 },
+    { name: 'VID_20250719_051230.mp4', moreThan: 200 * 1024 ** 2 },
+    { name: 'VID_20250816_083305.mp4', moreThan: 1024 ** 3 },
   ]
   const items = await album.items('', 0, 100)
   for (const { name, moreThan } of large) {

@@ -20,10 +20,10 @@ import { directories } from '#platform/files.ts'
 const sampleAlbum = fileURLToPath(new URL('../../../assets/sample/album', import.meta.url))
 
 const megabyte = 1024 ** 2
-/** Films that are too large for much that the app does. */
+/** Films that are too large for much that the app does; they come last in the album. */
 const largeFilms = [
-  { name: 'VID_20260719_051230.mp4', like: 'VID_20260718_190655.mp4', size: 230 * megabyte },
-  { name: 'VID_20260816_083305.mp4', like: 'VID_20260503_153010.mp4', size: 1100 * megabyte },
+  { name: 'VID_20250719_051230.mp4', like: 'VID_20260718_190655.mp4', size: 230 * megabyte },
+  { name: 'VID_20250816_083305.mp4', like: 'VID_20260503_153010.mp4', size: 1100 * megabyte },
 ]
 
 /** A new phone has something to show. */

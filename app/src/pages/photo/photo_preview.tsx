@@ -6,13 +6,13 @@ import { isVerticalChosen } from '#app/pages/photo/chosen_scale.ts'
 import { PhotoPickType } from '#app/pages/photo/photo_pick_options.ts'
 import styles from '#app/pages/photo/photo_preview.module.css'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
-import { printDuration } from '#app/utils/string_utils.ts'
 import { aspectRatioOf, BQVideoPlayer } from '#packages/bq_video_player/index.ts'
 import { VideoTexture } from '#packages/bq_video_player_ui/index.ts'
 import { files } from '#platform/files.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { timeFormatter } from '#toolkit/time_formatter.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface PhotoPreviewProps {
@@ -31,14 +31,7 @@ export default function PhotoPreview({ media, needShowAdd = false, pickType }: P
   return (
     <div className={styles.page}>
       {media?.type === 1 && <Clip media={media} />}
-      {media && media.type !== 1 && (
-        <img
-          className={styles.photo}
-          data-vertical={isVerticalChosen() || undefined}
-          src={files.url(media.path)}
-          alt=""
-        />
-      )}
+      {media && media.type !== 1 && <Photo path={media.path} />}
       <div className={styles.bar}>
         {picksSeveral ? (
           <button type="button" className={styles.mark} onClick={choose}>
@@ -69,6 +62,20 @@ export default function PhotoPreview({ media, needShowAdd = false, pickType }: P
   )
 }
 
+function Photo({ path }: { path: string }) {
+  const [isBroken, setBroken] = useState(false)
+  if (isBroken) return <p className={styles.broken}>照片无法显示</p>
+  return (
+    <img
+      className={styles.photo}
+      data-vertical={isVerticalChosen() || undefined}
+      src={files.url(path)}
+      alt=""
+      onError={() => setBroken(true)}
+    />
+  )
+}
+
 /** Plays once. */
 function Clip({ media }: { media: Media }) {
   const [player] = useState(() => new BQVideoPlayer({ url: media.path }))
@@ -85,7 +92,7 @@ function Clip({ media }: { media: Media }) {
         <VideoTexture player={player} />
       </div>
       <span>
-        {printDuration(value.position)}/{printDuration(Number(media.duration))}
+        {timeFormatter(value.position)}/{timeFormatter(Number(media.duration))}
       </span>
     </div>
   )

@@ -2,6 +2,7 @@
 
 import { useCallback } from 'react'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
+import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
 import type { ShownMedia } from '#app/pages/photo/album/album_media.ts'
 import { PhotoPickItem } from '#app/pages/photo/album/photo_pick_item.tsx'
 import styles from '#app/pages/photo/album/tab_item_content.module.css'
@@ -46,6 +47,11 @@ export function TabItemContent({
         <WindowedList items={items} columns={3} columnGap={2} rowGap={2}>
           {draw}
         </WindowedList>
+      )}
+      {(state === 'loading' || state === 'partly') && (
+        <div className={styles.loading}>
+          <PMLoadingWidget color="#fff" />
+        </div>
       )}
       {items.length === 0 && state === 'complete' && (
         <div className={styles.empty}>
