@@ -1,3 +1,4 @@
+import { stat } from 'node:fs/promises'
 import { expect, test } from 'vitest'
 import { createDevice } from '#host/device/device.ts'
 import { readSettings } from '#host/device/settings.ts'
@@ -17,6 +18,15 @@ test('the phone is the same one after a restart', async () => {
   expect(before.installationId).toMatch(/^[0-9a-f]{16}$/)
   await device.restart()
   expect(deviceInfo()).toEqual(before)
+})
+
+test('a start clears what nobody works on any more, and the owner alone can read the rest', async () => {
+  await files.writeText('/temporary/exports/half.mp4', 'film')
+  await files.writeText('/documents/draft.png', 'cover')
+  await device.restart()
+  expect(await files.list('/temporary')).toEqual([])
+  expect(await files.exists('/documents/draft.png')).toBe(true)
+  expect((await stat(device.dataFolder)).mode & 0o777).toBe(0o700)
 })
 
 test('one setting makes it an iPhone', async () => {

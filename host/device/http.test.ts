@@ -313,6 +313,19 @@ describe('files', () => {
     expect(await files.list(`${directories.documents}/new folder`)).toEqual(['视频.mp4'])
   })
 
+  test('are given up once they are larger than the caller takes, packed or not', async () => {
+    const film = gzipSync(new Uint8Array(100_000))
+    paths.set('/swelling', (_, response) =>
+      response.setHeader('content-encoding', 'gzip').end(film),
+    )
+    const url = `${origin}/swelling`
+    const saveAs = '/documents/swelling'
+    await expect(get(url, { saveAs, largestFile: 99_999 })).rejects.toMatchObject({ kind: 'other' })
+    expect(await files.exists(saveAs)).toBe(false)
+    await get(url, { saveAs, largestFile: 100_000 })
+    expect(await files.info(saveAs)).toMatchObject({ size: 100_000 })
+  })
+
   test('are not written with what the server says about a failure', async () => {
     paths.set('/missing', (_, response) => response.writeHead(404).end('no such video'))
     const reply = await get(`${origin}/missing`, { saveAs: '/documents/never' })

@@ -14,7 +14,7 @@ import { filter } from 'rxjs'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { headerPairs } from '#host/device/header_pairs.ts'
 import { ownNames } from '#host/device/page_guard.ts'
-import { readBody } from '#host/device/read_body.ts'
+import { limitBody, readBody } from '#host/device/read_body.ts'
 import { replaceFile } from '#host/device/replace_file.ts'
 import {
   HttpFailure,
@@ -67,11 +67,12 @@ export function exchangeHttp(
   onProgress: (progress: Progress) => void,
 ): Promise<HttpReply> {
   return streamHttp(request, context, cancelled, onProgress, async (head, body) => {
-    const { saveAs } = request
+    const { saveAs, largestFile } = request
     if (!saveAs || head.status < 200 || head.status > 299) {
       return { ...head, body: await readBody(body) }
     }
-    await replaceFile(saveAs, context.roots, (part) => writeFile(part, body))
+    const limited = limitBody(body, largestFile)
+    await replaceFile(saveAs, context.roots, (part) => writeFile(part, limited))
     return { ...head, body: new Uint8Array() }
   })
 }

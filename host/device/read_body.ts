@@ -1,23 +1,29 @@
-/**
- * Reads a body into memory, up to a largest size, since a small compressed body can decode to
- * gigabytes.
- */
+/** Reads bodies up to a largest size, since a small compressed one can decode to gigabytes. */
 
-export const largestBody = 64 * 1024 ** 2
+const largestBody = 64 * 1024 ** 2
 
 export class BodyTooLargeError extends RangeError {
-  constructor() {
-    super(`the body has more than ${largestBody} bytes`)
+  constructor(largest: number) {
+    super(`the body has more than ${largest} bytes`)
   }
 }
 
+/** Into memory. */
 export async function readBody(source: AsyncIterable<Uint8Array>): Promise<Uint8Array> {
   const chunks: Uint8Array[] = []
+  for await (const chunk of limitBody(source)) chunks.push(chunk)
+  return Buffer.concat(chunks)
+}
+
+/** The same chunks; fails where they become too much. */
+export async function* limitBody(
+  source: AsyncIterable<Uint8Array>,
+  largest = largestBody,
+): AsyncIterable<Uint8Array> {
   let length = 0
   for await (const chunk of source) {
     length += chunk.length
-    if (length > largestBody) throw new BodyTooLargeError()
-    chunks.push(chunk)
+    if (length > largest) throw new BodyTooLargeError(largest)
+    yield chunk
   }
-  return Buffer.concat(chunks)
 }

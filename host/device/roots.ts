@@ -1,10 +1,11 @@
 /**
  * Where the files of the app really lie. The app names them by a few fixed roots; all of these are
- * folders within the data folder, and no path leads out of them.
+ * folders within the data folder, and no path leads out of them. The data folder can be read by its
+ * owner alone.
  */
 
 import { randomUUID } from 'node:crypto'
-import { lstatSync, mkdirSync, rmSync } from 'node:fs'
+import { chmodSync, lstatSync, mkdirSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { directories } from '#platform/files.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
@@ -21,11 +22,16 @@ export interface Roots {
 const names = Object.values(directories).map((path) => path.slice(1))
 
 export function createRoots(dataFolder: string): Roots {
+  mkdirSync(dataFolder, { recursive: true })
+  chmodSync(dataFolder, 0o700)
   const folder = join(dataFolder, 'files')
-  for (const name of names) mkdirSync(join(folder, name), { recursive: true })
   const parts = join(dataFolder, 'parts')
-  rmSync(parts, { recursive: true, force: true })
+  // Whoever was still working on these has ended with the last start.
+  for (const left of [parts, join(folder, directories.temporary)]) {
+    rmSync(left, { recursive: true, force: true })
+  }
   mkdirSync(parts)
+  for (const name of names) mkdirSync(join(folder, name), { recursive: true })
 
   return {
     folder,

@@ -112,6 +112,7 @@ export class HttpManager {
       headers: new Headers(),
       body: null,
       saveAs: savePath,
+      largestFile: callBack.largestFile,
       onProgress: (percent) => callBack.onDownloadProgressUpdate?.(url, percent),
       signal: new AbortController().signal,
     })

@@ -82,6 +82,8 @@ export class NetworkError extends Error {
 
 /** Told how a download goes. */
 export interface DownloadCallBack {
+  /** Bytes that the file may have; without it as many as any reply. */
+  readonly largestFile?: number
   /** Not called while the server gives no length. */
   onDownloadProgressUpdate?(url: string, percent: number): void
   onDownloadSuccess?(savePath: string, url: string): void

@@ -15,6 +15,8 @@ export interface HttpCall {
   readonly body: string | null
   /** The file that a download ends in. */
   readonly saveAs: string | null
+  /** Bytes that the file may have; without it as many as any reply. */
+  readonly largestFile?: number | undefined
   readonly onProgress?: (percent: number) => void
   readonly signal: AbortSignal
 }

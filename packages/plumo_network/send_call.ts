@@ -59,7 +59,7 @@ async function recover(
 }
 
 async function exchange(call: HttpCall): Promise<NetworkReply> {
-  const { headers, body, saveAs, onProgress } = call
+  const { headers, body, saveAs, largestFile, onProgress } = call
   const late = new AbortController()
   const limit = saveAs === null ? setTimeout(() => late.abort(), longestCall) : undefined
   const { connection: _, ...reply } = await sendHttp(
@@ -70,7 +70,7 @@ async function exchange(call: HttpCall): Promise<NetworkReply> {
       body: body === null ? null : new TextEncoder().encode(body),
       ...(saveAs === null
         ? { sendTimeout: timeout, receiveTimeout: timeout }
-        : { saveAs, maxRedirects: 5 }),
+        : { saveAs, maxRedirects: 5, ...(largestFile && { largestFile }) }),
     },
     {
       signal: AbortSignal.any([call.signal, late.signal]),

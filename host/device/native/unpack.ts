@@ -7,7 +7,7 @@ import { pipeline } from 'node:stream/promises'
 import { type Entry, openPromise } from 'yauzl'
 
 /** What an archive may hold: a small one can claim any amount of the disk. */
-const largestContent = 512 * 1024 ** 2
+const largestContent = 128 * 1024 ** 2
 const mostEntries = 10_000
 
 /** Writes files and folders only. The reader refuses names that lead out of the folder. */

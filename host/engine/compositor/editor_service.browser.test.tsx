@@ -101,7 +101,7 @@ test('the next preview has its picture unasked, and the one before keeps its own
 
 test('the preview reads a clip from a proxy with more key frames, as soon as there is one', async () => {
   const own = '/temporary/editor service/own.mp4'
-  const proxies = '/temporary/proxies'
+  const proxies = '/support/Caches/proxies'
   await files.copy(film, own)
   await files.remove(proxies)
   const clip = { ...trackAssets[0], assetPath: own, clippedRange: { start: 0, duration: 4 } }

@@ -5,7 +5,7 @@
 
 import { directories, files } from '#platform/files.ts'
 
-const folder = `${directories.temporary}/proxies`
+const folder = `${directories.support}/Caches/proxies`
 /** Bytes of all proxies together. */
 const mostBytes = 1024 ** 3
 /** Bytes that are left free on the phone. */

@@ -1,7 +1,7 @@
 /** A file that the engine writes over time: it stands under its name only once it is whole. */
 
 import { StreamTarget } from 'mediabunny'
-import { files } from '#platform/files.ts'
+import { directories, files } from '#platform/files.ts'
 
 export interface NewFile {
   readonly target: StreamTarget
@@ -11,8 +11,11 @@ export interface NewFile {
   discard(): Promise<void>
 }
 
+/** A path for a file that is not whole yet. What is left there is deleted when the phone starts. */
+export const newPart = () => `${directories.temporary}/parts/${crypto.randomUUID()}`
+
 export function newFile(path: string): NewFile {
-  const part = `${path}.${crypto.randomUUID()}.part`
+  const part = newPart()
   const writable = new WritableStream({
     write: ({ position, data }) => files.writeAt(part, position, data),
   })

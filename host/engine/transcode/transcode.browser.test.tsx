@@ -1,5 +1,5 @@
 import type { MessageInitShape } from '@bufbuild/protobuf'
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import {
   listen,
   look,
@@ -65,6 +65,7 @@ beforeAll(async () => {
 })
 
 beforeEach(() => files.remove(newFolder))
+afterEach(async () => expect(await files.list('/temporary/parts')).toEqual([]))
 
 test('a stretch of a film is cut to its slot, with its sound, and described', async () => {
   const targetPath = `${newFolder}/film.mp4`
@@ -235,7 +236,7 @@ test.each([
   ['broken off', (film: Uint8Array) => film.slice(0, film.length * 0.6), 'film.mp4', 'breaks off'],
   ['no film', () => new TextEncoder().encode('a'.repeat(999)), 'film.mp4', 'format'],
   ['of an unknown codec', withoutCodec, 'film.mp4', 'cannot be decoded'],
-  ['not to be written', (film: Uint8Array) => film, 'photo.jpg/film.mp4', 'ENOTDIR'],
+  ['not to be written', (film: Uint8Array) => film, 'photo.jpg/film.mp4', 'EEXIST'],
 ])('a film that is %s ends the job with one report', async (_, damage, name, errorMessage) => {
   const path = `${folder}/damaged.mp4`
   await files.remove(path)

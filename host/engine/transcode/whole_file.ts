@@ -4,6 +4,7 @@ import { EncodedPacketSink } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
 import { uprightSize } from '#host/engine/media/media_probe.ts'
+import { newPart } from '#host/engine/media/new_file.ts'
 import { photoEnding, readSmallBitmap } from '#host/engine/media/photo_file.ts'
 import { slotSize } from '#host/engine/transcode/slot_crop.ts'
 import type { SlotFile, Work } from '#host/engine/transcode/slot_file.ts'
@@ -22,7 +23,7 @@ export async function copyWhole(item: TransCodeCropInfo, work: Work): Promise<Sl
   if (photo) (await readSmallBitmap(path, { width: 1, height: 1 })).close()
   const length = photo ? item.reqDuration : await checkedLength(path)
 
-  const part = `${targetPath}.${crypto.randomUUID()}.part`
+  const part = newPart()
   try {
     await files.copy(path, part)
     work.signal.throwIfAborted()

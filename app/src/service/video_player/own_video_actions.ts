@@ -19,6 +19,8 @@ const downloadTexts = { failed: '下载失败', running: '视频正在下载中'
 /** Each film is fetched and handed over once at a time. */
 const underWay = new Set<string>()
 const weekInSeconds = 7 * 24 * 60 * 60
+/** Bytes; exports last ten minutes at most. */
+const kLargestFilm = 2 * 1024 ** 3
 
 /** While the film is on its way, every view of the video tells so. */
 export async function publishVideo(video: VideoInfo): Promise<void> {
@@ -82,6 +84,7 @@ async function download(url: string): Promise<'failed' | 'running' | { readonly 
   const path = createSavePath('res', parseFileNameFromUrl(url), { saveToExternal: true })
   let hasFailed = false
   const hasCome = await HttpManager.instance.download(url, path, {
+    largestFile: kLargestFilm,
     onDownloadFailure() {
       hasFailed = true
     },
