@@ -40,6 +40,8 @@ export interface FilesService {
   makeDirectory(path: string): Promise<void>
   copy(from: string, to: string): Promise<void>
   rename(from: string, to: string): Promise<void>
+  /** Writes a ZIP archive of all files below a folder; their names begin with that of the folder. */
+  archive(folder: string, to: string): Promise<void>
   /**
    * Deletes a file, or a folder with all that is in it; nothing there is fine too. Of a root only
    * the content goes.

@@ -20,8 +20,20 @@ export interface IncomingRequest {
   /** Path and query as they were sent. */
   readonly target: string
   readonly headers: readonly (readonly [name: string, value: string])[]
+  /** Empty for a form with files. */
   readonly body: Uint8Array
+  /** The files of a form. What still lies there after the reply is deleted. */
+  readonly uploads: readonly UploadedFile[]
   readonly remoteAddress: string
+}
+
+export interface UploadedFile {
+  /** The name of its field in the form. */
+  readonly field: string
+  /** As the sender says it: it may be anything. */
+  readonly fileName: string
+  /** Where the phone has written it. */
+  readonly path: string
 }
 
 export interface OutgoingReply {
@@ -33,6 +45,8 @@ export interface OutgoingReply {
     readonly path: string
     readonly start?: number
     readonly end?: number
+    /** It is deleted once it has been sent. */
+    readonly isTemporary?: boolean
   } | null
   /**
    * Leaves the reply open under this id, which the app makes up. From then on it is used like a
@@ -55,6 +69,8 @@ export const socketsChannel = serviceContract<SocketsService>('plumo.host/socket
 /** What the host asks and tells the app about its servers. */
 export interface SocketCallsService {
   request(server: string, request: IncomingRequest): Promise<OutgoingReply>
+  /** Asked without the body: whether the phone may write the files of a form to its disk. */
+  mayUpload(server: string, request: IncomingRequest): Promise<boolean>
   /** Whether the app accepts the socket. */
   openSocket(server: string, socket: string, request: IncomingRequest): Promise<boolean>
   message(socket: string, message: string | Uint8Array): Promise<void>
@@ -65,6 +81,8 @@ export const socketCallsChannel = serviceContract<SocketCallsService>('plumo.hos
 
 export interface SocketServerHandlers {
   request(request: IncomingRequest): Promise<OutgoingReply>
+  /** Without this handler, forms come like any other body. */
+  mayUpload?(request: IncomingRequest): boolean
   /** False refuses the socket. Without this handler every socket is refused. */
   openSocket?(socket: string, request: IncomingRequest): Promise<boolean>
   message?(socket: string, message: string | Uint8Array): void
@@ -111,6 +129,9 @@ serveHostService(socketCallsChannel, hostLink, {
     const reply = await handlers.request(request)
     if (reply.stream) sockets.set(reply.stream, handlers)
     return reply
+  },
+  async mayUpload(server, request) {
+    return openServer(server).mayUpload?.(request) ?? false
   },
   async openSocket(server, socket, request) {
     const handlers = openServer(server)

@@ -16,6 +16,7 @@ import {
 import { dirname } from 'node:path'
 import type { DeviceService } from '#host/device/device_context.ts'
 import { replaceFile } from '#host/device/replace_file.ts'
+import { writeArchive } from '#host/device/write_archive.ts'
 import { type FilesService, filesChannel } from '#platform/files.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
@@ -101,6 +102,9 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
       await mkdir(dirname(target), { recursive: true })
       await rename(source, target)
     }),
+    archive: toldToApp((folder, to) =>
+      replaceFile(to, roots, (part) => writeArchive(resolveForReading(folder), part)),
+    ),
     remove: toldToApp(async (path) => {
       const place = roots.resolve(path)
       await rm(place, { recursive: true, force: true })

@@ -4,13 +4,14 @@
  */
 
 import { randomUUID } from 'node:crypto'
-import { open } from 'node:fs/promises'
+import { type FileHandle, open, rm } from 'node:fs/promises'
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Duplex } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { WebSocketServer } from 'ws'
 import type { DeviceContext } from '#host/device/device_context.ts'
+import { discardUploads, isForm, receiveUploads } from '#host/device/form_uploads.ts'
 import { headerPairs } from '#host/device/header_pairs.ts'
 import { BodyTooLargeError, readBody } from '#host/device/read_body.ts'
 import { refuseSocket } from '#host/device/refuse_socket.ts'
@@ -23,6 +24,7 @@ import {
   type SocketServerOptions,
   socketCallsChannel,
   socketsChannel,
+  type UploadedFile,
 } from '#platform/sockets.ts'
 
 /** A client that stays connected: a WebSocket, or the reader of a streamed reply. */
@@ -49,8 +51,14 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
   }
 
   async function answer(server: string, request: IncomingMessage, response: ServerResponse) {
+    let uploads: readonly UploadedFile[] = []
     try {
-      const incoming = incomingRequest(request, await readBody(request))
+      const head = incomingRequest(request)
+      const hasUploads = isForm(request) && (await app.mayUpload(server, head))
+      if (hasUploads) uploads = await receiveUploads(request, roots)
+      const incoming = hasUploads
+        ? { ...head, uploads }
+        : { ...head, body: await readBody(request) }
       const reply = await app.request(server, incoming)
       if (reply.stream) keepOpen(reply.stream, reply, response)
       else await sendReply(reply, request, response)
@@ -68,6 +76,8 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
         response.statusCode = error instanceof MissingPluginException ? 503 : 500
         response.end()
       }
+    } finally {
+      await discardUploads(uploads, roots).catch(report)
     }
   }
 
@@ -81,22 +91,13 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
       response.end(reply.body)
       return
     }
-    await using file = await open(roots.resolve(reply.bodyFile.path))
-    const { size } = await file.stat()
-    const start = Math.min(reply.bodyFile.start ?? 0, size)
-    const end = Math.max(start, Math.min(reply.bodyFile.end ?? size, size))
-    writeHead(reply, response)
-    if (!response.hasHeader('content-length')) {
-      response.setHeader('content-length', reply.body.length + end - start)
+    const place = roots.resolve(reply.bodyFile.path)
+    try {
+      await using file = await open(place)
+      await sendFile(file, reply, request, response)
+    } finally {
+      if (reply.bodyFile.isTemporary) await rm(place, { force: true })
     }
-    if (request.method !== 'HEAD') {
-      response.write(reply.body)
-      if (start < end) {
-        const part = file.createReadStream({ start, end: end - 1, autoClose: false })
-        await pipeline(part, response)
-      }
-    }
-    response.end()
   }
 
   function keepOpen(id: string, reply: OutgoingReply, response: ServerResponse) {
@@ -119,7 +120,7 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
     socket: Duplex,
     head: Buffer,
   ): Promise<Peer> {
-    const incoming = incomingRequest(request, new Uint8Array())
+    const incoming = incomingRequest(request)
     const accepted = await app.openSocket(server, id, incoming)
     if (!accepted) throw new Error('the app refuses this socket')
     if (socket.destroyed) throw new Error('the other side has left')
@@ -192,12 +193,13 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
   })
 }
 
-function incomingRequest(request: IncomingMessage, body: Uint8Array): IncomingRequest {
+function incomingRequest(request: IncomingMessage): IncomingRequest {
   return {
     method: request.method ?? 'GET',
     target: request.url ?? '/',
     headers: headerPairs(request.rawHeaders),
-    body,
+    body: new Uint8Array(),
+    uploads: [],
     remoteAddress: request.socket.remoteAddress ?? '',
   }
 }
@@ -205,6 +207,29 @@ function incomingRequest(request: IncomingMessage, body: Uint8Array): IncomingRe
 function writeHead({ status, headers }: OutgoingReply, response: ServerResponse): void {
   response.statusCode = status
   for (const [name, value] of headers) response.appendHeader(name, value)
+}
+
+async function sendFile(
+  file: FileHandle,
+  reply: OutgoingReply,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
+  const { size } = await file.stat()
+  const start = Math.min(reply.bodyFile?.start ?? 0, size)
+  const end = Math.max(start, Math.min(reply.bodyFile?.end ?? size, size))
+  writeHead(reply, response)
+  if (!response.hasHeader('content-length')) {
+    response.setHeader('content-length', reply.body.length + end - start)
+  }
+  if (request.method !== 'HEAD') {
+    response.write(reply.body)
+    if (start < end) {
+      const part = file.createReadStream({ start, end: end - 1, autoClose: false })
+      await pipeline(part, response)
+    }
+  }
+  response.end()
 }
 
 /** Settles when the bytes have been sent, or fails with the connection. */

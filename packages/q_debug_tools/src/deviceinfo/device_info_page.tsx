@@ -1,5 +1,6 @@
 /** What phone this is. */
 
+import { platformRows, row } from '#packages/q_debug_tools/src/deviceinfo/platform_rows.ts'
 import {
   physicalSizeText,
   windowMetrics,
@@ -7,12 +8,7 @@ import {
 import type { BaseKeyValue } from '#packages/q_debug_tools/src/model/base_key_value.ts'
 import { realNumberText } from '#packages/q_debug_tools/src/model/real_number_text.ts'
 import { InfoList } from '#packages/q_debug_tools/src/widgets/info_list.tsx'
-import {
-  type AndroidDetails,
-  type DeviceDetails,
-  type IosDetails,
-  readDeviceDetails,
-} from '#platform/device_info.ts'
+import { type AndroidDetails, type IosDetails, readDeviceDetails } from '#platform/device_info.ts'
 
 export default function DeviceInfoPage() {
   return <InfoList read={readRows} />
@@ -26,8 +22,6 @@ async function readRows(): Promise<readonly BaseKeyValue[]> {
     ...platformRows(details),
   ]
 }
-
-const row = (key: string, value: unknown): BaseKeyValue => ({ key, value: String(value) })
 
 const androidRows = (phone: AndroidDetails): readonly BaseKeyValue[] => [
   { key: 'androidId', value: phone.androidId },
@@ -70,10 +64,3 @@ function windowRows(): readonly BaseKeyValue[] {
     row('bottomPadding', realNumberText(bottomPadding)),
   ]
 }
-
-const platformRows = (details: DeviceDetails): readonly BaseKeyValue[] => [
-  row('numberOfProcessors', details.numberOfProcessors),
-  row('localeName', details.localeName),
-  row('operatingSystemVersion', details.operatingSystemVersion),
-  row('localHostname', details.localHostname),
-]

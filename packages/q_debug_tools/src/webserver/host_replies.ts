@@ -1,6 +1,6 @@
 /** Between the phone's messages about a request and the standard objects that handlers work with. */
 
-import type { IncomingRequest, OutgoingReply } from '#platform/sockets.ts'
+import type { IncomingRequest, OutgoingReply, UploadedFile } from '#platform/sockets.ts'
 
 type HostBody = Pick<OutgoingReply, 'bodyFile' | 'stream'>
 
@@ -16,16 +16,23 @@ export function hostReply(body: HostBody, init: ResponseInit): Response {
   return response
 }
 
+const uploads = new WeakMap<Request, readonly UploadedFile[]>()
+
+/** The files of a form that the request has sent. */
+export const uploadsOf = (request: Request): readonly UploadedFile[] => uploads.get(request) ?? []
+
 /** Undefined where the request names no path of this server. */
 export function standardRequest(request: IncomingRequest): Request | undefined {
   const { method, target, headers, body } = request
   if (!target.startsWith('/')) return undefined
   const hasBody = !['GET', 'HEAD'].includes(method)
-  return new Request(`http://debug${target}`, {
+  const standard = new Request(`http://debug${target}`, {
     method,
     headers: headers.map(([name, value]): [string, string] => [name, value]),
     body: hasBody ? new Uint8Array(body) : null,
   })
+  uploads.set(standard, request.uploads)
+  return standard
 }
 
 export async function outgoingReply(response: Response): Promise<OutgoingReply> {

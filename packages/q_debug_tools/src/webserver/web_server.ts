@@ -85,6 +85,7 @@ export class WebServer {
       { port: firstPort, attempts: 10 },
       {
         request: async (request) => outgoingReply(await this.answer(request)),
+        mayUpload: (request) => this.mayUpload(request),
         openSocket: async (socket, request) => this.openSocket(socket, request),
         message: (_socket, message) => WebSocketHandler.receive(message),
         socketClosed: (socket) => WebSocketHandler.removeConnection(socket),
@@ -143,6 +144,11 @@ export class WebServer {
     const given = (name: string) => headers.get(name) ?? new URL(url).searchParams.get(name) ?? ''
     if (this.pinCode && given('Pin') === this.pinCode) return true
     return method === 'GET' && this.currentToken !== null && given('Token') === this.currentToken
+  }
+
+  private mayUpload(incoming: IncomingRequest): boolean {
+    const request = standardRequest(incoming)
+    return request !== undefined && this.mayPass(request)
   }
 
   private openSocket(socket: string, incoming: IncomingRequest): boolean {

@@ -4,6 +4,8 @@ import type { AbsAppHandler } from '#packages/q_debug_tools/src/webserver/abs_ap
 import { AppInfoHandler } from '#packages/q_debug_tools/src/webserver/handlers/app_info_handler.ts'
 import { ClipBoardHandler } from '#packages/q_debug_tools/src/webserver/handlers/clip_board_handler.ts'
 import { DbViewHandler } from '#packages/q_debug_tools/src/webserver/handlers/db_view_handler.ts'
+import { DeviceInfoHandler } from '#packages/q_debug_tools/src/webserver/handlers/device_info_handler.ts'
+import { FileHandler } from '#packages/q_debug_tools/src/webserver/handlers/file_handler.ts'
 import { HttpHookHandler } from '#packages/q_debug_tools/src/webserver/handlers/http_hook_handler.ts'
 import { LogWatcherHandler } from '#packages/q_debug_tools/src/webserver/handlers/log_watcher_handler.ts'
 import { PinHandler } from '#packages/q_debug_tools/src/webserver/handlers/pin_handler.ts'
@@ -11,7 +13,9 @@ import { SharedPreferencesHandler } from '#packages/q_debug_tools/src/webserver/
 
 export const makeHandlers = (pin: () => string): readonly AbsAppHandler[] => [
   new SharedPreferencesHandler(),
+  new FileHandler(),
   new AppInfoHandler(),
+  new DeviceInfoHandler(),
   new LogWatcherHandler(),
   new DbViewHandler(),
   new ClipBoardHandler(),

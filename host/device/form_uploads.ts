@@ -1,0 +1,53 @@
+/** The files of a form that a browser sends: written to the disk as they come. */
+
+import { randomUUID } from 'node:crypto'
+import { createWriteStream } from 'node:fs'
+import { mkdir, rm } from 'node:fs/promises'
+import type { IncomingMessage } from 'node:http'
+import { dirname } from 'node:path'
+import { pipeline } from 'node:stream/promises'
+import busboy from 'busboy'
+import type { Roots } from '#host/device/roots.ts'
+import { directories } from '#platform/files.ts'
+import type { UploadedFile } from '#platform/sockets.ts'
+
+export const isForm = ({ headers }: IncomingMessage): boolean =>
+  /^multipart\/form-data\b/i.test(headers['content-type'] ?? '')
+
+/** Rejects, and leaves nothing behind, where the form does not come to its end. */
+export async function receiveUploads(
+  request: IncomingMessage,
+  roots: Roots,
+): Promise<UploadedFile[]> {
+  const uploads: UploadedFile[] = []
+  const writing: Promise<void>[] = []
+  // With their folders: which names are refused is the app's to decide.
+  const form = busboy({ headers: request.headers, preservePath: true, defParamCharset: 'utf8' })
+  form.on('file', (field, content, { filename }) => {
+    const path = `${directories.temporary}/uploads/${randomUUID()}`
+    uploads.push({ field, fileName: filename ?? '', path })
+    writing.push(write(content, roots.resolve(path)))
+  })
+  try {
+    await pipeline(request, form)
+    await Promise.all(writing)
+    return uploads
+  } catch (error) {
+    await Promise.allSettled(writing)
+    await discardUploads(uploads, roots)
+    throw error
+  }
+}
+
+/** Those that the app has moved elsewhere stay. */
+export async function discardUploads(
+  uploads: readonly UploadedFile[],
+  roots: Roots,
+): Promise<void> {
+  for (const { path } of uploads) await rm(roots.resolve(path), { force: true })
+}
+
+async function write(content: NodeJS.ReadableStream, place: string): Promise<void> {
+  await mkdir(dirname(place), { recursive: true })
+  await pipeline(content, createWriteStream(place))
+}

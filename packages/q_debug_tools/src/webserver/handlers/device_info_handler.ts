@@ -1,0 +1,88 @@
+/** Tells a browser what phone it looks into. */
+
+import { platformRows, row } from '#packages/q_debug_tools/src/deviceinfo/platform_rows.ts'
+import {
+  physicalSizeText,
+  windowMetrics,
+} from '#packages/q_debug_tools/src/deviceinfo/window_metrics.ts'
+import type { BaseKeyValue } from '#packages/q_debug_tools/src/model/base_key_value.ts'
+import { realNumberText } from '#packages/q_debug_tools/src/model/real_number_text.ts'
+import { AbsAppHandler, ok } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
+import {
+  type AndroidDetails,
+  type DeviceDetails,
+  type IosDetails,
+  readDeviceDetails,
+} from '#platform/device_info.ts'
+
+export class DeviceInfoHandler extends AbsAppHandler {
+  /** Read once: the browser sees the window as it was at its first look. */
+  private info: Promise<object> | null = null
+
+  constructor() {
+    super('/api/device/')
+    this.router.get('/info', async () => {
+      this.info ??= readDeviceDetails().then(describe)
+      try {
+        return ok(await this.info)
+      } catch (failure) {
+        this.info = null
+        throw failure
+      }
+    })
+  }
+}
+
+const describe = (details: DeviceDetails) => ({
+  ...(details.android && describeAndroid(details.android)),
+  ...(details.ios && describeIos(details.ios)),
+  window: windowRows(),
+  platform: platformRows(details),
+})
+
+const describeAndroid = (phone: AndroidDetails) => ({
+  brand: phone.brand,
+  model: phone.model,
+  version: phone.release,
+  identifier: phone.androidId,
+  extra: [
+    { key: 'androidId', value: phone.androidId },
+    row('VERSION.sdkInt', phone.sdkInt),
+    row('VERSION.codename', phone.codename),
+    row('VERSION.incremental', phone.incremental),
+    row('fingerprint', phone.fingerprint),
+    row('hardware', phone.hardware),
+    row('host', phone.host),
+    row('id', phone.id),
+    row('product', phone.product),
+    row('tags', phone.tags),
+  ],
+})
+
+const describeIos = (phone: IosDetails) => ({
+  brand: 'Apple',
+  model: phone.utsname.machine,
+  version: phone.systemVersion,
+  identifier: phone.identifierForVendor,
+  extra: [
+    row('name', phone.name),
+    row('systemName', phone.systemName),
+    row('identifierForVendor', phone.identifierForVendor),
+    row('utsname.sysname', phone.utsname.sysname),
+    row('utsname.nodename', phone.utsname.nodename),
+    row('utsname.release', phone.utsname.release),
+    row('utsname.version', phone.utsname.version),
+  ],
+})
+
+/** In pixels of the phone's screen. */
+function windowRows(): readonly BaseKeyValue[] {
+  const { devicePixelRatio, textScaleFactor, topPadding, bottomPadding } = windowMetrics()
+  return [
+    row('devicePixelRatio', realNumberText(devicePixelRatio)),
+    row('textScaleFactor', realNumberText(textScaleFactor)),
+    row('physicalSize', physicalSizeText()),
+    row('topPadding', realNumberText(topPadding * devicePixelRatio)),
+    row('bottomPadding', realNumberText(bottomPadding * devicePixelRatio)),
+  ]
+}

@@ -1,0 +1,115 @@
+import { request as sendRequest } from 'node:http'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { fromBuffer } from 'yauzl'
+import { startDevice } from '#host/testing/start_device.ts'
+import { replaceDebugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+import { WebServer } from '#packages/q_debug_tools/src/webserver/web_server.ts'
+import { directories, files } from '#platform/files.ts'
+
+startDevice()
+const server = WebServer.instance
+const folder = `${directories.support}/logs`
+replaceDebugPrint(() => {})
+beforeAll(() => server.start())
+afterAll(() => server.stop())
+beforeEach(async () => {
+  await files.remove(folder)
+  await files.writeText(`${folder}/a.txt`, 'old')
+})
+
+const call = (route: string, init?: RequestInit) =>
+  fetch(`${server.url}/api/file${route}`, { headers: { pin: server.pin }, ...init })
+
+const post = async (route: string, body: object) =>
+  (await call(route, { method: 'POST', body: JSON.stringify(body) })).json()
+
+function upload(name: string, content: string, query = '') {
+  const body = new FormData()
+  body.append('other', 'x')
+  body.append('file', new File([content], name))
+  return call(`/upload?path=${encodeURIComponent(folder)}${query}`, { method: 'POST', body })
+}
+
+test('an upload keeps what is there, unless it replaces it, and stays in its folder', async () => {
+  await upload('a.txt', 'new')
+  await upload('../../b.txt', 'b')
+  expect(await files.list(folder)).toEqual(['a-1.txt', 'a.txt', 'b.txt'])
+  await upload('a.txt', 'newer', '&replace=TRUE')
+  expect(await files.readText(`${folder}/a.txt`)).toBe('newer')
+  expect((await upload('..', '')).status).toBe(500)
+  await expect.poll(() => files.list(`${directories.temporary}/uploads`)).toEqual([])
+})
+
+test('an upload that breaks off changes nothing', async () => {
+  const request = sendRequest(`${server.url}/api/file/upload?path=${folder}&replace=true`, {
+    method: 'POST',
+    headers: { pin: server.pin, 'content-type': 'multipart/form-data; boundary=x' },
+  })
+  request.on('error', () => {})
+  request.write('--x\r\ncontent-disposition: form-data; name="file"; filename="a.txt"\r\n\r\nhalf')
+  const uploads = () => files.list(`${directories.temporary}/uploads`)
+  await expect.poll(uploads).toHaveLength(1)
+  request.destroy()
+  await expect.poll(uploads).toHaveLength(0)
+  expect(await files.readText(`${folder}/a.txt`)).toBe('old')
+})
+
+test('the phone writes no file of a form for somebody without the PIN', async () => {
+  const body = new FormData()
+  body.append('file', new File(['x'], 'x'))
+  const { status } = await call('/upload', { method: 'POST', body, headers: {} })
+  expect(status).toBe(403)
+})
+
+test('a folder is downloaded as an archive, which is deleted afterwards', async () => {
+  await files.writeText(`${folder}/deep/ü.txt`, 'b')
+  const reply = await call(`/download?path=${folder}`)
+  expect(reply.headers.get('content-disposition')).toMatch(/filename="logs_zip_\d+\.zip"$/)
+  const names: string[] = []
+  const archive = Buffer.from(await reply.arrayBuffer())
+  await new Promise((resolve, reject) => {
+    fromBuffer(archive, (error, zip) => {
+      if (error) return reject(error)
+      zip.on('entry', ({ fileName }) => names.push(fileName)).on('end', resolve)
+    })
+  })
+  expect(names.sort()).toEqual(['logs/a.txt', 'logs/deep/ü.txt'])
+  await expect.poll(() => files.list(directories.temporary)).toEqual(['uploads'])
+})
+
+test('a file is not renamed over another one', async () => {
+  await files.writeText(`${folder}/b.txt`, 'b')
+  const [path, newPath] = [`${folder}/a.txt`, `${folder}/b.txt`]
+  expect((await post('/rename', { path, newPath })).message).toBe(
+    `rename failed, file exist: ${newPath}`,
+  )
+  expect(await files.readText(newPath)).toBe('b')
+  expect((await post('/delete', { pathList: [path, '/support/none', newPath] })).data).toEqual({
+    successTask: [path, newPath],
+    failedTask: ['/support/none'],
+  })
+})
+
+test.each([
+  [undefined, 200, '0123456789', null],
+  ['bytes=0-', 206, '0123456789', 'bytes 0-9/10'],
+  ['bytes=2-4', 206, '234', 'bytes 2-4/10'],
+  ['bytes=8-99', 206, '89', 'bytes 8-9/10'],
+  ['bytes=20-', 416, '', 'bytes */10'],
+  ['bytes=1-2,4-5', 200, '0123456789', null],
+])('reads the range %s', async (range, status, content, contentRange) => {
+  await files.writeText(`${folder}/film`, '0123456789')
+  const headers = { pin: server.pin, ...(range && { range }) }
+  const reply = await call(`/read/${folder}/film`, { headers })
+  expect(reply.status).toBe(status)
+  expect(reply.headers.get('content-range')).toBe(contentRange)
+  expect(await reply.text()).toBe(content)
+})
+
+test('a browser that has the file is not sent it again', async () => {
+  const first = await call(`/read/${folder}/a.txt`)
+  const headers = { pin: server.pin, 'if-none-match': first.headers.get('etag') ?? '' }
+  expect((await call(`/read/${folder}/a.txt`, { headers })).status).toBe(304)
+  await files.writeText(`${folder}/a.txt`, 'new')
+  expect((await call(`/read/${folder}/a.txt`, { headers })).status).toBe(200)
+})
