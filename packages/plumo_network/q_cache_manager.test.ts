@@ -52,6 +52,9 @@ test('the same question is answered from memory for half a minute', async () => 
   vi.advanceTimersByTime(1)
   await manager.request(request('/memory'))
   expect(calls).toHaveLength(3)
+  manager.cache.forgetMemory()
+  await manager.request(request('/memory'))
+  expect(calls).toHaveLength(4)
 })
 
 test('without a network a young copy only stands in for the failure', async () => {
@@ -114,6 +117,27 @@ test.each([
   await manager.request(asked)
   answerWith(failing)
   expect(await manager.request(asked)).toMatchObject({ isError: true })
+})
+
+test('no copy on the phone holds what a server has set as cookies', async () => {
+  answerWith((response) => {
+    response.writeHead(200, {
+      'content-type': 'application/json; charset=utf-8',
+      'set-cookie': ['session=secret; Path=/', 'second=secret'],
+    })
+    response.end(JSON.stringify({ result: 1 }))
+  })
+  const manager = startApp()
+  await manager.request(request('/login'))
+  await manager.request(request('/after'))
+  expect(calls.at(-1)?.headers.cookie).toContain('session=secret')
+  const stored = async () => {
+    const database = await Database.open('/databases/plumo_net_cache.db')
+    const rows = await database.query<{ headers: Uint8Array }>('SELECT headers FROM cache_net')
+    return rows.map(({ headers }) => new TextDecoder().decode(headers)).join()
+  }
+  await expect.poll(stored).toContain('application/json')
+  expect(await stored()).not.toContain('secret')
 })
 
 test('clearing forgets all copies', async () => {

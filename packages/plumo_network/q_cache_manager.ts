@@ -26,7 +26,7 @@ export class QCacheManager implements HttpInterceptor {
   /** Called once. Without a network a copy only stands in for the failure, however young it is. */
   followNetwork(): void {
     const following = connectionChanges.forEach((connection) => {
-      if (connection === 'none') this.memory.clear()
+      if (connection === 'none') this.forgetMemory()
     })
     unawaited(following, 'following the network')
   }
@@ -73,8 +73,13 @@ export class QCacheManager implements HttpInterceptor {
     return copy && replyFrom(copy, 'db_cache', call)
   }
 
-  async clearCache(): Promise<void> {
+  /** The next requests go to the server, however young the copies of earlier replies are. */
+  forgetMemory(): void {
     this.memory.clear()
+  }
+
+  async clearCache(): Promise<void> {
+    this.forgetMemory()
     await this.storage.clear()
   }
 

@@ -4,6 +4,7 @@ import { QRefreshArrow } from '#app/widgets/qrefresh/qrefresh_arrow.tsx'
 import type { RefreshArea } from '#app/widgets/qrefresh/refresh_area.ts'
 import { useEdge } from '#app/widgets/qrefresh/use_refresh.ts'
 import { LoadingView } from '#app/widgets/view_state_widget.tsx'
+import { HttpManager } from '#packages/plumo_network/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 
@@ -20,7 +21,12 @@ export function QClassicalHeader({ area, onRefresh, isAutoOffset = false }: QCla
   const { insetTop } = useNotifier(phoneScreen)
   const offset = isAutoOffset && insetTop > 25 ? insetTop : 0
   const extent = 60 + offset
-  const edge = useEdge(area, 'start', { extent, work: onRefresh })
+  const work = () => {
+    // Who pulls wants to see what the server says now.
+    HttpManager.instance.cache.forgetMemory()
+    return onRefresh()
+  }
+  const edge = useEdge(area, 'start', { extent, work })
   return (
     <div
       ref={edge}

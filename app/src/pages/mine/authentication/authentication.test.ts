@@ -14,7 +14,7 @@ import { previousLogin } from '#app/service/account/login_storage.ts'
 import { getSmsCode } from '#app/service/account/passport_login.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { initNetWork } from '#app/start_network.ts'
-import { hasRight } from '#app/utils/permission/user_author_util.ts'
+import { hasRight, saveUserAuthInfo } from '#app/utils/permission/user_author_util.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
@@ -170,6 +170,18 @@ test('a logout takes the session away from the phone and from all calls', async 
   const session = restart()
   await expect.poll(() => session.value.state).toBe('unauthenticated')
   expect(account.userId).toBeNull()
+})
+
+test("rights that are told after a logout are nobody's", async () => {
+  await logInFully(1)
+  await setSwitch({ path: '/rest/vista/studio/u/auth', delay: 300, times: 1 })
+  const late = saveUserAuthInfo()
+  // The request must have left with the user's cookies.
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  authentication.loggedOut()
+  await expect.poll(() => hasRight('VIDEO_EDIT')).toBe(false)
+  await late
+  expect(hasRight('VIDEO_EDIT')).toBe(false)
 })
 
 test('a session that the server refuses is over', async () => {

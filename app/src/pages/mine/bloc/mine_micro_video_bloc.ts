@@ -11,8 +11,10 @@ import { unawaited } from '#toolkit/unawaited.ts'
 type Rendering =
   Awaited<ReturnType<typeof HttpService.pollingMircoVideos>> extends Answer<infer T> ? T : never
 
-const mostPolls = 20
-const pollInterval = 3000
+/** Most films are done within these polls; the others are asked for less often. */
+const quickPolls = 20
+const pollInterval = 3_000
+const slowPollInterval = 30_000
 
 export class MineMicroVideoBloc extends MineVideoBloc {
   /** How many films are still being rendered. */
@@ -43,13 +45,9 @@ export class MineMicroVideoBloc extends MineVideoBloc {
     let answer = await first
     for (let polls = 0; isNewest(); polls++) {
       if (answer.data) this.apply(answer.data)
-      const isDone = answer.data && !this.pollingSize.value
-      if (isDone) return
-      if (polls === mostPolls) {
-        this.apply({ finished: [], unfinishedIds: [] })
-        return
-      }
-      await new Promise((resolve) => setTimeout(resolve, pollInterval))
+      const isQuick = polls < quickPolls
+      if (!this.pollingSize.value && (answer.data || !isQuick)) return
+      await new Promise((resolve) => setTimeout(resolve, isQuick ? pollInterval : slowPollInterval))
       if (isNewest()) answer = await HttpService.pollingMircoVideos(this.unfinishedIds)
     }
   }
