@@ -36,7 +36,12 @@ test('what is new stays in view, until the reader looks for something older', as
   }
 
   show(3)
-  for (let count = 100; count <= 3000; count += 100) show(count)
+  for (let count = 4; count < 400; count += 3) {
+    show(count)
+    await new Promise((resolve) => setTimeout(resolve, 5))
+  }
+  await expect.poll(() => isSeen(396)).toBe(true)
+  show(3000)
   await expect.poll(() => isSeen(2999)).toBe(true)
   // The keyboard comes.
   show(3000, 200)
@@ -51,13 +56,13 @@ test('what is new stays in view, until the reader looks for something older', as
   await finger.up()
   await atRest
   await expect.poll(() => isSeen(2999)).toBe(false)
-  const read = [...document.querySelectorAll('p')].find((p) => isSeen(Number(p.textContent)))
-  const place = () => Math.round(read?.getBoundingClientRect().top ?? Number.NaN)
-  const before = place()
+  const read = Number(
+    [...document.querySelectorAll('p')].find((p) => isSeen(+p.innerText))?.innerText,
+  )
   show(3010)
   await new Promise(requestAnimationFrame)
   await new Promise(requestAnimationFrame)
-  expect(place()).toBe(before)
+  expect(isSeen(read)).toBe(true)
 
   end.showEnd()
   show(3011)

@@ -4,6 +4,10 @@ import type { RefCallback } from 'react'
 import { appear } from '#toolkit/motion.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
+/** With these a reader scrolls, at the latest so many milliseconds after them. */
+const touches = ['touchmove', 'wheel', 'keydown', 'pointerdown']
+const touchTime = 300
+
 const motion = { duration: 300, easing: 'ease' }
 
 /** Keeps the end in view, unless the user has scrolled away from it. */
@@ -16,11 +20,16 @@ export class StickToEnd {
   readonly attach: RefCallback<HTMLElement> = (scroller: HTMLElement) => {
     const content = scroller.firstElementChild as HTMLElement
     const listening = new AbortController()
+    let lastTouch = Number.NEGATIVE_INFINITY
+    const noteTouch = () => {
+      lastTouch = performance.now()
+    }
     const follow = () => {
       const { scrollTop } = scroller
       const left = distanceToEnd(scroller)
-      // The end may also have moved away from the reader: only who moves up wants to leave it.
-      if (scrollTop < this.lastTop) this.isAtEnd = left < 1
+      // Long lists scroll by themselves too, where their cards are not as high as they were taken for.
+      const isReader = performance.now() - lastTouch < touchTime
+      if (isReader && scrollTop < this.lastTop) this.isAtEnd = left < 1
       else if (left < 24) this.isAtEnd = true
       this.lastTop = scrollTop
     }
@@ -34,7 +43,9 @@ export class StickToEnd {
     })
     this.scroller = scroller
     this.isAtEnd = true
-    scroller.addEventListener('scroll', follow, { signal: listening.signal, passive: true })
+    const options = { signal: listening.signal, passive: true }
+    scroller.addEventListener('scroll', follow, options)
+    for (const touch of touches) scroller.addEventListener(touch, noteTouch, options)
     resized.observe(scroller)
     resized.observe(content)
     return () => {

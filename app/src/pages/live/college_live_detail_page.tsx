@@ -26,7 +26,7 @@ import { useRoute } from '#toolkit/navigator/use_route.ts'
 export default function CollegeLiveDetailPage({ lessonId }: { lessonId?: number }) {
   const [flow, setFlow] = useState(() => new LiveRoomFlow(lessonId))
   const state = useStoreConnection((state) =>
-    flow.hasStopped ? collegeLiveState : state.collegeLiveState,
+    flow.isOn ? state.collegeLiveState : collegeLiveState,
   )
   const { close } = useRoute()
   useEffect(() => {
@@ -34,8 +34,10 @@ export default function CollegeLiveDetailPage({ lessonId }: { lessonId?: number 
     return () => flow.stop()
   }, [flow])
   usePageLifecycle({
-    // Another lesson was open over this one, and had the room.
-    onResume: () => flow.hasStopped && setFlow(new LiveRoomFlow(lessonId)),
+    onResume() {
+      // Another lesson was open over this one, and had the room.
+      if (!flow.isOn) setFlow(new LiveRoomFlow(lessonId))
+    },
   })
 
   if (state.loadingState === 'init' || state.loadingState === 'loading') {

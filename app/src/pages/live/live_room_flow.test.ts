@@ -4,6 +4,7 @@ import { LinkStateEvent } from '#app/events/link_state_event.ts'
 import { Global } from '#app/global.ts'
 import { initVelaService } from '#app/grpcx_init/vela_service_manager.ts'
 import { LiveRoomFlow } from '#app/pages/live/live_room_flow.ts'
+import { updateLinkState } from '#app/redux/actions.ts'
 import {
   collegeLiveState,
   isEnterLiveRoom,
@@ -38,6 +39,7 @@ beforeAll(async () => {
     openUrl: async () => {},
     currentUserId: () => account.userId ?? undefined,
   })
+  updateLinkState(true)
   Global.pollLiveDetailInterval = 0.05
   await account.login({ account: '13800000001', password: 'plumo-1', isAuthCode: false })
 })

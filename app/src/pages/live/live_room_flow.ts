@@ -55,7 +55,6 @@ export class LiveRoomFlow {
   readonly comments: LiveComments
   /** What the player takes as its address. */
   readonly currentVideo = new Notifier<string | null>(null)
-  hasStopped = false
   private isLooking = false
   /** Milliseconds since 1970. */
   private watchedSince = 0
@@ -67,6 +66,11 @@ export class LiveRoomFlow {
 
   constructor(private readonly lessonId: number | undefined) {
     this.comments = new LiveComments(lessonId)
+  }
+
+  /** False before `start`, and from when another lesson has opened over this one. */
+  get isOn(): boolean {
+    return LiveRoomFlow.current === this
   }
 
   /** Takes the place of another lesson that is open below this one. */
@@ -88,14 +92,12 @@ export class LiveRoomFlow {
   }
 
   stop(): void {
-    if (this.hasStopped) return
-    this.hasStopped = true
+    if (!this.isOn) return
     this.questions.begin()
     for (const subscription of this.listening) subscription.unsubscribe()
     clearInterval(this.ticker)
     clearTimeout(this.linkLostTimer)
     clearTimeout(this.loginTimer)
-    if (LiveRoomFlow.current !== this) return
     LiveRoomFlow.current = null
     this.logWatching()
     LiveController.instance.release()
@@ -132,9 +134,10 @@ export class LiveRoomFlow {
   readonly reloadLiveRoom = (): void => unawaited(this.enterRoom(), 'entering a live room')
 
   private async requestDetail(): Promise<void> {
+    const isNewest = this.questions.begin()
     CollegeLiveActions.requestLiveDetail()
     const detail = await this.askForDetail()
-    if (this.hasStopped) return
+    if (!isNewest()) return
     CollegeLiveActions.requestLiveDetailFinish(detail)
     if (!detail) return
 
@@ -163,11 +166,12 @@ export class LiveRoomFlow {
   private async lookAgain(): Promise<void> {
     if (this.isLooking) return
     this.isLooking = true
-    const { liveError } = liveState()
-    const mayTryAgain = liveError?.type === 'link' || liveError?.type === 'login'
-    if (currentStatus() === LiveStatus.announced) await this.refreshDetail()
-    else if (mayTryAgain && AccountManager.instance.userId) await this.enterRoom()
-    this.isLooking = false
+    try {
+      if (currentStatus() === LiveStatus.announced) await this.refreshDetail()
+      else if (mayTryAgain()) await this.enterRoom()
+    } finally {
+      this.isLooking = false
+    }
   }
 
   /** Follows the lesson into another state. A failure changes nothing: the next look comes soon. */
@@ -292,6 +296,13 @@ export class LiveRoomFlow {
       this.reloadLiveRoom()
     }
   }
+}
+
+/** Whether what kept the user out of the room may be over. */
+function mayTryAgain(): boolean {
+  const { linkConnected, collegeLiveState } = store.getState()
+  const { type } = collegeLiveState.liveError ?? {}
+  return linkConnected && !!AccountManager.instance.userId && (type === 'link' || type === 'login')
 }
 
 async function fetchRoom(): Promise<LiveRoomInfo> {
