@@ -57,7 +57,7 @@ test('what is new stays in view, until the reader looks for something older', as
   await atRest
   await expect.poll(() => isSeen(2999)).toBe(false)
   const read = Number(
-    [...document.querySelectorAll('p')].find((p) => isSeen(+p.innerText))?.innerText,
+    [...document.querySelectorAll('p')].find((p) => isSeen(Number(p.textContent)))?.textContent,
   )
   show(3010)
   await new Promise(requestAnimationFrame)

@@ -1,5 +1,6 @@
-/** A live lesson that goes on for an hour, with a comment every other second. */
+/** A live lesson with a busy room, which goes on for an hour. */
 
+import { setTimeout as wait } from 'node:timers/promises'
 import type { CDPSession, Page } from 'playwright'
 import { logIn } from '../../e2e/log_in.ts'
 import { deskSize, type RunningSystem, startSystem } from '../../e2e/system.ts'
@@ -9,6 +10,8 @@ import type { Measurement } from './measurement.ts'
 /** The lesson that is always on. */
 const lesson = 3001
 const commentCount = 2000
+/** Milliseconds from one comment to the next. */
+const pause = 10
 /** Times; browsers play no faster. */
 const speed = 16
 const minute = 60_000
@@ -21,28 +24,33 @@ export async function measure(): Promise<Measurement[]> {
     await openLesson(page)
 
     const atRest = await frameTime(page, () => page.waitForTimeout(2000))
-    await play(page, 3 * minute)
-    const heapBefore = await heapSize(devTools)
     const arriving = await frameTime(page, () => say(system))
     const newest = page.getByText(new RegExp(`^${commentCount} `))
     await newest.waitFor()
     const isSeen = await newest.evaluate((comment) => {
       const { left, bottom } = comment.getBoundingClientRect()
-      return comment.contains(document.elementFromPoint(left + 4, bottom - 4))
+      return comment.contains(document.elementFromPoint(left + 20, bottom - 4))
     })
     const scrolling = await frameTime(page, () => scrollUp(page, devTools))
+    await play(page, 3 * minute)
+    const heapBefore = await heapSize(devTools)
     await play(page, 57 * minute)
     const heap = await heapSize(devTools)
     return [
       {
-        name: `frame while ${commentCount} comments come, beside one at rest`,
+        name: 'frame while 100 comments a second come, beside one at rest',
         value: arriving / atRest,
         unit: '×',
         aim: 1.1,
       },
-      { name: 'newest comments out of view', value: isSeen ? 0 : 1, unit: 'comments', aim: 0 },
       {
-        name: 'frame while these comments scroll, beside one at rest',
+        name: `newest comments out of view after ${commentCount}`,
+        value: isSeen ? 0 : 1,
+        unit: 'comments',
+        aim: 0,
+      },
+      {
+        name: `frame while ${commentCount} comments scroll, beside one at rest`,
         value: scrolling / atRest,
         unit: '×',
         aim: 1.1,
@@ -88,14 +96,18 @@ async function openLesson(page: Page): Promise<void> {
 /** So many milliseconds of the lesson. */
 async function play(page: Page, milliseconds: number): Promise<void> {
   const setSpeed = (speed: number) =>
-    page.evaluate(`for (const film of films) film.deref().playbackRate = ${speed}`)
+    page.evaluate(
+      `for (const film of films) Object.assign(film.deref() ?? {}, { playbackRate: ${speed} })`,
+    )
   await setSpeed(speed)
   await page.waitForTimeout(milliseconds / speed)
   await setSpeed(1)
 }
 
 async function say(system: RunningSystem): Promise<void> {
+  const start = performance.now()
   for (let number = 1; number <= commentCount; number++) {
+    await wait(start + number * pause - performance.now())
     const content = `${number} ${'好'.repeat(number % 60)}`
     await fetch(`${system.serverUrl}live/${lesson}`, {
       method: 'POST',

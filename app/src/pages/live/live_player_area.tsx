@@ -49,7 +49,6 @@ export function LivePlayerArea(props: LivePlayerAreaProps) {
             titleAlign="left"
             colorStyle="Black"
             transparent
-            ignoreStatusBar
             onBack={leave}
           />
           {notice}
