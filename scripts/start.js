@@ -19,7 +19,7 @@ const serverUrl = `http://localhost:${samplePort}/`
 const dataFolder = resolve(root, process.env.PLUMO_DATA || '.data')
 
 /** Each with its own data; all of them know the same server. */
-const phones = Array.from({ length: Number(process.env.PLUMO_PHONES || 1) }, (_, index) => {
+const phones = Array.from({ length: Number(process.env.PLUMO_PHONES) || 1 }, (_, index) => {
   const ownPort = index === 0 ? port : Math.max(port, samplePort) + index
   return {
     PORT: String(ownPort),

@@ -10,7 +10,7 @@ import type { World } from '#sample_server/world.ts'
 const style = raw(`
   li { list-style: none; padding: 12px 0; border-bottom: 1px solid #eee }
   ul { margin: 0; padding: 0 }
-  form { display: flex; gap: 8px; margin-top: 8px }
+  form, li div { display: flex; gap: 8px; margin-top: 8px }
   form input { flex: 1; min-width: 0 }
   .quiet b { color: #007aff }
   .talk { margin: 8px 0 0; max-height: 12em; overflow: auto }
@@ -81,11 +81,11 @@ export function liveControlPages({ liveRooms }: World): Hono {
               ({ id, title, teacher }) => html`<li id="${id}">
                 <b>${title}</b><br>
                 <span class="quiet">${teacher.name}，<output></output></span>
-                <p>
+                <div>
                   <button value="open">开播</button>
                   <button value="close" hidden>下播</button>
                   <button value="ban" hidden>封禁</button>
-                </p>
+                </div>
                 <pre class="talk quiet" hidden></pre>
                 <form hidden>
                   <input name="content" placeholder="以${teacher.name}的身份发言" autocomplete="off">

@@ -40,7 +40,7 @@ export function overviewPages({ finishedCalls }: World, paths: readonly string[]
         '示例服务器',
         html`
           <h1>示例服务器</h1>
-          <p>短信验证码总是 ${smsCode}。</p>
+          <p>短信验证码总是 ${smsCode}。<a href="/live">直播控制台</a></p>
           <table>
             <tr><th>手机号</th><th>邮箱</th><th>密码</th><th>说明</th></tr>
             ${accounts.map(

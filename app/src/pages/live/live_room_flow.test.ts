@@ -117,6 +117,25 @@ test('a recording counts once, plays part after part, and does not begin again a
   expect(await views()).toBe(before + 1)
 })
 
+test('a comment that cannot be sent waits in its field, and a hasty second tap sends nothing', async () => {
+  const { comments } = watch(alwaysOn)
+  await expect.poll(isInRoom).toBe(true)
+  comments.draft.value = '你好'
+  await setSwitch({ path: '/rooms/comment', times: 1, drop: true })
+  expect(await comments.send()).toBe('网络异常，信息发送失败')
+  expect(comments.draft.value).toBe('你好')
+
+  await Promise.all([comments.send(), comments.send()])
+  expect(comments.draft.value).toBe('')
+  await act(alwaysOn, 'say', '大家好')
+  await expect
+    .poll(() => comments.messages.value)
+    .toMatchObject([
+      { content: '你好', nickname: '林晓晴', isMe: true, isTeacher: false },
+      { content: '大家好' },
+    ])
+})
+
 test('whoever logs in late enters the room then', async () => {
   const { userInfo, ucUserInfo } = account
   onTestFinished(() => void Object.assign(account, { userInfo, ucUserInfo }))

@@ -1,0 +1,29 @@
+import { beforeAll, expect, test } from 'vitest'
+import { LiveCourseListDataSource } from '#app/pages/live/live_course_list_data_source.ts'
+import { initNetWork } from '#app/start_network.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
+
+const { deviceSettings, setSwitch } = await startServer()
+startDevice(deviceSettings)
+beforeAll(initNetWork)
+
+const listed = ({ model }: LiveCourseListDataSource) => model.data.map(({ lessonId }) => lessonId)
+
+test('lessons that come and those that are over have a list each, and a failed page comes once', async () => {
+  const foreshow = new LiveCourseListDataSource('foreshow')
+  await foreshow.refresh()
+  expect(new Set(foreshow.model.data.map(({ liveStatus }) => liveStatus))).toEqual(new Set([1, 2]))
+  expect(foreshow.model.hasMore).toBe(false)
+
+  const replay = new LiveCourseListDataSource('replay')
+  await replay.refresh()
+  expect(listed(replay)).toHaveLength(10)
+  await setSwitch({ path: '/rest/vista/studio/academy/live/list', times: 1, refuse: true })
+  await replay.loadMore()
+  expect(replay.model).toMatchObject({ state: 'error', hasMore: true })
+  await replay.loadMore()
+  expect(replay.model).toMatchObject({ state: 'loaded', hasMore: false })
+  expect(listed(replay)).toHaveLength(11)
+  expect(new Set(listed(replay)).size).toBe(11)
+})
