@@ -13,12 +13,20 @@ interface ShownRoute {
   readonly phase: Phase
 }
 
+/** Debug tools look through them. */
+export const shownNavigators = new Set<Navigator>()
+
 export function NavigatorView({ navigator }: { navigator: Navigator }) {
   const [shown, setShown] = useState<readonly ShownRoute[]>([])
   useLayoutEffect(() => {
     const follow = (stack: readonly Route[]) => setShown((before) => followStack(before, stack))
     follow(navigator.routes.value)
-    return navigator.routes.listen(follow)
+    shownNavigators.add(navigator)
+    const stopFollowing = navigator.routes.listen(follow)
+    return () => {
+      stopFollowing()
+      shownNavigators.delete(navigator)
+    }
   }, [navigator])
 
   const routes = shown.map(({ route, phase }, index) => {

@@ -8,6 +8,7 @@ import { DeviceInfoHandler } from '#packages/q_debug_tools/src/webserver/handler
 import { FileHandler } from '#packages/q_debug_tools/src/webserver/handlers/file_handler.ts'
 import { HttpHookHandler } from '#packages/q_debug_tools/src/webserver/handlers/http_hook_handler.ts'
 import { LogWatcherHandler } from '#packages/q_debug_tools/src/webserver/handlers/log_watcher_handler.ts'
+import { NavigatorHandler } from '#packages/q_debug_tools/src/webserver/handlers/navigator_handler.ts'
 import { PinHandler } from '#packages/q_debug_tools/src/webserver/handlers/pin_handler.ts'
 import { SharedPreferencesHandler } from '#packages/q_debug_tools/src/webserver/handlers/shared_preferences_handler.ts'
 
@@ -20,5 +21,6 @@ export const makeHandlers = (pin: () => string): readonly AbsAppHandler[] => [
   new DbViewHandler(),
   new ClipBoardHandler(),
   new HttpHookHandler(),
+  new NavigatorHandler(),
   new PinHandler(pin),
 ]

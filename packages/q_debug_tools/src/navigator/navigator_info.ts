@@ -1,0 +1,99 @@
+/** The open pages of the app: its navigators, their routes, and the navigators within these. */
+
+import { debuggedApp } from '#packages/q_debug_tools/src/debugged_app.ts'
+import type { Navigator, Route } from '#toolkit/navigator/navigator.ts'
+import { shownNavigators } from '#toolkit/navigator/navigator_view.tsx'
+
+/** Both are sent to browsers as they are. */
+export interface NavigatorInfo {
+  readonly name: string
+  readonly routes: readonly RouteInfo[]
+}
+
+/** Where it stands counts in pixels of the app, from the corner of its screen. */
+export interface RouteInfo {
+  readonly name: string
+  readonly settings: string | null
+  readonly top: number
+  readonly left: number
+  readonly width: number
+  readonly height: number
+  readonly isCurrent: boolean
+  readonly childNavigators: readonly NavigatorInfo[]
+}
+
+interface RouteOfNavigator {
+  readonly navigator: Navigator
+  readonly route: Route
+}
+
+/** The outermost one first; null where nothing is shown. */
+export async function readNavigators(): Promise<NavigatorInfo | null> {
+  const { root } = await debuggedApp
+  const [outermost] = navigatorsIn(null)
+  return outermost ? describe(outermost, root.getBoundingClientRect()) : null
+}
+
+export function findRoute(name: string): RouteOfNavigator | undefined {
+  return [...shownNavigators]
+    .flatMap((navigator) => navigator.routes.value.map((route) => ({ navigator, route })))
+    .find(({ route }) => routeName(route) === name)
+}
+
+function describe(navigator: Navigator, screen: DOMRect): NavigatorInfo {
+  const routes = navigator.routes.value.map((route): RouteInfo => {
+    const box = route.element?.getBoundingClientRect()
+    return {
+      name: routeName(route),
+      settings: settingsText(route),
+      top: box ? box.top - screen.top : 0,
+      left: box ? box.left - screen.left : 0,
+      width: box?.width ?? 0,
+      height: box?.height ?? 0,
+      isCurrent: route === navigator.top,
+      childNavigators: navigatorsIn(route).map((inner) => describe(inner, screen)),
+    }
+  })
+  return { name: `Navigator#${shortHash(navigator)}`, routes }
+}
+
+/** Those directly within a route; without one, those that lie in none. */
+function navigatorsIn(outer: Route | null): Navigator[] {
+  return [...shownNavigators].filter((navigator) => routeAround(navigator) === outer)
+}
+
+function routeAround(navigator: Navigator): Route | null {
+  const inner = navigator.routes.value.find(({ element }) => element)?.element
+  const around = [...shownNavigators]
+    .filter((other) => other !== navigator)
+    .flatMap((other) => other.routes.value)
+    .filter(({ element }) => inner && element?.contains(inner))
+  // Of routes around each other, the innermost.
+  return (
+    around.find((route) => around.every(({ element }) => element?.contains(route.element))) ?? null
+  )
+}
+
+const routeName = (route: Route) => `ModalRoute#${shortHash(route)}`
+
+/** Arguments may hold whole projects: only their names and plain values are told. */
+function settingsText(route: Route): string {
+  const given = Object.entries(route.arguments ?? {}).map(([name, value]) => {
+    const isPlain = value === null || ['string', 'number', 'boolean'].includes(typeof value)
+    return `${name}: ${isPlain ? value : '…'}`
+  })
+  return `RouteSettings("${route.name}", {${given.join(', ')}})`
+}
+
+const hashes = new WeakMap<object, string>()
+
+/** Five hexadecimal digits, for as long as the object lives. */
+function shortHash(object: object): string {
+  const known = hashes.get(object)
+  if (known) return known
+  const hash = Math.floor(Math.random() * 0x100000)
+    .toString(16)
+    .padStart(5, '0')
+  hashes.set(object, hash)
+  return hash
+}

@@ -1,0 +1,39 @@
+import { debuggedApp } from '#packages/q_debug_tools/src/debugged_app.ts'
+import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+import { findRoute, readNavigators } from '#packages/q_debug_tools/src/navigator/navigator_info.ts'
+import {
+  AbsAppHandler,
+  jsonBody,
+  notFound,
+  ok,
+} from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
+import { text } from '#toolkit/json_reader.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Shows the app's open pages to a browser, which can open others and close them. */
+export class NavigatorHandler extends AbsAppHandler {
+  constructor() {
+    super('/api/navigator/')
+    this.router.get('/state', async () => ok(await readNavigators()))
+    this.router.post('/push', async ({ req }) => {
+      const url = text(await jsonBody(req.raw), 'url') ?? ''
+      debugPrint(`push ${url}`)
+      const { pushNamed } = await debuggedApp
+      unawaited(pushNamed(url), `opening ${url}`)
+      return ok()
+    })
+    this.router.post('/pop', async ({ req }) => pop(text(await jsonBody(req.raw), 'name') ?? ''))
+    this.router.all('*', () => notFound())
+  }
+}
+
+/** Closes the route and all above it. The bottom one stays: without it there is nothing to see. */
+function pop(name: string): Response {
+  debugPrint(`pop route ${name} ...`)
+  const found = findRoute(name)
+  if (!found) return notFound('route not found')
+  const { navigator, route } = found
+  const routes = navigator.routes.value
+  for (const above of routes.slice(routes.indexOf(route)).reverse()) navigator.close(above)
+  return ok()
+}
