@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 import {
   choice,
   integer,
-  integerOrText,
   list,
   object,
   readArguments,
@@ -13,7 +12,6 @@ import {
 
 const readers = {
   id: integer,
-  lessonId: integerOrText,
   url: webAddress,
   model: object,
   users: list,
@@ -25,9 +23,9 @@ const model = new (class Article {})()
 test.each([
   [{}, {}],
   [{ id: null, model: undefined, unknown: 1 }, {}],
-  [{ lessonId: '12' }, { lessonId: 12 }],
-  [{ lessonId: 7 }, { lessonId: 7 }],
-  [{ lessonId: 'x' }, {}],
+  [{ id: '12' }, { id: 12 }],
+  [{ id: 7 }, { id: 7 }],
+  [{ id: 'x' }, {}],
   [
     { url: 'http://localhost/a b', model, users: [], mode: 'MIX' },
     { url: 'http://localhost/a b', model, users: [], mode: 'MIX' },
@@ -39,12 +37,11 @@ test.each([
 })
 
 test.each([
-  { id: '12' },
-  { lessonId: 1.5 },
+  { id: 1.5 },
   { url: 'javascript:alert(1)' },
   { model: 'text' },
   { users: {} },
-  { classify: '{"id":"3"}' },
+  { classify: '{"id":3.5}' },
   { classify: '[]' },
   { classify: 'no JSON' },
 ])('refuses %o', (given) => {

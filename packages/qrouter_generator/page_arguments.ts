@@ -30,12 +30,12 @@ function expecting<T>(kind: string, fits: (value: unknown) => boolean): Reader<T
 
 export const text = expecting<string>('a text', (value) => typeof value === 'string')
 export const flag = expecting<boolean>('true or false', (value) => typeof value === 'boolean')
-export const integer = expecting<number>('an integer', Number.isSafeInteger)
+const wholeNumber = expecting<number>('an integer', Number.isSafeInteger)
 
-/** An integer or its text; a text that is none stands for no value. */
-export const integerOrText: Reader<number> = (value, name) => {
-  if (typeof value !== 'string') return integer(value, name)
-  return /^[-+]?\d+$/.test(value) ? integer(Number(value), name) : undefined
+/** Links bring it as a text; a text that is no number stands for no value. */
+export const integer: Reader<number> = (value, name) => {
+  if (typeof value !== 'string') return wholeNumber(value, name)
+  return /^[-+]?\d+$/.test(value) ? wholeNumber(Number(value), name) : undefined
 }
 
 /** Anything else, such as a script, must not run in the app. */

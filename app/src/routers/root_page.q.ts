@@ -6,7 +6,6 @@ import {
   choice,
   flag,
   integer,
-  integerOrText,
   list,
   object,
   record,
@@ -43,7 +42,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
     }),
     'plumo://dock/college/courseDetail': page({
       load: () => import('#app/pages/college/college_course_detail_page.tsx'),
-      arguments: { lessonId: integerOrText },
+      arguments: { lessonId: integer },
     }),
     'plumo://dock/college/courseList': page({
       load: () => import('#app/pages/college/college_course_list_page.tsx'),
@@ -54,7 +53,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
     }),
     'plumo://dock/college/liveDetail': page({
       load: () => import('#app/pages/live/college_live_detail_page.tsx'),
-      arguments: { lessonId: integerOrText },
+      arguments: { lessonId: integer },
     }),
     'plumo://dock/common/photoPick': page({
       load: () => import('#app/pages/photo/common_photo_pick.tsx'),
@@ -112,7 +111,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
     'plumo://dock/microMovie': page({
       load: () => import('#app/pages/creation/micro_movie_instruction_page.tsx'),
       transition: 'fromBottom',
-      arguments: { defaultIndex: integerOrText },
+      arguments: { defaultIndex: integer },
     }),
     'plumo://dock/microMovie/upload': page({
       load: () => import('#app/pages/creation/micro_movie_upload_page.tsx'),

@@ -26,7 +26,7 @@ test('shows the login page in place of one that needs a login', async () => {
 })
 
 test.each([
-  'plumo://dock/analyseDetail?photoId=12',
+  'plumo://dock/common/photoPick?fromPickedMedia=x',
   'https://www.plumo.example?alias=/webView&url=javascript:alert',
 ])('opens nothing with a wrong argument: %s', async (url) => {
   await expect(appNavigator.pushNamed(url)).rejects.toThrow(TypeError)

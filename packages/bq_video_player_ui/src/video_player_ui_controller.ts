@@ -19,6 +19,8 @@ export interface ControllerOptions {
 
 export class BQVideoPlayerUIController {
   readonly playingNotifier = new Notifier(false)
+  /** The film plays, and its first picture has come. */
+  readonly viewingNotifier = new Notifier(false)
   /** Lays the film on its side. Making room for it is the page's part. */
   readonly fullScreenNotifier = new Notifier(false)
   readonly speedNotifier = new Notifier(1)
@@ -77,7 +79,9 @@ export class BQVideoPlayerUIController {
     delegate.setSpeed(this.speedNotifier.value)
     delegate.setLoop(this.options.loop ?? false)
     const follow = () => {
-      this.playingNotifier.value = delegate.value.value.isPlaying
+      const { isPlaying, isRendered } = delegate.value.value
+      this.playingNotifier.value = isPlaying
+      this.viewingNotifier.value = isPlaying && isRendered
     }
     this.leaveDelegate = delegate.value.listen(follow)
     follow()

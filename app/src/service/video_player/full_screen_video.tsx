@@ -29,7 +29,7 @@ export function FullScreenVideo({
   actions,
   children,
 }: FullScreenVideoProps) {
-  useViewingLog(controller, video, isViewed)
+  useViewingLog(controller, video, { isViewed })
   return (
     <PMNavigationWidget colorStyle="Black" transparent rightWidget={actions}>
       <VideoPlayerWidget

@@ -11,10 +11,17 @@ import type { BQVideoPlayerUIController } from '#packages/bq_video_player_ui/ind
 /** A film that is over at once does not fill the records with its rounds. */
 const roundInterval = 500
 
+interface ViewingLogOptions {
+  /** False for a video that waits for the user to come to it. */
+  readonly isViewed?: boolean
+  /** Each record has the length of the film, and not for how long it has been played. */
+  readonly recordsLength?: boolean
+}
+
 export function useViewingLog(
   controller: BQVideoPlayerUIController,
   video: VideoInfo,
-  isViewed: boolean,
+  { isViewed = true, recordsLength = false }: ViewingLogOptions = {},
 ): void {
   const log = useEffectEvent((action: string, place: Params) =>
     Logger.addClickEventLog(action, LoggerParams.getParams({ otherInfo: place, model: video })),
@@ -26,7 +33,7 @@ export function useViewingLog(
     let lastRound = 0
     const findPlace = () => ({
       opus_point: Math.trunc(controller.progress),
-      opus_play_duration: controller.stPlayedDurationMs,
+      opus_play_duration: recordsLength ? controller.duration : controller.stPlayedDurationMs,
     })
     const follow = (isPlaying: boolean) => {
       const isFirst = !place
@@ -38,12 +45,16 @@ export function useViewingLog(
       lastRound = Date.now()
       log(LogConstant.kActionVideoResume, { opus_point: Math.trunc(controller.progress) })
     }
-    if (controller.playingNotifier.value) follow(true)
-    const leave = controller.playingNotifier.listen(follow)
+    const { viewingNotifier } = controller
+    if (viewingNotifier.value) follow(true)
+    const leave = viewingNotifier.listen(follow)
     return () => {
       leave()
+      if (!place) return
       // With its page the player may have gone already; then the film had been paused before.
-      if (place) log(LogConstant.kActionVideoOver, controller.isRendered ? findPlace() : place)
+      if (controller.isRendered) place = findPlace()
+      if (viewingNotifier.value) log(LogConstant.kActionVideoPause, place)
+      log(LogConstant.kActionVideoOver, place)
     }
-  }, [controller, isViewed])
+  }, [controller, isViewed, recordsLength])
 }

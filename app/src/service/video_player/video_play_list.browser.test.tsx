@@ -2,6 +2,7 @@ import { createRoot } from 'react-dom/client'
 import { afterEach, beforeAll, expect, type MockInstance, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import type { ListContent } from '#app/blocs/paged_list.ts'
+import * as Logger from '#app/logger/logger.ts'
 import { readVideoInfo, type VideoInfo } from '#app/model/video_info.ts'
 import { VideoPlayList } from '#app/service/video_player/video_play_list.tsx'
 import { networkSwitchChannel } from '#host/device/connectivity.ts'
@@ -16,6 +17,8 @@ import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { Notifier } from '#toolkit/notifier.ts'
 import { finger, mouse } from '#toolkit/testing/hand.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+
+vi.mock('#app/logger/logger.ts', { spy: true })
 
 startEngine()
 const path = '/temporary/pager/film.mp4'
@@ -106,6 +109,9 @@ test('a swipe leads to the next video, which plays alone; the list is told once 
   await expectInView(2)
   await expect.poll(playing).toEqual([first])
   expect(feed.updateCurrentPlayIndex.mock.calls).toEqual([[2], [3], [2]])
+  const view = ['VIDEO_PLAY', 'VIDEO_PAUSE', 'VIDEO_OVER']
+  const records = () => vi.mocked(Logger.addClickEventLog).mock.calls.map(([action]) => action)
+  await expect.poll(records).toEqual([...view, ...view, 'VIDEO_PLAY'])
 })
 
 test('a phone that is turned shows the same video', async () => {
