@@ -6,7 +6,8 @@
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
-import { loadFileToAlbum } from '#app/utils/video_project_callback.ts'
+import { loadFileToAlbum, loadMvToSandBox } from '#app/utils/video_project_callback.ts'
+import { getFullSizeFile } from '#packages/plumo_album/index.ts'
 
 type OwnVideo = Pick<VideoInfo, 'mvUrl' | 'photoId'>
 type FilmCache = typeof fileCacheManager
@@ -22,6 +23,17 @@ export const findFilm = async (video: OwnVideo) =>
 async function find({ mvUrl, photoId }: OwnVideo, cache: FilmCache): Promise<string | null> {
   const downloaded = mvUrl && (await cache.getCache(mvUrl))
   return downloaded || (photoId && (await cache.getCache(String(photoId)))) || null
+}
+
+/**
+ * The path at which the app can play a film of the album. The phone knows films also that were not
+ * made on it.
+ */
+export async function loadFromAlbum(video: OwnVideo): Promise<string> {
+  const id = await findInAlbum(video)
+  const path = id ? await getFullSizeFile(id) : await loadMvToSandBox(String(video.photoId))
+  if (!path) throw new Error(`the album does not have the film ${video.photoId}`)
+  return path
 }
 
 /** Gives the film's id in the album, which takes the file away; null where the album refuses it. */

@@ -1,9 +1,8 @@
 /**
- * Small views for the states of a part of a page: empty, at its end, loading, without a network.
- * Whole pages and lists without content take `PMEmptyPage`.
+ * Small views for the states of a part of a page: empty, at its end, loading. Whole pages and lists
+ * without content or a network take `PMEmptyPage`.
  */
 
-import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { px } from '#app/utils/ui_pixel.ts'
 import styles from '#app/widgets/view_state_widget.module.css'
@@ -54,14 +53,3 @@ export function LoadingView() {
 }
 
 const spokes = [0.18, 0.2, 0.22, 0.24, 0.3, 0.38, 0.48, 0.58]
-
-export function NetErrorRefreshWidget({ onRefresh }: { onRefresh: () => void }) {
-  return (
-    <div className={styles.netError}>
-      请检查网络连接是否正常
-      <PMPressButton className={styles.refresh} width={122} height={36} onPressed={onRefresh}>
-        刷新
-      </PMPressButton>
-    </div>
-  )
-}

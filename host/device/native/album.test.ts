@@ -9,7 +9,7 @@ import { hostService } from '#platform/host_service.ts'
 import { VideoProjectChannel } from '#proto/gen/media_pb.js'
 
 startDevice()
-const { loadFileToAlbum } = createRpcClient(VideoProjectChannel)
+const { loadFileToAlbum, loadMvToSandBox } = createRpcClient(VideoProjectChannel)
 
 test('videos of one name stand side by side in the album, and leave their old place', async () => {
   const paths = ['/external/res/film.mp4', '/documents/film.mp4', '/temporary/film.mp4']
@@ -29,6 +29,13 @@ test('videos of one name stand side by side in the album, and leave their old pl
   expect(await checkAlbumId(albumId)).toBe(true)
   await files.remove(albumId)
   expect(await checkAlbumId(albumId)).toBe(false)
+})
+
+test('a film of the user is found by its id', async () => {
+  const path = '/external/album/作品/42.mp4'
+  await files.writeText(path, 'film')
+  expect(await loadMvToSandBox({ mvId: '42' })).toMatchObject({ path })
+  expect(await loadMvToSandBox({ mvId: '4' })).toMatchObject({ path: '' })
 })
 
 test('what cannot be saved is said, and nothing is lost', async () => {

@@ -1,7 +1,7 @@
 /** The photos and films of the phone: one folder, in which each folder is an album. */
 
-import { existsSync } from 'node:fs'
-import { join } from 'node:path'
+import { existsSync, readdirSync } from 'node:fs'
+import { join, parse } from 'node:path'
 import type { DeviceContext, DeviceService } from '#host/device/device_context.ts'
 import { KeyValueFile } from '#host/device/key_value_file.ts'
 import { addCopy, addMoved } from '#host/device/native/add_copy.ts'
@@ -21,6 +21,12 @@ export function albumService({ roots, settings }: DeviceContext): RpcService {
   fillNewAlbum(roots)
   const access = albumAccess(settings)
   return rpcService(VideoProjectChannel, {
+    /** Films that came from elsewhere are named by their ids. */
+    async loadMvToSandBox({ mvId }) {
+      const names = readdirSync(roots.resolve(albumFolder), { recursive: true, encoding: 'utf8' })
+      const name = names.find((name) => parse(name).name === mvId)
+      return { path: name ? `${albumFolder}/${name}` : '' }
+    },
     async loadFileToAlbum({ path, deleteFile }) {
       roots.resolve(path) // refuses what is no path of this app
       if (!access.isOpen()) return { status: false }

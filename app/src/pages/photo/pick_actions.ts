@@ -49,7 +49,6 @@ export class PickActions {
       const { isForTemplate, settings } = this.bloc
       const needsCrop = item.type === 1 || isFaceReplace(settings.pickModel?.photoMv)
       if (!isForTemplate || !needsCrop) return this.show(file)
-      ReportMvEdit.reportVideoCrop(item.type)
       await this.addToTemplate(file, true)
     })
   }
@@ -110,6 +109,7 @@ export class PickActions {
 
   private async addToTemplate(file: PickedFile, letsUserCrop: boolean): Promise<void> {
     const { bloc } = this
+    if (letsUserCrop) ReportMvEdit.reportVideoCrop(file.media.type)
     const slot = bloc.nextSlot
     if (!slot || !this.isSmallEnough(file)) return
     const cropInfo = await buildCropInfo(slot, file.media)

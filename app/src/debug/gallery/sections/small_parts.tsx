@@ -8,12 +8,7 @@ import { Example } from '#app/debug/gallery/example.tsx'
 import styles from '#app/debug/gallery/sections/small_parts.module.css'
 import { CommonBottomActionDialog } from '#app/widgets/bottom_action_dialog_widget.tsx'
 import { TextRow, TextWrapper } from '#app/widgets/text_wrapper.tsx'
-import {
-  LoadingView,
-  NetErrorRefreshWidget,
-  NoMoreDataView,
-  ViewStateEmpty,
-} from '#app/widgets/view_state_widget.tsx'
+import { LoadingView, NoMoreDataView, ViewStateEmpty } from '#app/widgets/view_state_widget.tsx'
 
 export default function SmallParts() {
   const [percent, setPercent] = useState(0.3)
@@ -67,9 +62,6 @@ export default function SmallParts() {
       </Example>
       <Example title="ViewStateEmpty">
         <ViewStateEmpty />
-      </Example>
-      <Example title="NetErrorRefreshWidget">
-        <NetErrorRefreshWidget onRefresh={() => showQToast('刷新')} />
       </Example>
     </>
   )

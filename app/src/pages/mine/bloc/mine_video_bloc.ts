@@ -2,6 +2,7 @@
 
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { PagedList } from '#app/blocs/paged_list.ts'
+import { loadFromAlbum } from '#app/cache/own_films.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
@@ -29,6 +30,14 @@ export class MineVideoBloc extends PagedList<VideoInfo> implements VideoDetailIn
 
   updateCurrentPlayIndex(index: number): void {
     this.currentIndex = index
+  }
+
+  /** An iPhone plays a film from its album for which the server has no address. */
+  async findAddress(video: VideoInfo): Promise<void> {
+    const mvUrl = await loadFromAlbum(video)
+    this.items = this.items.map((item) =>
+      item.photoId === video.photoId ? { ...item, mvUrl } : item,
+    )
   }
 
   /** Takes the film out of the list at once, and puts it back if the server does not delete it. */

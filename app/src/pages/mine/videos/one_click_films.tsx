@@ -1,5 +1,6 @@
 /** The tab with one-click films; a card before them counts those that are still being rendered. */
 
+import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { readVideoInfo, type VideoInfo } from '#app/model/video_info.ts'
 import type { MineMicroVideoBloc } from '#app/pages/mine/bloc/mine_micro_video_bloc.ts'
@@ -39,7 +40,7 @@ function RenderingCard({ list }: { list: MineMicroVideoBloc }) {
       className={styles.rendering}
       onClick={() => showQToast('视频在努力渲染中')}
     >
-      <span className={styles.spinner} />
+      <PMLoadingWidget color="#fff" size={16} />
       {pollingSize}个视频渲染中...
     </button>
   )

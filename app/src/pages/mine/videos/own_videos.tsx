@@ -1,6 +1,7 @@
 /** A tab with films of the user that the server keeps. */
 
 import { useCallback } from 'react'
+import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import * as LoggerParams from '#app/logger/logger_params.ts'
@@ -9,10 +10,12 @@ import type { MineVideoBloc } from '#app/pages/mine/bloc/mine_video_bloc.ts'
 import { MineList } from '#app/pages/mine/videos/mine_list.tsx'
 import styles from '#app/pages/mine/videos/own_videos.module.css'
 import { VideoCard } from '#app/pages/mine/videos/video_card.tsx'
-import { useStoreConnection } from '#app/redux/store.ts'
 import { goVideoWrapperPage } from '#app/routers/navigator_util.ts'
 import { showOwnVideoMenu } from '#app/service/video_player/own_video_menu.ts'
+import { Publishing } from '#app/service/video_player/publishing.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { deviceInfo } from '#platform/device_info.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 interface OwnVideosProps {
   list: MineVideoBloc
@@ -40,14 +43,17 @@ interface OwnVideoCardProps {
 }
 
 export function OwnVideoCard({ video, list, title }: OwnVideoCardProps) {
-  const place = () => list.content.value.items.indexOf(video)
+  const place = () => list.content.value.items.findIndex(({ photoId }) => photoId === video.photoId)
   const facts = () => ({ tab: title, photo_id: video.photoId ?? '', index: place() })
 
-  const open = () => {
-    const index = place()
-    list.updateCurrentPlayIndex(index)
+  const open = async () => {
+    list.updateCurrentPlayIndex(place())
     Logger.addClickEventLog(LogConstant.kActionClickCreativeMyVideo, facts())
-    goVideoWrapperPage(list, index, LogConstant.kPageMyMicroFilm, title)
+    if (!video.mvUrl && deviceInfo().platform === 'ios') {
+      const find = () => list.findAddress(video).then(() => true)
+      if (!(await underLoadingDialog(find, '视频加载失败，请重试'))) return
+    }
+    goVideoWrapperPage(list, place(), LogConstant.kPageMyMicroFilm, title)
   }
   const showMenu = () => {
     Logger.addClickEventLog(LogConstant.kActionClickMyVideoMore, facts())
@@ -68,24 +74,12 @@ export function OwnVideoCard({ video, list, title }: OwnVideoCardProps) {
       label={video.nickName ?? title}
       coverUrl={video.coverUrl}
       duration={video.videoDuration}
-      onTap={open}
+      onTap={() => unawaited(open(), 'opening an own film')}
     >
       <Publishing url={video.mvUrl} />
       <button type="button" aria-label="更多操作" className={styles.more} onClick={showMenu}>
         <img src={imgNoX('my_video_list_more_icon')} alt="" width={32} height={32} />
       </button>
     </VideoCard>
-  )
-}
-
-/** Seen on every card of the video while it is fetched for the app in which it will be published. */
-function Publishing({ url }: { url: string | null }) {
-  const isPublishing = useStoreConnection(({ downloadVideoUrl }) => downloadVideoUrl === url)
-  if (!isPublishing) return null
-  return (
-    <div className={styles.publishing}>
-      <span className={styles.spinner} />
-      发布中
-    </div>
   )
 }
