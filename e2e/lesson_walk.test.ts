@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { logIn } from './log_in.ts'
-import { deskSize, type RunningSystem, startSystem } from './system.ts'
+import { phoneSize, type RunningSystem, startSystem } from './system.ts'
 
 let system: RunningSystem
 beforeAll(async () => {
@@ -18,16 +18,18 @@ const teach = (action: string, content = '') =>
   })
 
 test('a lesson that is waited for begins, is talked about, ends, and is watched again in parts', async () => {
-  const page = await system.openApp(deskSize)
-  const app = page.locator('#app')
+  const app = await system.openApp(phoneSize)
   const tap = (name: string | RegExp) => app.getByRole('button', { name, exact: true }).click()
   await tap('同意')
-  await logIn(page)
-  const address = page.getByRole('region', { name: '手机控制' }).getByRole('textbox')
-  await address.fill('plumo://dock/college/courseLiveList')
-  await address.press('Enter')
+  await logIn(app)
+  await app.getByRole('navigation').getByText('首页').click()
+  await tap('创意学院')
+  const college = app.getByRole('tabpanel', { name: '学院课程' })
+  const lessons = college.locator('section').filter({ hasText: '直播课堂' })
+  await lessons.getByRole('button', { name: '更多' }).click()
 
-  await tap(/^本周热门素材点评/)
+  const announced = app.getByRole('tabpanel', { name: '直播/预告' })
+  await announced.getByRole('button', { name: /^本周热门素材点评/ }).click()
   await app.getByText('直播未开始', { exact: true }).waitFor()
   await app.getByRole('tab', { name: '互动留言' }).click()
   await app.getByText('直播未开始，暂无法留言哦～').waitFor()

@@ -1,14 +1,11 @@
 /** Where the parts of a recorded lesson can be played. */
 
-import * as Logger from '#app/logger/logger.ts'
 import type { LiveDetailModel } from '#app/model/live_detail_model.ts'
 import { LiveController } from '#app/pages/live/live_controller.ts'
+import { logTag, recordInvalidResponse } from '#app/pages/live/live_log.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { LivePlaybackInfo } from '#packages/tovi_live/index.ts'
 import type { PlaybackManifest } from '#platform/live_room.ts'
-
-/** For the lines of the log that the live page and its helpers write. */
-export const logTag = 'CollegeLivePage'
 
 type Parts = NonNullable<NonNullable<LiveDetailModel['lessonContent']>['contentList']>
 
@@ -29,11 +26,11 @@ export async function loadPlayback(
       else {
         const answer = JSON.stringify(info)
         const message = `fetch playback liveId: ${liveId} failed, result invalid: ${answer}`
-        record('Invalid live info', message, liveId)
+        recordInvalidResponse('Invalid live info', message, liveId)
       }
     } else {
       const message = `fetch playback failed, liveId: ${liveId} invalid, lessionId: ${lessonId}`
-      record('Invalid liveId', message)
+      recordInvalidResponse('Invalid liveId', message)
     }
   }
   return found
@@ -46,9 +43,4 @@ function namesAddresses({ adaptiveManifest }: LivePlaybackInfo): boolean {
   } catch {
     return false
   }
-}
-
-function record(name: string, message: string, liveId = ''): void {
-  QLog.w(message, logTag)
-  Logger.addCaughtErrorLog(name, message, 'P1', 'INVALID_RESPONSE', liveId)
 }

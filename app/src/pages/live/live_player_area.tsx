@@ -5,7 +5,7 @@ import { PMPressButton } from '#app/components/standard/standard_button_widget.t
 import { PMNavigationBar } from '#app/components/standard/standard_navigation_bar.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
-import { logTag } from '#app/pages/live/live_playback.ts'
+import { logTag } from '#app/pages/live/live_log.ts'
 import styles from '#app/pages/live/live_player_area.module.css'
 import type { LiveRoomFlow } from '#app/pages/live/live_room_flow.ts'
 import { liveTimeText } from '#app/pages/live/live_time.ts'

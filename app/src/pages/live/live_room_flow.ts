@@ -13,7 +13,8 @@ import * as Logger from '#app/logger/logger.ts'
 import type { LiveDetailModel } from '#app/model/live_detail_model.ts'
 import { LiveComments } from '#app/pages/live/live_comments.ts'
 import { LiveController } from '#app/pages/live/live_controller.ts'
-import { loadPlayback, logTag } from '#app/pages/live/live_playback.ts'
+import { logTag, recordInvalidResponse } from '#app/pages/live/live_log.ts'
+import { loadPlayback } from '#app/pages/live/live_playback.ts'
 import * as CollegeLiveActions from '#app/redux/actions_college_live.ts'
 import {
   type LiveError,
@@ -206,9 +207,8 @@ export class LiveRoomFlow {
     const { liveDetail, liveRoomInfo } = liveState()
     const parts = liveDetail?.lessonContent?.contentList ?? []
     if (parts.length === 0) {
-      QLog.w('liveId not exists', logTag)
       const message = `ContentListItem not exists, lessionId: ${this.lessonId}`
-      Logger.addCaughtErrorLog('Invalid liveId', message, 'P1', 'INVALID_RESPONSE')
+      recordInvalidResponse('Invalid liveId', message)
       this.giveUp(liveRoomInfo, { type: 'unavailable', msg: 'liveId not exists' })
       return
     }
@@ -246,13 +246,12 @@ export class LiveRoomFlow {
   }
 
   private handleError(error: unknown): void {
-    QLog.d(`fetch live room error: ${error}`, logTag)
     const { code = '', details } = error instanceof PlatformException ? error : {}
     const msg = error instanceof Error ? error.message : String(error)
     const type = roomErrors.get(code) ?? 'link'
     this.giveUp(type === 'unavailable' ? { liveStatus: LiveStatus.over } : null, { type, msg })
     const message = `msg: ${msg}, detail: ${details}, lessionId: ${this.lessonId}`
-    Logger.addCaughtErrorLog('Fetch live info error', message, 'P1', 'INVALID_RESPONSE', code)
+    recordInvalidResponse('Fetch live info error', message, code)
   }
 
   private readonly onLiveEvent = ({ bizType, kind, signalType }: LiveEvent) => {
