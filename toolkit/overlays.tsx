@@ -135,10 +135,12 @@ export function OverlayLayer({ children }: { children: ReactNode }) {
   )
 }
 
-/** Also where the focus has been lost, as with a button that is gone. */
 function handleKey(event: KeyboardEvent): void {
+  const { activeElement, body } = document
+  const focused = shown.value.find(({ element }) => element?.contains(activeElement))
+  // The body has it where it was lost, as with a button that is gone.
+  if (!focused && activeElement !== body) return
   const modal = shown.value.findLast(({ isClosing, options }) => !isClosing && options.barrier)
-  const focused = shown.value.find(({ element }) => element?.contains(document.activeElement))
   if (event.key === 'Escape' && (modal || focused)) overlays.back()
   if (event.key === 'Tab' && modal?.element && (!focused || focused === modal)) {
     keepFocusIn(modal.element, event)
