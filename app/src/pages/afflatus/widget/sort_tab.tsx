@@ -50,6 +50,8 @@ export function SortTab({ bloc, onSearch }: SortTabProps) {
   }, [openedTab, route])
 
   const keepPage = () => {
+    // On a small screen the panel leaves the other tabs of the app within reach.
+    if (!place.current?.checkVisibility()) return true
     bloc.closeTab()
     return false
   }
