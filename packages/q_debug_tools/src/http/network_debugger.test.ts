@@ -1,8 +1,10 @@
 import { once } from 'node:events'
 import { createServer, type RequestListener, type Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import { createServer as createSecureServer } from 'node:https'
+import { type AddressInfo, connect } from 'node:net'
 import { buffer } from 'node:stream/consumers'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { siteCertificate, siteKey } from '#host/testing/site_certificate.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { readHookConfig } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
@@ -21,9 +23,8 @@ const printed: string[] = []
 replaceDebugPrint((line) => printed.push(line))
 
 const servers: Server[] = []
-async function serve(listener: RequestListener): Promise<string> {
-  const server = createServer(listener)
-  servers.push(server)
+async function serve(listener: RequestListener, server = createServer()): Promise<string> {
+  servers.push(server.on('request', listener))
   await once(server.listen(0, '127.0.0.1'), 'listening')
   return `127.0.0.1:${(server.address() as AddressInfo).port}`
 }
@@ -180,6 +181,25 @@ test('all but the texts of rules goes through the proxy while that is on', async
   await tools.setEnableProxy(false)
   await capture.setEnable(false)
   expect(await send('/a')).toBe('["GET","/a",""]')
+})
+
+test('what is encrypted passes a proxy whose certificate the tester has put in its place', async () => {
+  const site = createSecureServer({ key: siteKey, cert: siteCertificate })
+  const [, sitePort] = (await serve((_, response) => response.end('secure'), site)).split(':')
+  const tunnels = createServer().on('connect', (_, socket) => {
+    socket.write('HTTP/1.1 200 OK\r\n\r\n')
+    socket.pipe(connect(Number(sitePort), '127.0.0.1')).pipe(socket)
+  })
+  const [ip = '', port = ''] = (await serve(() => {}, tunnels)).split(':')
+  await tools.setProxyIp(ip)
+  await tools.setProxyPort(port)
+  await tools.setEnableProxy(true)
+  const request = { method: 'GET', url: 'https://site.test/' }
+  await expect(sendHttp(request)).rejects.toThrow()
+  await files.writeText('/support/proxy-ca.pem', siteCertificate)
+  expect(text((await sendHttp(request)).body)).toBe('secure')
+  await tools.setEnableProxy(false)
+  await expect(sendHttp({ ...request, url: `https://127.0.0.1:${sitePort}/` })).rejects.toThrow()
 })
 
 test('the last 200 requests are kept', async () => {
