@@ -133,7 +133,7 @@ test('every picture, clip and page that replies name is there', async () => {
       phone.call('/rest/vistaStudio/material/soundeffect/list', { categoryId }),
     ),
     phone.call('/rest/vista/studio/academy/home'),
-    phone.call('/rest/vista/studio/academy/lesson/detail', { lessonId: 1001 }),
+    phone.call('/rest/vista/studio/academy/lesson/detail', { lessonId: 2001 }),
     phone.call('/rest/vista/studio/academy/live/detail', { lessonId: 3007 }),
     phone.call('/rest/vistaStudio/my/product/list', { sourceType: 3 }),
     phone.call('/rest/vistaStudio/userCentor/user/info'),

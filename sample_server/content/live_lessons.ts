@@ -1,13 +1,7 @@
 /** Live lessons: one is always on, one begins soon after the server, others are announced or over. */
 
 import { daysAgo } from '#sample_server/content/dates.ts'
-import {
-  anyCover,
-  categories,
-  chaptersOf,
-  type Lesson,
-  teacherOf,
-} from '#sample_server/content/lessons.ts'
+import { categories, type Lesson, teacherOf } from '#sample_server/content/lessons.ts'
 
 export interface LiveLesson extends Lesson {
   /** As it was planned; the teacher may begin and end at other times. */
@@ -49,15 +43,15 @@ const plan: readonly (readonly [title: string, times: Times, playTips?: string])
 ]
 
 /** What was recorded of them has three parts, or one where the lesson was short. */
-const partsOf = (index: number) => chaptersOf(index % 4 === 3 ? 1 : 3)
+const partsOf = (index: number) =>
+  ['讲解', '现场示范', '学员答疑'].slice(0, index % 4 === 3 ? 1 : 3)
 
 export const liveLessons: readonly LiveLesson[] = plan.map(([title, times, playTips], index) => ({
   id: categories.live.categoryId * 1000 + index + 1,
   categoryId: categories.live.categoryId,
   title,
-  cover: anyCover(index + 6),
   teacher: teacherOf(index),
-  price: 0,
+  price: [0, 0],
   chapters: partsOf(index),
   beginTime: times[0],
   endTime: times[1],

@@ -1,6 +1,7 @@
 /** The sample films with their covers, shared out among all videos of the server, and other pictures. */
 
 import { type OwnAddress, ownFile } from '#sample_server/addresses.ts'
+import type { TopicName } from '#sample_server/content/lesson_topics.ts'
 import { steadyNumber } from '#sample_server/content/steady.ts'
 
 export interface VideoFile {
@@ -31,7 +32,12 @@ const numberOf = (cover: number) => String(cover).padStart(2, '0')
 export const coverFile = (cover: number) => ownFile(`covers/cover_${numberOf(cover)}.jpg`)
 /** Upright, without the small print. */
 export const casePicture = (cover: number) => ownFile(`cases/case_${numberOf(cover)}.jpg`)
-export const coursePicture = (cover: number) => ownFile(`courses/course_${numberOf(cover)}.jpg`)
+/** Of a course or a live lesson. */
+export const coursePicture = (id: number) => ownFile(`courses/course_${id}.jpg`)
+export const slidePicture = (topic: TopicName, slide: number) =>
+  ownFile(`lessons/${topic}_${slide + 1}.webp`)
+/** Under an address of its own for each lesson, like the clips below. */
+export const lessonFilm = (topic: TopicName, id: number) => ownFile(`lessons/${topic}-${id}.mp4`)
 export const reportPicture = (topic: number, industryId: number) =>
   ownFile(`reports/report_${topic}_${industryId}.jpg`)
 

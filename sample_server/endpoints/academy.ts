@@ -1,13 +1,12 @@
 /** The college: its home, and its recorded courses with their details. */
 
-import { type Call, type Endpoints, numberField, Refusal } from '#sample_server/calls.ts'
+import { type Endpoints, numberField, Refusal } from '#sample_server/calls.ts'
 import {
   categories,
+  courseDetail,
   courseSummary,
   courses,
-  type Lesson,
-  lessonContent,
-  lessonIntro,
+  coursesOf,
 } from '#sample_server/content/lessons.ts'
 import { liveLessons } from '#sample_server/content/live_lessons.ts'
 import { liveSummary } from '#sample_server/endpoints/live_lessons.ts'
@@ -15,53 +14,33 @@ import { cursorPage } from '#sample_server/paging.ts'
 
 export const academyEndpoints: Endpoints = {
   '/rest/vista/studio/academy/home': (call) => {
-    const group = (category: { categoryId: number }, lessonList: readonly object[]) => ({
-      category: { ...category, promotionType: 1 },
+    const { industrySelection, autority, live } = categories
+    const group = (category: typeof autority, lessonList: readonly object[]) => ({
+      category,
       lessonList: lessonList.slice(0, 4),
     })
-    const ofCategory = ({ categoryId }: { categoryId: number }) =>
-      courses.filter((course) => course.categoryId === categoryId).map(courseSummary)
     return {
       bannerList: [],
-      orderConfig: [
-        { key: 'live', display: true },
-        { key: 'autority', display: true },
-        { key: 'industrySelection', display: true },
-      ],
-      industrySelection: group(
-        categories.industrySelection,
-        ofCategory(categories.industrySelection),
-      ),
-      autority: group(categories.autority, ofCategory(categories.autority)),
+      orderConfig: ['live', 'autority', 'industrySelection'].map((key) => ({ key, display: true })),
+      industrySelection: group(industrySelection, coursesOf(industrySelection).map(courseSummary)),
+      autority: group(autority, coursesOf(autority).map(courseSummary)),
       live: group(
-        categories.live,
+        live,
         liveLessons.map((lesson) => liveSummary(call, lesson)),
       ),
     }
   },
 
   '/rest/vista/studio/academy/lesson/list': (call) => {
-    const categoryId = numberField(call, 'categoryId')
-    const { items, ...page } = cursorPage(
-      call,
-      courses.filter((course) => course.categoryId === categoryId),
-    )
+    const category = { categoryId: numberField(call, 'categoryId') }
+    const { items, ...page } = cursorPage(call, coursesOf(category))
     return { dataList: { lessonList: items.map(courseSummary) }, ...page }
   },
 
   '/rest/vista/studio/academy/lesson/detail': (call) => {
-    const course = find(call)
-    return {
-      title: course.title,
-      lessonIntro: lessonIntro(course),
-      lessonContent: lessonContent(course),
-    }
+    const lessonId = numberField(call, 'lessonId')
+    const course = courses.find(({ id }) => id === lessonId)
+    if (!course) throw new Refusal(404, '课程不存在')
+    return courseDetail(course)
   },
-}
-
-function find(call: Call): Lesson {
-  const lessonId = numberField(call, 'lessonId')
-  const lesson = courses.find(({ id }) => id === lessonId)
-  if (!lesson) throw new Refusal(404, '课程不存在')
-  return lesson
 }

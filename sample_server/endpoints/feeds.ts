@@ -4,7 +4,7 @@ import { ownFile, ownPage } from '#sample_server/addresses.ts'
 import { type Call, type Endpoints, numberField, Refusal, textField } from '#sample_server/calls.ts'
 import { caseInfo, cases, reportInfo, reports } from '#sample_server/content/articles.ts'
 import { type Advertiser, industryTree } from '#sample_server/content/industries.ts'
-import { courseSummary, courses } from '#sample_server/content/lessons.ts'
+import { categories, courseSummary, coursesOf } from '#sample_server/content/lessons.ts'
 import { oneClickFilm } from '#sample_server/content/media.ts'
 import { type Video, videoInfo, videos } from '#sample_server/content/videos.ts'
 import { numberedPage } from '#sample_server/paging.ts'
@@ -54,7 +54,7 @@ export const feedEndpoints: Endpoints = {
       { key: 'hotVideo', title: '青禾热门', display: true },
     ],
     selectedCase: cases.slice(0, 6).map(caseInfo),
-    selectedCourse: courses.slice(0, 4).map(courseSummary),
+    selectedCourse: coursesOf(categories.autority).slice(0, 4).map(courseSummary),
     filmCase: oneClickFilms.map((caseName, index) => ({
       caseName,
       ...oneClickFilm(index, index + 1, 1),

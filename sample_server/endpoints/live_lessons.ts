@@ -27,7 +27,7 @@ export const liveLessonEndpoints: Endpoints = {
       lessonContent: { contentList: liveStatus === 3 ? recordedParts(lesson) : [] },
       lessonLiveInfo: {
         ...timesOf(lesson),
-        bannerUrl: coursePicture(lesson.cover),
+        bannerUrl: coursePicture(lesson.id),
         playStatus: lesson.playTips ? 2 : 1,
         playTips: lesson.playTips ?? null,
         liveStatus,

@@ -33,11 +33,13 @@ export interface Film {
   readonly soundKilobits?: number
   /** Smaller is better and larger; 23 is usual. */
   readonly quality: number
+  /** Films that hardly move are much smaller with few of them. */
+  readonly secondsPerKeyFrame?: number
 }
 
 export async function saveFilm(
   file: string,
-  { size, framesPerSecond, frames, sound, soundKilobits, quality }: Film,
+  { size, framesPerSecond, frames, sound, soundKilobits, quality, secondsPerKeyFrame = 2 }: Film,
 ) {
   const soundFile = join(tmpdir(), `film_sound_${process.pid}.f32`)
   if (sound) await writeFile(soundFile, interleaved(sound))
@@ -63,7 +65,7 @@ export async function saveFilm(
         ],
         ...[
           '-g',
-          `${framesPerSecond * 2}`,
+          `${framesPerSecond * secondsPerKeyFrame}`,
           ...(sound ? [...soundOutput(soundKilobits), '-shortest'] : []),
           file,
         ],

@@ -1,4 +1,4 @@
-/** Draws the pictures of the sample feeds: of films, cases, courses and reports, and the banners. */
+/** Draws the pictures of the sample feeds: of films, cases and reports, and the banners. */
 
 import { mkdir } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
@@ -11,7 +11,7 @@ import { type Advertisement, atRest, drawAdvertisement } from './poster.ts'
 
 requireChineseFont()
 const samples = new URL('../../assets/sample/', import.meta.url)
-for (const folder of ['banners/', 'cases/', 'courses/', 'covers/', 'reports/']) {
+for (const folder of ['banners/', 'cases/', 'covers/', 'reports/']) {
   await mkdir(new URL(folder, samples), { recursive: true })
 }
 
@@ -28,7 +28,6 @@ for (const [index, advertisement] of advertisements.entries()) {
   if (headline)
     await save(`covers/cover_${number}_b`, { ...advertisement, headline }, layout, shape)
   await save(`cases/case_${number}`, advertisement, 'case', { width: 420 })
-  await save(`courses/course_${number}`, advertisement, 'wide', { width: 640 })
 }
 for (const [index, banner] of banners.entries()) {
   await save(`banners/banner_${index + 1}`, banner)

@@ -71,7 +71,7 @@ test.each<[name: string, call: () => Promise<Answer<unknown>>, empty: string[]]>
     ['bannerList', ...liveFields, ...liveFields],
   ],
   ['courses', () => HttpService.requestCollegeCourseList(1), liveFields],
-  ['a course', () => HttpService.loadCourseDetailInfo(2001), ['pptImages']],
+  ['a course', () => HttpService.loadCourseDetailInfo(2001), []],
   ['a live lesson', () => HttpService.requestLiveDetailInfo(3007), ['pptImages', 'playTips']],
   ['an ad of the user', () => HttpService.getAnalyseDetailInfo(String(materials[0]?.id)), []],
   ['settings', () => MicroMovieNetService.getMicroMovieConfig(), []],
