@@ -26,6 +26,8 @@ test('the third lesson of a course plays at double speed, with its slides', asyn
 
   // The next lesson is as quick.
   await tap('前三秒留住人')
+  // The controls have made room for the speeds.
+  await app.mouse.click(phoneSize.width / 2, 100)
   const seekBar = app.getByRole('slider')
   const position = async () => Number(await seekBar.getAttribute('aria-valuenow'))
   await expect.poll(position).toBeGreaterThan(0)
