@@ -114,6 +114,34 @@ test('each pick goes into its slot, and nothing is lost when the template cannot
   expect(takenOver.map(crops)).toEqual(Array(2).fill(['b.png 32', 'c.png 48', 'c.png 64']))
 })
 
+test('a picked photo that has gone is named, and another takes its slot', async () => {
+  const gone = `${folder}/b.png`
+  const taken: string[] = []
+  const closed = openTemplatePicker(
+    template('mv_mix', [32, 48]),
+    TabMode.MIX,
+    async (picked, closePicker) => {
+      taken.push(...crops(picked))
+      closePicker()
+    },
+  )
+  await chooseAlbum()
+  await button('照片 2').click()
+  await button('照片 3').click()
+  await tip('已经选择完成')
+  await files.rename(gone, '/temporary/gone.png')
+  await button('导入').click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '取消' }).click()
+  await expect.element(button('已选素材 2，无法读取')).toBeVisible()
+  await button('移除素材 2').click()
+  await button('照片 1').click()
+  await tip('已经选择完成')
+  await button('导入').click()
+  await closed
+  expect(taken).toEqual(['c.png 32', 'd.png 48'])
+  await files.rename('/temporary/gone.png', gone)
+})
+
 test('a photo movie takes fewer pictures than it has slots, and lets the user pick anew', async () => {
   let first: Picked | undefined
   const opened = openTemplatePicker(
