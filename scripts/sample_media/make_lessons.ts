@@ -94,7 +94,7 @@ function lookOf({ id, title, ...course }: Lesson & { topics?: readonly TopicName
   const { topics = topicNames } = course
   const industry = firstIndustries.find(({ name }) => title.startsWith(`${name}行业`))
   const advertisement = advertisements[(industry?.cover ?? 0) - 1]
-  return advertisement ?? lessonLooks[topics[(id * 5) % topics.length] ?? 'camera']
+  return advertisement ?? lessonLooks[topics[(id + 4) % topics.length] ?? 'camera']
 }
 
 /** Broken at a sign, or else at the end of the word that is nearest to the middle. */
