@@ -100,6 +100,10 @@ test('the seek bar pauses a film that plays and goes on after that, also lying o
   controller.pauseVideo()
   await drag('y')
   expect(isPlaying()).toBe(false)
+  // The thumb leaves the buttons behind the bar to the finger.
+  const speed = button('倍速').element()
+  const { x, y, width, height } = speed.getBoundingClientRect()
+  expect(document.elementFromPoint(x + width / 2, y + height / 2)).toBe(speed)
   expect(await navigator.maybePop()).toBe(true)
   expect(controller.fullScreenNotifier.value).toBe(false)
 })

@@ -39,7 +39,8 @@ export function CollegePage() {
   const refresh = () => tellFailure(bloc.getData())
 
   if (!groups && failure) {
-    return <PMEmptyPage type="NetworkError" noNavBarOffset onRefresh={() => void refresh()} />
+    const retry = () => unawaited(refresh(), 'asking for the college again')
+    return <PMEmptyPage type="NetworkError" noNavBarOffset onRefresh={retry} />
   }
   if (!groups) {
     return (
