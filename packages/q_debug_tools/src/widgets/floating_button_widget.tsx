@@ -4,12 +4,13 @@ import { useState } from 'react'
 import { showDebuggerDialog } from '#packages/q_debug_tools/src/widgets/debug_window.tsx'
 import styles from '#packages/q_debug_tools/src/widgets/floating_button_widget.module.css'
 import { ToolIcon } from '#packages/q_debug_tools/src/widgets/tool_icon.tsx'
+import { withinScreen } from '#packages/q_debug_tools/src/widgets/within_screen.ts'
 import { useGestures } from '#toolkit/gestures.ts'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { type OverlayHandle, overlays } from '#toolkit/overlays.tsx'
 import { phoneScreen } from '#toolkit/screen.ts'
 
-const size = 66
+const size = { width: 66, height: 66 }
 
 export const isDebuggerShown = new Notifier(false)
 let shown: OverlayHandle | null = null
@@ -31,8 +32,7 @@ function FloatingButtonWidget() {
   const screen = useNotifier(phoneScreen)
   const [place, setPlace] = useState({ x: 30, y: 80 })
   const [isDragged, setDragged] = useState(false)
-  const x = Math.min(Math.max(place.x, 1), screen.width - size)
-  const y = Math.min(Math.max(place.y, 1), screen.height - size)
+  const { x, y } = withinScreen(place, size, screen)
   const gestures = useGestures({
     onTap: () => showDebuggerDialog(),
     onDoubleTap: hideDebugger,
@@ -47,7 +47,7 @@ function FloatingButtonWidget() {
       ref={gestures}
       type="button"
       className={styles.button}
-      style={{ translate: `${x}px ${y}px` }}
+      style={{ ...size, translate: `${x}px ${y}px` }}
       data-dragged={isDragged || undefined}
       aria-label="调试工具"
       // From the keyboard; fingers are the gestures' business.

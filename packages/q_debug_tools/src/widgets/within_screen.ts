@@ -1,0 +1,16 @@
+import type { PhoneScreen } from '#toolkit/screen.ts'
+
+export interface Place {
+  readonly x: number
+  readonly y: number
+}
+
+/** Keeps what testers drag over the app in their reach, also when the phone has been turned. */
+export const withinScreen = (
+  { x, y }: Place,
+  size: { readonly width: number; readonly height: number },
+  screen: PhoneScreen,
+): Place => ({
+  x: Math.max(1, Math.min(x, screen.width - size.width)),
+  y: Math.max(1, Math.min(y, screen.height - size.height)),
+})
