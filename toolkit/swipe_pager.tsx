@@ -1,7 +1,8 @@
 /**
  * Pages side by side, for cards, banners and samples: a finger or the mouse drags them along, and the
- * wheel, the arrow keys and a tap on the page beside the shown one lead on. Nothing renders while they move, but for the pages that come near. Lists under titles are
- * `PMTabBarController`, or `PageScroller` where a header scrolls away above them.
+ * wheel, the arrow keys and a tap on the page beside the shown one lead on. Nothing renders while they
+ * move, but for the pages that come near. Lists under titles are `PMTabBarController`, or
+ * `PageScroller` where a header scrolls away above them.
  */
 
 import { type KeyboardEvent, memo, type ReactNode, useLayoutEffect, useRef } from 'react'
@@ -61,9 +62,9 @@ export function SwipePager(props: SwipePagerProps) {
     if (!pages) return
     const isNewTurn = watchWheel()
     const roll = (event: WheelEvent) => {
-      const { ctrlKey, deltaX, deltaY } = event
+      const { ctrlKey, deltaX, deltaY, target } = event
       const isSideways = Math.abs(deltaX) > Math.abs(deltaY)
-      if (ctrlKey || (!isSideways && isInScroller(pages))) return
+      if (ctrlKey || (!isSideways && isInScroller(target as Element))) return
       event.preventDefault()
       if (isNewTurn(event)) pager.turn(Math.sign(isSideways ? deltaX : deltaY))
     }
@@ -81,8 +82,8 @@ export function SwipePager(props: SwipePagerProps) {
   const attachGestures = useGestures({
     onTap: ({ clientX }) => {
       const { left = 0, width: pageWidth = 1 } = track.current?.getBoundingClientRect() ?? {}
-      const place = Math.floor((clientX - left) / pageWidth)
-      pager.turn(Math.sign(place - Math.round(pager.position.value)))
+      const way = Math.floor((clientX - left) / pageWidth) - Math.round(pager.position.value)
+      if (way !== 0) pager.turn(Math.sign(way))
     },
     pan: {
       axis: 'x',
@@ -128,11 +129,11 @@ export function SwipePager(props: SwipePagerProps) {
   )
 }
 
-/** Whether the wheel belongs to a page that scrolls up and down around it. */
-function isInScroller(element: HTMLElement): boolean {
-  for (let parent = element.parentElement; parent; parent = parent.parentElement) {
-    const canScroll = parent.scrollHeight > parent.clientHeight
-    if (canScroll && /auto|scroll/.test(getComputedStyle(parent).overflowY)) return true
+/** Whether the wheel scrolls something up and down there, within the pages or around them. */
+function isInScroller(place: Element): boolean {
+  for (let element: Element | null = place; element; element = element.parentElement) {
+    const canScroll = element.scrollHeight > element.clientHeight
+    if (canScroll && /auto|scroll/.test(getComputedStyle(element).overflowY)) return true
   }
   return false
 }
