@@ -12,12 +12,14 @@ import { serveClipboard } from '#host/page/clipboard.ts'
 import { serveLaunchProbe } from '#host/page/launch_probe.ts'
 import { servePermissions } from '#host/page/permissions.ts'
 import { phoneLink } from '#host/page/phone_link.ts'
+import { serveScreenPreview } from '#host/page/screen_preview/screen_preview.ts'
 import { serveScreenWakeLock } from '#host/page/screen_wake_lock.ts'
 import { serveVibration } from '#host/page/vibration.ts'
 import { linkPair } from '#platform/host_link.ts'
 import { hostService } from '#platform/host_service.ts'
 import { socketLink } from '#platform/socket_link.ts'
 
+const screen = document.getElementById('app') as HTMLElement
 const [appEnd, page] = linkPair()
 const device = socketLink()
 const appLife = serveAppLife(page)
@@ -26,6 +28,7 @@ servePermissions(page, album)
 serveClipboard(page)
 serveLaunchProbe(page)
 serveScreenWakeLock(page)
+serveScreenPreview(page, screen)
 serveVibration(page)
 serveEngine(page)
 serveAlbum(page, album, hostService(picturesChannel, appEnd), appLife.openSettings)
@@ -35,7 +38,7 @@ device.state.subscribe((state) => {
 
 async function start() {
   try {
-    await main(phoneLink(appEnd, device), document.getElementById('app') as HTMLElement)
+    await main(phoneLink(appEnd, device), screen)
   } catch (error) {
     console.error(error)
     appLife.presence.value = 'failed'

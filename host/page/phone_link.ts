@@ -14,6 +14,7 @@ import { permissionsChannel } from '#platform/permissions.ts'
 import { renderLibraryChannel } from '#platform/render_library.ts'
 import { appCallsChannel } from '#platform/rpc.ts'
 import { screenChannel } from '#platform/screen.ts'
+import { screenPreviewChannel } from '#platform/screen_preview.ts'
 import { decodeMethodCall } from '#platform/standard_codec.ts'
 import { vibrationChannel } from '#platform/vibration.ts'
 import { videoPlayerChannel } from '#platform/video_player.ts'
@@ -32,6 +33,7 @@ const pageChannels: ReadonlySet<string> = new Set([
   recorderChannel,
   renderLibraryChannel,
   screenChannel,
+  screenPreviewChannel,
   vibrationChannel,
   videoPlayerChannel,
   videoThumbnailChannel,

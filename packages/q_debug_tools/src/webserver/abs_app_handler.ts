@@ -23,6 +23,11 @@ export abstract class AbsAppHandler {
     return response.headers.has(unanswered) ? undefined : response
   }
 
+  /** Whether it takes a WebSocket with that path behind its prefix. */
+  openSocket(_socket: string, _path: string): boolean {
+    return false
+  }
+
   /** Called when the server that it was made for stops: it ends its timers and listeners. */
   dispose(): void {}
 }

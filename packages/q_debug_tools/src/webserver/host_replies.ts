@@ -8,10 +8,14 @@ const hostBodies = new WeakMap<Response, HostBody>()
 
 /**
  * A reply whose body does not pass through the page: the phone sends a file or a part of it, or
- * keeps the reply open for messages to the given stream.
+ * keeps the reply open for messages to the given stream. A beginning is sent before.
  */
-export function hostReply(body: HostBody, init: ResponseInit): Response {
-  const response = new Response(null, init)
+export function hostReply(
+  body: HostBody,
+  init: ResponseInit,
+  beginning: Uint8Array<ArrayBuffer> | null = null,
+): Response {
+  const response = new Response(beginning, init)
   hostBodies.set(response, body)
   return response
 }

@@ -10,6 +10,7 @@ import {
   pathOf,
   reply,
 } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
+import { tellClosed } from '#packages/q_debug_tools/src/webserver/closed_sockets.ts'
 import { forwardToPages } from '#packages/q_debug_tools/src/webserver/forward_to_pages.ts'
 import { makeHandlers } from '#packages/q_debug_tools/src/webserver/handlers/handlers.ts'
 import {
@@ -87,8 +88,8 @@ export class WebServer {
         request: async (request) => outgoingReply(await this.answer(request)),
         mayUpload: (request) => this.mayUpload(request),
         openSocket: async (socket, request) => this.openSocket(socket, request),
-        message: (_socket, message) => WebSocketHandler.receive(message),
-        socketClosed: (socket) => WebSocketHandler.removeConnection(socket),
+        message: WebSocketHandler.receive,
+        socketClosed: tellClosed,
       },
     )
     this.started.value = true
@@ -153,9 +154,13 @@ export class WebServer {
 
   private openSocket(socket: string, incoming: IncomingRequest): boolean {
     const request = standardRequest(incoming)
-    if (!request || !pathOf(request.url).startsWith('/ws/') || !this.mayPass(request)) return false
-    // The phone knows the socket once this has been answered.
-    setTimeout(() => WebSocketHandler.addConnection(socket, this.token))
+    if (!request || !this.mayPass(request)) return false
+    const path = pathOf(request.url)
+    if (!path.startsWith('/ws/')) {
+      const handler = this.handlers.find(({ prefix }) => path.startsWith(prefix))
+      return handler?.openSocket(socket, path.slice(handler.prefix.length - 1)) ?? false
+    }
+    WebSocketHandler.addConnection(socket, this.token)
     return true
   }
 }

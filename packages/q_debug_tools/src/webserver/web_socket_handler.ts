@@ -5,9 +5,10 @@
 
 import { stringify } from 'lossless-json'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
-import { steadyInterval } from '#packages/q_debug_tools/src/steady_interval.ts'
+import { whenClosed } from '#packages/q_debug_tools/src/webserver/closed_sockets.ts'
 import { readWsMessage, type WsMessage } from '#packages/q_debug_tools/src/webserver/ws_message.ts'
 import { closeSocket, sendSocketMessage } from '#platform/sockets.ts'
+import { steadyInterval } from '#toolkit/steady_interval.ts'
 
 type Subscriber = (message: WsMessage) => void
 
@@ -39,16 +40,15 @@ export const hasConnections = () => connects.size > 0
 
 export function addConnection(socket: string, token: string): void {
   connects.add(socket)
+  whenClosed(socket, () => connects.delete(socket))
   broadcast(0, 'init', 0, { token })
   if (stopHeartbeat) sendHeartbeat()
   else stopHeartbeat = steadyInterval(beat, heartbeatInterval)
 }
 
-export function removeConnection(socket: string): void {
-  connects.delete(socket)
-}
-
-export function receive(message: string | Uint8Array): void {
+/** What other sockets send is for nobody. */
+export function receive(socket: string, message: string | Uint8Array): void {
+  if (!connects.has(socket)) return
   let read: WsMessage
   try {
     read = readWsMessage(message)

@@ -1,9 +1,9 @@
 /** Makes the network slow for captured traffic, and counts what passes. */
 
 import type { ThrottleConfig } from '#packages/q_debug_tools/src/http/httphook/throttle_config.ts'
-import { steadyInterval } from '#packages/q_debug_tools/src/steady_interval.ts'
 import { HttpFailure } from '#platform/http.ts'
 import { Notifier } from '#toolkit/notifier.ts'
+import { steadyInterval } from '#toolkit/steady_interval.ts'
 
 interface PassOptions {
   readonly signal?: AbortSignal | undefined

@@ -10,7 +10,9 @@ import { HttpHookHandler } from '#packages/q_debug_tools/src/webserver/handlers/
 import { LogWatcherHandler } from '#packages/q_debug_tools/src/webserver/handlers/log_watcher_handler.ts'
 import { NavigatorHandler } from '#packages/q_debug_tools/src/webserver/handlers/navigator_handler.ts'
 import { PinHandler } from '#packages/q_debug_tools/src/webserver/handlers/pin_handler.ts'
+import { ScreenRecorderHandler } from '#packages/q_debug_tools/src/webserver/handlers/screen_recorder_handler.ts'
 import { SharedPreferencesHandler } from '#packages/q_debug_tools/src/webserver/handlers/shared_preferences_handler.ts'
+import { UiCheckHandler } from '#packages/q_debug_tools/src/webserver/handlers/ui_check_handler.ts'
 
 export const makeHandlers = (pin: () => string): readonly AbsAppHandler[] => [
   new SharedPreferencesHandler(),
@@ -19,6 +21,8 @@ export const makeHandlers = (pin: () => string): readonly AbsAppHandler[] => [
   new DeviceInfoHandler(),
   new LogWatcherHandler(),
   new DbViewHandler(),
+  new ScreenRecorderHandler(),
+  new UiCheckHandler(pin),
   new ClipBoardHandler(),
   new HttpHookHandler(),
   new NavigatorHandler(),

@@ -1,0 +1,61 @@
+import { ALL_FORMATS, BufferSource, Input } from 'mediabunny'
+import { beforeAll, expect, test } from 'vitest'
+import { serveScreenPreview } from '#host/page/screen_preview/screen_preview.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+import { bridgeToHost, serveHostCalls } from '#platform/bridge.ts'
+import { files } from '#platform/files.ts'
+import { linkPair } from '#platform/host_link.ts'
+import { screenPreviewChannel } from '#platform/screen_preview.ts'
+
+startEngine()
+const [app, host] = linkPair()
+const preview = bridgeToHost(screenPreviewChannel, app)
+const screen = document.body.appendChild(document.createElement('div'))
+screen.style.cssText = 'width: 101px; height: 200px; background: rgb(255, 0, 0)'
+const pictures: Uint8Array[] = []
+
+beforeAll(() => {
+  serveScreenPreview(host, screen)
+  const onPreviewData = ({ data }: { readonly data: Uint8Array }) => {
+    pictures.push(data)
+  }
+  serveHostCalls(screenPreviewChannel, { onPreviewData }, app)
+})
+
+async function colourOf(picture: Uint8Array): Promise<number[]> {
+  const bitmap = await createImageBitmap(new Blob([new Uint8Array(picture)]))
+  const context = new OffscreenCanvas(1, 1).getContext('2d') as OffscreenCanvasRenderingContext2D
+  context.drawImage(bitmap, -20, -20)
+  return [...context.getImageData(0, 0, 1, 1).data].map((value) => Math.round(value / 85))
+}
+
+test('pictures come as the screen changes, until nobody wants them', async () => {
+  expect((await preview.state()).data).toEqual({ previewing: false, recording: false })
+  await preview.startPreview()
+  await expect.poll(async () => pictures[0] && colourOf(pictures[0])).toEqual([3, 0, 0, 3])
+  screen.style.background = 'rgb(0, 0, 255)'
+  await expect.poll(async () => colourOf(pictures.at(-1) as Uint8Array)).toEqual([0, 0, 3, 3])
+  expect(await preview.lastPreviewJpg()).toEqual(pictures.at(-1))
+  await preview.stopPreview()
+  expect((await preview.state()).data).toMatchObject({ previewing: false })
+})
+
+test('writes a picture and a film', async () => {
+  const picture = '/support/screen/screenshot-2026-01-02 03:04:05.png'
+  expect(await preview.takeCapture({ fileAbsolutePath: picture })).toMatchObject({ code: 0 })
+  expect(await colourOf(await files.read(picture))).toEqual([0, 0, 3, 3])
+
+  const fileAbsolutePath = '/support/screen/film.mp4'
+  await preview.startRecordToFile({ fileAbsolutePath })
+  expect(await preview.startRecordToFile({ fileAbsolutePath })).toMatchObject({ code: 1 })
+  await new Promise((resolve) => setTimeout(resolve, 1200))
+  expect(await preview.stopRecordToFile()).toMatchObject({ code: 0, data: fileAbsolutePath })
+  expect(await preview.stopRecordToFile()).toMatchObject({ code: 1 })
+  using film = new Input({
+    formats: ALL_FORMATS,
+    source: new BufferSource(await files.read(fileAbsolutePath)),
+  })
+  const track = await film.getPrimaryVideoTrack()
+  expect([track?.displayWidth, track?.displayHeight]).toEqual([100, 200])
+  expect(await film.computeDuration()).toBeGreaterThan(1.1)
+})

@@ -1,0 +1,68 @@
+/** The browsers that watch the phone's screen. */
+
+import { whenClosed } from '#packages/q_debug_tools/src/webserver/closed_sockets.ts'
+import { sendSocketMessage } from '#platform/sockets.ts'
+
+export const boundary = 'boundaryaaaaaxiba'
+
+type Form = (picture: Uint8Array) => Uint8Array
+
+/** A part of an MJPEG stream. */
+export const asPart: Form = (picture) =>
+  between(
+    `--${boundary}\r\nContent-Type: image/jpeg\r\nContent-Length: ${picture.length}\r\n\r\n`,
+    picture,
+    '\r\n\r\n',
+  )
+
+/** A message that begins with the picture's length in capital hexadecimal digits. */
+export const asMessage: Form = (picture) =>
+  between(`${picture.length.toString(16).toUpperCase()}\r\n`, picture, '\r\n')
+
+export class PreviewViewers {
+  private readonly viewers = new Map<string, Form>()
+  /** Those whose last picture is still on its way: the next one is not for them. */
+  private readonly busy = new Set<string>()
+
+  get isEmpty(): boolean {
+    return this.viewers.size === 0
+  }
+
+  add(socket: string, form: Form): void {
+    this.viewers.set(socket, form)
+    whenClosed(socket, () => this.viewers.delete(socket))
+  }
+
+  show(picture: Uint8Array): void {
+    if (!picture.length) return
+    for (const [socket, form] of this.viewers) this.send(socket, form(picture))
+  }
+
+  greet(socket: string, picture: Uint8Array): void {
+    const form = this.viewers.get(socket)
+    if (form) this.send(socket, form(picture))
+  }
+
+  private send(socket: string, message: Uint8Array): void {
+    if (this.busy.has(socket)) return
+    this.busy.add(socket)
+    sendSocketMessage(socket, message)
+      .catch(() => {}) // its closing is told apart from that
+      .finally(() => this.busy.delete(socket))
+  }
+}
+
+const encoder = new TextEncoder()
+
+const between = (before: string, bytes: Uint8Array, after: string) =>
+  joined([encoder.encode(before), bytes, encoder.encode(after)])
+
+export function joined(parts: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
+  const whole = new Uint8Array(parts.reduce((sum, { length }) => sum + length, 0))
+  let end = 0
+  for (const part of parts) {
+    whole.set(part, end)
+    end += part.length
+  }
+  return whole
+}

@@ -1,0 +1,137 @@
+/** Lets a browser watch the phone's screen, and keep pictures and films of it on the phone. */
+
+import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+import {
+  asMessage,
+  asPart,
+  boundary,
+  joined,
+  PreviewViewers,
+} from '#packages/q_debug_tools/src/screen/preview_viewers.ts'
+import {
+  AbsAppHandler,
+  error,
+  notFound,
+  ok,
+} from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
+import { hostReply } from '#packages/q_debug_tools/src/webserver/host_replies.ts'
+import {
+  broadcastJson,
+  registerSub,
+} from '#packages/q_debug_tools/src/webserver/web_socket_handler.ts'
+import { bridgeToHost, serveHostCalls } from '#platform/bridge.ts'
+import { directories } from '#platform/files.ts'
+import { type ScreenPreviewReply, screenPreviewChannel } from '#platform/screen_preview.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+const screen = bridgeToHost(screenPreviewChannel)
+const recordDirectory = `${directories.documents}/screen/`
+
+/** Milliseconds in which somebody must begin to watch. */
+const kUntilWatched = 5_000
+const module = 'screenrecorder'
+const askForState = 1
+
+export class ScreenRecorderHandler extends AbsAppHandler {
+  private readonly viewers = new PreviewViewers()
+  private closeWatcher: ReturnType<typeof setTimeout> | undefined
+  private stopAnswering: (() => void) | null = null
+
+  constructor() {
+    super('/api/screenrecorder/')
+    const { router } = this
+    router.get('/state', async () => answered(await readState()))
+    router.get('/previewcgi/*', () => this.streamPictures())
+    router.post('/takeCapture', async () => {
+      const fileAbsolutePath = `${recordDirectory}screenshot-${localTime()}.png`
+      return answered(await screen.takeCapture({ fileAbsolutePath }))
+    })
+    router.post('/startPreview', () => this.startPreview())
+    router.post('/stopPreview', async () => {
+      const reply = await screen.stopPreview()
+      this.endSubscription()
+      return answered(reply)
+    })
+    router.post('/startRecordToFile', async () => {
+      const fileAbsolutePath = `${recordDirectory}${localTime()}.mp4`
+      return answered(await screen.startRecordToFile({ fileAbsolutePath }))
+    })
+    router.post('/stopRecordToFile', async () => answered(await screen.stopRecordToFile()))
+    router.all('*', () => notFound())
+  }
+
+  override openSocket(socket: string, path: string): boolean {
+    if (!path.startsWith('/previewws/')) return false
+    this.viewers.add(socket, asMessage)
+    const showing = screen.lastPreviewJpg().then((last) => last && this.viewers.greet(socket, last))
+    unawaited(showing, 'showing the last picture of the screen')
+    return true
+  }
+
+  override dispose(): void {
+    clearTimeout(this.closeWatcher)
+    this.endSubscription()
+  }
+
+  private async startPreview(): Promise<Response> {
+    const reply = await screen.startPreview()
+    serveHostCalls(screenPreviewChannel, {
+      onPreviewData: ({ data }) => this.viewers.show(data),
+    })
+    clearTimeout(this.closeWatcher)
+    this.closeWatcher = setTimeout(() => this.stopUnlessWatched(), kUntilWatched)
+    this.stopAnswering ??= registerSub(module, ({ cmd }) => {
+      if (cmd === askForState) unawaited(pushState(), 'telling the state of the screen preview')
+    })
+    return reply.code === 0 ? ok(reply) : error(reply.msg)
+  }
+
+  private stopUnlessWatched(): void {
+    if (!this.viewers.isEmpty) return
+    debugPrint('Client not alive, stop preview ')
+    unawaited(screen.stopPreview(), 'stopping the screen preview')
+  }
+
+  private endSubscription(): void {
+    this.stopAnswering?.()
+    this.stopAnswering = null
+  }
+
+  private async streamPictures(): Promise<Response> {
+    const { data } = await screen.state()
+    if ((data as { previewing?: boolean } | null)?.previewing !== true) {
+      return notFound('Not Previewing')
+    }
+    const last = await screen.lastPreviewJpg()
+    const stream = crypto.randomUUID()
+    this.viewers.add(stream, asPart)
+    return hostReply(
+      { stream },
+      {
+        headers: {
+          'access-control-allow-origin': '*',
+          'cache-control': 'no-cache',
+          pragma: 'no-cache',
+          'content-type': `multipart/x-mixed-replace; boundary=${boundary}`,
+        },
+      },
+      // Browsers show a picture when the next one begins.
+      last && joined([asPart(last), asPart(last)]),
+    )
+  }
+}
+
+const answered = ({ code, msg, data }: ScreenPreviewReply) => (code === 0 ? ok(data) : error(msg))
+
+async function readState(): Promise<ScreenPreviewReply> {
+  const { code, msg, data } = await screen.state()
+  return { code, msg, data: { ...(data as object), dir: recordDirectory } }
+}
+
+async function pushState(): Promise<void> {
+  const { data } = await readState()
+  broadcastJson(module, 0, data)
+}
+
+/** As in "2026-01-31 17:05:09". */
+const localTime = () => new Date().toLocaleString('sv-SE')
