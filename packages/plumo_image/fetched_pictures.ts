@@ -3,9 +3,12 @@
  * requests only there. It costs more, so it happens only while they want it.
  */
 
-import { showMissing } from '#packages/plumo_image/missing_pictures.ts'
+import { nothing, showMissing } from '#packages/plumo_image/missing_pictures.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { sendHttp } from '#platform/http.ts'
+
+/** What is seen until the picture is there; without any address a browser would draw a frame. */
+export const notYet = `${nothing}#notYet`
 
 let isWanted = () => false
 

@@ -1,7 +1,7 @@
 /** The pictures on the screen that could not be loaded, for a better moment. */
 
 /** One transparent pixel, in place of the browser's sign for what is missing. */
-const nothing = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
+export const nothing = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
 
 /** With what loads each of them again. */
 const missing = new Map<HTMLImageElement, () => void>()

@@ -48,19 +48,26 @@ test('while debug tools want it, pictures come through the phone', async () => {
   const photo = await (await fetch('/assets/sample/covers/cover_01.jpg')).bytes()
   const connection = { remoteAddress: '', remotePort: 0, localPort: 0 }
   let isOnline = false
+  let answer = () => {}
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve
+  })
   wrapHttpClient(() => async ({ url }) => {
+    await answered
     if (!isOnline) throw new Error('no network')
     return { status: 200, statusText: '', headers: [], body: photo, url, connection }
   })
   let isWanted = true
+  const loaded = vi.fn()
   fetchPicturesWithPhone(() => isWanted)
   const root = createRoot(document.body)
-  const show = (src: string) =>
-    flushSync(() => root.render(<VyImage src={src} width={90} height={60} />))
+  const show = (src: string) => flushSync(() => root.render(<VyImage src={src} onLoad={loaded} />))
   show('https://cdn.example/cover.jpg')
   const image = document.querySelector('img') as HTMLImageElement
-  expect([image.clientWidth, image.clientHeight]).toEqual([90, 60])
   await expect.poll(() => image.naturalWidth).toBe(1)
+  expect(loaded).not.toHaveBeenCalled()
+  answer()
+  await expect.poll(() => loaded).toHaveBeenCalledOnce()
   isOnline = true
   loadMissingPictures()
   await expect.poll(() => image.naturalWidth).toBe(720)

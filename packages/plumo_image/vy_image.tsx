@@ -1,7 +1,7 @@
 /** A picture of the web that covers its box; where it is missing, the box stays plain. */
 
 import { type ComponentProps, useLayoutEffect, useMemo, useRef } from 'react'
-import { goesThroughPhone, showFetched } from '#packages/plumo_image/fetched_pictures.ts'
+import { goesThroughPhone, notYet, showFetched } from '#packages/plumo_image/fetched_pictures.ts'
 import { forgetMissing, showMissing } from '#packages/plumo_image/missing_pictures.ts'
 import { webAddress } from '#platform/device_info.ts'
 
@@ -10,7 +10,12 @@ import { webAddress } from '#platform/device_info.ts'
  * must happen while the element is still in the document: changed later, it would keep its whole
  * page in memory.
  */
-export function VyImage({ src, style, ...others }: ComponentProps<'img'> & { src: string }) {
+export function VyImage({
+  src,
+  style,
+  onLoad,
+  ...others
+}: ComponentProps<'img'> & { src: string }) {
   const view = useRef<HTMLImageElement>(null)
   const isFetched = useMemo(() => goesThroughPhone(src), [src])
   useLayoutEffect(() => {
@@ -30,7 +35,10 @@ export function VyImage({ src, style, ...others }: ComponentProps<'img'> & { src
       alt=""
       {...others}
       ref={view}
-      src={isFetched ? undefined : webAddress(src)}
+      src={isFetched ? notYet : webAddress(src)}
+      onLoad={(event) => {
+        if (event.currentTarget.src !== notYet) onLoad?.(event)
+      }}
       onError={({ currentTarget }) => showMissing(currentTarget)}
       style={{ objectFit: 'cover', ...style }}
     />
