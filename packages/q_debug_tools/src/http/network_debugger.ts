@@ -54,6 +54,10 @@ export class NetworkDebugger {
     return preferences.write(keys.port, port)
   }
 
+  hasCertificate(): Promise<boolean> {
+    return files.exists(certificateFile)
+  }
+
   private take(key: string, value: PreferenceValue | null): void {
     const text = typeof value === 'string' ? value : null
     const { proxyAddress } = this
@@ -75,11 +79,12 @@ export class NetworkDebugger {
     // The proxy's machine does not have the texts of the rules.
     if (!this.enableProxy.value || HttpHookLocalService.instance.serves(request.url)) return request
     const { ip, port } = this.proxyAddress.value
-    const hasCertificate = await files.exists(certificateFile)
     return {
       ...request,
       proxy: `${ip}:${port}`,
-      proxyCertificate: hasCertificate ? await files.readText(certificateFile) : null,
+      proxyCertificate: (await this.hasCertificate())
+        ? await files.readText(certificateFile)
+        : null,
     }
   }
 }

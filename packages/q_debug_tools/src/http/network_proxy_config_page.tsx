@@ -1,6 +1,8 @@
+import { useEffect, useState } from 'react'
 import { NetworkDebugger } from '#packages/q_debug_tools/src/http/network_debugger.ts'
 import {
   SimpleList,
+  SimpleListInfoWidget,
   SimpleListInputWidget,
   SimpleListToggleWidget,
 } from '#packages/q_debug_tools/src/widgets/simple_list.tsx'
@@ -12,6 +14,8 @@ const tools = NetworkDebugger.instance
 /** Where the debugging proxy is. What is typed here holds from the next request on. */
 export default function NetworkProxyConfigPage() {
   const { ip, port } = useNotifier(tools.proxyAddress)
+  const [hasCertificate, setHasCertificate] = useState<boolean>()
+  useEffect(() => toastFailure(tools.hasCertificate().then(setHasCertificate)), [])
   return (
     <SimpleList>
       <SimpleListToggleWidget
@@ -31,6 +35,16 @@ export default function NetworkProxyConfigPage() {
         inputType="numeric"
         onChanged={(text) => toastFailure(tools.setProxyPort(text))}
       />
+      {hasCertificate !== undefined && (
+        <SimpleListInfoWidget
+          title="Certificate"
+          value={
+            hasCertificate
+              ? 'proxy-ca.pem'
+              : 'HTTPS 需要把代理的证书 proxy-ca.pem 放进 support 目录'
+          }
+        />
+      )}
     </SimpleList>
   )
 }

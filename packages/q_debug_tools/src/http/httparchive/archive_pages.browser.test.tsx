@@ -82,4 +82,6 @@ test('a request opens with what has come since, and its reply as a tree', async 
   await expect.element(button('b:[...]')).toBeVisible()
   await page.getByLabelText('expand all').click()
   await expect.element(button('b:[')).toBeVisible()
+  await page.getByLabelText('shrink all').click()
+  await expect.element(button('one:{...}')).toBeVisible()
 })

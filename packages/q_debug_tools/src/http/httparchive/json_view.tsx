@@ -18,13 +18,19 @@ interface JsonViewProps {
   readonly fontSize: number
 }
 
+/** By path, whether the tester has opened or closed the node. */
+const untouched: ReadonlyMap<string, boolean> = new Map()
+
 export function JsonView({ data, expandAll, fontSize }: JsonViewProps) {
-  const [touched, setTouched] = useState({ expandAll, nodes: new Map<string, boolean>() })
-  const nodes = touched.expandAll === expandAll ? touched.nodes : untouched
+  const [{ nodes, default: before }, setTouched] = useState({
+    nodes: untouched,
+    default: expandAll,
+  })
+  if (before !== expandAll) setTouched({ nodes: untouched, default: expandAll })
   const lines = useMemo(() => jsonLines(data), [data])
   const isOpen = (path: string) => path === '' || (nodes.get(path) ?? expandAll)
   const toggle = (path: string) =>
-    setTouched({ expandAll, nodes: new Map(nodes).set(path, !isOpen(path)) })
+    setTouched({ nodes: new Map(nodes).set(path, !isOpen(path)), default: expandAll })
   const shown = useMemo(
     () => visibleLines(lines, ({ path }) => nodes.get(path) ?? expandAll),
     [lines, nodes, expandAll],
@@ -37,8 +43,6 @@ export function JsonView({ data, expandAll, fontSize }: JsonViewProps) {
     </div>
   )
 }
-
-const untouched: ReadonlyMap<string, boolean> = new Map()
 
 interface LineProps {
   readonly line: JsonLine

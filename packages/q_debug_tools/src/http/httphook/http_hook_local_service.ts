@@ -16,7 +16,6 @@ export class HttpHookLocalService {
   static readonly instance = new HttpHookLocalService()
 
   private server: SocketServer | null = null
-  private port = firstPort
   /** Quick taps on the capture switch must not leave two servers behind. */
   private readonly switches = new SerialQueue()
 
@@ -29,7 +28,6 @@ export class HttpHookLocalService {
         this.server = await listen(options, {
           request: async (request) => outgoingReply(await answer(standardRequest(request))),
         })
-        this.port = this.server.port
       } catch (error) {
         debugPrint(`start server error. ${error}`)
         throw error
@@ -50,8 +48,9 @@ export class HttpHookLocalService {
     return url.startsWith(this.address)
   }
 
+  /** Nobody answers at port 0: another program's server must not get the app's requests. */
   private get address(): string {
-    return `http://localhost:${this.port}/mapLocal`
+    return `http://localhost:${this.server?.port ?? 0}/mapLocal`
   }
 
   private async close(): Promise<void> {
