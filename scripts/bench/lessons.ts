@@ -27,6 +27,8 @@ export async function measure(): Promise<Measurement[]> {
     const arriving = await frameTime(page, () => say(system))
     const newest = page.getByText(new RegExp(`^${commentCount} `))
     await newest.waitFor()
+    // It moves up into its place.
+    await page.waitForTimeout(500)
     const isSeen = await newest.evaluate((comment) => {
       const { left, bottom } = comment.getBoundingClientRect()
       return comment.contains(document.elementFromPoint(left + 20, bottom - 4))
