@@ -22,7 +22,7 @@ interface Times {
 
 interface Room {
   readonly viewers: Set<(event: RoomEvent) => void>
-  /** The latest ones, oldest first. */
+  /** The latest ones of the lesson, oldest first. */
   comments: readonly RoomEvent[]
   lesson: LiveLesson | undefined
 }
@@ -137,6 +137,7 @@ export class LiveRooms {
       const lesson = this.lessonOn(authorId)
       if (lesson === room.lesson) continue
       room.lesson = lesson
+      if (lesson) room.comments = []
       const event = lesson ? this.status('NEW_LIVE_OPEN') : this.status(ending, details)
       for (const tell of room.viewers) tell(event)
     }
