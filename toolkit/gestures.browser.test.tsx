@@ -230,11 +230,14 @@ test('an area that goes away in the middle of a gesture still tells its end', as
   await finger.up()
 })
 
-test('Ctrl and the wheel pinch', async () => {
-  show(<Area pinch={motion('pinch')} />)
+test.each([
+  { ctrlKey: true, wheelPinches: false },
+  { ctrlKey: false, wheelPinches: true },
+])('the wheel pinches: %o', async ({ ctrlKey, wheelPinches }) => {
+  show(<Area pinch={motion('pinch')} wheelPinches={wheelPinches} />)
   const event = new WheelEvent('wheel', {
     deltaY: -100,
-    ctrlKey: true,
+    ctrlKey,
     cancelable: true,
     bubbles: true,
   })
