@@ -41,7 +41,6 @@ export default defineConfig({
             'hono/utils/mime',
             'image-size',
             'lossless-json',
-            'lossless-json',
             'mediabunny',
             'react',
             'react-dom',

@@ -89,7 +89,10 @@ export async function startSampleServer(options: SampleServerOptions): Promise<S
   }
 }
 
-/** Phones call the sites by their names; a browser that comes here directly sees all but the API. */
+/**
+ * Phones call the sites by their names. A browser that comes here directly sees all of them, and for
+ * phones that do so this is one more test environment.
+ */
 function buildSite(
   world: World,
   auditKeys: PhotoAuditKeys | undefined,
@@ -97,17 +100,16 @@ function buildSite(
   const files = new Hono().route('/', staticFiles).route('/', uploadSite(world))
   const pages = new Hono().route('/', textPages).route('/', captchaPages(world))
   const paths = [...Object.keys(apiEndpoints), ...Object.keys(passportEndpoints)]
+  const testApi = (name: string) =>
+    answerCalls(apiEndpoints, (data) => ({ data: withMarkedHeadings(data, name) }), world)
   const own = new Hono()
     .route('/', overviewPages(world, paths))
     .route('/', liveControlPages(world))
     .route('/', pages)
     .route('/', files)
+    .route('/', testApi('localhost'))
   const api = answerCalls(apiEndpoints, (data) => ({ data }), world)
   const passport = answerCalls(passportEndpoints, (data) => data, world)
-  const testSites = Object.entries(testApis).map(([host, name]): [string, Hono] => [
-    host,
-    answerCalls(apiEndpoints, (data) => ({ data: withMarkedHeadings(data, name) }), world),
-  ])
   const sites = new Map<string, Hono>([
     ['api.plumo.example', new Hono().route('/', textPages).route('/', api)],
     ['id.plumo.example', passport],
@@ -117,7 +119,7 @@ function buildSite(
     ['www.plumo.example', pages],
     ['localhost', own],
     ['127.0.0.1', own],
-    ...testSites,
+    ...Object.entries(testApis).map(([host, name]): [string, Hono] => [host, testApi(name)]),
     ...testPassports.map((host): [string, Hono] => [host, passport]),
   ])
   return switchSite().all('*', ({ req, env, text }) => {

@@ -10,7 +10,7 @@ export const testApis: Readonly<Record<string, string>> = {
 
 export const testPassports = ['id-staging.plumo.example', 'id-test.plumo.example']
 
-const headings = new Set(['title', 'theme', 'caption', 'musicName'])
+const headings = new Set(['title', 'theme', 'caption'])
 
 /** The same data, with the mark before everything that has a heading. */
 export const withMarkedHeadings = (data: object, mark: string): object =>

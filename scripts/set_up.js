@@ -49,7 +49,20 @@ export function generateMessages() {
 export async function buildPage() {
   const sources = ['app', 'packages', 'toolkit', 'platform', 'proto', 'host', 'assets/configs']
   const settings = ['package-lock.json', 'vite.config.ts']
-  await make('build/page', [...sources, ...settings], 'Building the page', ['vite', 'build'])
+  const program = /** @type {const} */ (['vite', 'build'])
+  await make('build/page', [...sources, ...settings], 'Building the page', program, readBuildFacts)
+}
+
+/** What the app's debug tools tell about the build. */
+async function readBuildFacts() {
+  const [commit, time] = await Promise.all([
+    run(['git', 'rev-parse', 'HEAD']),
+    run(['date'], { settings: { LC_ALL: 'C' } }),
+  ])
+  return {
+    ...(commit.succeeded && { VITE_GIT_COMMIT: commit.output.trim() }),
+    ...(time.succeeded && { VITE_BUILD_TIME: time.output.trim() }),
+  }
 }
 
 /**
@@ -58,14 +71,16 @@ export async function buildPage() {
  * @param {readonly string[]} sources
  * @param {string} title
  * @param {readonly [string, ...string[]]} program
+ * @param {() => Promise<Record<string, string>>} [readSettings] asked only when the program runs
  */
-async function make(folder, sources, title, program) {
+async function make(folder, sources, title, program, readSettings = async () => ({})) {
   const stamp = join(root, folder, '.made_from')
   const current = fingerprint(sources)
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === current) return
   console.log(`${title} …`)
   // Tests may build too, and would leave the slower development build behind.
-  const { succeeded, output } = await run(program, { settings: { NODE_ENV: 'production' } })
+  const settings = { ...(await readSettings()), NODE_ENV: 'production' }
+  const { succeeded, output } = await run(program, { settings })
   if (!succeeded) {
     console.error(output)
     throw new Obstacle(`${title} failed; the reason stands above.`)
