@@ -5,7 +5,10 @@ import '#app/components/standard/palette.css'
 import { AnalyzePageBloc } from '#app/pages/analyze/bloc/analyze_page_bloc.ts'
 import { readAssetListResponse } from '#app/pages/analyze/model/asset_list_item.ts'
 import { AnalyzeDataTable } from '#app/pages/analyze/widget/analyze_data_table.tsx'
+import { Navigator } from '#toolkit/navigator/navigator.ts'
+import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 const { items } = readAssetListResponse({
   dataList: Array.from({ length: 1000 }, (_, row) => ({
@@ -40,4 +43,7 @@ const screen = document.getElementById('screen') as HTMLElement
 watchScreen(screen)
 const materials = new FullList()
 materials.restart(items)
-createRoot(screen).render(<AnalyzeDataTable materials={materials} />)
+const navigator = new Navigator()
+const table = { name: 'materials', view: <AnalyzeDataTable materials={materials} /> }
+unawaited(navigator.push(table), 'the table')
+createRoot(screen).render(<NavigatorView navigator={navigator} />)

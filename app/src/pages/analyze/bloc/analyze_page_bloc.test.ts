@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import {
   firstIndustry,
   moreFilters,
@@ -118,6 +118,14 @@ test('a refresh that fails leaves the figures, but not under a filter that they 
   await materials.getNewData()
   expect(ids(materials)).toEqual([])
   await setSwitch({ path })
+})
+
+test('figures of yesterday are not taken for those of today', async () => {
+  const materials = await loaded()
+  expect(materials.answersOldQuestion()).toBe(false)
+  vi.useFakeTimers({ toFake: ['Date'], now: getDayTs(1) })
+  expect(materials.answersOldQuestion()).toBe(true)
+  vi.useRealTimers()
 })
 
 test('the server is told what is chosen, with its units', async () => {

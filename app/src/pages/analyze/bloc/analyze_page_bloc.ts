@@ -75,9 +75,13 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
   }
 
   override getNewData(): Promise<void> {
-    // The figures of another day or filter must not stand under what is chosen now.
-    if (JSON.stringify(this.question()) !== JSON.stringify(this.answered)) this.outdate()
+    if (this.answersOldQuestion()) this.outdate()
     return super.getNewData()
+  }
+
+  /** The figures of another filter must not stand under what is chosen now, nor those of another day. */
+  answersOldQuestion(): boolean {
+    return JSON.stringify(this.question()) !== JSON.stringify(this.answered)
   }
 
   override restart(items?: readonly AssetListItem[]): void {

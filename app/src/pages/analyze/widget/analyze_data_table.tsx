@@ -15,6 +15,7 @@ import { QClassicalFooter } from '#app/widgets/qrefresh/qrefresh_footer.tsx'
 import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
 import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
 import { SkeletonList } from '#app/widgets/skeleton/skeleton.tsx'
+import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -36,6 +37,12 @@ export function AnalyzeDataTable({ materials }: { materials: AnalyzePageBloc }) 
     ask()
     return materials.filters.selected.listen(ask)
   }, [materials])
+  usePageLifecycle({
+    // Whoever left the app open yesterday wants to see today's figures.
+    onResume() {
+      if (items.length > 0 && materials.answersOldQuestion()) ask()
+    },
+  })
   useEffect(() => {
     if (items.length > 0 && !failure && !noMore && !isLoading) area.fillScreen()
   })
