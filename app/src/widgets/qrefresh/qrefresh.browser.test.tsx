@@ -157,6 +157,19 @@ test('whoever reads on while the list refreshes sees nothing move when the heade
   expect(cardTop()).toBe(-440)
 })
 
+test('a list that was covered when its header would have closed is found where it was left', async () => {
+  show(<List />)
+  area.pull('start')
+  await restsAt(60)
+  scroller().scrollTop = 500
+  document.body.hidden = true
+  works[0]?.end()
+  await pause(1400)
+  document.body.hidden = false
+  await expect.poll(() => scroller().scrollTop).toBe(440)
+  expect(cardTop()).toBe(-440)
+})
+
 const toEnd = async () => {
   scroller().scrollTop = 1e6
   await pause(200)

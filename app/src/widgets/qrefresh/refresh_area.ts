@@ -237,6 +237,8 @@ export class RefreshArea {
     } finally {
       if (turn === edge.turn) setState(edge, 'finished')
       await new Promise((resolve) => setTimeout(resolve, finishedTime))
+      // Closed under another page, the edge would leave the list in another place.
+      await isInSight(this.area)
       if (turn === edge.turn) await this.close(edge)
     }
     // If nothing came, the next attempt waits for a scroll.
@@ -298,6 +300,19 @@ export class RefreshArea {
     for (const animation of this.area.getAnimations()) animation.cancel()
     this.area.style.translate = ''
   }
+}
+
+/** Waits until the element has a size. */
+function isInSight(element: HTMLElement): Promise<void> | undefined {
+  if (element.clientHeight > 0) return undefined
+  return new Promise((resolve) => {
+    const resized = new ResizeObserver(() => {
+      if (element.clientHeight === 0) return
+      resized.disconnect()
+      resolve()
+    })
+    resized.observe(element)
+  })
 }
 
 function setState(edge: Edge, state: Edge['state']) {

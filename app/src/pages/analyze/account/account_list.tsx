@@ -43,7 +43,7 @@ export function AccountList({ sections, recent, accountId, onSelect }: AccountLi
           </section>
         )}
         {sections.map(({ letter, accounts }) => (
-          <section key={letter} className={styles.letter}>
+          <section key={letter}>
             <h2>{letter}</h2>
             {accounts.map((account) => (
               <Account

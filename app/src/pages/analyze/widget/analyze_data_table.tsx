@@ -1,7 +1,7 @@
 /** The materials of an account with their indicators. A tap on the title of a column sorts them. */
 
 import { useCallback, useEffect, useEffectEvent, useMemo } from 'react'
-import { tellFailure } from '#app/components/standard/failure_page.tsx'
+import { type Outcome, tellFailure } from '#app/components/standard/failure_page.tsx'
 import type { AnalyzePageBloc, SortOrder } from '#app/pages/analyze/bloc/analyze_page_bloc.ts'
 import type { AssetIndicator, AssetListItem } from '#app/pages/analyze/model/asset_list_item.ts'
 import styles from '#app/pages/analyze/widget/analyze_data_table.module.css'
@@ -10,7 +10,7 @@ import { type IndicatorColumn, MaterialRow } from '#app/pages/analyze/widget/mat
 import { FlowStickyHeadersTable } from '#app/pages/analyze/widget/table_flow_headers.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
-import { PagedListPlaceholder, refreshList } from '#app/widgets/paged_list_placeholder.tsx'
+import { PagedListPlaceholder } from '#app/widgets/paged_list_placeholder.tsx'
 import { QClassicalFooter } from '#app/widgets/qrefresh/qrefresh_footer.tsx'
 import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
 import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
@@ -23,11 +23,12 @@ export function AnalyzeDataTable({ materials }: { materials: AnalyzePageBloc }) 
   const { items, failure, noMore, isLoading } = useNotifier(materials.content)
   const order = useNotifier(materials.order)
   const area = useRefresh()
-  const refresh = () => tellFailure(refreshList(materials), '加载失败')
-  const loadMore = async () => {
-    await materials.getMoreData()
-    await tellFailure(Promise.resolve(materials.content.value.failure), '加载失败')
+  const outcomeOf = async (loading: Promise<void>): Outcome => {
+    await loading
+    return materials.content.value.failure
   }
+  const refresh = () => tellFailure(outcomeOf(materials.getNewData()), '加载失败')
+  const loadMore = () => tellFailure(outcomeOf(materials.getMoreData()), '加载失败')
 
   const ask = useEffectEvent(() => {
     if (materials.content.value.items.length > 0) area.pull('start')
@@ -81,7 +82,11 @@ export function AnalyzeDataTable({ materials }: { materials: AnalyzePageBloc }) 
         key: name,
         width,
         title: (
-          <button type="button" className={styles.title} onClick={() => code && sort(code)}>
+          <button
+            type="button"
+            className={styles.title}
+            onClick={() => code !== null && sort(code)}
+          >
             {label}
             <img src={imgNoX(sortMark(code, order))} alt="" width={16} height={16} />
           </button>
