@@ -6,6 +6,7 @@
 import { spawn } from 'node:child_process'
 import { generateKeyPairSync, randomBytes } from 'node:crypto'
 import { once } from 'node:events'
+import { mkdirSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { join, resolve } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
@@ -50,6 +51,7 @@ const parts = []
 let ending = false
 
 try {
+  mkdirSync(dataFolder, { recursive: true, mode: 0o700 })
   await expectFree(samplePort, 'SAMPLE_PORT')
   for (const phone of phones) await expectFree(Number(phone.PORT), 'PORT')
   await installPackages()

@@ -1,4 +1,5 @@
 import { stat } from 'node:fs/promises'
+import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { createDevice } from '#host/device/device.ts'
 import { readSettings } from '#host/device/settings.ts'
@@ -26,7 +27,9 @@ test('a start clears what nobody works on any more, and the owner alone can read
   await device.restart()
   expect(await files.list('/temporary')).toEqual([])
   expect(await files.exists('/documents/draft.png')).toBe(true)
-  expect((await stat(device.dataFolder)).mode & 0o777).toBe(0o700)
+  for (const folder of [device.dataFolder, join(device.dataFolder, 'files')]) {
+    expect((await stat(folder)).mode & 0o777).toBe(0o700)
+  }
 })
 
 test('one setting makes it an iPhone', async () => {

@@ -1,7 +1,6 @@
 /**
  * Where the files of the app really lie. The app names them by a few fixed roots; all of these are
- * folders within the data folder, and no path leads out of them. The data folder can be read by its
- * owner alone.
+ * folders within the data folder, and no path leads out of them. Their owner alone can read them.
  */
 
 import { randomUUID } from 'node:crypto'
@@ -19,12 +18,14 @@ export interface Roots {
   newPart(): string
 }
 
+const ownerOnly = 0o700
 const names = Object.values(directories).map((path) => path.slice(1))
 
 export function createRoots(dataFolder: string): Roots {
-  mkdirSync(dataFolder, { recursive: true })
-  chmodSync(dataFolder, 0o700)
   const folder = join(dataFolder, 'files')
+  mkdirSync(folder, { recursive: true, mode: ownerOnly })
+  // An earlier version has left it open. The data folder itself may be one that others use, too.
+  chmodSync(folder, ownerOnly)
   const parts = join(dataFolder, 'parts')
   // Whoever was still working on these has ended with the last start.
   for (const left of [parts, join(folder, directories.temporary)]) {
