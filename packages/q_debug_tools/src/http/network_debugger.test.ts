@@ -3,7 +3,7 @@ import { createServer, type RequestListener, type Server } from 'node:http'
 import { createServer as createSecureServer } from 'node:https'
 import { type AddressInfo, connect } from 'node:net'
 import { buffer } from 'node:stream/consumers'
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest'
 import { siteCertificate, siteKey } from '#host/testing/site_certificate.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { readHookConfig } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
@@ -11,6 +11,7 @@ import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/ht
 import { HttpThrottleController } from '#packages/q_debug_tools/src/http/httphook/http_throttle_controller.ts'
 import { NetworkDebugger } from '#packages/q_debug_tools/src/http/network_debugger.ts'
 import { replaceDebugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+import { WebServer } from '#packages/q_debug_tools/src/webserver/web_server.ts'
 import { directories, files } from '#platform/files.ts'
 import { type HttpProgress, type HttpRequest, sendHttp } from '#platform/http.ts'
 import { preferences } from '#platform/preferences.ts'
@@ -123,6 +124,16 @@ test('a request is led to another address, or answered with the text of its rule
   expect((await sendHttp({ method: 'PUT', url: origin })).status).toBe(404)
   await capture.setEnable(false)
   expect(await send('/a')).toBe('["GET","/a",""]')
+})
+
+test("a rule for all addresses leaves the page of the tester's browser alone", async () => {
+  await capture.add(rule({ modifyResponse: true, modifyResponseBody: 'changed' }))
+  const server = WebServer.instance
+  server.staticContentOrigin = origin
+  await server.start()
+  onTestFinished(() => server.stop())
+  expect(await (await fetch(`${server.url}/index.html`)).text()).toContain('index.html')
+  expect(capture.httpArchives).toEqual([])
 })
 
 test('a rule also changes what is saved in a file, and the record shows what had come', async () => {

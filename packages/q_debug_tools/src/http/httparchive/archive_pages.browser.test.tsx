@@ -1,12 +1,14 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import type { HttpArchive } from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
 import HttpArchiveListPage from '#packages/q_debug_tools/src/http/httparchive/http_archive_list_page.tsx'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
 import { panelNavigator, showToolPage } from '#packages/q_debug_tools/src/widgets/tool_page.tsx'
+import { clipboard } from '#platform/clipboard.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { finger } from '#toolkit/testing/hand.ts'
 
 const frame = document.body.appendChild(document.createElement('div'))
 frame.style.cssText = 'position: fixed; inset: 0'
@@ -34,6 +36,7 @@ const waiting = (method: string, url: string): HttpArchive => ({
 })
 
 beforeAll(() => {
+  clipboard.write = vi.fn(async () => {})
   for (const method of ['GET', 'POST', 'HEAD']) {
     controller.addArchive(waiting(method, `http://a.example/${method}/api?x=1&x=2`))
   }
@@ -79,6 +82,10 @@ test('a request opens with what has come since, and its reply as a tree', async 
   await button('one:{...}').click()
   await expect.element(page.getByText('id:12345678901234567890,')).toBeVisible()
   await expect.element(button('two:{')).toBeVisible()
+  const id = page.getByText('id:12345678901234567890,').element().getBoundingClientRect()
+  await finger.down(id.x + 40, id.y + 3)
+  await expect.poll(() => vi.mocked(clipboard.write).mock.calls).toEqual([['12345678901234567890']])
+  await finger.up()
   await expect.element(button('b:[...]')).toBeVisible()
   await page.getByLabelText('expand all').click()
   await expect.element(button('b:[')).toBeVisible()

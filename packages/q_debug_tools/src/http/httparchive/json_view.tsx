@@ -35,8 +35,18 @@ export function JsonView({ data, expandAll, fontSize }: JsonViewProps) {
     () => visibleLines(lines, ({ path }) => nodes.get(path) ?? expandAll),
     [lines, nodes, expandAll],
   )
+  const press = useGestures({
+    longPress: {
+      onStart({ clientX, clientY }) {
+        // Not the target of the event: browsers take a button beside the finger for it.
+        const line = document.elementFromPoint(clientX, clientY)?.closest('[data-index]')
+        const value = shown[Number(line?.getAttribute('data-index') ?? -1)]?.value ?? null
+        if (value !== null) copyText(value, 'copy success')
+      },
+    },
+  })
   return (
-    <div className={styles.tree} style={{ fontSize }}>
+    <div ref={press} style={{ fontSize }}>
       <WindowedList items={shown}>
         {(line) => <Line line={line} isOpen={isOpen(line.node?.path ?? '')} onToggle={toggle} />}
       </WindowedList>
@@ -51,16 +61,11 @@ interface LineProps {
 }
 
 function Line({ line, isOpen, onToggle }: LineProps) {
-  const { depth, text, value, node } = line
+  const { depth, text, node } = line
   const indent = { paddingLeft: 16 * depth }
-  const press = useGestures({
-    ...(value !== null && {
-      longPress: { onStart: () => copyText(value, 'copy success') },
-    }),
-  })
   if (!node) {
     return (
-      <div ref={press} className={styles.line} style={indent}>
+      <div className={styles.line} style={indent}>
         {text}
       </div>
     )
