@@ -5,6 +5,7 @@ import {
   look as lookAt,
   nearestColour,
   openFilm,
+  saveFilm,
 } from '#host/engine/media/testing/painted_media.ts'
 import { eventually } from '#host/testing/eventually.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
@@ -70,6 +71,42 @@ test('plays to the exact end, and tells the time of each picture', async () => {
   expect(times).toEqual(times.toSorted((one, other) => one - other))
   await editor.release({ texture })
   expect(textureCanvas(Number(texture))).toBeUndefined()
+})
+
+test('after a pause, and after each step, the picture is that of the time that was told', async () => {
+  const path = '/temporary/editor service/shades.mp4'
+  const shadeAt = (time: number) => Math.round(time * 30) % 8
+  await saveFilm(path, {
+    ...{ width: 80, height: 160, seconds: 2 },
+    paint(context, time) {
+      const brightness = shadeAt(time) * 32
+      context.fillStyle = `rgb(${brightness} ${brightness} ${brightness})`
+      context.fillRect(0, 0, 80, 160)
+    },
+  })
+  const clip = { assetId: 1n, assetPath: path, clippedRange: { start: 0, duration: 2 } }
+  await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip] } })
+  const { texture } = await editor.createPreview({ width: 80, height: 160 })
+  const context = new OffscreenCanvas(80, 160).getContext('2d')
+  const shown = () => {
+    context?.drawImage(textureCanvas(Number(texture)) as HTMLCanvasElement, 0, 0)
+    return Math.round((context?.getImageData(40, 80, 1, 1).data[0] ?? 0) / 32)
+  }
+  for (let run = 0; run < 3; run++) {
+    const last = times.length
+    await editor.play()
+    await eventually(() => times.length > last + 5 + run)
+    await editor.pause()
+    await expect.poll(shown).toBe(shadeAt(times.at(-1) ?? 0))
+  }
+  for (const picture of [1, 2, 3, 4, 29, 59]) {
+    // Callers may cut times to hundredths, which lie just before their picture.
+    for (const time of [picture / 30, Math.floor((picture / 30) * 100) / 100]) {
+      await editor.seekTo({ time })
+      await expect.poll(shown).toBe(picture % 8)
+    }
+  }
+  await editor.release({ texture })
 })
 
 test('of many seeks only the newest is told', async () => {
