@@ -95,7 +95,9 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
     }),
     copy: toldToApp((from, to) => {
       const source = roots.resolve(from)
-      return replaceFile(to, roots, (part) => cp(source, part, { recursive: true }))
+      // Where the disk can share the bytes of both files, a film is copied at once.
+      const mode = constants.COPYFILE_FICLONE
+      return replaceFile(to, roots, (part) => cp(source, part, { recursive: true, mode }))
     }),
     rename: toldToApp(async (from, to) => {
       const [source, target] = [roots.resolve(from), roots.resolve(to)]

@@ -1,17 +1,10 @@
 /** How the picker copes with an album of 10,000 photos, and with those of a good camera. */
 
 import { copyFileSync, linkSync, mkdirSync, readdirSync } from 'node:fs'
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { type CDPSession, chromium, type Page } from 'playwright'
+import type { CDPSession, Page } from 'playwright'
 import sharp from 'sharp'
-import { build } from 'vite'
-import { builtPage } from '#host/device/page_source.ts'
-import { startPhone } from '#host/device/phone_server.ts'
-import { readSettings } from '#host/device/settings.ts'
-import { phoneSize } from '../../e2e/system.ts'
-import { chromiumPath } from '../chromium.js'
+import { onEnginePage } from './engine_page.ts'
 import { countsOf, frameTime } from './frame_time.ts'
 import type { Measurement } from './measurement.ts'
 
@@ -19,42 +12,10 @@ const photoCount = 10_000
 const samples = join(import.meta.dirname, '../../assets/sample/album')
 
 export async function measure(): Promise<Measurement[]> {
-  const folder = await mkdtemp(join(tmpdir(), 'plumo-bench-'))
-  try {
-    const outDir = join(folder, 'page')
-    await build({
-      configFile: false,
-      root: join(import.meta.dirname, '../bench_pages/picker'),
-      logLevel: 'error',
-      worker: { format: 'es' },
-      build: { outDir, target: 'es2023' },
-    })
-    const onPicker = async <Result>(
-      name: string,
-      fillAlbum: (album: string) => unknown,
-      run: (page: Page) => Promise<Result>,
-    ) => {
-      const settings = readSettings({ PLUMO_DATA: join(folder, name) })
-      await fillAlbum(join(settings.dataFolder, 'files/external/album'))
-      const phone = await startPhone(settings, 0, () => builtPage(outDir))
-      const browser = await chromium.launch({ executablePath: chromiumPath() ?? 'chromium' })
-      try {
-        const context = await browser.newContext({ viewport: phoneSize, hasTouch: true })
-        const page = await context.newPage()
-        await page.goto(phone.url)
-        return await run(page)
-      } finally {
-        await browser.close()
-        phone.close()
-      }
-    }
-    return [
-      ...(await onPicker('many', takeManyPhotos, measureManyPhotos)),
-      ...(await onPicker('large', takeLargePhotos, measureLargePhotos)),
-    ]
-  } finally {
-    await rm(folder, { recursive: true })
-  }
+  return [
+    ...(await onEnginePage('picker', measureManyPhotos, { fillAlbum: takeManyPhotos })),
+    ...(await onEnginePage('picker', measureLargePhotos, { fillAlbum: takeLargePhotos })),
+  ]
 }
 
 async function measureManyPhotos(page: Page): Promise<Measurement[]> {

@@ -1,15 +1,8 @@
 /** What 200 swipes through the full-screen player cost. */
 
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { type CDPSession, chromium, type Page } from 'playwright'
-import { build } from 'vite'
-import { builtPage } from '#host/device/page_source.ts'
-import { startPhone } from '#host/device/phone_server.ts'
-import { readSettings } from '#host/device/settings.ts'
-import { phoneSize } from '../../e2e/system.ts'
-import { chromiumPath } from '../chromium.js'
+import type { CDPSession, Page } from 'playwright'
+import { onEnginePage } from './engine_page.ts'
 import { heapSize } from './heap_size.ts'
 import type { Measurement } from './measurement.ts'
 
@@ -47,34 +40,17 @@ export function measure(): Promise<Measurement[]> {
   })
 }
 
-async function onPlayerPage<Result>(
+const onPlayerPage = <Result>(
   run: (page: Page, hand: CDPSession) => Promise<Result>,
-): Promise<Result> {
-  const folder = await mkdtemp(join(tmpdir(), 'plumo-bench-'))
-  const outDir = join(folder, 'page')
-  await build({
-    configFile: false,
-    root: join(import.meta.dirname, '../bench_pages/player'),
-    publicDir: join(import.meta.dirname, '../../assets/sample/clips'),
-    logLevel: 'error',
-    worker: { format: 'es' },
-    build: { outDir, target: 'es2023' },
-  })
-  const settings = readSettings({ PLUMO_DATA: join(folder, 'phone') })
-  const phone = await startPhone(settings, 0, () => builtPage(outDir))
-  const browser = await chromium.launch({ executablePath: chromiumPath() ?? 'chromium' })
-  try {
-    const context = await browser.newContext({ viewport: phoneSize, hasTouch: true })
-    const page = await context.newPage()
-    await page.goto(phone.url)
-    await page.locator('canvas').first().waitFor()
-    return await run(page, await context.newCDPSession(page))
-  } finally {
-    await browser.close()
-    phone.close()
-    await rm(folder, { recursive: true })
-  }
-}
+): Promise<Result> =>
+  onEnginePage(
+    'player',
+    async (page) => {
+      await page.locator('canvas').first().waitFor()
+      return run(page, await page.context().newCDPSession(page))
+    },
+    { publicDir: join(import.meta.dirname, '../../assets/sample/clips') },
+  )
 
 const countsOf = (page: Page) =>
   page.evaluate<{

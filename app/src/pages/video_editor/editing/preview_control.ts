@@ -91,21 +91,23 @@ export function playOrPauseVideo(play: boolean): void {
   else unawaited(startPlaying(isAtEnd(currentTime, project)), 'playing the preview')
 }
 
-let isPausing = false
+/** Settles when the preview stands still; null when nobody waits for that. */
+let halt: Promise<void> | null = null
 
-/** The playhead goes on to the picture at which the engine has come to a halt. */
+/** The playhead goes on to the picture at which the engine comes to a halt. */
 async function pause(): Promise<void> {
-  isPausing = true
+  const halting = videoEditorChannelApi.pause().then(() => {})
+  halt = halting
   try {
-    await videoEditorChannelApi.pause()
+    await halting
   } finally {
-    isPausing = false
+    if (halt === halting) halt = null
   }
 }
 
 /** Whether the playhead goes where the engine reports that it is. */
 export const isFollowingPreview = (): boolean =>
-  (videoEditorPageState().isPlaying || isPausing) && jumps === 0
+  (videoEditorPageState().isPlaying || halt !== null) && jumps === 0
 
 async function startPlaying(fromStart: boolean): Promise<void> {
   try {
@@ -130,15 +132,16 @@ export async function jumpTo(time: number): Promise<void> {
   }
 }
 
+/** Afterwards the playhead stands at the picture that is seen. */
 export async function pauseVideoIfNeed(): Promise<void> {
-  if (!videoEditorPageState().isPlaying) return
+  if (!videoEditorPageState().isPlaying) return halt ?? undefined
   await videoEditorChannelApi.pause()
   updateIsPlayingAction(false)
 }
 
 export function seekToTime(range: VideoEditorUserTimeRange): void {
   if (!videoEditorPageProjectWrapper()) return
-  isPausing = false
+  halt = null
   showMoment(range)
   updateCurrentTime(range)
 }
