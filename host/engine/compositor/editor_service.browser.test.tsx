@@ -162,9 +162,10 @@ test('the preview reads a clip from a proxy with more key frames, as soon as the
   )
   expect((await packets.getKeyPacket(3.9))?.timestamp).toBeCloseTo(3)
 
-  // A clip that is picked anew under its old name gets another proxy.
+  // A clip that is picked once more, and lies there anew under its name, gets another proxy.
   await files.write(own, await colourFilm(4, 'magenta'))
-  await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip] } })
+  const again = { ...clip, assetId: 2n }
+  await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip, again] } })
   await expect.poll(() => seen(0.5)).toBe('magenta')
   await editor.release({ texture })
 })

@@ -26,7 +26,7 @@ interface Known {
 
 export class Proxies {
   private readonly known = new Map<string, Known>()
-  private wanted: ReadonlySet<string> = new Set()
+  private clips: readonly string[] = []
   private isOutdated = false
   private isWorking = false
   private making: { readonly clip: string; readonly job: AbortController } | null = null
@@ -43,10 +43,15 @@ export class Proxies {
     }
   }
 
-  /** Makes what is missing for these clips, and ends what is being made for others. */
+  /**
+   * Makes what is missing for these clips, and ends what is being made for others. It is told of the
+   * clips after each edit, and looks at their files only when there are others.
+   */
   prepare(clips: readonly string[]): void {
-    this.wanted = new Set(clips)
-    if (this.making && !this.wanted.has(this.making.clip)) this.making.job.abort()
+    const isSame = (clip: string, index: number) => clip === this.clips[index]
+    if (clips.length === this.clips.length && clips.every(isSame)) return
+    this.clips = clips
+    if (this.making && !clips.includes(this.making.clip)) this.making.job.abort()
     this.isOutdated = true
     if (this.isWorking) return
     this.isWorking = true
@@ -61,7 +66,7 @@ export class Proxies {
     await sleep(delay)
     while (this.isOutdated) {
       this.isOutdated = false
-      for (const clip of this.wanted) {
+      for (const clip of new Set(this.clips)) {
         await this.prepareClip(clip)
         if (this.isOutdated) break
       }
@@ -93,7 +98,7 @@ export class Proxies {
     if ((await isPhoto(clip)) || !(await hasRareKeyFrames(clip))) return null
     const proxy = await proxyPath(clip, version)
     if (await files.exists(proxy)) return proxy
-    const inUse = [...this.wanted].map((other) => this.known.get(other)?.proxy)
+    const inUse = this.clips.map((other) => this.known.get(other)?.proxy)
     const isWritten = await writeProxy(clip, proxy, signal, {
       hasRoom: (bytes) => makeRoom(bytes, new Set(inUse)),
       mayGoOn: async () => {
