@@ -12,7 +12,7 @@ import { fileVersion } from '#host/engine/media/file_version.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 import { files } from '#platform/files.ts'
 
-/** Milliseconds that the editor gets to open before the clips are read for their proxies. */
+/** Milliseconds that the editor gets to open, and edits to come together, before files are read. */
 const delay = 500
 /** Milliseconds after which resting work looks whether it may go on. */
 const rest = 100
@@ -44,12 +44,10 @@ export class Proxies {
   }
 
   /**
-   * Makes what is missing for these clips, and ends what is being made for others. It is told of the
-   * clips after each edit, and looks at their files only when there are others.
+   * Makes what is missing for these clips, and ends what is being made for others. It is called after
+   * each edit: a clip may have come anew under its name, and phones clear temporary files.
    */
   prepare(clips: readonly string[]): void {
-    const isSame = (clip: string, index: number) => clip === this.clips[index]
-    if (clips.length === this.clips.length && clips.every(isSame)) return
     this.clips = clips
     if (this.making && !clips.includes(this.making.clip)) this.making.job.abort()
     this.isOutdated = true
@@ -63,8 +61,8 @@ export class Proxies {
   }
 
   private async work(): Promise<void> {
-    await sleep(delay)
     while (this.isOutdated) {
+      await sleep(delay)
       this.isOutdated = false
       for (const clip of new Set(this.clips)) {
         await this.prepareClip(clip)
