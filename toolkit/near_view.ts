@@ -14,7 +14,8 @@ let shared: IntersectionObserver | undefined
 /** Returns what ends it. */
 export function watchNearness(element: Element, onChange: OnChange): () => void {
   shared ??= new IntersectionObserver((entries) => {
-    for (const { target, isIntersecting } of entries) listeners.get(target)?.(isIntersecting)
+    const inOrder = entries.toSorted((one, other) => remoteness(one) - remoteness(other))
+    for (const { target, isIntersecting } of inOrder) listeners.get(target)?.(isIntersecting)
   }, options)
   const observer = shared
   listeners.set(element, onChange)
@@ -23,4 +24,10 @@ export function watchNearness(element: Element, onChange: OnChange): () => void 
     listeners.delete(element)
     observer.unobserve(element)
   }
+}
+
+/** What the user looks at is told before what lies at the edges, or beyond them. */
+function remoteness({ boundingClientRect, rootBounds }: IntersectionObserverEntry): number {
+  const { top = 0, bottom = 0 } = rootBounds ?? {}
+  return Math.abs(boundingClientRect.top + boundingClientRect.bottom - top - bottom)
 }

@@ -213,13 +213,16 @@ test('what is picked for the editor can be given back, and stays while albums ar
 test('a picture of the album is made once, and an empty file is none', async () => {
   const path = `${folder}/b.png`
   const { signal } = new AbortController()
-  const url = await albumPicture(path, 7, 7).load(signal)
+  const load = () => albumPicture(path, 7, 7).load(signal)
+  expect(await load()).toMatch(/^blob:/)
+  await expect.poll(load).toContain(files.url(''))
+  const url = await load()
   const place = url.slice(files.url('').length)
   await files.write(place, new Uint8Array())
-  expect(await albumPicture(path, 7, 7).load(signal)).toBe(url)
-  expect((await files.info(place))?.size).toBeGreaterThan(0)
+  expect(await load()).toMatch(/^blob:/)
+  await expect.poll(async () => (await files.info(place))?.size).toBeGreaterThan(0)
 
   await files.remove(path)
-  expect(await albumPicture(path, 7, 7).load(signal)).toBe(url)
+  expect(await load()).toBe(url)
   await expect(albumPicture(path, 8, 8).load(signal)).rejects.toThrow()
 })

@@ -45,7 +45,7 @@ export const clipFrame = (
 const describe = (kind: string, what: string, width: number, height: number) =>
   `${kind}("${what}", scale: 1.0, width: ${width}, height: ${height})`
 
-/** Made once, and then loaded from a file by the browser itself. */
+/** Made once; the next time the browser itself loads it from a file. */
 function stored(key: string, make: (signal: AbortSignal) => Promise<Uint8Array>): PictureSource {
   const path = `${imageCache}/${md5Hex(key)}`
   return {
@@ -55,10 +55,8 @@ function stored(key: string, make: (signal: AbortSignal) => Promise<Uint8Array>)
       if ((await files.info(path))?.size) return files.url(path)
       signal.throwIfAborted()
       const made = some(await make(signal), key)
-      return files.write(path, made).then(
-        () => files.url(path),
-        () => objectUrl(made), // the disk may be full
-      )
+      unawaited(files.write(path, made), 'storing a small picture') // the disk may be full
+      return objectUrl(made)
     },
   }
 }
