@@ -40,7 +40,9 @@ export function initNetData(): void {
 async function readServerConfig(): Promise<void> {
   const { data } = await MicroMovieNetService.getMicroMovieConfig()
   Global.maxNum = data?.microFilmMaxUpNum ?? Global.maxNum
-  Global.pollLiveDetailInterval = data?.pollLiveDetailInterval ?? Global.pollLiveDetailInterval
+  const pause = data?.pollLiveDetailInterval ?? 0
+  // Without a pause every phone would ask all the time.
+  if (pause > 0) Global.pollLiveDetailInterval = pause
 }
 
 const getHost = ({ customHost }: NetworkRequest): string =>
