@@ -27,7 +27,7 @@ export class NetworkDebugger {
   readonly proxyAddress = new Notifier<ProxyAddress>({ ip: null, port: null })
 
   /**
-   * Called once, at the start. Capture works also where the settings of the proxy cannot be read.
+   * Called once, at the start. All but the stored settings works also where these cannot be read.
    * `openRequests` is where the traffic badge leads.
    */
   async init(openRequests: () => void): Promise<void> {
@@ -35,11 +35,11 @@ export class NetworkDebugger {
     wrapHttpClient((client) => this.clientOver(client))
     showHttpFloatBtn(openRequests)
     fetchPicturesWithPhone(() => enableHook.value || this.enableProxy.value)
+    // The tester's browser can write the settings, too.
+    preferenceChanges.subscribe(({ key, value }) => this.take(key, value))
 
     const stored = await preferences.readAll()
     for (const [key, value] of Object.entries(stored)) this.take(key, value)
-    // The tester's browser can write them, too.
-    preferenceChanges.subscribe(({ key, value }) => this.take(key, value))
   }
 
   setEnableProxy(enable: boolean): Promise<void> {
