@@ -61,8 +61,6 @@ export async function stepAside(work: Promise<unknown>): Promise<void> {
 
 const DebugWindow = () => (
   <section className={styles.window} aria-label="QDebugTools">
-    <div className={styles.pages}>
-      <NavigatorView navigator={panelNavigator} />
-    </div>
+    <NavigatorView navigator={panelNavigator} />
   </section>
 )
