@@ -65,7 +65,9 @@ export function videoFile(
 
 /** A one-click film: each shows three photos, and has one of them as its cover. */
 export const oneClickFilm = (id: number, film = 1 + (id % 4), photo = 1 + (id % 3)): VideoFile => ({
-  ...{ width: 540, height: 960, milliseconds: 7_200 },
+  width: 540,
+  height: 960,
+  milliseconds: 7_200,
   videoUrl: ownFile(`films/film_${film}-${id}.mp4`),
   coverUrl: ownFile(`films/film_${film}_${photo}.jpg`),
 })

@@ -42,7 +42,9 @@ const library: readonly {
   readonly names: Partial<Readonly<Record<keyof typeof recipes, string>>>
 }[] = [
   {
-    ...{ industryId: 100, industry: '通用模版', theme: 1 },
+    industryId: 100,
+    industry: '通用模版',
+    theme: 1,
     names: {
       three_photos: '新品三连拍',
       two_clips: '开箱实拍',
@@ -51,7 +53,9 @@ const library: readonly {
     },
   },
   {
-    ...{ industryId: 99, industry: '美妆穿搭', theme: 4 },
+    industryId: 99,
+    industry: '美妆穿搭',
+    theme: 4,
     names: {
       two_roles: '太空大片',
       photos_with_text: '换季五折',
@@ -60,7 +64,9 @@ const library: readonly {
     },
   },
   {
-    ...{ industryId: 98, industry: '住房家居', theme: 2 },
+    industryId: 98,
+    industry: '住房家居',
+    theme: 2,
     names: {
       photo_movie: '餐桌一角',
       three_photos: '家居上新',
@@ -69,7 +75,9 @@ const library: readonly {
     },
   },
   {
-    ...{ industryId: 97, industry: '电商', theme: 1 },
+    industryId: 97,
+    industry: '电商',
+    theme: 1,
     names: {
       photos_with_text: '全场五折',
       two_clips: '收货实拍',
@@ -78,7 +86,9 @@ const library: readonly {
     },
   },
   {
-    ...{ industryId: 96, industry: '金融', theme: 3 },
+    industryId: 96,
+    industry: '金融',
+    theme: 3,
     names: {
       three_photos: '新产品发布',
       photo_movie: '客户故事',
@@ -87,7 +97,9 @@ const library: readonly {
     },
   },
   {
-    ...{ industryId: 95, industry: '婚恋交友', theme: 3 },
+    industryId: 95,
+    industry: '婚恋交友',
+    theme: 3,
     names: {
       photo_movie: '我们的旅行',
       two_roles: '一起上太空',
@@ -96,7 +108,9 @@ const library: readonly {
     },
   },
   {
-    ...{ industryId: 94, industry: 'IT消电', theme: 1 },
+    industryId: 94,
+    industry: 'IT消电',
+    theme: 1,
     names: {
       two_clips: '新机开箱',
       photos_with_text: '以旧换新',
@@ -105,7 +119,9 @@ const library: readonly {
     },
   },
   {
-    ...{ industryId: 93, industry: '出行旅游', theme: 3 },
+    industryId: 93,
+    industry: '出行旅游',
+    theme: 3,
     names: {
       three_photos: '新线路上市',
       photo_movie: '出发',
@@ -114,7 +130,9 @@ const library: readonly {
     },
   },
   {
-    ...{ industryId: 92, industry: '游戏', theme: 2 },
+    industryId: 92,
+    industry: '游戏',
+    theme: 2,
     names: {
       two_roles: '变身宇航员',
       photos_with_text: '周末礼包',
@@ -123,7 +141,9 @@ const library: readonly {
     },
   },
   {
-    ...{ industryId: 91, industry: '教育培训', theme: 3 },
+    industryId: 91,
+    industry: '教育培训',
+    theme: 3,
     names: {
       photos_with_text: '周末体验课',
       two_roles: '小小宇航员',
@@ -132,7 +152,9 @@ const library: readonly {
     },
   },
   {
-    ...{ industryId: 90, industry: '美食饮品', theme: 2 },
+    industryId: 90,
+    industry: '美食饮品',
+    theme: 2,
     names: {
       two_clips: '产地实拍',
       three_photos: '当季上市',
@@ -141,7 +163,9 @@ const library: readonly {
     },
   },
   {
-    ...{ industryId: 89, industry: '生活服务', theme: 4 },
+    industryId: 89,
+    industry: '生活服务',
+    theme: 4,
     names: {
       photos_with_text: '邻里特惠',
       two_clips: '上门实录',
@@ -160,16 +184,22 @@ const recipes = {
   three_photos: { materialType: 'mv_normal', features: [], seconds: 9, times: [1.5, 4.5, 7.5] },
   two_clips: { materialType: 'mv_video', features: [], seconds: 6, times: [1, 4] },
   photo_movie: {
-    ...{ materialType: 'mv_photo_movie_normal', features: [] },
-    ...{ seconds: 13, times: [1, 3, 5, 7, 9] },
+    materialType: 'mv_photo_movie_normal',
+    features: [],
+    seconds: 13,
+    times: [1, 3, 5, 7, 9],
   },
   two_roles: {
-    ...{ materialType: 'mv_normal', features: ['feature_face_replace'] },
-    ...{ seconds: 6, times: [1.5, 4.5] },
+    materialType: 'mv_normal',
+    features: ['feature_face_replace'],
+    seconds: 6,
+    times: [1.5, 4.5],
   },
   photos_with_text: {
-    ...{ materialType: 'mv_mix', features: ['feature_text'] },
-    ...{ seconds: 9, times: [1.5, 4.5, 7.5] },
+    materialType: 'mv_mix',
+    features: ['feature_text'],
+    seconds: 9,
+    times: [1.5, 4.5, 7.5],
   },
 } as const satisfies Readonly<Record<string, Recipe>>
 
@@ -186,7 +216,9 @@ export const templates: readonly Template[] = [0, 1, 2, 3].flatMap((row) =>
     return {
       videoUrl: ownFile(`${preview}.mp4`),
       coverUrl: ownFile(`${preview}.jpg`),
-      ...{ width: 540, height: 960, milliseconds: recipe.seconds * 1000 },
+      width: 540,
+      height: 960,
+      milliseconds: recipe.seconds * 1000,
       id,
       name,
       industryId,

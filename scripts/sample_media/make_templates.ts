@@ -33,7 +33,10 @@ for (const design of [threePhotos, twoClips, photoMovie, twoRoles, photosWithTex
 async function contentOf(design: TemplateDesign): Promise<Zippable> {
   const { seconds, layers, isOver, tail } = design
   const settings = {
-    ...{ ...frame, duration: seconds, fps: framesPerSecond, restoreAlpha: isOver },
+    ...frame,
+    duration: seconds,
+    fps: framesPerSecond,
+    restoreAlpha: isOver,
     ...design.settings,
   }
   const texts = {

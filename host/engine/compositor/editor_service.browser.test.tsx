@@ -77,7 +77,9 @@ test('after a pause, and after each step, the picture is that of the time that w
   const path = '/temporary/editor service/shades.mp4'
   const shadeAt = (time: number) => Math.round(time * 30) % 8
   await saveFilm(path, {
-    ...{ width: 80, height: 160, seconds: 2 },
+    width: 80,
+    height: 160,
+    seconds: 2,
     paint(context, time) {
       const brightness = shadeAt(time) * 32
       context.fillStyle = `rgb(${brightness} ${brightness} ${brightness})`

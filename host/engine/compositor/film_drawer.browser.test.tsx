@@ -241,7 +241,8 @@ test.each<[what: string, Clip]>([
 ])('an encoder gets a film %s as the preview shows it', async (_, look) => {
   const colorFilter = { type: 2, intensity: 70, resourceFiles: [warmFilter] }
   const project = create(VideoEditorProjectSchema, {
-    ...{ projectOutputWidth: 160, projectOutputHeight: 320 },
+    projectOutputWidth: 160,
+    projectOutputHeight: 320,
     trackAssets: [{ ...clip, ...look, colorFilter } as Clip],
     subAssets: [{ assetPath: softText, displayRange: everywhere }],
   })
@@ -262,7 +263,8 @@ test.each<[what: string, Clip]>([
 test('an encoder gets a film with the edges of the preview, also in the middle of pixels', async () => {
   const lower = { positionX: 50, positionY: 50 + 50 / 320, scaleX: 100, scaleY: 100 }
   const project = create(VideoEditorProjectSchema, {
-    ...{ projectOutputWidth: 160, projectOutputHeight: 320 },
+    projectOutputWidth: 160,
+    projectOutputHeight: 320,
     trackAssets: [{ ...clip, rotationDeg: 90, assetTransform: lower } as Clip],
   })
   const encoded = new FilmDrawer(new OffscreenCanvas(160, 320))

@@ -23,11 +23,16 @@ beforeAll(async () => {
 type Project = MessageInitShape<typeof VideoEditorProjectSchema>
 
 const clip = (start: number, duration: number, assetSpeed = 1) => ({
-  ...{ assetPath: tones, clippedRange: { start, duration }, assetSpeed, volume: 1 },
+  assetPath: tones,
+  clippedRange: { start, duration },
+  assetSpeed,
+  volume: 1,
 })
 const song = (start: number, duration: number, at: number, shown = duration) => ({
-  ...{ assetPath: tones, volume: 1 },
-  ...{ clippedRange: { start, duration }, displayRange: { start: at, duration: shown } },
+  assetPath: tones,
+  volume: 1,
+  clippedRange: { start, duration },
+  displayRange: { start: at, duration: shown },
 })
 
 async function mix(init: Project, seconds: number): Promise<Float32Array> {

@@ -29,9 +29,17 @@ test('a fade takes its whole length at the ends of a film, and half of it on eac
     return steps.map((step) => (step.kind === 'shade' ? step.opacity : 0)).reduce((a, b) => a + b)
   }
   const moments = {
-    ...{ 0: 1, 0.35: 0.5, 0.71: 0 },
-    ...{ 3.64: 0, 3.825: 0.5, 4: 1, 4.175: 0.5, 4.36: 0 },
-    ...{ 7.29: 0, 7.65: 0.5, 8: 1 },
+    0: 1,
+    0.35: 0.5,
+    0.71: 0,
+    3.64: 0,
+    3.825: 0.5,
+    4: 1,
+    4.175: 0.5,
+    4.36: 0,
+    7.29: 0,
+    7.65: 0.5,
+    8: 1,
   }
   for (const [seconds, opacity] of Object.entries(moments)) {
     expect(blackAt(Number(seconds)), `at ${seconds} s`).toBeCloseTo(opacity)

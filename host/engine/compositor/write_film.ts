@@ -33,7 +33,10 @@ export async function writeDrawnFilm(
   let tellHeard = () => {}
   try {
     await writeFilm(path, signal, {
-      ...{ width, height, turn: 0, length },
+      width,
+      height,
+      turn: 0,
+      length,
       // Lists do without one that has gone.
       cover: coverPath ? await files.read(coverPath).catch(() => undefined) : undefined,
       async addPictures(encoder) {

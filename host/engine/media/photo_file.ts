@@ -71,7 +71,8 @@ async function decodeSmall(
     data,
     type: 'image/jpeg',
     // Sides come in eighths, the most that fit into this: at least half of it, and so the box.
-    ...{ desiredWidth: 2 * box.width, desiredHeight: 2 * box.height },
+    desiredWidth: 2 * box.width,
+    desiredHeight: 2 * box.height,
   })
   try {
     const { image } = await decoder.decode()

@@ -27,7 +27,10 @@ export async function templateFilm(saved: VideoProjectWrapper): Promise<Film> {
   const endOf = (placed: PlacedPicture) =>
     startOf(placed) + (placed.picture.displayRange?.duration ?? 0)
   return {
-    ...{ size, project, length: duration, clock: new PlayClock(project.trackAssets) },
+    size,
+    project,
+    length: duration,
+    clock: new PlayClock(project.trackAssets),
     sceneAt(time) {
       // At the end there is still the last picture.
       const seconds = Math.min(time, duration - 1e-3)
@@ -76,20 +79,29 @@ function pictureLayer({ picture, place }: PlacedPicture, seconds: number): Layer
   return {
     kind: 'layer',
     picture: {
-      ...{ reader: `picture ${assetId}`, path: assetPath, turn: 0 },
+      reader: `picture ${assetId}`,
+      path: assetPath,
+      turn: 0,
       seconds: (clippedRange?.start ?? 0) + seconds,
     },
     box: {
       centreX: place.x + place.width * (0.5 + motion.moveX),
       centreY: place.y + place.height * (0.5 + motion.moveY),
-      ...{ width, height, turn: (place.turn ?? 0) + motion.turn },
+      width,
+      height,
+      turn: (place.turn ?? 0) + motion.turn,
     },
     fit: crop?.scaleX
       ? {
-          ...{ positionX: crop.positionX, positionY: crop.positionY },
-          ...{ scaleX: crop.scaleX * motion.scaleX, scaleY: crop.scaleY * motion.scaleY },
+          positionX: crop.positionX,
+          positionY: crop.positionY,
+          scaleX: crop.scaleX * motion.scaleX,
+          scaleY: crop.scaleY * motion.scaleY,
         }
       : coversBox,
-    ...{ hasMask: false, filter: null, backdrop: null, opacity: 1 },
+    hasMask: false,
+    filter: null,
+    backdrop: null,
+    opacity: 1,
   }
 }

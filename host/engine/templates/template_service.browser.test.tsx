@@ -39,15 +39,30 @@ const paint = (colour: string) => (context: OffscreenCanvasRenderingContext2D) =
 
 /** A slot on the left and a text on the right, seen in the first second and from then on. */
 const template: TemplateLayers = {
-  ...{ width: 320, height: 160, duration: 2 },
+  width: 320,
+  height: 160,
+  duration: 2,
   layers: [
     {
-      ...{ refId: 'slot', x: 0, y: 0, width: 160, height: 160, picture: 'slot.png' },
-      ...{ times: [[0, 1]], timeAdapt: true, requireFace: true },
+      refId: 'slot',
+      x: 0,
+      y: 0,
+      width: 160,
+      height: 160,
+      picture: 'slot.png',
+      times: [[0, 1]],
+      timeAdapt: true,
+      requireFace: true,
     },
     {
-      ...{ refId: 'words', x: 160, y: 0, width: 160, height: 160, picture: 'text.png' },
-      ...{ times: [[1, 2]], textId: '7' },
+      refId: 'words',
+      x: 160,
+      y: 0,
+      width: 160,
+      height: 160,
+      picture: 'text.png',
+      times: [[1, 2]],
+      textId: '7',
     },
   ],
 }
@@ -57,12 +72,16 @@ beforeAll(async () => {
   await savePhoto(photo, 100, 200, paint('red'))
   await savePhoto(text, 160, 160, paint('yellow'))
   await saveFilm(`${folder}/under.mp4`, {
-    ...{ width: 320, height: 160, seconds: 2 },
+    width: 320,
+    height: 160,
+    seconds: 2,
     paint: paint('blue'),
   })
   // Lime wherever the mask on the right half is white: in the lower half of the frame.
   await saveFilm(`${folder}/over.mp4`, {
-    ...{ width: 640, height: 160, seconds: 2 },
+    width: 640,
+    height: 160,
+    seconds: 2,
     paint(context) {
       paint('black')(context)
       context.fillStyle = 'lime'
@@ -77,17 +96,24 @@ beforeAll(async () => {
 function project(video: 'under' | 'over') {
   const alphaInfo = video === 'over' ? YuvAlphaType.LEFT_RIGHT : YuvAlphaType.NONE
   const picture = (refId: string, assetPath: string, start: number) => ({
-    ...{ assetId: BigInt(start + 1), assetPath, externalAssetId: refId },
-    ...{ outputWidth: 160, outputHeight: 160, displayRange: { start, duration: 1 } },
+    assetId: BigInt(start + 1),
+    assetPath,
+    externalAssetId: refId,
+    outputWidth: 160,
+    outputHeight: 160,
+    displayRange: { start, duration: 1 },
     keyFrames: [{ duration: 1, assetTransformation: {} }],
   })
   return {
-    ...{ resDir: folder, duration: 2 },
+    resDir: folder,
+    duration: 2,
     videoEditorProject: {
-      ...{ projectOutputWidth: 320, projectOutputHeight: 160 },
+      projectOutputWidth: 320,
+      projectOutputHeight: 160,
       trackAssets: [
         {
-          ...{ assetPath: `${folder}/${video}.mp4`, alphaInfo },
+          assetPath: `${folder}/${video}.mp4`,
+          alphaInfo,
           clippedRange: { start: 0, duration: 2 },
         },
       ],
@@ -106,12 +132,18 @@ async function colours(milliseconds: number): Promise<string> {
 
 test('tells the slots of a template and the texts that can be changed', async () => {
   expect(await templates.parseMvData({ resDir: folder })).toMatchObject({
-    ...{ width: 320, height: 160, totalTime: 2 },
+    width: 320,
+    height: 160,
+    totalTime: 2,
     replaceableAssets: [
       {
-        ...{ refId: 'slot', width: 160, height: 160, originFile: `${folder}/slot.png` },
+        refId: 'slot',
+        width: 160,
+        height: 160,
+        originFile: `${folder}/slot.png`,
         visibleTime: [{ startTime: 0, endTime: 1 }],
-        ...{ timeAdapt: true, extraRequirement: { requireFace: true } },
+        timeAdapt: true,
+        extraRequirement: { requireFace: true },
       },
     ],
     unReplaceableFaceAssets: [{ refId: 'words', mvFeature: { mvText: { textId: '7' } } }],

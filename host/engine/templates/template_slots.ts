@@ -14,7 +14,9 @@ export async function templateSlots(
       .filter(({ textId }) => (textId !== undefined) === areTexts)
       .map((layer) => describe(layer, folder))
   return {
-    ...{ width, height, totalTime: duration },
+    width,
+    height,
+    totalTime: duration,
     replaceableAssets: described(false),
     unReplaceableFaceAssets: described(true),
   }
@@ -25,7 +27,10 @@ function describe(
   folder: string,
 ): MessageInitShape<typeof MvReplaceableAssetSchema> {
   return {
-    ...{ refId, width, height, originFile: `${folder}/${picture}` },
+    refId,
+    width,
+    height,
+    originFile: `${folder}/${picture}`,
     visibleTime: times.map(([startTime, endTime]) => ({ startTime, endTime })),
     ...(timeAdapt && { timeAdapt }),
     ...(requireFace && { extraRequirement: { requireFace } }),

@@ -70,8 +70,14 @@ afterEach(async () => expect(await files.list('/temporary/parts')).toEqual([]))
 test('a stretch of a film is cut to its slot, with its sound, and described', async () => {
   const targetPath = `${newFolder}/film.mp4`
   const request = {
-    ...{ path: clip, type: 1, timeStamp: 0.5, reqDuration: 2, reqWidth: 90, reqHeight: 160 },
-    ...{ extraRequirement: { requireFace: true }, targetPath },
+    path: clip,
+    type: 1,
+    timeStamp: 0.5,
+    reqDuration: 2,
+    reqWidth: 90,
+    reqHeight: 160,
+    extraRequirement: { requireFace: true },
+    targetPath,
   }
   const [finished] = await transcode(request)
   expect(finished).toMatchObject({
@@ -279,7 +285,11 @@ test('nothing is heard of a job after its end was asked for, and nothing left', 
 test('a film whose end was asked for while it was finished gets no name', async () => {
   const job = new AbortController()
   const film = writeFilm(`${newFolder}/film.mp4`, job.signal, {
-    ...{ width: 160, height: 80, turn: 0, length: 1, sound: null },
+    width: 160,
+    height: 80,
+    turn: 0,
+    length: 1,
+    sound: null,
     async addPictures(encoder) {
       const look = { format: 'RGBA', codedWidth: 160, codedHeight: 80, timestamp: 0 } as const
       await encoder.add(new VideoFrame(new Uint8Array(160 * 80 * 4), look))

@@ -15,7 +15,10 @@ export const photoMovie: TemplateDesign = {
   isOver: true,
   layers: captions.map((_, index) => ({
     refId: `photo_${index + 1}`,
-    ...{ x: 0, y: 0, width: 720, height: 1280 },
+    x: 0,
+    y: 0,
+    width: 720,
+    height: 1280,
     times: [[index * sceneLength, (index + 1) * sceneLength]],
     picture: `photo_${index + 1}.jpg`,
   })),

@@ -22,13 +22,27 @@ interface Text {
 
 const texts: readonly Text[] = [
   {
-    ...{ id: 'headline', refId: 'text_1', content: '这个周末 全场五折' },
-    ...{ x: 30, y: 130, width: 660, height: 120, fontSize: 76, colour: '#FFFFFF' },
+    id: 'headline',
+    refId: 'text_1',
+    content: '这个周末 全场五折',
+    x: 30,
+    y: 130,
+    width: 660,
+    height: 120,
+    fontSize: 76,
+    colour: '#FFFFFF',
     times: [0, seconds],
   },
   {
-    ...{ id: 'offer', refId: 'text_2', content: '到店报暗号 再送小礼物' },
-    ...{ x: 60, y: 1060, width: 600, height: 90, fontSize: 50, colour: '#FFE14D' },
+    id: 'offer',
+    refId: 'text_2',
+    content: '到店报暗号 再送小礼物',
+    x: 60,
+    y: 1060,
+    width: 600,
+    height: 90,
+    fontSize: 50,
+    colour: '#FFE14D',
     times: [2 * sceneLength, seconds],
   },
 ]
@@ -44,12 +58,21 @@ export const photosWithText: TemplateDesign = {
   layers: [
     ...photos.map((number, index) => ({
       refId: `photo_${number}`,
-      ...{ x: 60, y: 310, width: 600, height: 680, turn: [-2, 2, 0][index] ?? 0 },
+      x: 60,
+      y: 310,
+      width: 600,
+      height: 680,
+      turn: [-2, 2, 0][index] ?? 0,
       times: [[index * sceneLength, (index + 1) * sceneLength]] as const,
       picture: `photo_${number}.jpg`,
     })),
     ...texts.map(({ id, refId, x, y, width, height, times }) => ({
-      ...{ refId, x, y, width, height, textId: id },
+      refId,
+      x,
+      y,
+      width,
+      height,
+      textId: id,
       times: [times],
       picture: `${refId}.png`,
     })),
@@ -92,11 +115,27 @@ function written({ width, height, fontSize, colour, content }: Text): Picture {
 /** The app reads both statements as they stand here, to the blank. */
 function page(): string {
   const config = texts.map((text) => ({
-    ...{ id: text.id, letterSpacing: '0', content: text.content, textAlign: 'center' },
-    ...{ lineHeight: text.height, shadowOffsetY: 0, shadowOffsetX: 0, shadowColor: '#000000' },
-    ...{ shadowRadius: 0, bgWidth: 720, bgHeight: 1280, w: text.width, h: text.height },
-    ...{ x: text.x, y: text.y, rl: false, fontSize: text.fontSize, fontFamily: 3 },
-    ...{ color: text.colour, strokeColor: '#3A1488', strokeLine: 0 },
+    id: text.id,
+    letterSpacing: '0',
+    content: text.content,
+    textAlign: 'center',
+    lineHeight: text.height,
+    shadowOffsetY: 0,
+    shadowOffsetX: 0,
+    shadowColor: '#000000',
+    shadowRadius: 0,
+    bgWidth: 720,
+    bgHeight: 1280,
+    w: text.width,
+    h: text.height,
+    x: text.x,
+    y: text.y,
+    rl: false,
+    fontSize: text.fontSize,
+    fontFamily: 3,
+    color: text.colour,
+    strokeColor: '#3A1488',
+    strokeLine: 0,
   }))
   return `<!doctype html>
 <meta charset="utf-8">

@@ -53,7 +53,8 @@ export function arrive(seconds: number, start = 0) {
 export function emptySlot(width: number, height: number, number: number): Picture {
   const middle = [width / 2, height / 2] as const
   return {
-    ...{ width, height },
+    width,
+    height,
     shapes: `<rect width="${width}" height="${height}" fill="#C9D3DE"/>
       <circle cx="${middle[0]}" cy="${middle[1]}" r="90" fill="#FFFFFF"/>
       ${words(middle[0], middle[1] + 36, 100, '#8796A8', `${number}`)}`,

@@ -21,7 +21,11 @@ export const threePhotos: TemplateDesign = {
   isOver: true,
   layers: scenes.map(({ x, y, width, height, turn }, index) => ({
     refId: `photo_${index + 1}`,
-    ...{ x, y, width, height, turn },
+    x,
+    y,
+    width,
+    height,
+    turn,
     times: [[index * sceneLength, (index + 1) * sceneLength]],
     picture: `photo_${index + 1}.jpg`,
   })),

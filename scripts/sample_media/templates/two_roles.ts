@@ -14,7 +14,10 @@ export const twoRoles: TemplateDesign = {
   isOver: true,
   layers: titles.map((_, index) => ({
     refId: `face_${index + 1}`,
-    ...{ x: 0, y: 0, width: 720, height: 1280 },
+    x: 0,
+    y: 0,
+    width: 720,
+    height: 1280,
     times: [[index * sceneLength, (index + 1) * sceneLength]],
     picture: `faces/${index + 1}.jpg`,
     requireFace: true,
@@ -36,7 +39,8 @@ function astronaut(): Picture {
   const { x, y } = face
   const stars = Array.from({ length: 60 }, (_, star) => [(star * 197) % 720, (star * 331) % 1280])
   return {
-    ...{ width: 720, height: 1280 },
+    width: 720,
+    height: 1280,
     shapes: `<rect width="720" height="1280" fill="#141B4D"/>
       ${each(stars, ([across = 0, down = 0], star) => disc(across, down, 1.5 + (star % 4), '#FFFFFF'))}
       ${disc(620, 300, 70, '#F6C667')}
@@ -52,7 +56,8 @@ function astronaut(): Picture {
 function cook(): Picture {
   const { x, y } = face
   return {
-    ...{ width: 720, height: 1280 },
+    width: 720,
+    height: 1280,
     shapes: `<rect width="720" height="1280" fill="#F4B860"/>
       ${each([0, 1, 2, 3, 4, 5, 6, 7], (row) => line(`M0 ${row * 170}H720`, '#E9A548', 6))}
       ${shape('M80 1280Q80 920 360 920T640 1280Z', '#FFFFFF')}

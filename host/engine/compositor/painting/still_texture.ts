@@ -48,7 +48,9 @@ function seenPart(picture: ImageBitmap): Rectangle {
   context.drawImage(picture, 0, 0)
   const seen = visiblePart(context.getImageData(0, 0, width, height))
   return {
-    ...{ x: seen.x / width, y: seen.y / height },
-    ...{ width: seen.width / width, height: seen.height / height },
+    x: seen.x / width,
+    y: seen.y / height,
+    width: seen.width / width,
+    height: seen.height / height,
   }
 }

@@ -61,8 +61,10 @@ async function paint({
   const { visibleRect, timestamp } = film
   film.close()
   const picture: Planes = {
-    ...{ width: visibleRect?.width ?? 0, height: visibleRect?.height ?? 0 },
-    ...{ bytes: planes, layout },
+    width: visibleRect?.width ?? 0,
+    height: visibleRect?.height ?? 0,
+    bytes: planes,
+    layout,
   }
   if (backdrop) {
     const covering = { quad: backdrop.quad, conversion, table }

@@ -15,7 +15,11 @@ const names = Object.keys(colours) as ColourName[]
  */
 export function colourFilm(seconds: number, first: ColourName = 'red'): Promise<Uint8Array> {
   return paintFilm({
-    ...{ width: 320, height: 160, rotation: 90, seconds, picturesPerSecond: 10 },
+    width: 320,
+    height: 160,
+    rotation: 90,
+    seconds,
+    picturesPerSecond: 10,
     paint(context, time) {
       context.fillStyle = 'white'
       context.fillRect(0, 80, 320, 80)
