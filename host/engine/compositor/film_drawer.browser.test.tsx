@@ -211,26 +211,32 @@ test('a drawer that is closed while it draws leaves no film open', async () => {
   vi.unstubAllGlobals()
 })
 
-test('goes on with the right pictures when a phone takes the graphics memory and gives it back', async () => {
-  const robbed = new FilmDrawer(new OffscreenCanvas(90, 160))
-  const memory = robbed.canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context')
-  const rob = () => {
-    memory?.loseContext()
-    setTimeout(() => memory?.restoreContext(), 50)
-  }
-  const size = { projectOutputWidth: 180, projectOutputHeight: 320 }
-  const project = editedFilm(create(VideoEditorProjectSchema, { ...size, trackAssets: [clip] }))
-  const colours: string[] = []
-  for await (const frame of robbed.frames(project, [0.5, 1.5, 2.5, 3.5])) {
-    colours.push(nearestColour((await pixelsOf(frame)).subarray((80 * 90 + 68) * 4)))
-    if (colours.length < 4) rob()
-  }
-  expect(colours).toEqual(['red', 'lime', 'blue', 'yellow'])
-  rob()
-  await robbed.draw(project, 1.5)
-  expect(nearestColour(robbed.pixels().data.subarray((80 * 90 + 68) * 4))).toBe('lime')
-  robbed.close()
-})
+test.each([
+  ['in software', true],
+  ['with WebGL', false],
+])(
+  'goes on with the right frames %s when the WebGL context is lost and restored',
+  async (_, inSoftware) => {
+    const robbed = new FilmDrawer(new OffscreenCanvas(90, 160))
+    const memory = robbed.canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context')
+    const rob = () => {
+      memory?.loseContext()
+      setTimeout(() => memory?.restoreContext(), 50)
+    }
+    const size = { projectOutputWidth: 180, projectOutputHeight: 320 }
+    const project = editedFilm(create(VideoEditorProjectSchema, { ...size, trackAssets: [clip] }))
+    const colours: string[] = []
+    for await (const frame of robbed.frames(project, [0.5, 1.5, 2.5, 3.5], inSoftware)) {
+      colours.push(nearestColour((await pixelsOf(frame)).subarray((80 * 90 + 68) * 4)))
+      if (colours.length < 4) rob()
+    }
+    expect(colours).toEqual(['red', 'lime', 'blue', 'yellow'])
+    rob()
+    await robbed.draw(project, 1.5)
+    expect(nearestColour(robbed.pixels().data.subarray((80 * 90 + 68) * 4))).toBe('lime')
+    robbed.close()
+  },
+)
 
 test.each<[what: string, Clip]>([
   ['as it is', {}],
@@ -249,7 +255,7 @@ test.each<[what: string, Clip]>([
   const film = editedFilm(project)
   const encoded = new FilmDrawer(new OffscreenCanvas(160, 320))
   let time = 0.5
-  for await (const frame of encoded.frames(film, [0.5, 1.5, 2.5, 3.5])) {
+  for await (const frame of encoded.frames(film, [0.5, 1.5, 2.5, 3.5], true)) {
     const pixels = await pixelsOf(frame)
     await encoded.draw(film, time++)
     const shown = encoded.pixels().data
@@ -270,7 +276,7 @@ test('an encoder gets a film with the edges of the preview, also in the middle o
   const encoded = new FilmDrawer(new OffscreenCanvas(160, 320))
   const rows = (pixels: ArrayLike<number>) =>
     Array.from({ length: 320 }, (_, y) => (pixels[y * 160 * 4] ?? 0) > 128)
-  for await (const frame of encoded.frames(editedFilm(project), [0.5])) {
+  for await (const frame of encoded.frames(editedFilm(project), [0.5], true)) {
     const seen = rows(await pixelsOf(frame))
     await encoded.draw(editedFilm(project), 0.5)
     expect(seen).toEqual(rows(encoded.pixels().data))
@@ -279,16 +285,22 @@ test('an encoder gets a film with the edges of the preview, also in the middle o
   encoded.close()
 })
 
-test('frames that are still painted when their drawer closes keep nobody waiting', async () => {
-  const closed = new FilmDrawer(new OffscreenCanvas(160, 320))
-  const size = { projectOutputWidth: 160, projectOutputHeight: 320 }
-  const project = editedFilm(create(VideoEditorProjectSchema, { ...size, trackAssets: [clip] }))
-  const frames = closed.frames(project, [0, 0.1, 0.2, 0.3, 0.4, 0.5, 0.6, 0.7, 0.8])
-  const { value: first } = await frames.next()
-  closed.close()
-  first?.close()
-  await frames.return()
-})
+test.each([
+  ['in software', true],
+  ['with WebGL', false],
+])(
+  'frames that are still painted %s when their drawer closes keep nobody waiting',
+  async (_, inSoftware) => {
+    const closed = new FilmDrawer(new OffscreenCanvas(160, 320))
+    const size = { projectOutputWidth: 160, projectOutputHeight: 320 }
+    const project = editedFilm(create(VideoEditorProjectSchema, { ...size, trackAssets: [clip] }))
+    const frames = closed.frames(project, [0, 0.1, 0.2, 0.3, 0.4, 0.5, 0.6, 0.7, 0.8], inSoftware)
+    const { value: first } = await frames.next()
+    closed.close()
+    first?.close()
+    await frames.return()
+  },
+)
 
 test('there are 33 transitions', () => {
   expect(transitionLooks.size).toBe(33)

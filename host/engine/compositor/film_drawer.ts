@@ -69,9 +69,16 @@ export class FilmDrawer {
     return this.tools.reader.read()
   }
 
-  /** Frames for an encoder, one after the other, of which several are made at a time. */
-  async *frames(film: Film, times: readonly number[]): AsyncGenerator<VideoFrame, void> {
-    const plainPainter = hasGraphicsProcessor() ? null : new PlainPainter()
+  /**
+   * Frames for an encoder, one after the other, of which several are made at a time. `inSoftware`:
+   * without WebGL where the scene allows it, which is faster without a graphics processor.
+   */
+  async *frames(
+    film: Film,
+    times: readonly number[],
+    inSoftware = !hasGraphicsProcessor(),
+  ): AsyncGenerator<VideoFrame, void> {
+    const plainPainter = inSoftware ? new PlainPainter() : null
     const close = ({ frame }: BegunFrame) => frame.then((made) => made.close()).catch(() => {})
     const begun = readAhead(this.begunFrames(film, times, plainPainter), mostFrames, close)
     try {
