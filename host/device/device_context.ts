@@ -15,7 +15,9 @@ export interface DeviceContext {
   readonly ownPorts: Set<number>
   /** The address below which the page finds the files of the app. */
   readonly filesUrl: string
-  /** Aborts when the page has disconnected for good: what runs for it alone ends then. */
+  /**
+   * Aborts when the page has disconnected for good, and with it all that runs for this page alone.
+   */
   readonly pageGone: AbortSignal
   /** Aborts when the device is closed. */
   readonly deviceClosed: AbortSignal

@@ -53,14 +53,16 @@ export async function answerWithFile(
   return new Response(null, { status, headers })
 }
 
-/** A client that asks for the rest of a file gets all of it when it has changed since. */
+/**
+ * `If-Range`: a client that asks for the rest of a file gets the whole file when it has changed.
+ */
 function isStillMeant(request: Request, tag: string): boolean {
   return [null, tag].includes(request.headers.get('if-range'))
 }
 
 /**
- * A browser has six connections to a server, and a paused film keeps one for as long as it is sent
- * more than it wants to hold. So players get their films in portions, and ask for the next.
+ * A browser opens at most six connections per server, and back pressure keeps that of a paused
+ * video open. So players get range replies of limited length, and request the next range.
  */
 const portion = 2 * 1024 ** 2
 

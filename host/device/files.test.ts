@@ -19,7 +19,7 @@ describe('files', () => {
 
     const info = await files.info('/documents/video/a/clip.mp4')
     expect(info).toMatchObject({ size: 300, isDirectory: false })
-    // File systems count time in steps of their own.
+    // File systems store timestamps with a coarser resolution.
     expect(info?.modifiedAt).toBeGreaterThan(start - 5_000)
     expect(info?.modifiedAt).toBeLessThan(Date.now() + 5_000)
     expect(await files.list('/documents/video/a')).toEqual(['clip.mp4'])

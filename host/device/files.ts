@@ -81,7 +81,8 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
       await mkdir(dirname(place), { recursive: true })
       const file = await open(place, constants.O_CREAT | constants.O_WRONLY)
       try {
-        // A disk that is nearly full takes some of the bytes, and refuses only the rest.
+        // A disk that is nearly full accepts some of the bytes and refuses only the rest: a partial
+        // write.
         for (let written = 0; written < bytes.length; ) {
           const rest = bytes.length - written
           written += (await file.write(bytes, written, rest, position + written)).bytesWritten
@@ -95,7 +96,7 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
     }),
     copy: toldToApp((from, to) => {
       const source = roots.resolve(from)
-      // Where the disk can share the bytes of both files, a film is copied at once.
+      // Copy-on-write file systems clone the file (reflink), which takes no time.
       const mode = constants.COPYFILE_FICLONE
       return replaceFile(to, roots, (part) => cp(source, part, { recursive: true, mode }))
     }),
@@ -122,7 +123,7 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
   serveHostService(filesChannel, link, service)
 }
 
-/** What a look at the disk gives, or `nothing` where there is no such file or folder. */
+/** The result of `stat`, or `nothing` where there is no such file or folder. */
 async function nothingAs<Nothing, Found>(
   nothing: Nothing,
   look: Promise<Found>,

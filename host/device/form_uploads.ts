@@ -1,4 +1,4 @@
-/** The files of a form that a browser sends: written to the disk as they come. */
+/** Multipart form uploads: the files are streamed to the disk. */
 
 import { randomUUID } from 'node:crypto'
 import { createWriteStream } from 'node:fs'
@@ -14,7 +14,7 @@ import type { UploadedFile } from '#platform/sockets.ts'
 export const isForm = ({ headers }: IncomingMessage): boolean =>
   /^multipart\/form-data\b/i.test(headers['content-type'] ?? '')
 
-/** Rejects, and leaves nothing behind, where the form does not come to its end. */
+/** Rejects, and leaves no partial file behind, where the form is truncated. */
 export async function receiveUploads(
   request: IncomingMessage,
   roots: Roots,

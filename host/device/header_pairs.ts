@@ -1,4 +1,4 @@
-/** Headers as they came: every line, in its order, with its own spelling. */
+/** Raw HTTP headers: duplicates, order and case as they were sent. */
 export function headerPairs(rawHeaders: readonly string[]): (readonly [string, string])[] {
   const pairs: (readonly [string, string])[] = []
   for (let index = 0; index + 1 < rawHeaders.length; index += 2) {

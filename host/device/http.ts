@@ -1,4 +1,4 @@
-/** The phone's own way to the network, for requests that a page could not send. */
+/** HTTP requests that a page could not send itself, because of CORS or forbidden headers. */
 
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { exchangeHttp } from '#host/device/http_client.ts'

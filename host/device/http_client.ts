@@ -1,4 +1,7 @@
-/** One HTTP request as the phone sends it, with everything that the caller wants to decide. */
+/**
+ * The phone's HTTP client: time-outs, redirects, proxy, keep-alive and decompression of one
+ * request.
+ */
 
 import { createReadStream } from 'node:fs'
 import { stat, writeFile } from 'node:fs/promises'
@@ -36,20 +39,22 @@ interface Body {
   open(): Readable
 }
 
-/** Milliseconds between two reports on one request; the last one always comes. */
+/** Milliseconds between two progress events of a request; the last one is always sent. */
 const reportInterval = 100
 
 /** The time-out, in milliseconds, where the caller has set none. */
 const longestSilence = 60_000
 
-// Many servers close an idle connection after five seconds.
+// The keep-alive time: many servers close an idle connection after five seconds.
 const connections = { keepAlive: true, timeout: 4_000 }
 const agents = new Map([
   ['http:', new http.Agent(connections)],
   ['https:', new https.Agent(connections)],
 ])
 
-/** The server may have closed a connection just then: only these can be sent again without harm. */
+/**
+ * Idempotent methods, which are safe to retry when the server has just closed a reused connection.
+ */
 const repeatable = ['GET', 'HEAD', 'PUT', 'DELETE', 'OPTIONS']
 
 const portions = { chunkSize: 256 * 1024 }
@@ -77,7 +82,7 @@ export function exchangeHttp(
   })
 }
 
-/** The same for a reply that `read` takes as it comes, decoded. */
+/** The same with a streamed reply, which `read` consumes decoded. */
 export async function streamHttp<Result>(
   request: HttpRequest,
   context: Context,
@@ -100,7 +105,7 @@ export async function streamHttp<Result>(
   }
 }
 
-/** The phone reaches the servers of its own apps without a network too. */
+/** Loopback and the phone's own servers are reachable offline, too. */
 function staysOnPhone({ url }: HttpRequest, { settings }: Context): boolean {
   if (!URL.canParse(url)) return false
   const { hostname, port } = new URL(url)
@@ -110,7 +115,7 @@ function staysOnPhone({ url }: HttpRequest, { settings }: Context): boolean {
   return ownNames.includes(hostname) && !standsIn
 }
 
-/** A connection that had served an earlier request has broken before it brought a reply. */
+/** A reused keep-alive connection has broken before it brought a reply. */
 class UsedConnectionError extends Error {}
 
 type Message = [url: URL, method: string, headers: Headers, body: Body | null]
@@ -187,7 +192,7 @@ class Exchange {
     return body ? { length: body.length, open: () => Readable.from(slices(body)) } : null
   }
 
-  /** Resolves with the head of the reply. */
+  /** Resolves with the status line and headers of the reply. */
   private async send(...request: Message): Promise<IncomingMessage> {
     const [, method] = request
     try {
@@ -220,7 +225,7 @@ class Exchange {
       })
       outgoing.on('error', reject)
       outgoing.on('response', resolve)
-      // A server that switches to another protocol gives neither.
+      // Neither event comes where the server switches protocols (an upgrade).
       outgoing.on('close', () => reject(new HttpFailure('socket', 'there was no reply')))
       outgoing.on('finish', () => this.limit('receiveTimeout'))
       outgoing.on('socket', (socket) => {
@@ -235,7 +240,7 @@ class Exchange {
   private countSent(total: number) {
     const count = (done: number) => {
       this.report({ direction: 'send', done, total })
-      // The caller's time-out is for the whole body, the default one for each part.
+      // The caller's time-out is for the whole body, the default one for each chunk.
       if (!this.request.sendTimeout) this.limit('sendTimeout')
     }
     return async function* (chunks: AsyncIterable<Uint8Array>) {
@@ -264,7 +269,7 @@ class Exchange {
       connection: { remoteAddress, remotePort, localPort },
     }
     const { 'content-length': length = -1, 'content-encoding': encoding = '' } = response.headers
-    // A decoder takes no bytes at all for a body that was cut.
+    // A decompressor fails on an empty body.
     const isEmpty = method === 'HEAD' || [204, 304].includes(status) || length === '0'
     const decoder = isEmpty ? undefined : decoders[encoding.toLowerCase()]
     const received = this.countReceived(Number(length))
@@ -277,7 +282,7 @@ class Exchange {
 
   private countReceived(total: number) {
     const count = (done: number) => {
-      // The time that the reader takes does not count as silence of the server.
+      // Back pressure: the time that the reader takes does not count as silence of the server.
       clearTimeout(this.silence)
       this.report({ direction: 'receive', done, total })
     }
@@ -328,7 +333,7 @@ async function routeTo(
   }
 }
 
-/** The headers of the caller; how the body is measured is decided here alone. */
+/** The caller's headers; `Content-Length` and `Transfer-Encoding` are decided here alone. */
 function wireHeaders(url: URL, method: string, headers: Headers, body: Body | null): Headers {
   const has = (wanted: string) => headers.some(([name]) => name.toLowerCase() === wanted)
   const added: [string, string][] = []
@@ -358,7 +363,7 @@ function* slices(bytes: Uint8Array): Generator<Uint8Array> {
   for (let start = 0; start < bytes.length; start += size) yield bytes.subarray(start, start + size)
 }
 
-/** What happens to a connection that cannot be made, or that breaks. */
+/** The failure of a connection that is refused, times out or breaks. */
 const socketErrors = new Set([
   'EADDRNOTAVAIL',
   'EAI_AGAIN',

@@ -1,4 +1,4 @@
-/** Named values that outlive the device process, in one small JSON file. */
+/** A key-value store in one small JSON file, which outlives the device process. */
 
 import { existsSync, readFileSync, renameSync } from 'node:fs'
 import { replacePrivateFile } from '#host/device/replace_file.ts'

@@ -20,7 +20,7 @@ interface Page {
 }
 
 export interface LinkServer {
-  /** Handles a request for an upgrade to a WebSocket. */
+  /** Handles the HTTP upgrade of a WebSocket handshake. */
   upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void
   close(): void
 }

@@ -1,6 +1,7 @@
 /**
- * Authenticates the phone's own page. The device reads files and sends any request for its clients,
- * and every web page in the browser could connect to its port.
+ * Authenticates the phone's own page by origin, host name and session cookie. The device reads
+ * files and sends any request for its clients, and every web page in the browser could connect to
+ * its port.
  */
 
 import { randomBytes, timingSafeEqual } from 'node:crypto'

@@ -1,4 +1,4 @@
-/** Where the device takes its page from: the finished build, or the sources while they change. */
+/** Serves the page's code: the finished build, or the sources with hot reload. */
 
 import type { Server } from 'node:http'
 import { join } from 'node:path'
@@ -19,7 +19,7 @@ export function builtPage(folder = join(root, 'build/page')): PageSource {
       return new Response('There is no such page.', { status: 404 })
     }
     if (path === '/') return answerWithFile(req.raw, join(folder, 'index.html'), 'no-store')
-    // What lies in "code" gets a new name whenever it changes.
+    // What lies in "code" has a content hash in its name, and can be cached for ever.
     const caching = path.startsWith('/code/') ? 'max-age=31536000, immutable' : 'no-cache'
     return answerWithFile(req.raw, join(folder, path), caching)
   }

@@ -1,4 +1,4 @@
-/** Reads bodies up to a largest size, since a small compressed one can decode to gigabytes. */
+/** Reads bodies up to a size limit, against decompression bombs. */
 
 const largestBody = 64 * 1024 ** 2
 
@@ -15,7 +15,7 @@ export async function readBody(source: AsyncIterable<Uint8Array>): Promise<Uint8
   return Buffer.concat(chunks)
 }
 
-/** The same chunks; fails where they become too much. */
+/** The same stream, which fails beyond the limit. */
 export async function* limitBody(
   source: AsyncIterable<Uint8Array>,
   largest = largestBody,

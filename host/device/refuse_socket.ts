@@ -1,6 +1,6 @@
 import type { Duplex } from 'node:stream'
 
-/** Answers a request to become a WebSocket with a refusal in plain HTTP. */
+/** Refuses a WebSocket handshake with a plain HTTP reply. */
 export function refuseSocket(socket: Duplex, reason: string): void {
   socket.on('error', () => {}) // the client may have disconnected
   socket.end(

@@ -1,6 +1,7 @@
 /**
- * Where the files of the app really lie. The app names them by a few fixed roots; all of these are
- * folders within the data folder, and no path leads out of them. Their owner alone can read them.
+ * Maps the app's paths to the disk. The app names its files by a few fixed roots; all of these are
+ * folders within the data folder, and neither ".." nor a symbolic link leads out of them. Their
+ * owner alone can read them.
  */
 
 import { randomUUID } from 'node:crypto'
@@ -12,7 +13,10 @@ import { PlatformException } from '#platform/standard_codec.ts'
 export interface Roots {
   /** The folder that holds the roots and nothing else. */
   readonly folder: string
-  /** The place of a path on disk, whether there is anything or not; throws for a foreign path. */
+  /**
+   * Resolves a path to its place on disk, whether it exists or not; throws for one outside the
+   * roots.
+   */
   resolve(path: string): string
   /** A path for a temporary file on the same disk. The next start deletes what is left there. */
   newPart(): string

@@ -42,8 +42,8 @@ function loadSecret(path: string): Uint8Array {
 }
 
 /**
- * The entry's name is authenticated too: a value that was moved to another name cannot be
- * decrypted.
+ * The entry's name is authenticated, too (as associated data): a value that was moved to another
+ * name cannot be decrypted.
  */
 function encrypt(secret: Uint8Array, key: string, text: string): string {
   const nonce = randomBytes(nonceLength)

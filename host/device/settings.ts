@@ -19,7 +19,7 @@ export interface DeviceSettings {
   /** Signs the app's requests; the sample server checks them with the same key. */
   readonly signKey: string
   readonly photoAudit: PhotoAuditSettings
-  /** Where the product's sites really are: a host name, or "." and an ending, to an origin. */
+  /** Maps host names of the product, or "." and a domain, to the origin that stands in for them. */
   readonly siteAddresses: SiteAddresses
   /** Servers that the app opens can be reached from the network, not only from this machine. */
   readonly openServers: boolean

@@ -113,7 +113,7 @@ test('sockets carry texts and bytes both ways', async () => {
   const closed = vi.fn()
   const server = await open({
     async openSocket(socket, { target }) {
-      // Before the other side even knows that it may come in.
+      // Before the other side has completed its handshake.
       sendSocketMessage(socket, `hello ${target}`).catch(() => {})
       return target === '/ws/'
     },

@@ -143,7 +143,7 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
   function upgrade(server: string, request: IncomingMessage, socket: Duplex, head: Buffer) {
     const id = randomUUID()
     socket.on('error', () => {}) // "close" follows
-    // The app may send something before it has answered, so the peer has to be known first.
+    // The app may send frames before the handshake is complete, so the peer has to be known first.
     const opening = Promise.resolve().then(() => openSocket(server, id, request, socket, head))
     peers.set(id, opening)
     opening.catch(() => {
@@ -232,7 +232,7 @@ async function sendFile(
   response.end()
 }
 
-/** Settles when the bytes have been sent, or fails with the connection. */
+/** Settles when the bytes have been sent (back pressure), or fails with the connection. */
 function whenSent(send: (sent: (error?: Error | null) => void) => void): Promise<void> {
   return new Promise((resolve, reject) => {
     send((error) => (error ? reject(error) : resolve()))

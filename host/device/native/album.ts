@@ -61,7 +61,8 @@ export const serveAlbum: DeviceService = (context, link) => {
       return albumsOf(listed)
     },
     async items(albumId, first, count) {
-      // The list that is asked for after the albums belongs to them, and its later pages to the first.
+      // The list that is asked for after the albums belongs to them, and its later pages to the
+      // first.
       const isNew = first === 0 && !isJustListed
       if (isNew || listed.length === 0) listed = await listItems()
       isJustListed = false

@@ -1,4 +1,4 @@
-/** Takes what users put into the album: files of any size, piece by piece. */
+/** Uploads into the album: files of any size, in chunks. */
 
 import { renameSync, rmSync } from 'node:fs'
 import { appendFile, mkdir, rm } from 'node:fs/promises'
@@ -28,7 +28,7 @@ export function albumArrivals({
       try {
         await appendFile(part, piece)
       } catch (error) {
-        await forget(arrival, part) // a full disk needs the room
+        await forget(arrival, part) // frees the room on a full disk
         throw error
       }
     },
@@ -49,5 +49,5 @@ export function albumArrivals({
   }
 }
 
-/** Makes a name from outside one plain path segment, and no hidden file. */
+/** Sanitizes a file name from outside: one plain path segment, and no hidden file. */
 const plainSegment = (name: string) => name.replace(/^\.+|[/\\\p{Cc}]/gu, '_')

@@ -3,7 +3,7 @@
 import type { AlbumInfo, AlbumItem } from '#platform/album.ts'
 import { serviceContract } from '#platform/host_service.ts'
 
-/** What the content of a file tells. */
+/** The metadata of a photo or video, read from its content. */
 export type MediaLook = Pick<AlbumItem, 'type' | 'width' | 'height' | 'duration'>
 
 export interface AlbumFolderService {

@@ -18,7 +18,7 @@ const { dataFolder, restart } = startDevice()
 const album = hostService(albumFolderChannel)
 const placeOf = (path: string) => join(dataFolder, 'files/external/album', path)
 
-/** Makes it the newest, or as old as that many minutes. */
+/** Sets the modification time: the newest of all, or as old as that many minutes. */
 async function put(path: string, bytes: Uint8Array | string, minutesAgo = 0) {
   const content = typeof bytes === 'string' ? new TextEncoder().encode(bytes) : bytes
   await files.write(`/external/album/${path}`, content)
@@ -28,7 +28,7 @@ async function put(path: string, bytes: Uint8Array | string, minutesAgo = 0) {
 
 const photo = () => sharp({ create: { width: 40, height: 20, channels: 3, background: 'red' } })
 
-/** Of 1.24 seconds, held upright. */
+/** 1.24 seconds long, held upright. */
 async function film(): Promise<Uint8Array> {
   const target = new BufferTarget()
   const output = new Output({ format: new Mp4OutputFormat(), target })

@@ -1,4 +1,4 @@
-/** Finds the photos and films of the album, which lie in a folder that users may change any time. */
+/** Indexes the photos and videos of the album, a folder that users may change at any time. */
 
 import { lstatSync, mkdirSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
@@ -12,14 +12,14 @@ import { SerialQueue } from '#platform/serial_queue.ts'
 export const albumFolder = `${directories.external}/album`
 
 interface Known {
-  /** Changes with the file. */
+  /** The cache key of a file: changes with its content. */
   readonly version: string
   readonly look: MediaLook | null
 }
 
 const looksAtOnce = 8
 
-/** Lists them, the newest first. Files that have not changed since the last time are not opened. */
+/** Lists them, the newest first. Unchanged files come from the cache and are not opened. */
 export function albumLister({ settings, roots }: DeviceContext): () => Promise<AlbumItem[]> {
   const memory = new KeyValueFile<Readonly<Record<string, Known>>>(
     join(settings.dataFolder, 'album.json'),
@@ -39,7 +39,7 @@ export function albumLister({ settings, roots }: DeviceContext): () => Promise<A
     }
 
     const changed: (() => Promise<void>)[] = []
-    // There may be thousands: one after the other they take a fraction of the time.
+    // There may be thousands: synchronous calls take a fraction of the time of asynchronous ones.
     for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
       const place = join(folder, name)
       const info = isHidden(name) ? undefined : lstatSync(place, { throwIfNoEntry: false })
@@ -63,7 +63,7 @@ export function albumLister({ settings, roots }: DeviceContext): () => Promise<A
     return items.sort(newestFirst)
   }
 
-  // One after the other, since each run uses the results of the one before.
+  // One after the other, since each run uses the cache that the one before has filled.
   const runs = new SerialQueue()
   return () => runs.run(list)
 }
@@ -74,7 +74,7 @@ const newestFirst = (one: AlbumItem, other: AlbumItem) =>
   other.created - one.created || (other.path > one.path ? 1 : -1)
 
 async function lookAt(place: string): Promise<MediaLook | null> {
-  // Loaded with the first new file: most starts of the phone find none.
+  // Imported lazily: most starts of the phone find no new file.
   const { lookAtMedia } = await import('#host/device/native/album_looks.ts')
   return (await lookAtMedia(place)) ?? lookAtName(place)
 }

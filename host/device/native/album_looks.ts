@@ -1,4 +1,6 @@
-/** Tells what a file is by its content, of which it reads the headers only. */
+/**
+ * Reads the metadata of photos and videos (format, size, rotation, duration) from their headers.
+ */
 
 import { open } from 'node:fs/promises'
 import { imageSize } from 'image-size'
@@ -14,7 +16,7 @@ export async function lookAtMedia(place: string): Promise<MediaLook | null> {
   return (
     (await lookAtPhoto(place, 128 * 1024)) ??
     (await lookAtFilm(place)) ??
-    // Some cameras store thumbnails in front of the size.
+    // Some cameras store large Exif thumbnails in front of the size.
     (await lookAtPhoto(place, 8 * 1024 ** 2))
   )
 }
@@ -44,7 +46,7 @@ async function readStart(place: string, length: number): Promise<Buffer> {
   }
 }
 
-/** AVIF and HEIC photos have a box for it. */
+/** AVIF and HEIC photos store their rotation in an "irot" box, not in Exif. */
 function hasQuarterTurn(header: Buffer): boolean {
   const box = header.indexOf('irot')
   return (

@@ -43,7 +43,8 @@ export function fillNewAlbum(roots: Roots): void {
 }
 
 /**
- * Appends a hole that takes no space on the disk. False where the file system has no sparse files.
+ * Makes a sparse file: appends a hole that takes no space on the disk. False where the file system
+ * has none.
  */
 function addLargeFilm(place: string, like: string, size: number): boolean {
   copyFileSync(like, place)

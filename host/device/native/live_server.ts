@@ -1,4 +1,4 @@
-/** The server of the live rooms, as the phone's live module calls it. */
+/** The client for the live server's API: signed calls, and the stream of a room's events. */
 
 import { createHmac } from 'node:crypto'
 import type { DeviceContext } from '#host/device/device_context.ts'
@@ -10,7 +10,7 @@ const origin = 'https://live.plumo.example'
 
 /** Milliseconds for each step of a call. */
 const limit = 8_000
-/** Without news the server gives a sign of life every few seconds. */
+/** The server sends a heartbeat every few seconds. */
 const longestSilence = 10_000
 
 const errorCodes: ReadonlyMap<number, string> = new Map([
@@ -18,7 +18,7 @@ const errorCodes: ReadonlyMap<number, string> = new Map([
   [404, liveRoomErrors.noSuchRoom],
 ])
 
-/** Signed by the phone. Fails with the codes that the app knows. */
+/** Signs the request with HMAC. Fails with the error codes that the app knows. */
 export async function askLiveServer<Data>(
   path: string,
   fields: object,
@@ -56,7 +56,7 @@ function cannotBeReached(error: Error): never {
   )
 }
 
-/** Hands over each line that is not empty, until the connection ends or breaks. */
+/** Passes on each line of the stream that is not empty, until the connection ends or breaks. */
 export async function readLiveNews(
   ticket: string,
   context: DeviceContext,

@@ -28,7 +28,7 @@ interface Resource {
 
 const nothing: Resource = { hash: '', url: '' }
 
-/** By their places on disk: all callers that ask for the same resource share one download. */
+/** By their places on disk: simultaneous requests for the same resource share one download. */
 const fetches = new Map<string, Subject<FetchReport>>()
 
 export function findResource({ hash }: Resource = nothing, { roots }: DeviceContext) {
@@ -36,7 +36,7 @@ export function findResource({ hash }: Resource = nothing, { roots }: DeviceCont
   return existsSync(roots.resolve(path)) ? { exists: true, path } : { exists: false }
 }
 
-/** Tells how the fetch goes on for as long as the page is there. */
+/** Sends the progress for as long as the page is connected. */
 export function fetchResource(
   { hash, url }: Resource = nothing,
   context: DeviceContext,
@@ -91,7 +91,7 @@ async function bring(
   }
 }
 
-/** The name comes from the network, so it must be one plain segment of a path. */
+/** The name comes from the network: against path traversal it must be one plain path segment. */
 function folderOf(hash: string): string {
   if (/^(?!\.+$)[\w.-]+$/.test(hash)) return `${resourcesFolder}/${hash}`
   throw new PlatformException('bad_name', `"${hash}" cannot name a resource`)

@@ -1,4 +1,7 @@
-/** One stay in a live room. It survives gaps of the network, and misses no comment in them. */
+/**
+ * The session in one live room. It reconnects after network failures, and misses no comment
+ * meanwhile.
+ */
 
 import { setTimeout as wait } from 'node:timers/promises'
 import type { DeviceContext } from '#host/device/device_context.ts'
@@ -22,7 +25,7 @@ interface Entry {
   readonly clipUrl: string
 }
 
-/** Milliseconds between two attempts to come back. */
+/** Milliseconds between two attempts to reconnect. */
 const pause = 1_000
 /** Milliseconds after which the app hears that the room cannot be reached. */
 const tolerance = 10_000
@@ -35,7 +38,10 @@ export class RoomVisit {
     private readonly authorId: string,
     private readonly context: DeviceContext,
     private readonly onNews: (news: LiveNews) => void,
-    /** When something was heard last; undefined for somebody who is new in the room. */
+    /**
+     * Time of the last event received, from which on a reconnect asks; undefined on the first
+     * entry.
+     */
     public lastTime?: number,
   ) {
     this.signal = AbortSignal.any([this.leaving.signal, context.pageGone])

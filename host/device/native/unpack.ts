@@ -6,11 +6,13 @@ import { dirname, join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { type Entry, openPromise } from 'yauzl'
 
-/** What an archive may hold: a small one can claim any amount of the disk. */
+/** Limits against ZIP bombs: a small archive can claim any amount of the disk. */
 const largestContent = 128 * 1024 ** 2
 const mostEntries = 10_000
 
-/** Writes files and folders only. The reader refuses names that lead out of the folder. */
+/**
+ * Writes files and folders only, no links. The reader refuses names that lead out of the folder.
+ */
 export async function unpack(archive: string, folder: string): Promise<void> {
   await mkdir(folder, { recursive: true })
   const zip = await openPromise(archive, { autoClose: false })

@@ -1,6 +1,6 @@
 /**
- * Runs first in every document of the web that the app shows. It is sent as text, so it must not use
- * anything from outside itself.
+ * The user script that runs at the start of every web document that the app shows. It is sent as
+ * text, so it must not use anything from outside itself.
  *
  * @param {{ appOrigin: string, channel: string, openPath: string }} settings
  */
@@ -18,8 +18,8 @@ function startDocument({ appOrigin, channel, openPath }) {
     if (typeof data.callback === 'string') callFunction(data.callback, data.argument)
   })
 
-  // In the frame, the address of another site leads to where the phone serves that site. Nothing is
-  // added to the browser's history, since "back" is to leave the page.
+  // In the frame, links to other sites lead to the reverse proxy of that site. Nothing is added to
+  // the browser's history, since "back" is to leave the page.
   const go = (/** @type {URL} */ { href, origin }) =>
     location.replace(
       origin === location.origin ? href : `${openPath}?url=${encodeURIComponent(href)}`,

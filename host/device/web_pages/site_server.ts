@@ -1,6 +1,6 @@
 /**
- * Serves one site of the web to a frame of the app: passes the requests on, and changes the replies
- * so that the site works at this address.
+ * A reverse proxy for one website that the app shows in an iframe: forwards the requests, and
+ * rewrites redirects, cookies and headers so that the site works at this origin.
  */
 
 import { once } from 'node:events'
@@ -15,23 +15,28 @@ import { readBody } from '#host/device/read_body.ts'
 
 export interface SiteOptions {
   readonly context: DeviceContext
-  /** Of all sites; the browser would share its own among the ports of this machine. */
+  /**
+   * The cookie jar of all sites; the browser would share its cookies among the ports of this
+   * machine.
+   */
   readonly cookies: CookieJar
-  /** Runs first in every document. */
+  /** The user script that runs first in every document. */
   readonly script: string
   readonly appOrigin: string
-  /** Where the phone serves an address of the web. */
+  /** The URL at which a reverse proxy serves this address of the web. */
   addressOf(url: string): Promise<string>
 }
 
-/** The phone's own addresses within each site. */
+/** The phone's own paths within each site. */
 const scriptPath = '/.phone/start.js'
 export const openPath = '/.phone/open'
 
-/** Milliseconds without any sign of the server after which a page has failed. */
+/** Milliseconds without any byte from the server after which a page has failed. */
 const longestSilence = 15_000
 
-/** Fulfils with the origin at which the site is served, for as long as the app's page is there. */
+/**
+ * Resolves with the origin of the proxy, which listens for as long as the app's page is connected.
+ */
 export async function startSite(webOrigin: string, options: SiteOptions): Promise<string> {
   const { context, cookies, script, appOrigin, addressOf } = options
   const server = createServer((request, response) => {
@@ -88,7 +93,7 @@ export async function startSite(webOrigin: string, options: SiteOptions): Promis
       const shown = isPage && !location ? await readPage(head, content) : content
       response.statusCode = head.status
       for (const [name, value] of replyHeaders(head)) response.appendHeader(name, value)
-      // No other page may show the site with the user's cookies.
+      // Against cross-site requests: no other page may show the site with the user's cookies.
       const policies = [`frame-ancestors 'self' ${appOrigin}`, ...sandboxesOf(head)]
       response.setHeader('content-security-policy', policies)
       response.setHeader('cache-control', 'no-store') // the port may be another site's tomorrow
@@ -97,26 +102,26 @@ export async function startSite(webOrigin: string, options: SiteOptions): Promis
     })
   }
 
-  /** Where the reply leads on to; null for one that does not. */
+  /** The target of a redirect; null for other replies. */
   async function locationFor(head: ReplyHead, isPage: boolean): Promise<string | null> {
     const [location] = valuesOf(head, 'location')
     if (location === undefined || head.status < 300 || head.status > 399) return null
     const target = new URL(location, head.url)
-    // Only pages are led to where the phone serves other sites. For all else the browser asks the
-    // other site itself, by its rules: served at this origin, the page could read the reply.
+    // Only navigations are redirected to another site's proxy. Subresources the browser requests
+    // itself under CORS: proxied at this origin, the page could read the reply.
     return isPage || target.origin === webOrigin ? addressOf(target.href) : target.href
   }
 
-  /** What the frame is given for the page that has come. Fails where it would show nothing. */
+  /** Rewrites the reply to a navigation. Fails where the frame would show nothing. */
   async function readPage(head: ReplyHead, content: AsyncIterable<Uint8Array>) {
     const [disposition = ''] = valuesOf(head, 'content-disposition')
     if (/^attachment/i.test(disposition)) throw new Error('the page is a download')
     const [type = ''] = valuesOf(head, 'content-type')
     const isDocument = /^(text\/html|application\/xhtml)/i.test(type)
     if (!isDocument && head.status === 200) return content
-    // A server's word to programs is nothing for users.
+    // An error reply in JSON is nothing for users.
     if (!isDocument) throw new Error(`the page is missing: ${head.status}`)
-    // Read to its end first, so that nobody is shown half a page.
+    // Buffered to its end first, so that nobody is shown half a page.
     const document = await readBody(content)
     if (document.length === 0) throw new Error('the page is empty')
     return withScript(document)
@@ -127,7 +132,7 @@ export async function startSite(webOrigin: string, options: SiteOptions): Promis
       .filter(([name]) => !/^(host|cookie|connection|accept-encoding)$/i.test(name))
       .filter(([name, value]) => !/^referer$/i.test(name) || value.startsWith(ownOrigin))
       .map(([name, value]): [string, string] => [name, value.replace(ownOrigin, webOrigin)])
-      // To the browser all ports of this machine are one site.
+      // Cookies ignore the port: to the browser all proxies are one site.
       .map(([name, value]) => [name, value === 'same-site' ? 'cross-site' : value] as const)
     const cookie = await cookies.getCookieString(url)
     if (cookie) headers.push(['Cookie', cookie])
@@ -143,21 +148,23 @@ export async function startSite(webOrigin: string, options: SiteOptions): Promis
   return ownOrigin
 }
 
-/** Whether a browser asks for what it will show, not for a part of that. */
+/** Whether the browser navigates to a document, and does not load a subresource. */
 function isNavigation({ headers }: IncomingMessage): boolean {
   const kind = headers['sec-fetch-dest']
   if (typeof kind !== 'string') return headers.accept?.includes('text/html') ?? false
   return ['document', 'frame', 'iframe'].includes(kind)
 }
 
-/** Whether the request comes from the site itself, or opens it. Any page could try this port. */
+/**
+ * Whether the request is same-origin, or a navigation into the frame. Any page could try this port.
+ */
 function isOfFrame(request: IncomingMessage): boolean {
   const from = request.headers['sec-fetch-site']
   if (from === 'cross-site') return isNavigation(request) && request.method === 'GET'
   return from !== 'same-site' || isNavigation(request)
 }
 
-/** Those that no longer hold: on the connection, on what the site allows elsewhere, on caching. */
+/** Headers that no longer hold behind the proxy: hop-by-hop, security policies, caching. */
 const droppedHeaders = new Set([
   'alt-svc',
   'cache-control',
@@ -191,7 +198,7 @@ function replyHeaders(head: ReplyHead) {
 const valuesOf = ({ headers }: ReplyHead, wanted: string) =>
   headers.filter(([name]) => name.toLowerCase() === wanted).map(([, value]) => value)
 
-/** A site locks up files that may do harm, such as those that its users have sent. */
+/** The site's own `sandbox` policies, which protect it from files that its users have uploaded. */
 const sandboxesOf = (head: ReplyHead) =>
   valuesOf(head, 'content-security-policy')
     .flatMap((policies) => policies.split(/[;,]/))
@@ -200,7 +207,7 @@ const sandboxesOf = (head: ReplyHead) =>
 
 const scriptTag = `<script src="${scriptPath}"></script>`
 
-/** Behind the document's type, without which browsers draw pages by older rules. */
+/** After the doctype, without which browsers render in quirks mode. */
 function* withScript(document: Uint8Array): Generator<Uint8Array> {
   const start = Buffer.from(document.subarray(0, 1024)).toString('latin1')
   const [type = ''] =

@@ -41,7 +41,7 @@ const server = createServer((request, response) => {
   answers[request.url?.split('?')[0] ?? '']?.(request, response)
 })
 let site: string
-/** The same server, which counts as another site. */
+/** The same server at another origin, so that it counts as another site. */
 let other: string
 
 beforeAll(async () => {

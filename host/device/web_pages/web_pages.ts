@@ -1,4 +1,7 @@
-/** Serves the sites that the app shows in a frame, each at a port of its own. */
+/**
+ * Serves the websites that the app shows in an iframe, each through a reverse proxy of its own
+ * port.
+ */
 
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
@@ -13,15 +16,15 @@ import { type WebPageOptions, webPagesChannel } from '#platform/web_pages.ts'
 const documentStart = readFileSync(join(import.meta.dirname, 'document_start.js'), 'utf8')
 
 export const serveWebPages: DeviceService = (context, link) => {
-  /** Where each site of the web is served. */
+  /** The origin of the proxy for each site. */
   const sites = new Map<string, Promise<string>>()
-  // The browser would share them among all ports of this machine.
+  // One cookie jar: the browser would share its cookies among all ports of this machine.
   const cookies = new CookieJar()
 
   async function addressOf(url: string, options: WebPageOptions): Promise<string> {
     const { protocol, hostname, port, origin, pathname, search, hash } = readAddress(url)
     if (!/^https?:$/.test(protocol)) refuse(url)
-    // Else a page would find the files of the phone at its own origin.
+    // Without an origin of its own, a page could read the phone's files.
     if (ownNames.includes(hostname) && context.ownPorts.has(Number(port))) refuse(url)
     const script = `{${documentStart}
       startDocument(${JSON.stringify({ ...options, startScript: undefined, openPath })})
