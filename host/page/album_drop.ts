@@ -1,6 +1,6 @@
 /** Reads what was dropped onto the page. */
 
-import type { Arrival } from '#host/page/album_arrivals.ts'
+import type { Arrival } from '#host/page/album_uploads.ts'
 
 /** All files of a drop. Each folder that was dropped becomes an album with all that is in it. */
 export async function droppedFiles({ items }: DataTransfer): Promise<Arrival[]> {

@@ -7,7 +7,7 @@ import hideIcon from 'lucide-static/icons/minimize-2.svg'
 import showIcon from 'lucide-static/icons/smartphone.svg'
 import wifiIcon from 'lucide-static/icons/wifi.svg'
 import { type ChangeEvent, type FormEvent, useRef, useState } from 'react'
-import type { Presence } from '#host/page/app_life.ts'
+import type { Presence } from '#host/page/app_lifecycle.ts'
 import styles from '#host/page/control_strip.module.css'
 import { Icon } from '#host/page/icon.tsx'
 

@@ -1,6 +1,6 @@
 /** What the phone shows while the app is in the background or closed. */
 
-import type { Presence } from '#host/page/app_life.ts'
+import type { Presence } from '#host/page/app_lifecycle.ts'
 import styles from '#host/page/home_screen.module.css'
 
 const texts = {

@@ -4,7 +4,7 @@
 
 import { engineServices } from '#host/engine/engine_channels.ts'
 import { albumChannel } from '#platform/album.ts'
-import { appLifeChannel } from '#platform/app_life.ts'
+import { appLifeChannel } from '#platform/app_lifecycle.ts'
 import { audioPlayerChannel } from '#platform/audio_player.ts'
 import { clipboardChannel } from '#platform/clipboard.ts'
 import { framePlayerChannel, framePlayerEventsPrefix } from '#platform/frame_player.ts'

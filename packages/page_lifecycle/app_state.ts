@@ -1,4 +1,4 @@
-import { type AppState, appStates } from '#platform/app_life.ts'
+import { type AppState, appStates } from '#platform/app_lifecycle.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** The app's lifecycle state; it starts as "resumed". */

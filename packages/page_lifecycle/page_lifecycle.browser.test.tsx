@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { expect, test } from 'vitest'
 import { pageNavigatorObserver, usePageLifecycle } from '#packages/page_lifecycle/index.ts'
-import { appLifeCallsChannel } from '#platform/app_life.ts'
+import { appLifeCallsChannel } from '#platform/app_lifecycle.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
 import { Navigator, type Route } from '#toolkit/navigator/navigator.ts'

@@ -75,7 +75,7 @@ const newestFirst = (one: AlbumItem, other: AlbumItem) =>
 
 async function lookAt(place: string): Promise<MediaLook | null> {
   // Imported lazily: most starts of the phone find no new file.
-  const { lookAtMedia } = await import('#host/device/native/album_looks.ts')
+  const { lookAtMedia } = await import('#host/device/native/album_metadata.ts')
   return (await lookAtMedia(place)) ?? lookAtName(place)
 }
 

@@ -1,8 +1,8 @@
 /** The live module: enters live rooms for the app, and speaks there in its user's name. */
 
 import type { DeviceService } from '#host/device/device_context.ts'
-import { askLiveServer } from '#host/device/native/live_server.ts'
-import { RoomVisit } from '#host/device/native/room_visit.ts'
+import { askLiveServer } from '#host/device/native/live_client.ts'
+import { RoomVisit } from '#host/device/native/room_session.ts'
 import { reportsToApp, serveBridge } from '#platform/bridge.ts'
 import { toJson } from '#platform/channel_contract.ts'
 import { liveRoomChannel, liveRoomErrors, type PlaybackManifest } from '#platform/live_room.ts'

@@ -7,7 +7,7 @@ import styles from '#packages/q_debug_tools/src/widgets/debug_dialog_widget.modu
 import { NavBar } from '#packages/q_debug_tools/src/widgets/nav_bar.tsx'
 import { ToolTile } from '#packages/q_debug_tools/src/widgets/tool_tile.tsx'
 import { WebServerRow } from '#packages/q_debug_tools/src/widgets/web_server_row.tsx'
-import { appStates } from '#platform/app_life.ts'
+import { appStates } from '#platform/app_lifecycle.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 
 export default function DebugDialogWidget() {

@@ -2,7 +2,7 @@
  * Whether the app is in the foreground, in the background or closed, and the events that tell it.
  */
 
-import { type AppState, appLifeCallsChannel, appLifeChannel } from '#platform/app_life.ts'
+import { type AppState, appLifeCallsChannel, appLifeChannel } from '#platform/app_lifecycle.ts'
 import { reportsToApp } from '#platform/bridge.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'

@@ -2,9 +2,9 @@
 
 import albumIcon from 'lucide-static/icons/images.svg'
 import { useEffect, useState } from 'react'
-import { type AlbumEntrance as Entrance, isOver, type Progress } from '#host/page/album_arrivals.ts'
 import { droppedFiles } from '#host/page/album_drop.ts'
-import styles from '#host/page/album_entrance.module.css'
+import styles from '#host/page/album_drop_zone.module.css'
+import { type AlbumEntrance as Entrance, isOver, type Progress } from '#host/page/album_uploads.ts'
 import { Icon } from '#host/page/icon.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 

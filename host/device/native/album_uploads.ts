@@ -36,7 +36,7 @@ export function albumArrivals({
       const part = parts.get(arrival)
       if (!part) throw new Error('no piece of this file has come')
       try {
-        const { lookAtMedia } = await import('#host/device/native/album_looks.ts')
+        const { lookAtMedia } = await import('#host/device/native/album_metadata.ts')
         if (!(await lookAtMedia(part))) return false
         const folder = album ? `${albumFolder}/${plainSegment(album)}` : albumFolder
         await mkdir(roots.resolve(folder), { recursive: true })

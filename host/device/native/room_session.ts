@@ -5,7 +5,7 @@
 
 import { setTimeout as wait } from 'node:timers/promises'
 import type { DeviceContext } from '#host/device/device_context.ts'
-import { askLiveServer, readLiveNews } from '#host/device/native/live_server.ts'
+import { askLiveServer, readLiveNews } from '#host/device/native/live_client.ts'
 import { type LiveInfoRecord, liveRoomErrors } from '#platform/live_room.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 
