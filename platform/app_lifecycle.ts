@@ -8,12 +8,12 @@ import { hostService, serviceContract } from '#platform/host_service.ts'
 /** On its way out of sight the app is first "inactive", then "paused". */
 export type AppState = 'resumed' | 'inactive' | 'paused'
 
-export interface AppLifeService {
+export interface AppLifecycleService {
   /** Closes the app; the host shows what was there before it. */
   leave(): Promise<void>
 }
 
-export const appLifeChannel = serviceContract<AppLifeService>('plumo.host/app_life')
+export const appLifecycleChannel = serviceContract<AppLifecycleService>('plumo.host/app_life')
 
 export interface AppLifeCalls {
   state(state: AppState): void
@@ -21,9 +21,11 @@ export interface AppLifeCalls {
   back(): void
 }
 
-export const appLifeCallsChannel = methodContract<object, AppLifeCalls>('plumo.host/app_life/calls')
+export const appLifecycleEventsChannel = methodContract<object, AppLifeCalls>(
+  'plumo.host/app_life/calls',
+)
 
-const service = hostService(appLifeChannel)
+const service = hostService(appLifecycleChannel)
 const states = new Subject<AppState>()
 let backHandler: () => void = () => {}
 
@@ -35,7 +37,7 @@ export function onBackKey(handler: () => void): void {
   backHandler = handler
 }
 
-serveHostCalls(appLifeCallsChannel, {
+serveHostCalls(appLifecycleEventsChannel, {
   state: (state) => states.next(state),
   back: () => backHandler(),
 })

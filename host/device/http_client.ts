@@ -40,7 +40,7 @@ interface Body {
 }
 
 /** Milliseconds between two progress events of a request; the last one is always sent. */
-const reportInterval = 100
+const progressInterval = 100
 
 /** The time-out, in milliseconds, where the caller has set none. */
 const longestSilence = 60_000
@@ -55,7 +55,7 @@ const agents = new Map([
 /**
  * Idempotent methods, which are safe to retry when the server has just closed a reused connection.
  */
-const repeatable = ['GET', 'HEAD', 'PUT', 'DELETE', 'OPTIONS']
+const idempotentMethods = ['GET', 'HEAD', 'PUT', 'DELETE', 'OPTIONS']
 
 const portions = { chunkSize: 256 * 1024 }
 const decoders: Readonly<Record<string, () => Transform>> = {
@@ -116,7 +116,7 @@ function staysOnPhone({ url }: HttpRequest, { settings }: Context): boolean {
 }
 
 /** A reused keep-alive connection has broken before it brought a reply. */
-class UsedConnectionError extends Error {}
+class StaleConnectionError extends Error {}
 
 type Message = [url: URL, method: string, headers: Headers, body: Body | null]
 
@@ -177,7 +177,7 @@ class Exchange {
 
   private report(progress: Progress): void {
     const now = performance.now()
-    if (progress.done !== progress.total && now - this.lastReport < reportInterval) return
+    if (progress.done !== progress.total && now - this.lastReport < progressInterval) return
     this.lastReport = now
     this.onProgress(progress)
   }
@@ -196,9 +196,9 @@ class Exchange {
   private async send(...request: Message): Promise<IncomingMessage> {
     const [, method] = request
     try {
-      return await this.sendOnce(repeatable.includes(method), ...request)
+      return await this.sendOnce(idempotentMethods.includes(method), ...request)
     } catch (error) {
-      if (!(error instanceof UsedConnectionError)) throw error
+      if (!(error instanceof StaleConnectionError)) throw error
       return this.sendOnce(false, ...request)
     }
   }
@@ -215,7 +215,7 @@ class Exchange {
     return new Promise((resolve, refuse) => {
       const reject = (error: unknown) => {
         const wasUsed = outgoing.reusedSocket && !signal.aborted
-        refuse(wasUsed ? new UsedConnectionError('it broke', { cause: error }) : error)
+        refuse(wasUsed ? new StaleConnectionError('it broke', { cause: error }) : error)
       }
       const outgoing = (isSecure ? https : http).request({
         ...route,

@@ -4,7 +4,7 @@ import { albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { serveEngine } from '#host/engine/serve_engine.ts'
 import { serveAlbum } from '#host/page/album.ts'
-import { serveAppLife } from '#host/page/app_lifecycle.ts'
+import { serveAppLifecycle } from '#host/page/app_lifecycle.ts'
 import { servePermissions } from '#host/page/permissions.ts'
 import { phoneLink } from '#host/page/phone_link.ts'
 import { showSurroundings } from '#host/page/surroundings.tsx'
@@ -20,14 +20,14 @@ test('what is dropped onto the phone is in its album, as long as the user allows
   document.body.innerHTML = '<div id="screen"></div><aside id="control-strip"></aside>'
   const [app, page] = linkPair()
   const device = socketLink()
-  const appLife = serveAppLife(page)
+  const appLifecycle = serveAppLifecycle(page)
   const album = hostService(albumFolderChannel, device)
   servePermissions(page, album)
   serveEngine(page)
-  serveAlbum(page, album, hostService(picturesChannel, app), appLife.openSettings)
+  serveAlbum(page, album, hostService(picturesChannel, app), appLifecycle.openSettings)
   connectHost(phoneLink(app, device))
   await loadDeviceInfo()
-  showSurroundings({ appLife, album, page, device })
+  showSurroundings({ appLifecycle, album, page, device })
 
   await drop('assets/images/account_fail.png', 'package.json')
   await expect.element(browser.getByText('手机相册新增 1 项')).toBeVisible()
@@ -48,7 +48,7 @@ test('what is dropped onto the phone is in its album, as long as the user allows
   await permission.click()
   await expect.element(permission).not.toBeChecked()
   history.back()
-  await expect.poll(() => appLife.presence.value).toBe('shown')
+  await expect.poll(() => appLifecycle.presence.value).toBe('shown')
   expect(await permissions.status('photos')).toBe('permanentlyDenied')
   await expect(channel.getAlbumList()).rejects.toMatchObject({
     code: 'needPermission',

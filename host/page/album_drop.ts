@@ -1,9 +1,9 @@
 /** Reads what was dropped onto the page. */
 
-import type { Arrival } from '#host/page/album_uploads.ts'
+import type { AlbumUpload } from '#host/page/album_uploads.ts'
 
 /** All files of a drop. Each folder that was dropped becomes an album with all that is in it. */
-export async function droppedFiles({ items }: DataTransfer): Promise<Arrival[]> {
+export async function droppedFiles({ items }: DataTransfer): Promise<AlbumUpload[]> {
   // Read synchronously: after the event the data are gone.
   const entries = Array.from(items, (item) => item.webkitGetAsEntry()).filter((entry) => !!entry)
   const found = await Promise.all(

@@ -4,19 +4,19 @@ import albumIcon from 'lucide-static/icons/images.svg'
 import { useEffect, useState } from 'react'
 import { droppedFiles } from '#host/page/album_drop.ts'
 import styles from '#host/page/album_drop_zone.module.css'
-import { type AlbumEntrance as Entrance, isOver, type Progress } from '#host/page/album_uploads.ts'
+import { type AlbumUploads, isOver, type Progress } from '#host/page/album_uploads.ts'
 import { Icon } from '#host/page/icon.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 
 /** How long a message of success stays, in milliseconds. */
 const newsTime = 4000
 
-export function AlbumEntrance({ entrance }: { entrance: Entrance }) {
+export function AlbumDropZone({ uploads }: { uploads: AlbumUploads }) {
   const [areFilesHeld, setAreFilesHeld] = useState(false)
   const closeNews = () => {
-    entrance.progress.value = null
+    uploads.progress.value = null
   }
-  const progress = useNotifier(entrance.progress)
+  const progress = useNotifier(uploads.progress)
 
   useEffect(() => {
     const leaving = new AbortController()
@@ -40,10 +40,10 @@ export function AlbumEntrance({ entrance }: { entrance: Entrance }) {
       if (!event.dataTransfer?.types.includes('Files')) return
       event.preventDefault()
       setAreFilesHeld(false)
-      droppedFiles(event.dataTransfer).then(entrance.bring, console.error)
+      droppedFiles(event.dataTransfer).then(uploads.upload, console.error)
     })
     return () => leaving.abort()
-  }, [entrance])
+  }, [uploads])
 
   return (
     <>

@@ -1,10 +1,10 @@
-/** Brings files of the user's computer into the phone's album. */
+/** Uploads files of the user's computer into the phone's album. */
 
 import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-export interface Arrival {
+export interface AlbumUpload {
   readonly file: File
   /** The name of its album; empty for none. */
   readonly album: string
@@ -19,10 +19,10 @@ export interface Progress {
   readonly fraction: number
 }
 
-export interface AlbumEntrance {
+export interface AlbumUploads {
   /** Null before the first files, and once the user has closed the message. */
   readonly progress: Notifier<Progress | null>
-  bring(arrivals: readonly Arrival[]): void
+  upload(files: readonly AlbumUpload[]): void
 }
 
 const nothing: Progress = { total: 0, kept: 0, failures: [], fraction: 0 }
@@ -30,9 +30,9 @@ const pieceSize = 4 * 1024 ** 2
 
 export const isOver = ({ total, kept, failures }: Progress) => kept + failures.length === total
 
-export function openAlbumEntrance(album: AlbumFolderService): AlbumEntrance {
+export function openAlbumUploads(album: AlbumFolderService): AlbumUploads {
   const progress = new Notifier<Progress | null>(null)
-  const uploads = new SerialQueue()
+  const queue = new SerialQueue()
 
   function change(next: (current: Progress) => Partial<Progress>) {
     const current = progress.value ?? nothing
@@ -40,18 +40,18 @@ export function openAlbumEntrance(album: AlbumFolderService): AlbumEntrance {
   }
 
   async function send(file: File): Promise<string> {
-    const arrival = crypto.randomUUID()
+    const uploadId = crypto.randomUUID()
     let start = 0
     do {
       const piece = await file.slice(start, start + pieceSize).arrayBuffer()
-      await album.receive(arrival, new Uint8Array(piece))
+      await album.receive(uploadId, new Uint8Array(piece))
       start += pieceSize
       change(() => ({ fraction: Math.min(1, start / file.size) }))
     } while (start < file.size)
-    return arrival
+    return uploadId
   }
 
-  async function bringOne({ file, album: albumName }: Arrival) {
+  async function uploadOne({ file, album: albumName }: AlbumUpload) {
     const fail = (reason: string) =>
       change(({ failures }) => ({ failures: [...failures, `${file.name} ${reason}`], fraction: 0 }))
     try {
@@ -66,11 +66,11 @@ export function openAlbumEntrance(album: AlbumFolderService): AlbumEntrance {
 
   return {
     progress,
-    bring(arrivals) {
-      if (arrivals.length === 0) return
+    upload(files) {
+      if (files.length === 0) return
       if (progress.value && isOver(progress.value)) progress.value = null
-      change(({ total }) => ({ total: total + arrivals.length }))
-      for (const arrival of arrivals) void uploads.run(() => bringOne(arrival))
+      change(({ total }) => ({ total: total + files.length }))
+      for (const file of files) void queue.run(() => uploadOne(file))
     },
   }
 }

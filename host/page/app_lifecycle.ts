@@ -2,7 +2,11 @@
  * Whether the app is in the foreground, in the background or closed, and the events that tell it.
  */
 
-import { type AppState, appLifeCallsChannel, appLifeChannel } from '#platform/app_lifecycle.ts'
+import {
+  type AppState,
+  appLifecycleChannel,
+  appLifecycleEventsChannel,
+} from '#platform/app_lifecycle.ts'
 import { reportsToApp } from '#platform/bridge.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
@@ -16,21 +20,21 @@ export type Presence = 'shown' | 'hidden' | 'settings' | 'left' | 'lost' | 'fail
 
 const spareEntry = 'phone'
 
-export interface AppLife {
+export interface AppLifecycle {
   readonly presence: Notifier<Presence>
   pressBack(): void
   /** Leads the user to the phone's settings for the app. */
   openSettings(): void
 }
 
-export function serveAppLife(link: HostLink): AppLife {
+export function serveAppLifecycle(link: HostLink): AppLifecycle {
   const presence = new Notifier<Presence>('shown')
   const leave = async () => {
     presence.value = 'left'
   }
-  serveHostService(appLifeChannel, link, { leave })
+  serveHostService(appLifecycleChannel, link, { leave })
 
-  const app = reportsToApp(appLifeCallsChannel, link)
+  const app = reportsToApp(appLifecycleEventsChannel, link)
 
   const isSeen = () => presence.value === 'shown' && !document.hidden
   let wasSeen = isSeen()

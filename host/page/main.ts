@@ -7,7 +7,7 @@ import { albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { serveEngine } from '#host/engine/serve_engine.ts'
 import { serveAlbum } from '#host/page/album.ts'
-import { serveAppLife } from '#host/page/app_lifecycle.ts'
+import { serveAppLifecycle } from '#host/page/app_lifecycle.ts'
 import { serveClipboard } from '#host/page/clipboard.ts'
 import { serveLaunchProbe } from '#host/page/launch_probe.ts'
 import { servePermissions } from '#host/page/permissions.ts'
@@ -22,7 +22,7 @@ import { socketLink } from '#platform/socket_link.ts'
 const screen = document.getElementById('app') as HTMLElement
 const [appEnd, page] = linkPair()
 const device = socketLink()
-const appLife = serveAppLife(page)
+const appLifecycle = serveAppLifecycle(page)
 const album = hostService(albumFolderChannel, device)
 servePermissions(page, album)
 serveClipboard(page)
@@ -31,9 +31,9 @@ serveScreenWakeLock(page)
 serveScreenPreview(page, screen)
 serveVibration(page)
 serveEngine(page)
-serveAlbum(page, album, hostService(picturesChannel, appEnd), appLife.openSettings)
+serveAlbum(page, album, hostService(picturesChannel, appEnd), appLifecycle.openSettings)
 device.state.subscribe((state) => {
-  if (state === 'ended') appLife.presence.value = 'lost'
+  if (state === 'ended') appLifecycle.presence.value = 'lost'
 })
 
 async function start() {
@@ -41,11 +41,11 @@ async function start() {
     await main(phoneLink(appEnd, device), screen)
   } catch (error) {
     console.error(error)
-    appLife.presence.value = 'failed'
+    appLifecycle.presence.value = 'failed'
   }
   // Everything around the app comes after it.
   const { showSurroundings } = await import('#host/page/surroundings.tsx')
-  showSurroundings({ appLife, album, page, device })
+  showSurroundings({ appLifecycle, album, page, device })
 }
 
 start().catch((error) => console.error(error))

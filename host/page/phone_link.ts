@@ -4,7 +4,7 @@
 
 import { engineServices } from '#host/engine/engine_channels.ts'
 import { albumChannel } from '#platform/album.ts'
-import { appLifeChannel } from '#platform/app_lifecycle.ts'
+import { appLifecycleChannel } from '#platform/app_lifecycle.ts'
 import { audioPlayerChannel } from '#platform/audio_player.ts'
 import { clipboardChannel } from '#platform/clipboard.ts'
 import { framePlayerChannel, framePlayerEventsPrefix } from '#platform/frame_player.ts'
@@ -24,7 +24,7 @@ import { recorderChannel } from '#platform/voice_recorder.ts'
 /** What is served in the page; everything else belongs to the device. */
 const pageChannels: ReadonlySet<string> = new Set([
   albumChannel,
-  appLifeChannel,
+  appLifecycleChannel,
   audioPlayerChannel,
   clipboardChannel,
   framePlayerChannel,

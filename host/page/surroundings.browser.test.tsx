@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { page as browser } from 'vitest/browser'
 import { albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { shareSheetChannel } from '#host/device/native/share_sheet.ts'
-import { serveAppLife } from '#host/page/app_lifecycle.ts'
+import { serveAppLifecycle } from '#host/page/app_lifecycle.ts'
 import { servePermissions } from '#host/page/permissions.ts'
 import { showSurroundings } from '#host/page/surroundings.tsx'
-import { appLifeCallsChannel } from '#platform/app_lifecycle.ts'
+import { appLifecycleEventsChannel } from '#platform/app_lifecycle.ts'
 import { linkPair } from '#platform/host_link.ts'
 import { hostService } from '#platform/host_service.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
@@ -15,15 +15,15 @@ test('the phone tells the app where it is, and asks the user to share', async ()
   const [app, page] = linkPair()
   const [device, toDevice] = linkPair()
   const heard: unknown[] = []
-  new MethodChannel(appLifeCallsChannel, app).setMethodCallHandler(
+  new MethodChannel(appLifecycleEventsChannel, app).setMethodCallHandler(
     ({ method, arguments: state }) => {
       heard.push(state ?? method)
     },
   )
-  const appLife = serveAppLife(page)
+  const appLifecycle = serveAppLifecycle(page)
   const album = hostService(albumFolderChannel, toDevice)
   servePermissions(page, album)
-  showSurroundings({ appLife, album, page, device: toDevice })
+  showSurroundings({ appLifecycle, album, page, device: toDevice })
 
   await browser.getByRole('button', { name: '返回' }).click()
   await browser.getByRole('button', { name: '退到后台' }).click()

@@ -5,10 +5,10 @@ import { createPortal } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { networkSwitchChannel } from '#host/device/connectivity.ts'
 import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
-import { AlbumEntrance } from '#host/page/album_drop_zone.tsx'
+import { AlbumDropZone } from '#host/page/album_drop_zone.tsx'
 import { AlbumSettings } from '#host/page/album_settings.tsx'
-import { openAlbumEntrance } from '#host/page/album_uploads.ts'
-import type { AppLife } from '#host/page/app_lifecycle.ts'
+import { openAlbumUploads } from '#host/page/album_uploads.ts'
+import type { AppLifecycle } from '#host/page/app_lifecycle.ts'
 import { ControlStrip } from '#host/page/control_strip.tsx'
 import { HomeScreen } from '#host/page/home_screen.tsx'
 import { ShareSheet } from '#host/page/share_sheet.tsx'
@@ -21,7 +21,7 @@ import { NTFChannel } from '#proto/gen/notification_pb.js'
 import { useNotifier } from '#toolkit/notifier.ts'
 
 interface SurroundingsProps {
-  readonly appLife: AppLife
+  readonly appLifecycle: AppLifecycle
   readonly album: AlbumFolderService
   /** The page's end of its link to the app. */
   readonly page: HostLink
@@ -33,11 +33,11 @@ export function showSurroundings(props: SurroundingsProps): void {
   createRoot(strip).render(<Surroundings {...props} />)
 }
 
-function Surroundings({ appLife, album, page, device }: SurroundingsProps) {
-  const presence = useNotifier(appLife.presence)
+function Surroundings({ appLifecycle, album, page, device }: SurroundingsProps) {
+  const presence = useNotifier(appLifecycle.presence)
   const [online, setOnline] = useState(true)
   const [isAlbumOpen, setIsAlbumOpen] = useState(true)
-  const [entrance] = useState(() => openAlbumEntrance(album))
+  const [uploads] = useState(() => openAlbumUploads(album))
 
   useEffect(() => {
     hostService(connectivityChannel, device)
@@ -66,23 +66,23 @@ function Surroundings({ appLife, album, page, device }: SurroundingsProps) {
   }
 
   const show = () => {
-    appLife.presence.value = 'shown'
+    appLifecycle.presence.value = 'shown'
   }
   const hide = () => {
-    appLife.presence.value = 'hidden'
+    appLifecycle.presence.value = 'hidden'
   }
   return (
     <>
       <ControlStrip
         presence={presence}
         online={online}
-        onBack={appLife.pressBack}
+        onBack={appLifecycle.pressBack}
         onHide={hide}
         onShow={show}
         onNetwork={switchNetwork}
         isAlbumOpen={isAlbumOpen}
         onAlbum={switchAlbum}
-        onFiles={(files) => entrance.bring(files.map((file) => ({ file, album: '' })))}
+        onFiles={(files) => uploads.upload(files.map((file) => ({ file, album: '' })))}
         onOpen={openUrl}
       />
       {createPortal(
@@ -93,7 +93,7 @@ function Surroundings({ appLife, album, page, device }: SurroundingsProps) {
           ) : (
             presence !== 'shown' && <HomeScreen presence={presence} onReturn={show} />
           )}
-          <AlbumEntrance entrance={entrance} />
+          <AlbumDropZone uploads={uploads} />
           <StatusBar online={online} />
         </>,
         document.getElementById('screen') as HTMLElement,

@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { expect, test } from 'vitest'
 import { pageNavigatorObserver, usePageLifecycle } from '#packages/page_lifecycle/index.ts'
-import { appLifeCallsChannel } from '#platform/app_lifecycle.ts'
+import { appLifecycleEventsChannel } from '#platform/app_lifecycle.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
 import { Navigator, type Route } from '#toolkit/navigator/navigator.ts'
@@ -26,7 +26,7 @@ const open = (name: string) => unawaited(navigator.push(settings(name)), name)
 
 const [app, host] = linkPair()
 connectHost(app)
-const calls = new MethodChannel(appLifeCallsChannel, host)
+const calls = new MethodChannel(appLifecycleEventsChannel, host)
 const sendAway = async () => {
   await calls.invokeMethod('state', 'inactive')
   await calls.invokeMethod('state', 'paused')

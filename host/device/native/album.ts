@@ -8,7 +8,7 @@ import { addCopy, addMoved } from '#host/device/native/add_copy.ts'
 import { type AlbumFolderService, albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { albumFolder, albumLister } from '#host/device/native/album_items.ts'
 import { fillNewAlbum } from '#host/device/native/album_samples.ts'
-import { albumArrivals } from '#host/device/native/album_uploads.ts'
+import { albumUploads } from '#host/device/native/album_uploads.ts'
 import type { Roots } from '#host/device/roots.ts'
 import type { DeviceSettings } from '#host/device/settings.ts'
 import { type AlbumInfo, type AlbumItem, albumSearchChannel } from '#platform/album.ts'
@@ -68,7 +68,7 @@ export const serveAlbum: DeviceService = (context, link) => {
       isJustListed = false
       return itemsOf(albumId, listed).slice(first, first + count)
     },
-    ...albumArrivals(context),
+    ...albumUploads(context),
   }
   serveHostService(albumFolderChannel, link, service)
 }

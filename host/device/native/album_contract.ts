@@ -4,7 +4,7 @@ import type { AlbumInfo, AlbumItem } from '#platform/album.ts'
 import { serviceContract } from '#platform/host_service.ts'
 
 /** The metadata of a photo or video, read from its content. */
-export type MediaLook = Pick<AlbumItem, 'type' | 'width' | 'height' | 'duration'>
+export type MediaMetadata = Pick<AlbumItem, 'type' | 'width' | 'height' | 'duration'>
 
 export interface AlbumFolderService {
   /** Whether the app may read the album. */
@@ -14,13 +14,13 @@ export interface AlbumFolderService {
   albums(): Promise<readonly AlbumInfo[]>
   /** The newest first. An empty id stands for everything. */
   items(albumId: string, first: number, count: number): Promise<readonly AlbumItem[]>
-  /** Appends the next chunk of a file that is being uploaded; `arrival` is the id of the upload. */
-  receive(arrival: string, piece: Uint8Array): Promise<void>
+  /** Appends the next chunk of a file that is being uploaded; `uploadId` is the id of the upload. */
+  receive(uploadId: string, piece: Uint8Array): Promise<void>
   /**
    * Moves the uploaded file into the album of that name, or into none. False for what is neither
    * photo nor film: that is deleted.
    */
-  keep(arrival: string, album: string, name: string): Promise<boolean>
+  keep(uploadId: string, album: string, name: string): Promise<boolean>
 }
 
 export const albumFolderChannel = serviceContract<AlbumFolderService>('plumo.stand_in/album')

@@ -94,9 +94,9 @@ test('only what has changed is looked at again, also after a restart', async () 
 test('what users put in stands beside what is there, under one plain name', async () => {
   const picture = await photo().png().toBuffer()
   const put = async (album_: string, name: string, ...pieces: Uint8Array[]) => {
-    const arrival = crypto.randomUUID()
-    for (const piece of pieces) await album.receive(arrival, piece)
-    return album.keep(arrival, album_, name)
+    const uploadId = crypto.randomUUID()
+    for (const piece of pieces) await album.receive(uploadId, piece)
+    return album.keep(uploadId, album_, name)
   }
   const pieces = [picture.subarray(0, 50), picture.subarray(50)]
   expect(await put('Trip', 'a.png', ...pieces)).toBe(true)

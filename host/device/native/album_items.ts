@@ -4,7 +4,7 @@ import { lstatSync, mkdirSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { KeyValueFile } from '#host/device/key_value_file.ts'
-import type { MediaLook } from '#host/device/native/album_contract.ts'
+import type { MediaMetadata } from '#host/device/native/album_contract.ts'
 import { type AlbumItem, filmType, photoType } from '#platform/album.ts'
 import { directories } from '#platform/files.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
@@ -14,7 +14,7 @@ export const albumFolder = `${directories.external}/album`
 interface Known {
   /** The cache key of a file: changes with its content. */
   readonly version: string
-  readonly look: MediaLook | null
+  readonly look: MediaMetadata | null
 }
 
 const looksAtOnce = 8
@@ -73,17 +73,17 @@ const isHidden = (name: string) => /(^|\/)\./.test(name)
 const newestFirst = (one: AlbumItem, other: AlbumItem) =>
   other.created - one.created || (other.path > one.path ? 1 : -1)
 
-async function lookAt(place: string): Promise<MediaLook | null> {
+async function lookAt(place: string): Promise<MediaMetadata | null> {
   // Imported lazily: most starts of the phone find no new file.
-  const { lookAtMedia } = await import('#host/device/native/album_metadata.ts')
-  return (await lookAtMedia(place)) ?? lookAtName(place)
+  const { readMediaMetadata } = await import('#host/device/native/album_metadata.ts')
+  return (await readMediaMetadata(place)) ?? lookAtName(place)
 }
 
 /**
  * Files that cannot be decoded are listed too, so that the app can say so when one is picked. They
  * count as films of one second, since the app leaves out films without a duration.
  */
-function lookAtName(place: string): MediaLook | null {
+function lookAtName(place: string): MediaMetadata | null {
   const size = { width: 0, height: 0 }
   if (/\.(mp4|m4v|mov|3gp|mkv|webm|avi|mpe?g)$/i.test(place)) {
     return { type: filmType, ...size, duration: 1000 }

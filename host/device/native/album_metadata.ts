@@ -5,23 +5,26 @@
 import { open } from 'node:fs/promises'
 import { imageSize } from 'image-size'
 import { FilePathSource, Input, MATROSKA, MP4, QTFF, WEBM } from 'mediabunny'
-import type { MediaLook } from '#host/device/native/album_contract.ts'
+import type { MediaMetadata } from '#host/device/native/album_contract.ts'
 import { filmType, photoType } from '#platform/album.ts'
 
 const photoFormats = ['jpg', 'png', 'gif', 'bmp', 'webp', 'avif', 'heic', 'heif']
 const filmFormats = [MP4, QTFF, MATROSKA, WEBM]
 
 /** Null for what is neither photo nor film. */
-export async function lookAtMedia(place: string): Promise<MediaLook | null> {
+export async function readMediaMetadata(place: string): Promise<MediaMetadata | null> {
   return (
-    (await lookAtPhoto(place, 128 * 1024)) ??
-    (await lookAtFilm(place)) ??
+    (await readPhotoMetadata(place, 128 * 1024)) ??
+    (await readFilmMetadata(place)) ??
     // Some cameras store large Exif thumbnails in front of the size.
-    (await lookAtPhoto(place, 8 * 1024 ** 2))
+    (await readPhotoMetadata(place, 8 * 1024 ** 2))
   )
 }
 
-async function lookAtPhoto(place: string, longestHeader: number): Promise<MediaLook | null> {
+async function readPhotoMetadata(
+  place: string,
+  longestHeader: number,
+): Promise<MediaMetadata | null> {
   const header = await readStart(place, longestHeader)
   try {
     const { width, height, type = '', orientation = 1 } = imageSize(header)
@@ -54,7 +57,7 @@ function hasQuarterTurn(header: Buffer): boolean {
   )
 }
 
-async function lookAtFilm(place: string): Promise<MediaLook | null> {
+async function readFilmMetadata(place: string): Promise<MediaMetadata | null> {
   const source = new FilePathSource(place, { handleUnhandledError() {} })
   const film = new Input({ source, formats: filmFormats })
   try {

@@ -7,7 +7,7 @@ import { freePath } from '#host/device/native/add_copy.ts'
 import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
 import { albumFolder } from '#host/device/native/album_items.ts'
 
-export function albumArrivals({
+export function albumUploads({
   roots,
   pageGone,
 }: DeviceContext): Pick<AlbumFolderService, 'receive' | 'keep'> {
@@ -16,34 +16,34 @@ export function albumArrivals({
     for (const part of parts.values()) rmSync(part, { force: true })
   })
 
-  async function forget(arrival: string, part: string) {
-    parts.delete(arrival)
+  async function forget(uploadId: string, part: string) {
+    parts.delete(uploadId)
     await rm(part, { force: true })
   }
 
   return {
-    async receive(arrival, piece) {
-      const part = parts.get(arrival) ?? roots.newPart()
-      parts.set(arrival, part)
+    async receive(uploadId, piece) {
+      const part = parts.get(uploadId) ?? roots.newPart()
+      parts.set(uploadId, part)
       try {
         await appendFile(part, piece)
       } catch (error) {
-        await forget(arrival, part) // frees the room on a full disk
+        await forget(uploadId, part) // frees the room on a full disk
         throw error
       }
     },
-    async keep(arrival, album, name) {
-      const part = parts.get(arrival)
+    async keep(uploadId, album, name) {
+      const part = parts.get(uploadId)
       if (!part) throw new Error('no piece of this file has come')
       try {
-        const { lookAtMedia } = await import('#host/device/native/album_metadata.ts')
-        if (!(await lookAtMedia(part))) return false
+        const { readMediaMetadata } = await import('#host/device/native/album_metadata.ts')
+        if (!(await readMediaMetadata(part))) return false
         const folder = album ? `${albumFolder}/${plainSegment(album)}` : albumFolder
         await mkdir(roots.resolve(folder), { recursive: true })
         renameSync(part, roots.resolve(freePath(plainSegment(name), folder, roots)))
         return true
       } finally {
-        await forget(arrival, part)
+        await forget(uploadId, part)
       }
     },
   }

@@ -19,7 +19,7 @@ const errorCodes: ReadonlyMap<number, string> = new Map([
 ])
 
 /** Signs the request with HMAC. Fails with the error codes that the app knows. */
-export async function askLiveServer<Data>(
+export async function callLiveServer<Data>(
   path: string,
   fields: object,
   context: DeviceContext,
@@ -57,7 +57,7 @@ function cannotBeReached(error: Error): never {
 }
 
 /** Passes on each line of the stream that is not empty, until the connection ends or breaks. */
-export async function readLiveNews(
+export async function readLiveEvents(
   ticket: string,
   context: DeviceContext,
   signal: AbortSignal,

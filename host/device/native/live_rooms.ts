@@ -1,8 +1,8 @@
 /** The live module: enters live rooms for the app, and speaks there in its user's name. */
 
 import type { DeviceService } from '#host/device/device_context.ts'
-import { askLiveServer } from '#host/device/native/live_client.ts'
-import { RoomVisit } from '#host/device/native/room_session.ts'
+import { callLiveServer } from '#host/device/native/live_client.ts'
+import { RoomSession } from '#host/device/native/room_session.ts'
 import { reportsToApp, serveBridge } from '#platform/bridge.ts'
 import { toJson } from '#platform/channel_contract.ts'
 import { liveRoomChannel, liveRoomErrors, type PlaybackManifest } from '#platform/live_room.ts'
@@ -13,7 +13,7 @@ import { NTFChannel } from '#proto/gen/notification_pb.js'
 export const serveLiveRooms: DeviceService = (context, link) => {
   const reports = reportsToApp(liveRoomChannel, link)
   const app = appService(NTFChannel, link)
-  const visits = new Map<string, RoomVisit>()
+  const sessions = new Map<string, RoomSession>()
 
   async function loggedInUser(): Promise<string> {
     const userId = (await app.getUserInfo())?.info.userId
@@ -23,33 +23,33 @@ export const serveLiveRooms: DeviceService = (context, link) => {
 
   serveBridge(liveRoomChannel, link, {
     async startPlay([bizType, authorId]) {
-      const before = visits.get(authorId)
+      const before = sessions.get(authorId)
       before?.leave()
-      const visit = new RoomVisit(
+      const session = new RoomSession(
         authorId,
         context,
         ({ kind, signalType, content }) =>
           reports.onLiveEvent([bizType, kind, signalType, JSON.stringify(content)]),
         before?.lastTime,
       )
-      visits.set(authorId, visit)
+      sessions.set(authorId, session)
       await loggedInUser()
-      return toJson(await visit.enter())
+      return toJson(await session.enter())
     },
 
     stopPlay([, authorId]) {
-      visits.get(authorId)?.leave()
-      visits.delete(authorId)
+      sessions.get(authorId)?.leave()
+      sessions.delete(authorId)
     },
 
     async comment([, authorId, , content]) {
       const userId = await loggedInUser()
       const comment = { authorId, userId, content }
-      await askLiveServer('/rooms/comment', comment, context, context.pageGone)
+      await callLiveServer('/rooms/comment', comment, context, context.pageGone)
     },
 
     async getPlaybackInfo([, liveId]) {
-      const { clipUrl: url } = await askLiveServer<{ readonly clipUrl: string }>(
+      const { clipUrl: url } = await callLiveServer<{ readonly clipUrl: string }>(
         '/recordings',
         { liveId },
         context,

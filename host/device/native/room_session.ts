@@ -5,11 +5,11 @@
 
 import { setTimeout as wait } from 'node:timers/promises'
 import type { DeviceContext } from '#host/device/device_context.ts'
-import { askLiveServer, readLiveNews } from '#host/device/native/live_client.ts'
+import { callLiveServer, readLiveEvents } from '#host/device/native/live_client.ts'
 import { type LiveInfoRecord, liveRoomErrors } from '#platform/live_room.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 
-export interface LiveNews {
+export interface RoomEvent {
   readonly time: number
   readonly kind: 'ACTION' | 'STATUS'
   readonly signalType: string
@@ -30,14 +30,14 @@ const pause = 1_000
 /** Milliseconds after which the app hears that the room cannot be reached. */
 const tolerance = 10_000
 
-export class RoomVisit {
+export class RoomSession {
   private readonly leaving = new AbortController()
   private readonly signal: AbortSignal
 
   constructor(
     private readonly authorId: string,
     private readonly context: DeviceContext,
-    private readonly onNews: (news: LiveNews) => void,
+    private readonly onNews: (news: RoomEvent) => void,
     /**
      * Time of the last event received, from which on a reconnect asks; undefined on the first
      * entry.
@@ -66,19 +66,19 @@ export class RoomVisit {
 
   private async askForEntry(): Promise<Entry> {
     const { authorId, lastTime: since } = this
-    return askLiveServer('/rooms/enter', { authorId, since }, this.context, this.signal)
+    return callLiveServer('/rooms/enter', { authorId, since }, this.context, this.signal)
   }
 
   private async listen(firstTicket: string): Promise<void> {
     for (let ticket: string | null = firstTicket; ticket; ticket = await this.comeBack()) {
       // Why it broke off does not matter: the next attempt tells whether the room is there.
-      await readLiveNews(ticket, this.context, this.signal, this.take).catch(() => {})
+      await readLiveEvents(ticket, this.context, this.signal, this.take).catch(() => {})
     }
   }
 
   private readonly take = (line: string) => {
     if (this.signal.aborted) return
-    const news: LiveNews = JSON.parse(line)
+    const news: RoomEvent = JSON.parse(line)
     this.lastTime = news.time
     this.onNews(news)
   }

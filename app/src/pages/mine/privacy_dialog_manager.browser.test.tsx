@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import * as PrivacyDialogManager from '#app/pages/mine/privacy_dialog_manager.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { type AppLifeService, appLifeChannel } from '#platform/app_lifecycle.ts'
+import { type AppLifecycleService, appLifecycleChannel } from '#platform/app_lifecycle.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { type SecureStorageService, secureStorageChannel } from '#platform/secure_storage.ts'
@@ -13,7 +13,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 const stored = new Map<string, string | null>()
 const leave = vi.fn(async () => {})
 const [app, host] = linkPair()
-serveHostService<AppLifeService>(appLifeChannel, host, { leave })
+serveHostService<AppLifecycleService>(appLifecycleChannel, host, { leave })
 serveHostService<SecureStorageService>(secureStorageChannel, host, {
   read: async (key) => stored.get(key) ?? null,
   write: async (key, value) => {
