@@ -53,6 +53,13 @@ export async function buildPage() {
   await make('build/page', [...sources, ...settings], 'Building the page', program, readBuildFacts)
 }
 
+/** Builds the page with which testers look into the app from their desk. */
+export function buildDebugPage() {
+  const sources = ['debug_page', 'package-lock.json']
+  const program = /** @type {const} */ (['vite', 'build', 'debug_page'])
+  return make('build/debug_page', sources, 'Building the page for testers', program)
+}
+
 /** What the app's debug tools tell about the build. */
 async function readBuildFacts() {
   const [commit, time] = await Promise.all([

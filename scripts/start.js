@@ -11,7 +11,7 @@ import { createServer } from 'node:net'
 import { join, resolve } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
 import { environment, Obstacle, root, tell } from './run.js'
-import { buildPage, generateMessages, installPackages } from './set_up.js'
+import { buildDebugPage, buildPage, generateMessages, installPackages } from './set_up.js'
 
 const developing = process.argv.includes('--dev')
 const port = Number(process.env.PORT || 4300)
@@ -56,7 +56,7 @@ try {
   for (const phone of phones) await expectFree(Number(phone.PORT), 'PORT')
   await installPackages()
   await generateMessages()
-  if (!developing) await buildPage()
+  await Promise.all([developing || buildPage(), buildDebugPage()])
 
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => end(0))
   startPart('The sample server', 'sample_server/main.ts', {

@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { installChromium } from './chromium.js'
 import { run, tell } from './run.js'
-import { buildPage, generateMessages, installPackages } from './set_up.js'
+import { buildDebugPage, buildPage, generateMessages, installPackages } from './set_up.js'
 
 const sum = { passed: 0, failed: 0 }
 
@@ -15,7 +15,7 @@ try {
   await generateMessages()
   await check('Lint and format', ['biome', 'check'])
   await check('Types', ['tsc', '--noEmit'])
-  await buildPage()
+  await Promise.all([buildPage(), buildDebugPage()])
   await runTests()
 } catch (error) {
   tell(error)

@@ -1,0 +1,72 @@
+/**
+ * Calls to the app's web server. The PIN stays in this tab: a header carries it. Where no header can
+ * be set, the server's token stands in the address.
+ */
+
+import { Value } from '#debug_page/connection/value.ts'
+
+/** Its message is fit for a tester. */
+export class CallFailure extends Error {}
+
+type ReadReply = (text: string) => unknown
+
+const storageKey = 'pin'
+/** Milliseconds. A page that the phone has put to sleep never answers. */
+const patience = 30_000
+
+/** Null until the server has accepted one, and after it has refused it. */
+export const pin = new Value(sessionStorage.getItem(storageKey))
+
+export async function signIn(given: string): Promise<void> {
+  await send('/api/pin/check', { method: 'POST', body: JSON.stringify({ pin: given }) })
+  sessionStorage.setItem(storageKey, given)
+  pin.set(given)
+}
+
+export function signOut(): void {
+  sessionStorage.removeItem(storageKey)
+  pin.set(null)
+}
+
+export const get = async <T>(path: string, read?: ReadReply): Promise<T> =>
+  (await send(path, {}, read)) as T
+
+/** Texts and forms are sent as they are, anything else as JSON. */
+export const post = async <T>(path: string, body: unknown = {}, read?: ReadReply): Promise<T> =>
+  (await send(path, { method: 'POST', body: bodyOf(body) }, read)) as T
+
+/** A picture or another file that the server answers with. */
+export async function getFile(path: string): Promise<Blob> {
+  return (await request(path, {})).blob()
+}
+
+const bodyOf = (body: unknown) =>
+  typeof body === 'string' || body instanceof FormData ? body : JSON.stringify(body)
+
+async function send(path: string, init: RequestInit, read: ReadReply = JSON.parse) {
+  const text = await (await request(path, init)).text()
+  return (read(text) as { data: unknown }).data
+}
+
+async function request(path: string, init: RequestInit): Promise<Response> {
+  const used = pin.get()
+  // A large upload may take its time.
+  const signal = init.body instanceof FormData ? null : AbortSignal.timeout(patience)
+  const headers: Record<string, string> = used === null ? {} : { Pin: used }
+  const response = await fetch(path, { ...init, headers, signal }).catch((error) => {
+    const isSilent = error instanceof DOMException && error.name === 'TimeoutError'
+    throw new CallFailure(isSilent ? '应用没有响应' : '连接不上应用')
+  })
+  if (response.ok) return response
+  if (response.status === 403 && used !== null && used === pin.get()) signOut()
+  throw new CallFailure(reasonIn(await response.text()) ?? `请求失败（${response.status}）`)
+}
+
+function reasonIn(text: string): string | null {
+  try {
+    const { message, data } = JSON.parse(text)
+    return data?.error ?? message ?? null
+  } catch {
+    return null
+  }
+}

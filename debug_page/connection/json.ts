@@ -1,0 +1,22 @@
+/** JSON whose numbers keep all their digits, such as the ids of videos. */
+
+import { parse, stringify } from 'lossless-json'
+
+/** Integers that a plain number cannot hold become big ones. */
+export const parseExactly = (text: string): unknown => parse(text, null, readNumber)
+
+export const formatJson = (value: unknown): string => stringify(value, null, 2) ?? ''
+
+/** Undefined for what is no JSON. */
+export function tryParse(text: string): unknown {
+  try {
+    return parseExactly(text)
+  } catch {
+    return undefined
+  }
+}
+
+function readNumber(digits: string): number | bigint {
+  const isLarge = /^-?\d{16,}$/.test(digits) && !Number.isSafeInteger(Number(digits))
+  return isLarge ? BigInt(digits) : Number(digits)
+}

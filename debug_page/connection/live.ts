@@ -1,0 +1,98 @@
+/** What the app pushes, over a socket that is opened again whenever it breaks. */
+
+import { get, pin } from '#debug_page/connection/calls.ts'
+import { Value } from '#debug_page/connection/value.ts'
+
+interface Live {
+  readonly state: 'connecting' | 'open' | 'lost'
+  /** Grows with each connection. The app may have been started anew since the last one. */
+  readonly count: number
+  /** Lets addresses in that are read without the PIN. */
+  readonly token: string
+}
+
+type Listener = (data: unknown, cmd: number) => void
+
+const pauseBeforeRetry = 1_500
+/** Milliseconds. The app sends a heartbeat every three seconds. */
+const longestSilence = 12_000
+
+export const live = new Value<Live>({ state: 'connecting', count: 0, token: '' })
+
+const listeners = new Map<string, Listener>()
+let socket: WebSocket | null = null
+let lastFrameAt = 0
+
+/** One listener for each of the app's modules. */
+export function listenTo(module: string, listener: Listener): void {
+  listeners.set(module, listener)
+}
+
+/** Calls the listener with each connection, as what the app holds may be new. */
+export function whenConnected(listener: () => Promise<void>): void {
+  let known = 0
+  live.subscribe(() => {
+    const { count } = live.get()
+    if (count === known) return
+    known = count
+    // A view that needs the data asks again.
+    listener().catch(() => {})
+  })
+}
+
+export const withToken = (path: string): string =>
+  `${path}${path.includes('?') ? '&' : '?'}Token=${live.get().token}`
+
+/** Keeps the connection for as long as there is a PIN. */
+export function stayConnected(): void {
+  pin.subscribe(connect)
+  setInterval(() => {
+    if (Date.now() - lastFrameAt > longestSilence) lose(socket)
+  }, longestSilence / 4)
+  connect()
+}
+
+function connect(): void {
+  const former = socket
+  socket = null
+  former?.close()
+  const used = pin.get()
+  if (used === null) return
+  const opened = new WebSocket(`ws://${location.host}/ws/?Pin=${encodeURIComponent(used)}`)
+  socket = opened
+  lastFrameAt = Date.now()
+  opened.onmessage = ({ data }) => {
+    if (socket === opened) receive(JSON.parse(data))
+  }
+  opened.onclose = () => lose(opened)
+}
+
+function lose(broken: WebSocket | null): void {
+  if (!broken || broken !== socket) return
+  socket = null
+  broken.close()
+  live.set({ ...live.get(), state: 'lost' })
+  setTimeout(async () => {
+    // Only a call tells a wrong PIN, which brings the form back, from an app that is away.
+    await get('/api/app/info').catch(() => {})
+    if (!socket) connect()
+  }, pauseBeforeRetry)
+}
+
+interface Frame {
+  readonly module: string
+  readonly cmd: number
+  /** JSON in itself. */
+  readonly data: string
+}
+
+function receive({ module, cmd, data }: Frame): void {
+  lastFrameAt = Date.now()
+  const content = JSON.parse(data)
+  if (module === 'init') {
+    const { state, count } = live.get()
+    // Each browser that connects makes the server greet all of them.
+    live.set({ state: 'open', count: state === 'open' ? count : count + 1, token: content.token })
+  }
+  listeners.get(module)?.(content, cmd)
+}

@@ -1,0 +1,57 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { get } from '#debug_page/connection/calls.ts'
+import { live } from '#debug_page/connection/live.ts'
+import { useValue } from '#debug_page/connection/value.ts'
+
+export interface Reply<T> {
+  /** Null until it has come. The last one stays while it is asked for anew. */
+  readonly data: T | null
+  readonly failure: string | null
+  readonly reload: () => Promise<void>
+}
+
+/** What a call gives, asked for again whenever the app is reached anew. No path asks for nothing. */
+export function useReply<T>(path: string | null, read?: (text: string) => unknown): Reply<T> {
+  const { count } = useValue(live)
+  const [reply, setReply] = useState<Omit<Reply<T>, 'reload'> & { readonly path: string | null }>({
+    path,
+    data: null,
+    failure: null,
+  })
+  const lastQuestion = useRef(0)
+
+  const reload = useCallback(async () => {
+    lastQuestion.current++
+    const question = lastQuestion.current
+    if (path === null) return
+    try {
+      const data = await get<T>(path, read)
+      if (question === lastQuestion.current) setReply({ path, data, failure: null })
+    } catch (error) {
+      if (question === lastQuestion.current) {
+        setReply((before) => ({
+          path,
+          data: before.path === path ? before.data : null,
+          failure: messageOf(error),
+        }))
+      }
+    }
+  }, [path, read])
+
+  useEffect(() => {
+    if (count > 0) void reload()
+    return () => {
+      lastQuestion.current++
+    }
+  }, [reload, count])
+
+  const isCurrent = reply.path === path
+  return {
+    data: isCurrent ? reply.data : null,
+    failure: isCurrent ? reply.failure : null,
+    reload,
+  }
+}
+
+export const messageOf = (error: unknown): string =>
+  error instanceof Error ? error.message : String(error)

@@ -1,0 +1,14 @@
+/** The page with which testers look from their desk into the app, through its web server. */
+
+import { createRoot } from 'react-dom/client'
+import '#debug_page/look.css'
+import { stayConnected } from '#debug_page/connection/live.ts'
+import { followLog } from '#debug_page/views/log/lines.ts'
+import { followNetwork } from '#debug_page/views/network/captures.ts'
+import { Page } from '#debug_page/views/page.tsx'
+
+followNetwork()
+followLog()
+stayConnected()
+const element = document.querySelector('#page')
+if (element) createRoot(element).render(<Page />)

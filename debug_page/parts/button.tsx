@@ -1,0 +1,38 @@
+import { type ReactNode, useState } from 'react'
+import styles from '#debug_page/parts/button.module.css'
+import { Icon, type IconName } from '#debug_page/parts/icon.tsx'
+import { attempt } from '#debug_page/parts/notices.tsx'
+
+interface ButtonProps {
+  readonly icon?: IconName
+  /** A button without a text of its own needs one. */
+  readonly label?: string
+  readonly kind?: 'primary' | 'plain' | 'danger'
+  readonly isDisabled?: boolean
+  /** Cannot be pressed again until it has ended; a failure is told. */
+  readonly onPress: () => unknown
+  readonly children?: ReactNode
+}
+
+export function Button({ icon, label, kind, isDisabled, onPress, children }: ButtonProps) {
+  const [isBusy, setBusy] = useState(false)
+  const press = async () => {
+    setBusy(true)
+    await attempt(onPress)
+    setBusy(false)
+  }
+  return (
+    <button
+      type="button"
+      className={styles.button}
+      data-kind={kind}
+      aria-label={label}
+      title={label}
+      disabled={isDisabled || isBusy}
+      onClick={press}
+    >
+      {icon && <Icon name={icon} />}
+      {children}
+    </button>
+  )
+}

@@ -1,0 +1,99 @@
+/** Questions that come before something is done. One stands at a time, over everything. */
+
+import { type FormEvent, type ReactNode, useEffect, useRef, useState } from 'react'
+import { useValue, Value } from '#debug_page/connection/value.ts'
+import styles from '#debug_page/parts/dialog.module.css'
+
+interface Question {
+  readonly title: string
+  readonly text?: string
+  /** With a first text the answer is what the tester has made of it. */
+  readonly field?: string
+  /** What can be chosen beside leaving all as it is; the first one is meant by the Enter key. */
+  readonly choices: readonly string[]
+}
+
+interface Answer {
+  readonly choice: string
+  readonly text: string
+}
+
+interface Asked {
+  readonly question: Question
+  readonly answer: (answer: Answer | null) => void
+}
+
+const asked = new Value<Asked | null>(null)
+
+/** Null where the tester has thought better of it. */
+export function ask(question: Question): Promise<Answer | null> {
+  asked.get()?.answer(null)
+  return new Promise((resolve) => {
+    const answer = (given: Answer | null) => {
+      asked.set(null)
+      resolve(given)
+    }
+    asked.set({ question, answer })
+  })
+}
+
+export const confirmed = async (title: string, choice: string, text = ''): Promise<boolean> =>
+  (await ask({ title, text, choices: [choice] })) !== null
+
+export function Questions() {
+  const current = useValue(asked)
+  return current && <QuestionDialog key={current.question.title} asked={current} />
+}
+
+function QuestionDialog({ asked: { question, answer } }: { asked: Asked }) {
+  const { title, text, field, choices } = question
+  const [given, setGiven] = useState(field ?? '')
+  const submit = (event: FormEvent<HTMLFormElement>) => {
+    event.preventDefault()
+    const { submitter } = event.nativeEvent as SubmitEvent
+    const choice = (submitter as HTMLButtonElement | null)?.value || choices[0] || ''
+    answer({ choice, text: given })
+  }
+  return (
+    <Dialog title={title} onClose={() => answer(null)}>
+      <form className={styles.question} onSubmit={submit}>
+        {text && <p>{text}</p>}
+        {field !== undefined && (
+          <input
+            aria-label={title}
+            value={given}
+            onChange={({ target }) => setGiven(target.value)}
+            autoFocus
+          />
+        )}
+        <div className={styles.buttons}>
+          <button type="button" onClick={() => answer(null)}>
+            取消
+          </button>
+          {choices.map((choice) => (
+            <button key={choice} type="submit" value={choice}>
+              {choice}
+            </button>
+          ))}
+        </div>
+      </form>
+    </Dialog>
+  )
+}
+
+interface DialogProps {
+  readonly title: string
+  readonly onClose: () => void
+  readonly children: ReactNode
+}
+
+export function Dialog({ title, onClose, children }: DialogProps) {
+  const element = useRef<HTMLDialogElement>(null)
+  useEffect(() => element.current?.showModal(), [])
+  return (
+    <dialog ref={element} className={styles.dialog} aria-label={title} onClose={onClose}>
+      <h2 className={styles.title}>{title}</h2>
+      {children}
+    </dialog>
+  )
+}

@@ -1,0 +1,64 @@
+/** Short notes on what has been done or has failed. */
+
+import { messageOf } from '#debug_page/connection/use_reply.ts'
+import { useValue, Value } from '#debug_page/connection/value.ts'
+import styles from '#debug_page/parts/notices.module.css'
+
+interface Notice {
+  readonly id: number
+  readonly text: string
+  readonly isFailure: boolean
+}
+
+const notices = new Value<readonly Notice[]>([])
+let lastId = 0
+
+export function tell(text: string, isFailure = false): void {
+  lastId++
+  const notice = { id: lastId, text, isFailure }
+  notices.set([...notices.get(), notice].slice(-4))
+  const lifetime = isFailure ? 8_000 : 2_500
+  setTimeout(() => notices.set(notices.get().filter((each) => each !== notice)), lifetime)
+}
+
+/** Does something that a tester has asked for. Returns whether it went well; if not, it says why. */
+export async function attempt(action: () => unknown): Promise<boolean> {
+  try {
+    await action()
+    return true
+  } catch (error) {
+    tell(messageOf(error), true)
+    return false
+  }
+}
+
+export async function copyText(text: string): Promise<void> {
+  await attempt(async () => {
+    // Another machine's address is no secure one, and has no clipboard for pages.
+    if (navigator.clipboard) await navigator.clipboard.writeText(text)
+    else copyBySelecting(text)
+    tell('已复制')
+  })
+}
+
+function copyBySelecting(text: string): void {
+  const field = document.createElement('textarea')
+  field.value = text
+  document.body.append(field)
+  field.select()
+  const isDone = document.execCommand('copy')
+  field.remove()
+  if (!isDone) throw new Error('浏览器不允许复制')
+}
+
+export function Notices() {
+  return (
+    <div className={styles.notices} role="status">
+      {useValue(notices).map(({ id, text, isFailure }) => (
+        <div key={id} className={isFailure ? styles.failure : styles.notice}>
+          {text}
+        </div>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,101 @@
+import { useState } from 'react'
+import { textOfBytes } from '#debug_page/connection/bytes.ts'
+import { Button } from '#debug_page/parts/button.tsx'
+import { Empty } from '#debug_page/parts/empty.tsx'
+import layout from '#debug_page/parts/layout.module.css'
+import { copyText, tell } from '#debug_page/parts/notices.tsx'
+import { TextView } from '#debug_page/parts/text_view.tsx'
+import styles from '#debug_page/views/databases/cell_detail.module.css'
+import {
+  type Cell,
+  cellText,
+  type Row,
+  type TablePlace,
+  updateCell,
+} from '#debug_page/views/databases/database_calls.ts'
+
+interface CellDetailProps {
+  readonly place: TablePlace
+  readonly row: Row
+  readonly column: string
+  /** Undefined where a row cannot be named, and so not be changed. */
+  readonly pk: string | undefined
+  readonly onChanged: () => Promise<void>
+  readonly onDelete: () => Promise<void>
+  readonly onClose: () => void
+}
+
+/** The whole of what one cell holds. */
+export function CellDetail(props: CellDetailProps) {
+  const { place, row, column, pk, onChanged, onDelete, onClose } = props
+  const cell = row[column]
+  const [draft, setDraft] = useState<string | null>(null)
+  const isBlob = typeof cell === 'object' && cell !== null
+  const text = isBlob ? textOfBytes(Uint8Array.from(cell)) : cellText(cell)
+  const save = async (value: Cell) => {
+    if (pk === undefined || row[pk] === undefined) return
+    await updateCell(place, { pk, value: row[pk] }, column, value)
+    setDraft(null)
+    tell('已保存')
+    await onChanged()
+  }
+  return (
+    <section className={styles.detail} aria-label={column}>
+      <div className={styles.head}>
+        <h2>{column}</h2>
+        <span className={layout.space} />
+        {draft !== null ? (
+          <>
+            <Button onPress={() => setDraft(null)}>取消</Button>
+            <Button onPress={() => save(null)}>设为 NULL</Button>
+            <Button kind="primary" onPress={() => save(typedLike(cell, draft))}>
+              保存
+            </Button>
+          </>
+        ) : (
+          <>
+            <Button
+              kind="plain"
+              icon="copy"
+              label="复制"
+              onPress={() => copyText(text ?? cellText(cell))}
+            />
+            {pk !== undefined && (
+              <>
+                {!isBlob && (
+                  <Button icon="edit" onPress={() => setDraft(cell === null ? '' : cellText(cell))}>
+                    修改
+                  </Button>
+                )}
+                <Button kind="danger" icon="trash" onPress={onDelete}>
+                  删除行
+                </Button>
+              </>
+            )}
+          </>
+        )}
+        <Button kind="plain" icon="close" label="关闭" onPress={onClose} />
+      </div>
+      {draft !== null ? (
+        <textarea
+          className={styles.field}
+          aria-label={`${column} 的值`}
+          spellCheck={false}
+          value={draft}
+          onChange={({ target }) => setDraft(target.value)}
+        />
+      ) : text === null ? (
+        <Empty>{cellText(cell)}</Empty>
+      ) : (
+        <TextView text={text} />
+      )}
+    </section>
+  )
+}
+
+/** A number stays one where the text still is a number; SQLite sees to the rest by the column. */
+function typedLike(before: Cell | undefined, text: string): Cell {
+  if (typeof before !== 'number' && typeof before !== 'bigint') return text
+  if (/^-?\d+$/.test(text)) return BigInt(text)
+  return text.trim() && Number.isFinite(Number(text)) ? Number(text) : text
+}

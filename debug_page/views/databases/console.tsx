@@ -1,0 +1,54 @@
+import { useState } from 'react'
+import { Button } from '#debug_page/parts/button.tsx'
+import layout from '#debug_page/parts/layout.module.css'
+import { attempt } from '#debug_page/parts/notices.tsx'
+import styles from '#debug_page/views/databases/console.module.css'
+import {
+  type ExecResult,
+  execute,
+  type TablePlace,
+} from '#debug_page/views/databases/database_calls.ts'
+import { RowGrid } from '#debug_page/views/databases/row_grid.tsx'
+
+/** Runs any statements in the file. */
+export function Console({ place: { file, table } }: { place: TablePlace }) {
+  const [sql, setSql] = useState(`SELECT * FROM "${table.replaceAll('"', '""')}" LIMIT 20;`)
+  const [result, setResult] = useState<ExecResult | null>(null)
+  const run = async () => setResult(await execute(file, sql))
+  return (
+    <>
+      <div className={styles.input}>
+        <textarea
+          aria-label="SQL"
+          rows={5}
+          spellCheck={false}
+          value={sql}
+          onChange={({ target }) => setSql(target.value)}
+          onKeyDown={(event) => {
+            if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) void attempt(run)
+          }}
+        />
+        <Button kind="primary" icon="play" label="Ctrl + Enter" onPress={run}>
+          运行
+        </Button>
+      </div>
+      <div className={styles.results}>
+        {result?.sqlResult.map((each, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the same statement may stand there twice
+          <p key={index}>
+            <code>{each.sql.trim()}</code>
+            <span className={layout.quiet}>{each.message}</span>
+          </p>
+        ))}
+        {result?.dataResult.map((rows, index) => (
+          <RowGrid
+            // biome-ignore lint/suspicious/noArrayIndexKey: results have no name
+            key={index}
+            columns={Object.keys(rows[0] ?? { 没有结果: '' })}
+            rows={rows}
+          />
+        ))}
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,75 @@
+/** The app's SQLite files. Rows keep all digits of their numbers. */
+
+import { get, post } from '#debug_page/connection/calls.ts'
+import { formatJson, parseExactly } from '#debug_page/connection/json.ts'
+
+export interface DbFile {
+  readonly id: number
+  readonly alias: string
+  readonly path: string
+}
+
+export type Cell = string | number | bigint | null | readonly number[]
+export type Row = Readonly<Record<string, Cell>>
+
+export interface TableInfo {
+  readonly columns: readonly {
+    readonly name: string
+    readonly type: string
+    /** Its place in the primary key, from 1. */
+    readonly pk: number
+  }[]
+  readonly count: number
+}
+
+export interface ExecResult {
+  readonly sqlResult: readonly { readonly sql: string; readonly message: string }[]
+  /** Of the statements that select, in their order. */
+  readonly dataResult: readonly (readonly Row[])[]
+}
+
+export interface TablePlace {
+  readonly file: DbFile
+  readonly table: string
+}
+
+export const rowsPerPage = 100
+
+/** Also finds files that have come since. */
+export async function scanDatabases(): Promise<readonly DbFile[]> {
+  return Object.values(await post<Record<string, DbFile>>('/api/dbview/scan'))
+}
+
+export const readTables = async ({ id }: DbFile): Promise<readonly string[]> =>
+  (await get<{ tables: string[] | null }>(`/api/dbview/db/${id}/info`)).tables ?? []
+
+const tablePath = ({ file, table }: TablePlace) =>
+  `/api/dbview/db/${file.id}/table/${encodeURIComponent(table)}`
+
+export const infoPath = (place: TablePlace): string => `${tablePath(place)}/info`
+
+export const rowsPath = (place: TablePlace, page: number): string =>
+  `${tablePath(place)}/data?offset=${page * rowsPerPage}&limit=${rowsPerPage}`
+
+export const execute = ({ id }: DbFile, sql: string): Promise<ExecResult> =>
+  post(`/api/dbview/db/${id}/execute`, { sql }, parseExactly)
+
+export const deleteRow = (place: TablePlace, pk: string, key: Cell): Promise<unknown> =>
+  post(`${tablePath(place)}/delete`, { pk, keys: [String(key)] })
+
+/** Whole numbers are sent with all their digits. */
+export const updateCell = (
+  place: TablePlace,
+  key: { readonly pk: string; readonly value: Cell },
+  column: string,
+  value: Cell,
+): Promise<unknown> =>
+  post(
+    `${tablePath(place)}/update`,
+    formatJson({ pk: key.pk, pkValue: String(key.value), newValues: { [column]: value } }),
+  )
+
+export const cellText = (cell: Cell | undefined): string => {
+  if (cell === null || cell === undefined) return 'NULL'
+  return typeof cell === 'object' ? `BLOB · ${cell.length} B` : String(cell)
+}

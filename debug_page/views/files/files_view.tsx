@@ -1,0 +1,114 @@
+import { type DragEvent, useRef, useState } from 'react'
+import { useReply } from '#debug_page/connection/use_reply.ts'
+import { useValue, Value } from '#debug_page/connection/value.ts'
+import { Button } from '#debug_page/parts/button.tsx'
+import { ask } from '#debug_page/parts/dialog.tsx'
+import { Empty, Loaded } from '#debug_page/parts/empty.tsx'
+import layout from '#debug_page/parts/layout.module.css'
+import { attempt, tell } from '#debug_page/parts/notices.tsx'
+import { FilePreview } from '#debug_page/views/files/file_preview.tsx'
+import { FileRow } from '#debug_page/views/files/file_row.tsx'
+import styles from '#debug_page/views/files/files_view.module.css'
+import { FolderPath } from '#debug_page/views/files/folder_path.tsx'
+import { listPath, type PhoneFile, uploadFile } from '#debug_page/views/files/phone_files.ts'
+
+/** Kept while other tools are in sight. Empty where looking begins. */
+const openFolder = new Value('')
+
+export function FilesView() {
+  const folder = useValue(openFolder)
+  const list = useReply<{ files: readonly PhoneFile[] }>(listPath(folder))
+  const [selected, setSelected] = useState<PhoneFile | null>(null)
+  const picker = useRef<HTMLInputElement>(null)
+
+  const open = (path: string) => {
+    setSelected(null)
+    openFolder.set(path)
+  }
+  const upload = async (files: readonly File[]) => {
+    await attempt(async () => {
+      for (const file of files) await uploadInto(folder, file, list.data?.files ?? [])
+    })
+    await list.reload()
+  }
+  const drop = async (event: DragEvent) => {
+    event.preventDefault()
+    if (folder) await upload([...event.dataTransfer.files])
+  }
+  return (
+    <div className={layout.tool}>
+      <div className={layout.bar}>
+        <FolderPath folder={folder} onOpen={open} />
+        <span className={layout.space} />
+        <Button icon="refresh" label="刷新" onPress={list.reload} />
+        <Button icon="upload" isDisabled={!folder} onPress={() => picker.current?.click()}>
+          上传
+        </Button>
+        <input
+          ref={picker}
+          type="file"
+          multiple
+          hidden
+          aria-label="上传的文件"
+          onChange={async ({ target }) => {
+            const files = [...(target.files ?? [])]
+            // The same file can be chosen again.
+            target.value = ''
+            await upload(files)
+          }}
+        />
+      </div>
+      <div className={layout.columns}>
+        <section
+          className={layout.column}
+          aria-label="文件夹的内容"
+          onDragOver={(event) => event.preventDefault()}
+          onDrop={drop}
+        >
+          <Loaded reply={list}>
+            {({ files }) =>
+              files.length ? (
+                <ul className={styles.list}>
+                  {files.toSorted(byKindAndName).map((file) => (
+                    <FileRow
+                      key={file.absolute}
+                      file={file}
+                      isSelected={file.absolute === selected?.absolute}
+                      onOpen={() => (file.type === 'dir' ? open(file.absolute) : setSelected(file))}
+                      onChanged={list.reload}
+                    />
+                  ))}
+                </ul>
+              ) : (
+                <Empty>空文件夹；可以把文件拖进来</Empty>
+              )
+            }
+          </Loaded>
+        </section>
+        {selected && (
+          <FilePreview
+            key={selected.absolute}
+            file={selected}
+            onClose={() => setSelected(null)}
+            onSaved={list.reload}
+          />
+        )}
+      </div>
+    </div>
+  )
+}
+
+async function uploadInto(folder: string, file: File, there: readonly PhoneFile[]): Promise<void> {
+  let replaces = false
+  if (there.some(({ name }) => name === file.name)) {
+    const choices = ['两个都保留', '替换']
+    const answer = await ask({ title: `已有“${file.name}”`, choices })
+    if (!answer) return
+    replaces = answer.choice === '替换'
+  }
+  await uploadFile(folder, file, replaces)
+  tell(`已上传 ${file.name}`)
+}
+
+const byKindAndName = (a: PhoneFile, b: PhoneFile) =>
+  a.type.localeCompare(b.type) || a.name.localeCompare(b.name, 'zh-CN', { numeric: true })

@@ -1,0 +1,47 @@
+/** The app's diagnostic lines as they come. */
+
+import { get, post } from '#debug_page/connection/calls.ts'
+import { listenTo, whenConnected } from '#debug_page/connection/live.ts'
+import { Value } from '#debug_page/connection/value.ts'
+
+export interface LogLine {
+  readonly id: number
+  readonly time: number
+  readonly msg: string
+}
+
+const mostLines = 20_000
+/** Milliseconds in which lines are collected for one change of the view. */
+const pace = 100
+
+/** Null until the app has told it. */
+export const isLogging = new Value<boolean | null>(null)
+export const lines = new Value<readonly LogLine[]>([])
+
+let lastId = 0
+
+export function followLog(): void {
+  let waiting: LogLine[] = []
+  listenTo('logwatcher', (data) => {
+    if (!waiting.length) {
+      setTimeout(() => {
+        const come = waiting
+        waiting = []
+        lines.set([...lines.get(), ...come].slice(-mostLines))
+      }, pace)
+    }
+    const { time, msg } = data as Omit<LogLine, 'id'>
+    lastId++
+    waiting.push({ id: lastId, time, msg })
+  })
+  whenConnected(readState)
+}
+
+async function readState(): Promise<void> {
+  isLogging.set((await get<{ enable: boolean }>('/api/logwatcher/state')).enable)
+}
+
+export async function log(enable: boolean): Promise<void> {
+  await post('/api/logwatcher/toggle', { enable })
+  await readState()
+}

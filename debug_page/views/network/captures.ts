@@ -1,0 +1,130 @@
+/** The app's requests as they come, and what is done to them. */
+
+import { get, post } from '#debug_page/connection/calls.ts'
+import { listenTo, whenConnected } from '#debug_page/connection/live.ts'
+import { Value } from '#debug_page/connection/value.ts'
+
+export type HeaderLists = Readonly<Record<string, readonly string[]>>
+
+export interface Capture {
+  readonly uuid: string
+  readonly status: 'Connecting' | 'Waiting' | 'Complete'
+  readonly method: string
+  readonly url: string
+  readonly start: number
+  readonly end: number | null
+  readonly statusCode: number | null
+  readonly responseLength: number | null
+  readonly requestHeaders: HeaderLists | null
+  readonly requestBody: string | null
+  readonly responseHeaders: HeaderLists | null
+  /** As the server has sent it, whatever a rule has made of it. */
+  readonly responseBody: string | null
+  /** The rule by which the request was changed. */
+  readonly hookConfig: Pick<Rule, 'id'> | null
+}
+
+/** The first rule that is on and fits an address changes its requests. */
+export interface Rule {
+  readonly id: number
+  readonly enable: boolean | null
+  readonly uriPattern: string | null
+  readonly modifyRequest: boolean | null
+  readonly modifyRequestBody: string | null
+  readonly modifyResponse: boolean | null
+  readonly modifyResponseBody: string | null
+  readonly mapRemote: boolean | null
+  readonly mapRemoteUrl: string | null
+  readonly mapLocal: boolean | null
+  readonly mapLocalBody: string | null
+}
+
+export interface Throttle {
+  readonly limitUp: boolean | null
+  readonly upKb: number | null
+  readonly limitDown: boolean | null
+  readonly downKb: number | null
+}
+
+interface CaptureState {
+  readonly enable: boolean
+  readonly throttle: Throttle
+}
+
+const mostCaptures = 200
+/** Milliseconds in which requests are collected for one change of the view. */
+const pace = 100
+const progress = ['Connecting', 'Waiting', 'Complete']
+
+/** Null until the app has told it. */
+export const captureState = new Value<CaptureState | null>(null)
+/** The oldest first. They outlive the app, as what was asked last tells why it has ended. */
+export const captures = new Value<readonly Capture[]>([])
+export const rules = new Value<readonly Rule[]>([])
+
+export function followNetwork(): void {
+  let waiting: Capture[] = []
+  listenTo('httphook', (data) => {
+    if (!waiting.length) {
+      setTimeout(() => {
+        const come = waiting
+        waiting = []
+        addCaptures(come)
+      }, pace)
+    }
+    waiting.push(data as Capture)
+  })
+  whenConnected(async () => {
+    await Promise.all([
+      readState(),
+      readRules(),
+      get<{ list: Capture[] }>('/api/httphook/history').then(({ list }) => addCaptures(list)),
+    ])
+  })
+}
+
+/** Keeps of each request what is known best. */
+function addCaptures(come: readonly Capture[]): void {
+  const all = new Map(captures.get().map((capture) => [capture.uuid, capture]))
+  for (const capture of come) {
+    const known = all.get(capture.uuid)
+    const isNewer = !known || progress.indexOf(capture.status) >= progress.indexOf(known.status)
+    if (isNewer) all.set(capture.uuid, capture)
+  }
+  captures.set([...all.values()].sort((a, b) => a.start - b.start).slice(-mostCaptures))
+}
+
+const readState = async () => captureState.set(await get('/api/httphook/state'))
+
+async function readRules(): Promise<void> {
+  rules.set((await get<{ config: Rule[] }>('/api/httphook/config/list')).config)
+}
+
+/** The app reads its rules when it begins to capture. */
+export async function capture(enable: boolean): Promise<void> {
+  await post('/api/httphook/toggle', { enable })
+  await Promise.all([readState(), readRules()])
+}
+
+export async function slowDown(throttle: Throttle): Promise<void> {
+  await post('/api/httphook/throttle', throttle)
+  await readState()
+}
+
+export async function clearCaptures(): Promise<void> {
+  await post('/api/httphook/clear')
+  captures.set([])
+}
+
+/** Returns the id of a new rule. */
+export async function saveRule(rule: Partial<Rule>): Promise<number> {
+  const id = rule.id ?? (await post<number>('/api/httphook/config/add', rule))
+  if (rule.id !== undefined) await post('/api/httphook/config/update', rule)
+  await readRules()
+  return id
+}
+
+export async function deleteRule({ id }: Rule): Promise<void> {
+  await post('/api/httphook/config/delete', { id })
+  await readRules()
+}

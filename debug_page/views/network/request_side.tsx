@@ -1,0 +1,38 @@
+import { useState } from 'react'
+import { Empty } from '#debug_page/parts/empty.tsx'
+import { KeyValues } from '#debug_page/parts/key_values.tsx'
+import layout from '#debug_page/parts/layout.module.css'
+import { Segments } from '#debug_page/parts/segments.tsx'
+import { TextView } from '#debug_page/parts/text_view.tsx'
+import styles from '#debug_page/views/network/capture_detail.module.css'
+import type { Capture, HeaderLists } from '#debug_page/views/network/captures.ts'
+
+export function RequestSide({ capture }: { capture: Capture }) {
+  const { url, requestBody, requestHeaders } = capture
+  const query = URL.canParse(url) ? [...new URL(url).searchParams] : []
+  const [part, setPart] = useState<'正文' | '参数' | '头信息'>(requestBody ? '正文' : '参数')
+  return (
+    <section className={layout.column} aria-label="请求">
+      <div className={styles.head}>
+        <h2>请求</h2>
+        <span className={layout.space} />
+        <Segments
+          label="请求的部分"
+          choices={['正文', '参数', '头信息']}
+          chosen={part}
+          onChoose={setPart}
+        />
+      </div>
+      {part === '头信息' && <KeyValues rows={headerRows(requestHeaders)} />}
+      {part === '参数' &&
+        (query.length ? <KeyValues rows={query} /> : <Empty>网址里没有参数</Empty>)}
+      {part === '正文' &&
+        (requestBody ? <TextView text={requestBody} /> : <Empty>没有文本正文</Empty>)}
+    </section>
+  )
+}
+
+export const headerRows = (headers: HeaderLists | null): [string, string][] =>
+  Object.entries(headers ?? {}).flatMap(([name, values]) =>
+    values.map((value): [string, string] => [name, value]),
+  )

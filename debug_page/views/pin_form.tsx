@@ -1,0 +1,43 @@
+import { type FormEvent, useState } from 'react'
+import { signIn } from '#debug_page/connection/calls.ts'
+import { messageOf } from '#debug_page/connection/use_reply.ts'
+import styles from '#debug_page/views/pin_form.module.css'
+
+export function PinForm() {
+  const [given, setGiven] = useState('')
+  const [failure, setFailure] = useState<string | null>(null)
+  const [isBusy, setBusy] = useState(false)
+  const submit = async (event: FormEvent) => {
+    event.preventDefault()
+    setBusy(true)
+    setFailure(null)
+    try {
+      await signIn(given.trim())
+    } catch (error) {
+      const reason = messageOf(error)
+      setFailure(reason === 'PIN Error' ? 'PIN 不正确' : reason)
+      setGiven('')
+    }
+    setBusy(false)
+  }
+  return (
+    <form className={styles.form} onSubmit={submit}>
+      <h1>QDebugTools</h1>
+      <label htmlFor="pin">输入手机调试面板“Web服务”一栏的 PIN</label>
+      <input
+        id="pin"
+        type="password"
+        inputMode="numeric"
+        autoComplete="off"
+        value={given}
+        onChange={({ target }) => setGiven(target.value)}
+        // biome-ignore lint/a11y/noAutofocus: there is nothing else to do
+        autoFocus
+      />
+      <button type="submit" disabled={isBusy || !given.trim()}>
+        进入
+      </button>
+      <p role="alert">{failure}</p>
+    </form>
+  )
+}

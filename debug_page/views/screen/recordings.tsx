@@ -1,0 +1,64 @@
+import { useEffect } from 'react'
+import { useReply } from '#debug_page/connection/use_reply.ts'
+import { dateText, sizeText } from '#debug_page/parts/amounts.ts'
+import { Button } from '#debug_page/parts/button.tsx'
+import { confirmed } from '#debug_page/parts/dialog.tsx'
+import layout from '#debug_page/parts/layout.module.css'
+import {
+  deleteFile,
+  download,
+  fileAddress,
+  listPath,
+  type PhoneFile,
+} from '#debug_page/views/files/phone_files.ts'
+import styles from '#debug_page/views/screen/screen_view.module.css'
+
+/** The newest first. The phone makes their folder with the first of them. */
+export function Recordings({ folder, saved }: { folder: string; saved: number }) {
+  const { data, reload } = useReply<{ files: readonly PhoneFile[] }>(listPath(folder))
+  useEffect(() => {
+    if (saved) void reload()
+  }, [saved, reload])
+  const remove = async ({ absolute, name }: PhoneFile) => {
+    if (!(await confirmed('删除？', '删除', name))) return
+    await deleteFile(absolute)
+    await reload()
+  }
+  const files = data?.files.toSorted((a, b) => b.lastModified - a.lastModified) ?? []
+  return (
+    <section className={styles.recordings} aria-label="截图和录屏">
+      <h2>截图和录屏</h2>
+      {!files.length && <p className={layout.quiet}>保存在手机上，可以在这里查看和下载</p>}
+      <ul>
+        {files.map((file) => (
+          <li key={file.absolute}>
+            <a href={fileAddress(file.absolute)} target="_blank" rel="noreferrer" title="打开">
+              {file.name.endsWith('.mp4') ? (
+                <video src={fileAddress(file.absolute)} preload="metadata" muted />
+              ) : (
+                <img src={fileAddress(file.absolute)} alt={file.name} loading="lazy" />
+              )}
+            </a>
+            <div>
+              <div>{file.name.endsWith('.mp4') ? '录屏' : '截图'}</div>
+              <div className={layout.quiet}>{dateText(file.lastModified)}</div>
+              <div className={layout.quiet}>{sizeText(file.size ?? 0)}</div>
+            </div>
+            <Button
+              kind="plain"
+              icon="download"
+              label={`下载 ${file.name}`}
+              onPress={() => download(file.absolute)}
+            />
+            <Button
+              kind="plain"
+              icon="trash"
+              label={`删除 ${file.name}`}
+              onPress={() => remove(file)}
+            />
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,112 @@
+import { useEffect, useState } from 'react'
+import { pin, post } from '#debug_page/connection/calls.ts'
+import { live, withToken } from '#debug_page/connection/live.ts'
+import { useReply } from '#debug_page/connection/use_reply.ts'
+import { useValue } from '#debug_page/connection/value.ts'
+import { Button } from '#debug_page/parts/button.tsx'
+import { Empty } from '#debug_page/parts/empty.tsx'
+import layout from '#debug_page/parts/layout.module.css'
+import { attempt, tell } from '#debug_page/parts/notices.tsx'
+import { Recordings } from '#debug_page/views/screen/recordings.tsx'
+import styles from '#debug_page/views/screen/screen_view.module.css'
+
+interface ScreenState {
+  readonly recording?: boolean
+  /** Where pictures and films are kept on the phone. */
+  readonly dir: string
+}
+
+const calls = '/api/screenrecorder'
+
+/** The phone's screen as it moves, with pictures and films of it. */
+export function ScreenView() {
+  const state = useReply<ScreenState>(`${calls}/state`)
+  const [saved, setSaved] = useState(0)
+  const isRecording = state.data?.recording ?? false
+  const takePicture = async () => {
+    await post(`${calls}/takeCapture`)
+    setSaved(saved + 1)
+    tell('截图已保存')
+  }
+  const record = async () => {
+    await post(`${calls}/${isRecording ? 'stopRecordToFile' : 'startRecordToFile'}`)
+    await state.reload()
+    if (isRecording) setSaved(saved + 1)
+  }
+  return (
+    <div className={layout.tool}>
+      <div className={layout.bar}>
+        <Button icon="camera" onPress={takePicture}>
+          截图
+        </Button>
+        <Button
+          icon={isRecording ? 'stop' : 'record'}
+          {...(isRecording && { kind: 'danger' })}
+          isDisabled={!state.data}
+          onPress={record}
+        >
+          {isRecording ? '停止录屏' : '录屏'}
+        </Button>
+        {isRecording && <RecordingTime />}
+      </div>
+      <div className={layout.columns}>
+        <LiveScreen />
+        {state.data && <Recordings folder={state.data.dir.replace(/\/$/, '')} saved={saved} />}
+      </div>
+    </div>
+  )
+}
+
+/** The app draws itself for this, so it is told when nobody looks any more. */
+function LiveScreen() {
+  const { count } = useValue(live)
+  const [address, setAddress] = useState<string | null>(null)
+  const [isMoving, setMoving] = useState(false)
+  useEffect(() => {
+    let isShown = count > 0
+    const stop = () => {
+      if (!isShown) return
+      isShown = false
+      // Also when the tab closes, which ends other calls.
+      const headers = { Pin: pin.get() ?? '' }
+      fetch(`${calls}/stopPreview`, { method: 'POST', headers, keepalive: true }).catch(() => {})
+    }
+    if (isShown) {
+      void attempt(async () => {
+        await post(`${calls}/startPreview`)
+        if (isShown) setAddress(withToken(`${calls}/previewcgi/${count}`))
+      })
+    }
+    addEventListener('pagehide', stop)
+    return () => {
+      removeEventListener('pagehide', stop)
+      stop()
+      setAddress(null)
+      setMoving(false)
+    }
+  }, [count])
+  return (
+    <div className={styles.stage}>
+      {!isMoving && <Empty>正在连接屏幕…</Empty>}
+      {address && (
+        <img
+          className={styles.screen}
+          hidden={!isMoving}
+          src={address}
+          alt="手机屏幕"
+          onLoad={() => setMoving(true)}
+        />
+      )}
+    </div>
+  )
+}
+
+function RecordingTime() {
+  const [seconds, setSeconds] = useState(0)
+  useEffect(() => {
+    const start = Date.now()
+    const timer = setInterval(() => setSeconds(Math.floor((Date.now() - start) / 1_000)), 250)
+    return () => clearInterval(timer)
+  }, [])
+  return <span className={styles.time}>正在录屏 {seconds} 秒</span>
+}

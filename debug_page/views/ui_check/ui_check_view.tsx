@@ -1,0 +1,113 @@
+import { useEffect, useState } from 'react'
+import { getFile, post } from '#debug_page/connection/calls.ts'
+import { Button } from '#debug_page/parts/button.tsx'
+import { Empty } from '#debug_page/parts/empty.tsx'
+import { KeyValues } from '#debug_page/parts/key_values.tsx'
+import layout from '#debug_page/parts/layout.module.css'
+import styles from '#debug_page/views/ui_check/ui_check_view.module.css'
+
+interface WidgetNode {
+  readonly name: string
+  readonly data: string | null
+  readonly width: number
+  readonly height: number
+  readonly left: number
+  readonly top: number
+  readonly attrs: Readonly<Record<string, unknown>> | null
+}
+
+interface Capture {
+  readonly screenWidth: number
+  readonly screenHeight: number
+  readonly screenshot: string
+  readonly rootWidget: { readonly children: readonly WidgetNode[] }
+}
+
+interface Shot extends Capture {
+  /** Of the picture, in this page. */
+  readonly address: string
+}
+
+/** Sizes, places and styles of what stands on the screen, drawn over its picture. */
+export function UiCheckView() {
+  const [shot, setShot] = useState<Shot | null>(null)
+  const [selected, setSelected] = useState<WidgetNode | null>(null)
+  useEffect(() => () => URL.revokeObjectURL(shot?.address ?? ''), [shot])
+  const capture = async () => {
+    const taken = await post<Capture>('/api/uicheck/capture')
+    // The PIN travels in a header, not in the address that the app names.
+    const [picture = ''] = taken.screenshot.split('&')
+    const address = URL.createObjectURL(await getFile(`/api/uicheck/${picture}`))
+    setSelected(null)
+    setShot({ ...taken, address })
+  }
+  return (
+    <div className={layout.tool}>
+      <div className={layout.bar}>
+        <Button kind="primary" icon="camera" onPress={capture}>
+          {shot ? '重新截取' : '截取屏幕'}
+        </Button>
+        <span className={layout.quiet}>尺寸的单位是应用的逻辑像素</span>
+      </div>
+      {shot ? (
+        <div className={layout.columns}>
+          <div className={styles.stage}>
+            <Boxes shot={shot} selected={selected} onSelect={setSelected} />
+          </div>
+          <section className={`${layout.column} ${styles.facts}`} aria-label="元素">
+            {selected ? <KeyValues rows={factsOf(selected)} /> : <Empty>点选屏幕上的元素</Empty>}
+          </section>
+        </div>
+      ) : (
+        <Empty>截取应用当前的屏幕，查看文字、图片和色块的尺寸与样式</Empty>
+      )}
+    </div>
+  )
+}
+
+interface BoxesProps {
+  readonly shot: Shot
+  readonly selected: WidgetNode | null
+  readonly onSelect: (node: WidgetNode) => void
+}
+
+function Boxes({ shot, selected, onSelect }: BoxesProps) {
+  const { screenWidth, screenHeight, address, rootWidget } = shot
+  const percent = (part: number, whole: number) => `${(part / whole) * 100}%`
+  // Small ones lie on top of those around them.
+  const nodes = rootWidget.children.toSorted((a, b) => b.width * b.height - a.width * a.height)
+  return (
+    <div className={styles.screen} style={{ aspectRatio: `${screenWidth} / ${screenHeight}` }}>
+      <img src={address} alt="手机屏幕" />
+      {nodes.map((node, index) => (
+        <button
+          // biome-ignore lint/suspicious/noArrayIndexKey: a picture's nodes never change
+          key={index}
+          type="button"
+          aria-label={node.data ?? node.name}
+          aria-pressed={node === selected}
+          style={{
+            left: percent(node.left, screenWidth),
+            top: percent(node.top, screenHeight),
+            width: percent(node.width, screenWidth),
+            height: percent(node.height, screenHeight),
+          }}
+          onClick={() => onSelect(node)}
+        />
+      ))}
+    </div>
+  )
+}
+
+const rounded = (size: number) => String(Math.round(size * 10) / 10)
+
+function factsOf({ name, data, width, height, left, top, attrs }: WidgetNode): [string, string][] {
+  return [
+    ['name', name],
+    ...(data === null ? [] : [['data', data] as [string, string]]),
+    ['size', `${rounded(width)} × ${rounded(height)}`],
+    ['left', rounded(left)],
+    ['top', rounded(top)],
+    ...Object.entries(attrs ?? {}).map(([key, value]): [string, string] => [key, String(value)]),
+  ]
+}

@@ -1,0 +1,19 @@
+/** Builds the page into few files: each of them passes through the app on its way to the browser. */
+
+import { join } from 'node:path'
+import react from '@vitejs/plugin-react'
+import { defineConfig } from 'vite'
+
+export default defineConfig({
+  base: './',
+  publicDir: false,
+  plugins: [react()],
+  build: {
+    outDir: join(import.meta.dirname, '../build/debug_page'),
+    emptyOutDir: true,
+    // The web server takes paths that begin with "api" or "ws" for calls.
+    assetsDir: 'code',
+    target: 'es2023',
+    reportCompressedSize: false,
+  },
+})
