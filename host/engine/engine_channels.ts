@@ -1,6 +1,6 @@
 /** The message services that the media engine serves. The others belong to the device. */
 
-/** Those that draw projects, in a worker of their own. */
+/** Those of the compositor, which has a worker of its own. */
 export const compositorServices: ReadonlySet<string> = new Set([
   'mv.VideoEditorChannel',
   'mv.MvPreviewChannel',

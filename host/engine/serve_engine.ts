@@ -1,7 +1,7 @@
 /**
- * The phone's media engine. What shows, plays and records lives in the page and is loaded when it
- * is first needed. What decodes, draws and encodes lives in two workers, so that the page never
- * waits: one for single files, one for projects.
+ * The phone's media engine. Playback, preview and recording live in the page, lazily imported.
+ * Decoding, drawing and encoding live in two workers, so that the page's main thread never blocks:
+ * one for single files, one for projects.
  */
 
 import { compositorServices } from '#host/engine/engine_channels.ts'
@@ -50,7 +50,7 @@ export function serveEngine(link: HostLink): void {
     const worker = compositorServices.has(service) ? compositor : media
     return worker.send(appCallsChannel, message)
   })
-  // The workers' reports to the app.
+  // Messages from the workers to the app.
   for (const worker of [media, compositor]) {
     worker.setHandler(hostCallsChannel, (message) => link.send(hostCallsChannel, message))
   }

@@ -1,8 +1,8 @@
-/** A service whose code is loaded with the first message that it is sent. */
+/** Lazy loading of services: the code is imported with the first message that it is sent. */
 
 import type { HostLink, MessageHandler } from '#platform/host_link.ts'
 
-/** `load` gives the function that sets the real handler of the channel. */
+/** `load` imports the code, and gives the function that sets the channel's real handler. */
 export function serveLate(
   link: HostLink,
   channel: string,

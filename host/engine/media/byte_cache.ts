@@ -1,4 +1,4 @@
-/** Keeps what was used last, up to so many bytes. */
+/** An LRU cache with a limit in bytes. */
 export class ByteCache {
   private readonly entries = new Map<string, Uint8Array>()
   private size = 0

@@ -1,4 +1,4 @@
-/** Memory for one picture, on which it is drawn. */
+/** A canvas off the screen, for one picture. */
 
 export interface Size {
   readonly width: number

@@ -1,19 +1,19 @@
-/** Draws a photo or a frame small and encodes it. */
+/** Scales a photo or video frame down and encodes it as JPEG or, with transparency, PNG. */
 
 import type { VideoSample } from 'mediabunny'
 import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
 
 export interface StillSize extends Size {
   /**
-   * `cover`: cut to exactly this size. `whole`: all of the picture, as large as it takes to cover a
-   * box of this size, but never larger than it is.
+   * `cover`: scaled and cropped to exactly this size. `whole`: not cropped, scaled down to the
+   * smallest size that covers the box, but never scaled up.
    */
   readonly fit: 'cover' | 'whole'
 }
 
 /**
- * The picture is drawn before this returns: it may be closed then. A bitmap is drawn in a tenth of
- * the time that a frame takes.
+ * The picture is drawn synchronously: the caller may close it right after the call. A bitmap is
+ * drawn in a tenth of the time that a video frame takes.
  */
 export async function encodeStill(
   picture: VideoSample | ImageBitmap,
@@ -43,6 +43,7 @@ function sizeOfWhole({ width, height }: Size, box: Size): Size {
 function isSeeThrough(context: OffscreenCanvasRenderingContext2D): boolean {
   const { width, height } = context.canvas
   const { data } = context.getImageData(0, 0, width, height)
-  // The last byte of a pixel is how opaque it is. Scaling leaves edges that are hardly less than full.
+  // The highest byte of a pixel is its alpha. Interpolation leaves edges that are hardly less than
+  // opaque.
   return new Uint32Array(data.buffer).some((pixel) => pixel >>> 24 < 250)
 }

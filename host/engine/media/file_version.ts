@@ -1,8 +1,8 @@
-/** Tells a file from the one that stood under its name before. */
+/** Tells whether a file has been overwritten, for the keys of caches. */
 
 import { files } from '#platform/files.ts'
 
-/** Another text for every writing of the file. Throws where there is no file. */
+/** Changes with every write. Throws where there is no file. */
 export async function fileVersion(path: string): Promise<string> {
   const info = await files.info(path)
   if (!info || info.isDirectory) throw new Error(`there is no file ${path}`)

@@ -1,4 +1,4 @@
-/** Films and sounds on the phone, for all who read them: each file is opened once. */
+/** Opens videos and sounds on the phone: a pool of demuxers that all readers of a file share. */
 
 import { ALL_FORMATS, CustomSource, Input, type InputVideoTrack } from 'mediabunny'
 import { fileVersion } from '#host/engine/media/file_version.ts'
@@ -9,19 +9,19 @@ interface OpenFilm {
   readers: number
 }
 
-/** Open inputs by path and version, those used last at the end. */
+/** Open demuxers by path and version, in LRU order. */
 const open = new Map<string, OpenFilm>()
 const mostOpen = 8
 
-/** A file that stays open until it is given back. */
+/** A reference to an open demuxer, which stays open until it is released. */
 export interface LentFilm {
   readonly film: Input
   giveBack(): void
 }
 
 /**
- * For those who read a file over a longer time. What it holds is told by its content: a file that
- * is no film and no sound fails at the first look into it.
+ * For those who read a file over a longer time. The container format is told by the content: a file
+ * that is no video and no sound fails with the first read.
  */
 export async function lendFilm(path: string): Promise<LentFilm> {
   const key = `${path}:${await fileVersion(path)}`
@@ -38,7 +38,7 @@ export async function lendFilm(path: string): Promise<LentFilm> {
   }
 }
 
-/** Lends the open file for as long as `read` runs. */
+/** Keeps the file open for as long as `read` runs. */
 export async function readFilm<Result>(
   path: string,
   read: (film: Input) => Promise<Result>,
@@ -51,7 +51,7 @@ export async function readFilm<Result>(
   }
 }
 
-/** The track with the moving picture. Throws where there is none that can be shown. */
+/** The video track. Throws where there is none, or where its codec cannot be decoded. */
 export async function pictureTrack(film: Input): Promise<InputVideoTrack> {
   const track = await film.getPrimaryVideoTrack()
   if (!track) throw new Error('the file has no picture')
@@ -66,14 +66,17 @@ export async function pictureTrack(film: Input): Promise<InputVideoTrack> {
   return track
 }
 
-/** What players of the browser take for the colours of a film that does not name them. */
+/** The colour space that browsers assume for untagged videos: BT.601 for SD, BT.709 for HD. */
 async function assumedColours(track: InputVideoTrack): Promise<VideoColorSpaceInit> {
   const isSmall = (await track.getSquarePixelHeight()) < 720
   const name = isSmall ? 'smpte170m' : 'bt709'
   return { matrix: name, primaries: name, transfer: name, fullRange: false }
 }
 
-/** Closes those used longest ago until so many are left. A film that is asked for again reopens. */
+/**
+ * Closes unused demuxers, least recently used first, until so many are left. A film that is asked
+ * for again reopens.
+ */
 export function closeIdleFilms(mostLeft = 0): void {
   for (const [key, film] of open) {
     if (open.size <= mostLeft) return
@@ -89,7 +92,7 @@ function newInput(path: string): Input {
     read: (start, end) => files.read(path, start, end),
     prefetchProfile: 'fileSystem',
     maxCacheSize: 16 * 1024 ** 2,
-    // Reading ahead may fail: whoever needs those bytes asks again and is told.
+    // Prefetching may fail: whoever needs those bytes reads them again and gets the error.
     handleUnhandledError() {},
   })
   return new Input({ source, formats: ALL_FORMATS })

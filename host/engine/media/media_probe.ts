@@ -1,4 +1,7 @@
-/** What a media file holds: told by its content, whatever its name says. */
+/**
+ * Probes media files: streams, codecs, sizes and durations, told by the content and not by the
+ * name.
+ */
 
 import type { MessageInitShape } from '@bufbuild/protobuf'
 import { imageSize } from 'image-size'
@@ -9,7 +12,7 @@ import { isPhoto, photoEnding, readPhoto } from '#host/engine/media/photo_file.t
 import { files } from '#platform/files.ts'
 import type { ProbedFileSchema, ProbedStreamSchema } from '#proto/gen/engine/media_file_pb.js'
 
-/** As the photo or film is looked at. */
+/** The display size, after rotation and pixel aspect ratio. */
 export async function uprightSize(path: string): Promise<Size> {
   if (await isPhoto(path)) return photoSize(path)
   return readFilm(path, async (film) => {
@@ -18,12 +21,12 @@ export async function uprightSize(path: string): Promise<Size> {
   })
 }
 
-/** Seconds of the picture: the sound may be longer. */
+/** The duration of the video track in seconds: the sound may be longer. */
 export function filmDuration(path: string): Promise<number> {
   return readFilm(path, async (film) => (await pictureTrack(film)).computeDuration())
 }
 
-/** A picture or sound that cannot be decoded here counts as missing. */
+/** A stream that cannot be decoded here counts as missing. */
 export async function probeMedia(path: string): Promise<MessageInitShape<typeof ProbedFileSchema>> {
   if (await isPhoto(path)) {
     const streams = [{ ...(await photoSize(path)), codecType: 'video' }]
@@ -50,7 +53,7 @@ async function decodable<Track extends InputTrack>(asked: Promise<Track | null>)
   return track && (await track.canDecode()) ? track : null
 }
 
-/** Sizes as they are stored: readers turn and stretch them by the other two fields. */
+/** Coded sizes: readers apply rotation and pixel aspect ratio themselves. */
 async function probeTrack(track: InputTrack): Promise<MessageInitShape<typeof ProbedStreamSchema>> {
   if (!track.isVideoTrack()) return { codecType: track.type }
   const { num, den } = await track.getPixelAspectRatio()
@@ -63,7 +66,9 @@ async function probeTrack(track: InputTrack): Promise<MessageInitShape<typeof Pr
   }
 }
 
-/** Of the usual formats only the header is read: to decode a photo takes a hundred times as long. */
+/**
+ * For the usual formats only the header is parsed: decoding a photo takes a hundred times as long.
+ */
 async function photoSize(path: string): Promise<Size> {
   const known = (await photoEnding(path)) ? await sizeInHeader(path).catch(() => null) : null
   if (known) return known
@@ -78,5 +83,5 @@ async function sizeInHeader(path: string): Promise<Size> {
   return orientation > 4 ? { width: height, height: width } : { width, height }
 }
 
-/** Bytes; thumbnails of some cameras stand in front of the size. */
+/** Bytes; the Exif thumbnails of some cameras stand in front of the size. */
 const longestHeader = 256 * 1024

@@ -1,17 +1,20 @@
-/** A file that the engine writes over time: it stands under its name only once it is whole. */
+/**
+ * Atomic writes for files that the engine writes over time: the file gets its name once it is
+ * complete.
+ */
 
 import { StreamTarget } from 'mediabunny'
 import { directories, files } from '#platform/files.ts'
 
 export interface NewFile {
   readonly target: StreamTarget
-  /** Gives the whole file its name, in place of what had it before. */
+  /** Renames the complete file to its path, in place of what was there before. */
   finish(): Promise<void>
-  /** Leaves nothing behind. */
+  /** Deletes the partial file. */
   discard(): Promise<void>
 }
 
-/** A path for a file that is not whole yet. What is left there is deleted when the phone starts. */
+/** A path for a partial file. What is left there is deleted when the phone starts. */
 export const newPart = () => `${directories.temporary}/parts/${crypto.randomUUID()}`
 
 export function newFile(path: string): NewFile {

@@ -1,7 +1,7 @@
 /**
- * Orders that wait for one of a few places. Those of one group are carried out together. The group
- * with the latest order comes first, since the user has moved on; of groups that are about as late
- * as one another the first is first.
+ * A queue of jobs with limited concurrency. Jobs of one group run together, as a batch. The group
+ * with the latest job comes first (LIFO), since the user has scrolled on; among groups that are
+ * about as late as one another it is first in, first out.
  */
 
 export interface Order<Request, Result> {
@@ -19,9 +19,11 @@ interface Group<Request, Result> {
   readonly orders: readonly Waiting<Request, Result>[]
 }
 
-/** Orders within so many milliseconds count as made at the same time, like those of a new page. */
+/** Jobs within so many milliseconds count as simultaneous, like those of a new page. */
 const sameTime = 100
-/** Orders come one by one; with the first of a group its others have nearly arrived. */
+/**
+ * Batching delay in milliseconds: jobs come one by one, so the rest of a group is about to arrive.
+ */
 const arrival = 4
 
 export class OrderQueue<Request, Result> {
@@ -29,7 +31,7 @@ export class OrderQueue<Request, Result> {
   private readonly waiting = new Map<string, Group<Request, Result>>()
   private busy = 0
 
-  /** `carryOut` resolves its orders; those that it leaves fail with what it throws. */
+  /** `runBatch` resolves its jobs; those that it leaves fail with what it throws. */
   constructor(
     private readonly places: number,
     private readonly carryOut: (orders: readonly Order<Request, Result>[]) => Promise<void>,

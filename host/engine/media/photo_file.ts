@@ -1,20 +1,22 @@
-/** Photos on the phone. */
+/** Decodes photos on the phone. */
 
 import { VideoSample } from 'mediabunny'
 import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
 import { files } from '#platform/files.ts'
 
-/** How JPEG, PNG, GIF, BMP, WebP, AVIF and HEIC files begin, a character for each byte. */
+/**
+ * The magic numbers of JPEG, PNG, GIF, BMP, WebP, AVIF and HEIC files, a character for each byte.
+ */
 const photoStart =
   /^(\xff\xd8\xff|\x89PNG|GIF8|BM|RIFF.{4}WEBP|.{4}ftyp(avif|avis|heic|heix|mif1))/s
 
-/** Told by the content, whatever the name says. */
+/** Sniffs the content, whatever the name says. */
 export async function isPhoto(path: string): Promise<boolean> {
   return photoStart.test(await startOf(path))
 }
 
-/** How the names of such photos end; null for films, and empty for the rarer formats. */
+/** The file extension for such photos; null for films, and empty for the rarer formats. */
 export async function photoEnding(path: string): Promise<string | null> {
   const start = await startOf(path)
   if (!photoStart.test(start)) return null
@@ -26,7 +28,7 @@ const startOf = async (path: string) => String.fromCharCode(...(await files.read
 
 let addresses: Promise<void> | null = null
 
-/** Over HTTP large files come in half the time that they take over the link. */
+/** Over HTTP large files load in half the time that they take over the link. */
 async function readWhole(path: string): Promise<Uint8Array<ArrayBuffer>> {
   addresses ??= loadDeviceInfo().catch((error) => {
     addresses = null // the next photo tries again
@@ -38,14 +40,14 @@ async function readWhole(path: string): Promise<Uint8Array<ArrayBuffer>> {
   return new Uint8Array(await answer.arrayBuffer())
 }
 
-/** The photo as it is looked at, whichever way the camera was held. Whoever asks closes it. */
+/** The photo upright, with its Exif orientation applied. The caller closes it. */
 export async function readBitmap(path: string): Promise<ImageBitmap> {
   return decode(await readWhole(path), path)
 }
 
 /**
- * The same, for whoever needs it only as large as it takes to cover that box: of a JPEG no more is
- * decoded then, which takes a fraction of the time.
+ * The same, scaled down to the smallest size that covers the box: a JPEG is decoded at reduced
+ * scale, which takes a fraction of the time.
  */
 export async function readSmallBitmap(path: string, box: Size): Promise<ImageBitmap> {
   const photo = await readWhole(path)
@@ -61,7 +63,7 @@ function decode(photo: Uint8Array<ArrayBuffer>, path: string): Promise<ImageBitm
   })
 }
 
-/** Undefined for other files, and where the browser cannot do it. */
+/** Undefined for other formats, and where the browser has no `ImageDecoder`. */
 async function decodeSmall(
   data: Uint8Array<ArrayBuffer>,
   box: Size,
@@ -70,7 +72,8 @@ async function decodeSmall(
   const decoder = new ImageDecoder({
     data,
     type: 'image/jpeg',
-    // Sides come in eighths, the most that fit into this: at least half of it, and so the box.
+    // JPEG decoders scale by eighths, the most that fit into this: at least half of it, and so the
+    // box.
     desiredWidth: 2 * box.width,
     desiredHeight: 2 * box.height,
   })
@@ -86,7 +89,7 @@ async function decodeSmall(
   }
 }
 
-/** The same, for those who draw frames of films too. */
+/** The same as a `VideoSample`, for those who draw video frames too. */
 export async function readPhoto(path: string): Promise<VideoSample> {
   const photo = await readBitmap(path)
   const picture = new VideoSample(photo, { timestamp: 0 })

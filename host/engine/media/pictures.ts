@@ -1,4 +1,4 @@
-/** Draws the small pictures of the album. */
+/** Draws the thumbnails of the album. */
 
 import { type PicturesService, picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { drawStill } from '#host/engine/media/stills.ts'

@@ -1,14 +1,14 @@
-/** Small pictures of the phone's own photos and films, for its album. */
+/** Thumbnails of the phone's own photos and videos, for its album. */
 
 import { serviceContract } from '#platform/host_service.ts'
 
 export interface PicturesService {
   /**
-   * The photo, or the film's first frame, upright and as large as the box needs to be covered;
-   * encoded. Fails when it is given up before it is drawn.
+   * The photo, or the film's first frame, upright, scaled to cover the box, and encoded. Fails when
+   * it is cancelled before it is drawn.
    */
   picture(path: string, width: number, height: number): Promise<Uint8Array>
-  /** Gives up the pictures of this file that are still being drawn. */
+  /** Cancels the thumbnails of this file that are still being drawn. */
   giveUp(path: string): Promise<void>
 }
 

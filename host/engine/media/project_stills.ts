@@ -1,4 +1,4 @@
-/** Stills of projects, for whoever asks for many of the same one. */
+/** Stills of projects, for callers that ask for many of the same project. */
 
 import { editedFilm } from '#host/engine/compositor/film.ts'
 import { drawFilmStill } from '#host/engine/compositor/film_stills.ts'
@@ -19,7 +19,7 @@ export function projectStills(project: VideoEditorProject): DrawProjectStill {
     const film = editedFilm(project)
     return (seconds, size, signal) => drawFilmStill(film, seconds, size, signal)
   }
-  // A project of bare files has no frame of its own: each picture fills the still.
+  // A project of bare files has no output size: each picture covers the still.
   return async (seconds, size, signal) => {
     const moment = clipAt(project.trackAssets, seconds)
     if (!moment) throw new Error('the project has no clips')

@@ -1,21 +1,24 @@
-/** Lets whoever makes a row of things go on while somebody works with the first of them. */
+/**
+ * Prefetching for generators: the next items are produced while the caller works with the first
+ * ones.
+ */
 
 /**
- * Gives the same items, of which up to `count` are made ahead: each must stay valid when the next one
- * is made. `discard` frees those that nobody takes any more.
+ * Gives the same items, of which up to `count` are buffered: each must stay valid when the next one
+ * is produced. `discard` frees those that are never consumed.
  */
 export async function* readAhead<Item>(
   items: AsyncGenerator<Item, void>,
   count: number,
   discard: (item: Item) => void,
 ): AsyncGenerator<Item, void> {
-  // A generator makes what it is asked for one after the other.
+  // An async generator queues its `next()` calls and runs them one after the other.
   const asked: Promise<IteratorResult<Item, void>>[] = []
   try {
     for (;;) {
       while (asked.length <= count) {
         const next = items.next()
-        next.catch(() => {}) // told when its turn comes
+        next.catch(() => {}) // handled when its turn comes
         asked.push(next)
       }
       const next = await asked.shift()

@@ -22,7 +22,7 @@ const { noSuchFile, notReadable } = openErrors
 beforeAll(async () => {
   await files.write(film, await colourFilm(8.29))
   await files.write(otherFilm, await colourFilm(2, 'cyan'))
-  // Stored 1440 × 1080, with a note that the camera was held upright.
+  // Stored 1440 × 1080, with a rotation of 90 degrees.
   await files.copy('/external/album/IMG_20260504_224756.jpg', photo)
   const sound = await fetch('/assets/sample/music/track_1.m4a')
   await files.write(music, new Uint8Array(await sound.arrayBuffer()))

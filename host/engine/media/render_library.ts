@@ -1,4 +1,4 @@
-/** Opens media for the editor and draws stills of a project. */
+/** The render library: opens media for the editor and draws stills of a project. */
 
 import {
   create,

@@ -1,4 +1,4 @@
-/** Still pictures of films and photos, as small as they are shown. */
+/** Thumbnails of videos and photos, scaled to the size at which they are shown. */
 
 import { EncodedPacketSink, type Input, VideoSampleSink } from 'mediabunny'
 import { ByteCache } from '#host/engine/media/byte_cache.ts'
@@ -10,21 +10,24 @@ import { isPhoto, readSmallBitmap } from '#host/engine/media/photo_file.ts'
 
 export interface StillRequest extends StillSize {
   readonly path: string
-  /** Into the film: its first and last frame stand for all times before and after. */
+  /** The time within the film, clamped to its first and last frame. */
   readonly seconds: number
-  /** So many seconds earlier will do where it spares decoding. */
+  /**
+   * The key frame before may stand for the frame where it is at most so many seconds earlier: then
+   * only one frame is decoded.
+   */
   readonly early?: number
 }
 
 type StillOrder = Order<StillRequest, Uint8Array>
 
-/** Seconds by which a frame may begin later than asked: times are never quite exact. */
+/** Epsilon for comparing timestamps, in seconds: a frame may begin so much later than asked. */
 const tolerance = 0.001
 
 const drawn = new ByteCache(32 * 1024 ** 2)
-/** A photo is decoded on one core only. */
+/** Parallel, since a photo is decoded on one core only. */
 const photos = new OrderQueue<StillRequest, Uint8Array>(12, drawPhoto)
-/** More decoders of films side by side are not faster. */
+/** More video decoders in parallel are not faster. */
 const films = new OrderQueue<StillRequest, Uint8Array>(4, drawFrames)
 
 /** An encoded picture. Rejects as soon as `signal` aborts. */
@@ -42,7 +45,7 @@ export async function drawStill(request: StillRequest, signal?: AbortSignal): Pr
   return still
 }
 
-/** What is decoded from the same key frame on is drawn in one go. */
+/** Frames of the same GOP are batched, so that it is decoded once. */
 async function drawFrame(file: string, request: StillRequest, signal?: AbortSignal) {
   const { path, seconds, early = 0 } = request
   const start = await readFilm(path, (film) => keyFrame(film, seconds))

@@ -1,4 +1,4 @@
-/** Single frames of films for the time strips of the crop page. */
+/** Thumbnails of videos for the film strips of the crop page. */
 
 import { closeIdleFilms } from '#host/engine/media/film_file.ts'
 import { drawStill } from '#host/engine/media/stills.ts'
@@ -17,14 +17,14 @@ export function serveVideoThumbnails(link: HostLink): void {
   })
 }
 
-/** The times that are asked for at this moment, by film. */
+/** Pending timestamps, by video. */
 const strips = new Map<string, Set<number>>()
 
-/** How far it is to the next picture of the same strip; 0 for a picture on its own. */
+/** The distance to the next thumbnail of the same strip; 0 for a single one. */
 async function distanceInStrip(path: string, time: number): Promise<number> {
   const strip = strips.get(path) ?? new Set()
   strips.set(path, strip.add(time))
-  await new Promise((resolve) => setTimeout(resolve, 4)) // the others have nearly arrived
+  await new Promise((resolve) => setTimeout(resolve, 4)) // batching: the other requests have nearly arrived
   strips.delete(path)
   const distances = [...strip]
     .filter((other) => other !== time)

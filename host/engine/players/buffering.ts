@@ -1,14 +1,14 @@
-/** Tells how far a film is loaded, and when it has to wait for more. */
+/** Buffering of a player: which ranges are loaded, and when playback stalls. */
 
 import { milliseconds } from '#host/engine/players/milliseconds.ts'
 
 export interface BufferingReports {
   onBuffering(isWaiting: boolean): void
-  /** The parts that are there, in milliseconds. */
+  /** The loaded ranges, in milliseconds. */
   onBuffered(ranges: [start: number, end: number][]): void
 }
 
-/** Shorter waits, as where a loop begins again, would only make the app's sign flicker. */
+/** Shorter stalls, as where a loop begins again, would only make the app's spinner flicker. */
 const noticedWait = 200
 
 export function reportBuffering(

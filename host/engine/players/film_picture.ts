@@ -1,13 +1,15 @@
-/** The picture of a film: drawn on a texture while it plays, and given as single stills. */
+/** The frames of a playing video: drawn on a texture, and encoded as single stills. */
 
 import { PaintedTexture } from '#host/engine/players/painted_texture.ts'
 
-/** What a picture can be the first one after: the start of a film, or a seek. */
+/** What the app waits for the first frame of: the start of a video, or a seek. */
 export type Beginning = 'start' | 'seek'
 
 type Still = Promise<Uint8Array> | null
 
-/** How often, in milliseconds, and how many times the frame at a new place is looked for. */
+/**
+ * Polling interval in milliseconds, and number of attempts, for the frame at the target of a seek.
+ */
 const lookInterval = 10
 const mostLooks = 20
 
@@ -18,16 +20,16 @@ export class FilmPicture {
   private hasArrived = true
   private arrival = 0
 
-  /** `onFirst` is called once the first picture after an awaited beginning can be seen. */
+  /** `onFirst` is called once the first frame after an expected start or seek is visible. */
   constructor(
     private readonly video: HTMLVideoElement,
     private readonly onFirst: (after: Beginning) => void,
     signal: AbortSignal,
   ) {
     video.requestVideoFrameCallback(this.onFrame)
-    // No frame calls where a seek leads to the one that is there already.
+    // There is no frame callback where a seek leads to the frame that is shown already.
     video.addEventListener('seeked', () => this.arrive(), { signal })
-    // The last frame before a film stands still may have been left out.
+    // The last frame before a pause may have been dropped.
     for (const event of ['pause', 'error']) {
       video.addEventListener(event, () => this.paint(), { signal })
     }
@@ -45,13 +47,13 @@ export class FilmPicture {
     window.clearTimeout(this.arrival)
   }
 
-  /** For a seek to where the film stands already. */
+  /** For a seek to the current position. */
   expectHere(): void {
     this.awaited.add('seek')
     this.arrive()
   }
 
-  /** The picture of now, encoded; null where the film ends before there is one. */
+  /** The current frame, encoded; null where the video ends before there is one. */
   still(): Promise<Uint8Array | null> {
     const frame = this.hasArrived ? frameOf(this.video) : null
     if (!frame) return new Promise((resolve) => this.awaitedStills.push(resolve))
@@ -71,7 +73,7 @@ export class FilmPicture {
     video.requestVideoFrameCallback(this.onFrame)
   }
 
-  /** The frame at a new place may come later than the news of being there. */
+  /** The frame at the target may come later than the "seeked" event. */
   private arrive(looks = 0): void {
     window.clearTimeout(this.arrival)
     if (this.video.seeking) return
@@ -85,7 +87,7 @@ export class FilmPicture {
 
   private async paint(): Promise<void> {
     const { video, awaited, hasArrived } = this
-    // A film that begins in its middle does not show its start first.
+    // A video that starts in its middle does not show its first frame before.
     if (video.seeking && awaited.has('start')) return
     const frame = frameOf(video)
     if (!frame) return
@@ -97,18 +99,18 @@ export class FilmPicture {
   }
 }
 
-/** False also where the film has no frame for its place, as after the end of its pictures. */
+/** False also where there is no frame at the current time, as after the end of the video track. */
 function showsItsPlace(video: HTMLVideoElement): boolean {
   const frame = frameOf(video)
   if (!frame) return false
   const { timestamp, duration } = frame
   frame.close()
   const place = video.currentTime * 1e6
-  // Both count in whole microseconds.
+  // Both are rounded to microseconds.
   return timestamp <= place + 1 && place <= timestamp + (duration ?? 0) + 1
 }
 
-/** Null while there is none, as between two films. */
+/** Null while there is none, as between two videos. */
 function frameOf(video: HTMLVideoElement): VideoFrame | null {
   try {
     return new VideoFrame(video)
@@ -117,7 +119,7 @@ function frameOf(video: HTMLVideoElement): VideoFrame | null {
   }
 }
 
-/** The frame is drawn before this returns: it may be given away then. */
+/** The frame is drawn synchronously: the caller may transfer it right after the call. */
 async function encode(frame: VideoFrame): Promise<Uint8Array> {
   const canvas = new OffscreenCanvas(frame.displayWidth, frame.displayHeight)
   canvas.getContext('2d')?.drawImage(frame, 0, 0)

@@ -1,17 +1,16 @@
 /**
- * A clip that stands for a live picture. Its address ends in "#live=" and the time when it began,
- * in milliseconds since 1970; since then it has been shown again and again. All who play it see the
- * same moment.
+ * A simulated live stream: a looped clip whose position follows the clock. Its URL ends in "#live="
+ * and the time at which it began, in milliseconds since 1970, so that all who play it are in sync.
  */
 
-/** Seconds that the picture may be behind or ahead. */
+/** The drift, in seconds, that is not corrected. */
 const tolerance = 0.7
-/** Milliseconds between two corrections: on a slow network each one costs a wait of its own. */
+/** Milliseconds between two corrections: on a slow network each seek stalls playback. */
 const pause = 15_000
 
 export function keepLiveClipsInTime(video: HTMLVideoElement, signal: AbortSignal): void {
   let corrected = Number.NEGATIVE_INFINITY
-  /** Seconds; null where the film is no live picture or in time. */
+  /** Seconds; null where the video is no live stream or in sync. */
   const rightPlace = () => {
     const [, begin] = /#live=(\d+)$/.exec(video.src) ?? []
     if (!begin || !video.duration) return null
@@ -31,6 +30,6 @@ export function keepLiveClipsInTime(video: HTMLVideoElement, signal: AbortSignal
     video.currentTime = place
   }
   video.addEventListener('loadedmetadata', begin, { signal })
-  // After a wait, and where it begins again.
+  // After a stall, and at the start of each loop.
   for (const event of ['playing', 'seeked']) video.addEventListener(event, correct, { signal })
 }

@@ -1,4 +1,4 @@
-/** Plays a film: its sound in the page, its picture on a texture that the app shows. */
+/** Plays a video: its sound in the page, its frames on a texture that the app shows. */
 
 import { type BufferingReports, reportBuffering } from '#host/engine/players/buffering.ts'
 import { type Beginning, FilmPicture } from '#host/engine/players/film_picture.ts'
@@ -7,7 +7,7 @@ import { milliseconds } from '#host/engine/players/milliseconds.ts'
 import { playableAddress } from '#host/engine/players/playable_address.ts'
 
 export interface FilmInfo {
-  /** In milliseconds; 0 for a stream without an end. */
+  /** In milliseconds; 0 for a live stream. */
   readonly duration: number
   readonly width: number
   readonly height: number
@@ -16,14 +16,14 @@ export interface FilmInfo {
 export interface PlayerReports extends BufferingReports {
   onPrepared(film: FilmInfo): void
   onResized?(width: number, height: number): void
-  /** The first picture after that can be seen. */
+  /** The first frame after a start or seek is visible. */
   onPicture?(after: Beginning): void
   onCompleted(): void
   onFailed(code: number, message: string): void
 }
 
 export class MediaPlayer {
-  /** Never in the page. Volume, speed and looping are set here. */
+  /** An element outside the document. Volume, speed and looping are set here. */
   readonly video = document.createElement('video')
   private readonly ending = new AbortController()
   private readonly picture: FilmPicture
@@ -33,9 +33,10 @@ export class MediaPlayer {
   constructor(private readonly reports: PlayerReports) {
     const { video } = this
     const { signal } = this.ending
-    // Frames may be taken out of the page only where the film's server allows it.
+    // Without CORS headers of the video's server, its frames taint the canvas and cannot be read.
     video.crossOrigin = 'anonymous'
-    // Before it is played, a film must not hold one of the few connections that a browser has.
+    // Without preload: before it is played, a video must not hold one of the browser's few
+    // connections per server.
     video.preload = 'metadata'
 
     const on = (event: string, react: () => void) => {
@@ -76,7 +77,7 @@ export class MediaPlayer {
     this.video.src = playableAddress(url)
   }
 
-  /** Loads a film that failed once more, to go on where it was; false where nothing failed. */
+  /** Reloads a video that failed, to resume at its position; false where nothing failed. */
   retry(): boolean {
     if (!this.hasFailed) return false
     const { currentTime } = this.video
@@ -92,7 +93,7 @@ export class MediaPlayer {
     video.play().catch((error) => {
       // All other failures are events of the element.
       if (error.name !== 'NotAllowedError' || video.muted || signal.aborted) return
-      // A page is silent until its user has touched it.
+      // Autoplay policy: a page is silent until its user has touched it.
       video.muted = true
       const unmute = () => {
         video.muted = false
@@ -109,18 +110,19 @@ export class MediaPlayer {
       return
     }
     this.picture.expect('seek')
-    // A frame is meant by the millisecond in which it begins.
+    // The timestamp of a frame is rounded down to milliseconds, so the seek aims at the end of that
+    // millisecond.
     this.video.currentTime = (position + 0.99) / 1000
   }
 
-  /** The picture of now, encoded; null where the film ends before there is one. */
+  /** The current frame, encoded; null where the video ends before there is one. */
   async still(): Promise<Uint8Array | null> {
     return this.hasFailed ? null : this.picture.still()
   }
 
   dispose(): void {
     this.ending.abort()
-    // Without an address it loads no further.
+    // Without a source the element stops loading.
     this.video.removeAttribute('src')
     this.video.load()
   }

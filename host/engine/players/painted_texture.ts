@@ -1,4 +1,7 @@
-/** A texture that shows the frames it is given. It keeps the last one, and takes the size of each. */
+/**
+ * A texture that shows the video frames it is given. It keeps the last one, and takes the size of
+ * each.
+ */
 
 import type { PaintOrder } from '#host/engine/players/texture_painter.ts'
 import { addTexture, removeTexture } from '#platform/textures.ts'
@@ -33,7 +36,10 @@ export class PaintedTexture {
     painter.postMessage({ canvas, orders: port2 }, [canvas, port2])
   }
 
-  /** Takes the frame over; it has been drawn when the promise settles, or can even be seen. */
+  /**
+   * Transfers the frame; the promise resolves when it has been drawn, or with `untilSeen` when the
+   * page has presented it.
+   */
   show(frame: VideoFrame, untilSeen = false): Promise<void> {
     this.lastNumber += 1
     const order: PaintOrder = { number: this.lastNumber, frame, untilSeen }

@@ -1,4 +1,4 @@
-/** Where the page finds the films and sounds that it plays. */
+/** The URLs from which the page plays videos and sounds. */
 
 import { fromJson, type JsonText } from '#platform/channel_contract.ts'
 import { webAddress } from '#platform/device_info.ts'
@@ -10,11 +10,11 @@ export function playableAddress(url: string): string {
   if (url.startsWith('{')) return webAddress(firstAddressIn(url as JsonText<PlaybackManifest>))
   const path = url.replace(/^file:\/\//, '')
   if (!path.startsWith('/')) return webAddress(url)
-  // Players remember what they found at an address, even when the file has been written anew.
+  // Cache busting: players cache by URL, even when the file has been overwritten.
   return `${files.url(path)}?${crypto.randomUUID()}`
 }
 
-/** The page has one network, and takes the film as it comes first. */
+/** The first representation of the manifest: there is no adaptive streaming here. */
 function firstAddressIn(manifest: JsonText<PlaybackManifest>): string {
   const url = fromJson(manifest).adaptationSet[0]?.representation[0]?.url
   if (!url) throw new RangeError('the manifest names no address')

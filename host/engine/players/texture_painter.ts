@@ -1,10 +1,13 @@
-/** The worker that draws the pictures of all players, so that a page with films stays quick. */
+/** The worker that draws the frames of all players, which keeps the page's main thread free. */
 
-/** To be drawn, and answered with its number. */
+/** A frame to draw, acknowledged with its number. */
 export interface PaintOrder {
   readonly number: number
   readonly frame: VideoFrame
-  /** Whether the answer waits until the page has the picture, which takes a frame of the screen. */
+  /**
+   * Whether the acknowledgement waits until the canvas has been presented, which takes a frame of
+   * the screen.
+   */
   readonly untilSeen: boolean
 }
 
@@ -18,7 +21,8 @@ self.onmessage = ({ data }: MessageEvent<{ canvas: OffscreenCanvas; orders: Mess
     context?.drawImage(frame, 0, 0)
     frame.close()
     const answer = () => orders.postMessage(number)
-    // The browser takes the picture to the page right after the callbacks of the next frame.
+    // The browser commits an offscreen canvas to the page right after the callbacks of the next
+    // animation frame.
     if (untilSeen) requestAnimationFrame(() => setTimeout(answer))
     else answer()
   }

@@ -59,7 +59,7 @@ export function serveVideoPlayers(link: HostLink): void {
     return { textureId: player.textureId }
   }
 
-  /** A call for one film; there is none where the app has just disposed of the player. */
+  /** A call for one player; there is none where the app has just disposed of it. */
   const onFilm = <Request extends PlayerRequest, Reply>(
     answer: (film: Film | undefined, request: Request) => Reply,
   ) => inJson((request: Request) => answer(films.get(request.textureId), request))

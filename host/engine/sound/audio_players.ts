@@ -66,7 +66,7 @@ export function serveAudioPlayers(link: HostLink): void {
     sounds.delete(playerId)
     sound.ending.abort()
     sound.audio.pause()
-    // Without an address it loads no further.
+    // Without a source the element stops loading.
     sound.audio.removeAttribute('src')
     sound.audio.load()
   }
@@ -90,7 +90,7 @@ function start(audio: HTMLAudioElement, signal: AbortSignal): void {
   audio.play().catch((error) => {
     // All other failures are events of the element.
     if (error.name !== 'NotAllowedError') return
-    // A page is silent until its user has touched it.
+    // Autoplay policy: a page is silent until its user has touched it.
     const options = { capture: true, once: true, signal }
     window.addEventListener('pointerup', () => start(audio, signal), options)
   })

@@ -1,4 +1,7 @@
-/** The phone's microphone: opened for the first who needs it, and closed after the last. */
+/**
+ * The phone's microphone, shared and reference-counted: opened for the first user, closed after the
+ * last.
+ */
 
 export interface Microphone {
   /** Rejects where there is none, or where the user refuses it. */
@@ -11,7 +14,10 @@ interface Shared {
   users: number
 }
 
-/** The browser's own processing would begin a recording far too low, for more than a second. */
+/**
+ * Voice processing off: automatic gain control begins a recording far too low, for more than a
+ * second.
+ */
 const unprocessed: MediaTrackConstraints = {
   channelCount: 1,
   echoCancellation: false,
@@ -28,7 +34,7 @@ export function openMicrophone(): Microphone {
   const forget = () => {
     if (shared === opened) shared = null
   }
-  // One that has failed or gone is opened anew for the next.
+  // One that has failed or ended is opened anew for the next user.
   opened.track.then((track) => track.addEventListener('ended', forget), forget)
   let isReleased = false
   return {
@@ -39,7 +45,7 @@ export function openMicrophone(): Microphone {
       opened.users -= 1
       if (opened.users > 0) return
       forget()
-      // It may also open later, when the user has answered the browser's question.
+      // It may also open later, when the user has answered the browser's permission prompt.
       opened.track.then((track) => track.stop()).catch(() => {})
     },
   }

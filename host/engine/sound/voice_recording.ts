@@ -1,4 +1,4 @@
-/** Writes what the microphone hears into a file. */
+/** Records the microphone to an Opus file. */
 
 import {
   type AudioEncodingConfig,
@@ -12,15 +12,15 @@ import { newFile } from '#host/engine/media/new_file.ts'
 import { openMicrophone } from '#host/engine/sound/microphone.ts'
 
 export interface VoiceRecording {
-  /** Ends the recording; the microphone is free from then on. */
+  /** Resolves to end the recording; the microphone is free from then on. */
   readonly released: Promise<void>
-  /** The first sound has come: some time after the microphone has been opened. */
+  /** The first audio frames have arrived: some time after the microphone has been opened. */
   onStart(): void
-  /** About ten times a second the loudest moment since the last time, from 0 to 1. */
+  /** The peak level since the last call, from 0 to 1, about ten times a second. */
   onAmplitude(amplitude: number): void
 }
 
-/** Gives the length of the whole file in seconds. Where it fails, it leaves no file. */
+/** Resolves with the duration of the file in seconds. Where it fails, it leaves no file. */
 export async function recordVoice(path: string, recording: VoiceRecording): Promise<number> {
   const { released, onStart, onAmplitude } = recording
   const file = newFile(path)
@@ -60,7 +60,7 @@ export async function recordVoice(path: string, recording: VoiceRecording): Prom
   }
 }
 
-/** Lends the microphone to `use`. Fails as soon as the microphone goes away. */
+/** Opens the microphone for as long as `use` runs. Fails as soon as its track ends. */
 async function withMicrophone(
   released: Promise<void>,
   use: (track: MediaStreamAudioTrack) => Promise<void>,

@@ -1,4 +1,6 @@
-/** How a picture moves while it is seen. */
+/**
+ * The animation of a layer: interpolates position, scale, rotation and opacity between key frames.
+ */
 
 import type { AssetTransform } from '#proto/gen/engine/basics_pb.js'
 import { AnimationTiming, type SubAssetAnimationKeyFrame } from '#proto/gen/engine/overlays_pb.js'
@@ -43,6 +45,6 @@ function motionOf(transform: AssetTransform | undefined): Motion {
   }
 }
 
-/** Slow at both ends. */
+/** Easing: slow at both ends (ease in and out). */
 const softly = (share: number) =>
   share < 0.5 ? 2 * share ** 2 : 1 - 2 * (1 - Math.min(1, share)) ** 2

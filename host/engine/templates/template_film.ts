@@ -14,7 +14,7 @@ import {
 import type { AnimatedSubAsset } from '#proto/gen/engine/overlays_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** So many seconds ahead a film in a slot is opened. */
+/** Prefetch: so many seconds ahead a film in a slot is opened. */
 const ahead = 1.5
 
 export async function templateFilm(saved: VideoProjectWrapper): Promise<Film> {
@@ -39,7 +39,7 @@ export async function templateFilm(saved: VideoProjectWrapper): Promise<Film> {
         .map((placed) => pictureLayer(placed, seconds - startOf(placed)))
       const video = videos.find((clip) => !isOver(clip, seconds))
       const layer = video && clipLayer(video, seconds, size)
-      // A video that can be seen through lies over the user's pictures, any other below them.
+      // A template video with an alpha channel lies over the user's pictures, any other below them.
       const steps = layer?.hasMask ? [...seen, layer] : [...(layer ? [layer] : []), ...seen]
       return { ...size, steps }
     },
@@ -59,7 +59,7 @@ interface PlacedPicture {
   readonly place: TemplateLayer
 }
 
-/** In the order in which the template lays them over one another. */
+/** In z-order, the lowest layer first. */
 function placePictures(
   pictures: readonly AnimatedSubAsset[],
   { layers }: TemplateLayers,

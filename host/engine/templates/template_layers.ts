@@ -1,6 +1,6 @@
 /**
- * Where the pictures of a template lie in its frame, and when they are seen. Each template brings
- * this in a file of its own, "layers.json", which only the engine reads.
+ * The layout of a template: where its layers lie in the frame, and when they are visible. Each
+ * template brings it in a file of its own, "layers.json", which only the engine reads.
  */
 
 import type { Size } from '#host/engine/media/canvas.ts'
@@ -9,13 +9,16 @@ import { files } from '#platform/files.ts'
 /** All times are seconds, all lengths pixels of the frame. */
 export interface TemplateLayers extends Size {
   readonly duration: number
-  /** The lowest first. */
+  /** In z-order, the lowest first. */
   readonly layers: readonly TemplateLayer[]
 }
 
 export interface TemplateLayer extends Size {
   readonly refId: string
-  /** Its upper left corner, before it is turned about its centre by so many degrees. */
+  /**
+   * The upper left corner before rotation; the layer is rotated about its centre by so many
+   * degrees.
+   */
   readonly x: number
   readonly y: number
   readonly turn?: number

@@ -1,18 +1,21 @@
-/** Which stretches of a clip fill the time that its slot asks for. All times are seconds. */
+/** Loops a clip until it fills the duration that its slot asks for. All times are seconds. */
 
 export interface Pass {
   readonly from: number
   readonly to: number
-  /** When it begins in the new film. */
+  /** The timestamp at which it begins in the new film. */
   readonly at: number
 }
 
-/** So little at the end is bridged by the last picture: a flash of the first one would be seen. */
+/**
+ * A remainder so short is bridged by holding the last frame: a flash of the first one would be
+ * seen.
+ */
 const bridged = 0.1
 
 /**
- * A clip that ends too early begins again where its stretch began, as it does on the crop page.
- * Without a length asked for, the rest of the clip is taken.
+ * A clip that ends too early loops from its in point, as it does on the crop page. Without a
+ * duration asked for, the rest of the clip is taken.
  */
 export function clipPasses(clip: number, start: number, asked: number) {
   const first = start > 0 && start < clip - bridged ? start : 0

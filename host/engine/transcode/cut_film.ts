@@ -1,4 +1,4 @@
-/** Makes the film of a slot from a stretch of another film, with its sound. */
+/** Transcodes a stretch of a video to the size and duration of its slot, with its sound. */
 
 import {
   AudioSampleSink,
@@ -25,8 +25,8 @@ export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
     ])
     const size = evenSize(slotSize(item, { width, height }))
     const { length, passes } = clipPasses(end, item.timeStamp, item.reqDuration)
-    // Phones keep most films lying, with a note to turn them. So does the new film: to turn every
-    // picture would take longer than all the rest.
+    // Phones store most videos in landscape, with a rotation tag. The new one gets the same tag:
+    // rotating every frame would take longer than all the rest.
     const turn = (await pictures.getFlip()) ? 0 : await pictures.getRotation()
     const slot = lyingSize(size, turn)
     const fitted = pictureFitter(slot, lyingCrop(item, turn))
@@ -57,16 +57,20 @@ export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
     return { ...size, length }
   })
 
-/** So many pictures a second are enough for every screen that shows the film. */
+/** The highest frame rate that is kept; faster videos lose frames. */
 const mostPictures = 30
-/** How much earlier than its turn a picture may come: cameras do not keep time exactly. */
+/**
+ * Tolerance for jitter in the cameras' timestamps: a frame may come so much earlier than its turn.
+ */
 const early = 1 / 90
-/** Pictures that the decoder has ready: it must not wait while others are handed to the encoders. */
+/**
+ * Frames that are decoded ahead: the decoder must not wait for the back pressure of the encoders.
+ */
 const mostAhead = 8
-/** The encoder fills up the last packet of sound, which must not outlast the pictures. */
+/** The encoder pads the last packet of sound, which must not outlast the video. Seconds. */
 const soundPacket = 0.022
 
-/** The pictures that are kept, each at its own time in the new film, and open until the next. */
+/** The frames that are kept, each with its timestamp in the new film, and open until the next. */
 async function* picturesOf(track: InputVideoTrack, passes: readonly Pass[]) {
   const sink = new VideoSampleSink(track)
   let turn = Number.NEGATIVE_INFINITY
@@ -90,7 +94,7 @@ async function* picturesOf(track: InputVideoTrack, passes: readonly Pass[]) {
   }
 }
 
-/** The sound of exactly these stretches, open until the next piece. */
+/** The sound of exactly these stretches, to the sample; each piece is open until the next. */
 async function* soundOf(track: InputAudioTrack, passes: readonly Pass[], length: number) {
   const sink = new AudioSampleSink(track)
   for (const { from, at, ...pass } of passes) {

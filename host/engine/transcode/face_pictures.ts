@@ -1,6 +1,6 @@
 /**
- * Sets the user's photo into the pictures of a template, one for each of its slots. Nothing here
- * finds a face: the middle of the photo goes into an oval in the middle of each picture.
+ * Composes the user's photo into the pictures of a template, one for each of its slots. There is no
+ * face detection: the middle of the photo goes into an oval in the middle of each picture.
  */
 
 import type { VideoSample } from 'mediabunny'

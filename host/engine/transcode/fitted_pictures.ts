@@ -1,11 +1,11 @@
-/** Makes the pictures of a film ready for the encoder of its slot. */
+/** Crops and scales video frames to their slot, ready for the encoder. */
 
 import type { VideoSample } from 'mediabunny'
 import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
 import { type Crop, evenPart, placeInSlot } from '#host/engine/transcode/slot_crop.ts'
 import { drawInSlot, uprightSize } from '#host/engine/transcode/slot_picture.ts'
 
-/** Gives a function that makes a frame of what the slot shows of a picture. */
+/** Gives a function that crops a frame to what the slot shows of it. */
 export function pictureFitter(slot: Size, crop: Crop) {
   const context = canvasFor(slot, { alpha: false })
 
@@ -13,7 +13,8 @@ export function pictureFitter(slot: Size, crop: Crop) {
     const size = uprightSize(picture)
     const { source, target } = placeInSlot(size, slot, crop)
     if (target.width === slot.width && target.height === slot.height && isPlain(picture)) {
-      // The encoder brings the part to the size of the slot, faster than anything else here could.
+      // Zero-copy crop: the encoder scales the visible rectangle to the size of the slot, faster
+      // than a canvas could.
       const whole = picture.toVideoFrame()
       const part = new VideoFrame(whole, { visibleRect: evenPart(source, size) })
       whole.close()
@@ -25,7 +26,7 @@ export function pictureFitter(slot: Size, crop: Crop) {
   }
 }
 
-/** Whether the picture can be cut as the decoder gave it. */
+/** Whether the frame can be cropped as the decoder gave it. */
 function isPlain(picture: VideoSample): boolean {
   const { left, top, width, height } = picture.visibleRect
   return (

@@ -1,4 +1,4 @@
-/** Writes a film to the phone: H.264 and its sound in an MP4 file. */
+/** Muxes a video into an MP4 file: H.264 with AAC or Opus. */
 
 import {
   type AudioSampleSource,
@@ -13,11 +13,11 @@ import { type PictureEncoder, pictureEncoder } from '#host/engine/transcode/pict
 import { newSoundTrack, type SoundCodec } from '#host/engine/transcode/sound_track.ts'
 
 interface Film extends Size {
-  /** The degrees by which players turn the pictures clockwise. */
+  /** The rotation tag: degrees by which players turn the frames clockwise. */
   readonly turn: Rotation
   /** Seconds. */
   readonly length: number
-  /** A PNG that stands for the film in lists. */
+  /** The cover art, a PNG that stands for the film in lists. */
   readonly cover?: Uint8Array | undefined
   addPictures(encoder: PictureEncoder): Promise<void>
   /** Null for a silent film. */

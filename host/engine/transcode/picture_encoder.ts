@@ -1,18 +1,21 @@
-/** Encodes the pictures of a film, of whatever size they come, to H.264 of one size. */
+/** Encodes frames of any size to H.264 of one size, on several encoders in parallel. */
 
 import { EncodedPacket, type EncodedVideoPacketSource } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
 
 export interface PictureEncoder {
-  /** Takes over the picture, which is shown until the next one. Waits while many are on their way. */
+  /**
+   * Takes ownership of the frame, which is shown until the next one. Back pressure: resolves once
+   * the queue is short enough.
+   */
   add(picture: VideoFrame): Promise<void>
-  /** Writes what is left. The last picture is shown until `end`, in seconds. */
+  /** Flushes the encoders. The last frame is shown until `end`, in seconds. */
   finish(end: number): Promise<void>
-  /** Frees the encoders, whatever they still have to do. */
+  /** Frees the encoders, whatever is still in their queues. */
   close(): void
 }
 
-/** A picture on its way: without a chunk it is still to be encoded. */
+/** A frame in the queue: without a chunk it is still to be encoded. */
 interface Picture {
   readonly timestamp: number
   readonly bytes: number
@@ -21,8 +24,8 @@ interface Picture {
 }
 
 /**
- * A single encoder scales and encodes on one core only, slower than the pictures are decoded.
- * Several by turns keep up: each takes a stretch of pictures that begins with a key frame.
+ * A single encoder scales and encodes on one core only, slower than the frames are decoded. Several
+ * keep up in turns: each encodes a whole GOP, which begins with a key frame.
  */
 export const encoderCount = 3
 export const stretch = 15
@@ -62,7 +65,7 @@ export function pictureEncoder(track: EncodedVideoPacketSource, size: Size): Pic
     wake()
   }
 
-  /** Hands on in order what is encoded and of which it is known how long it is shown. */
+  /** Reorders the packets by presentation time, and writes those whose duration is known. */
   function write(end?: number) {
     for (;;) {
       const [picture, next] = pictures
@@ -105,13 +108,13 @@ export function pictureEncoder(track: EncodedVideoPacketSource, size: Size): Pic
     },
 
     close() {
-      fail(new Error('nobody wants the film any more')) // for whoever still waits
+      fail(new Error('nobody wants the film any more')) // rejects pending calls
       for (const encoder of encoders) if (encoder.state !== 'closed') encoder.close()
     },
   }
 }
 
-/** Decoders give pictures that need one and a half bytes for a pixel; drawn ones need four. */
+/** Decoded frames are YUV 4:2:0, with 1.5 bytes per pixel; drawn ones are RGBA, with four. */
 function bytesOf({ format, codedWidth, codedHeight }: VideoFrame): number {
   const isDecoded = format === 'I420' || format === 'NV12'
   return codedWidth * codedHeight * (isDecoded ? 1.5 : 4)

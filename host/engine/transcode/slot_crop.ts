@@ -1,4 +1,7 @@
-/** Which part of a photo or film its slot shows, and where. Sizes are pixels of the upright picture. */
+/**
+ * The geometry of a slot: which part of a photo or video it shows, and where. Sizes are pixels of
+ * the upright picture.
+ */
 
 import type { Size } from '#host/engine/media/canvas.ts'
 
@@ -11,15 +14,15 @@ export interface Rectangle extends Size {
 export interface Crop {
   readonly positionX: number
   readonly positionY: number
-  /** 0 where nobody has chosen: the picture then covers the slot from its centre. */
+  /** 0 where nobody has chosen: the picture then covers the slot, centred. */
   readonly scaleX: number
   readonly scaleY: number
 }
 
 export interface Placement {
-  /** The part of the picture that is seen. */
+  /** The visible part of the picture. */
   readonly source: Rectangle
-  /** What it fills of the slot, in whole pixels. */
+  /** The part of the slot that it fills, in whole pixels. */
   readonly target: Rectangle
 }
 
@@ -41,16 +44,19 @@ function placeSide(picture: number, slot: number, position: number, scale: numbe
   const spanned = slot / scale
   const free = picture - spanned
   const wanted = free / 2 - ((position - 50) / 100) * spanned
-  // A position beyond the edge counts as the edge, as the crop page shows it.
+  // A position beyond the edge is clamped, as the crop page shows it.
   const start = Math.min(Math.max(wanted, Math.min(0, free)), Math.max(0, free))
   const from = Math.max(0, start)
   const to = Math.min(picture, start + spanned)
-  // Rather stretched by less than a pixel than with a dark line beside it.
+  // Rounded outwards: a stretch by less than a pixel is better than a dark line at the edge.
   const at = Math.floor((from - start) * scale + 0.001)
   return { from, seen: to - from, at, filled: Math.ceil((to - start) * scale - 0.001) - at }
 }
 
-/** The size that the slot asks for. A side that is left open follows the picture. */
+/**
+ * The size that the slot asks for. A side that is left open follows the aspect ratio of the
+ * picture.
+ */
 export function slotSize(asked: { reqWidth: number; reqHeight: number }, picture: Size): Size {
   const { reqWidth: width, reqHeight: height } = asked
   const shape = picture.width / picture.height
@@ -58,12 +64,12 @@ export function slotSize(asked: { reqWidth: number; reqHeight: number }, picture
   return height > 0 ? { width: Math.round(height * shape), height } : picture
 }
 
-/** The slot for a picture that is turned clockwise by so many degrees when it is shown. */
+/** The size of the slot before rotation, for a picture with a rotation tag. */
 export function lyingSize({ width, height }: Size, turn: number): Size {
   return turn % 180 ? { width: height, height: width } : { width, height }
 }
 
-/** The same part of such a picture, for whoever has it as it lies. */
+/** The crop before rotation, in the coordinates of the stored frame. */
 export function lyingCrop(crop: Crop, turn: number): Crop {
   const { positionX: x, positionY: y, scaleX, scaleY } = crop
   switch (turn) {
@@ -78,12 +84,12 @@ export function lyingCrop(crop: Crop, turn: number): Crop {
   }
 }
 
-/** Films have even sides. */
+/** H.264 with 4:2:0 chroma subsampling needs even sides. */
 export function evenSize({ width, height }: Size): Size {
   return { width: even(width), height: even(height) }
 }
 
-/** The part of a film's picture that can be cut out without touching its colours. */
+/** Aligned to the chroma samples, of which there is one for two by two pixels. */
 export function evenPart(part: Rectangle, picture: Size): Rectangle {
   const [x, y] = [nearestEven(part.x), nearestEven(part.y)]
   const right = Math.min(nearestEven(part.x + part.width), even(picture.width))

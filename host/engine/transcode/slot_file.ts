@@ -1,4 +1,4 @@
-/** What is asked of each maker of files for slots, and what it tells of the file. */
+/** The interface of all functions that make the file of a slot. */
 
 import type { Size } from '#host/engine/media/canvas.ts'
 import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'
@@ -6,9 +6,9 @@ import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'
 export type MakeSlotFile = (item: TransCodeCropInfo, work: Work) => Promise<SlotFile>
 
 export interface Work {
-  /** Ends the work: nothing of the file stays behind then. */
+  /** Cancels the work; the partial file is deleted. */
   readonly signal: AbortSignal
-  /** Is told the share that is done, from 0 to 1. */
+  /** The progress, from 0 to 1. */
   progress(share: number): void
 }
 

@@ -1,4 +1,4 @@
-/** Draws what slots show of single pictures. */
+/** Draws single frames into slots. */
 
 import { type VideoSample, VideoSampleSink } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
@@ -6,7 +6,7 @@ import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
 import { isPhoto, readPhoto } from '#host/engine/media/photo_file.ts'
 import { type Crop, placeInSlot, type Rectangle } from '#host/engine/transcode/slot_crop.ts'
 
-/** The photo, or the film's picture at that time. Whoever asks closes it. */
+/** The photo, or the video frame at that time. The caller closes it. */
 export async function pictureAt(path: string, seconds: number): Promise<VideoSample> {
   if (await isPhoto(path)) return readPhoto(path)
   return readFilm(path, async (film) => {

@@ -1,8 +1,10 @@
-/** The sound of new films. */
+/** The audio track of new films. */
 
 import { AudioSampleSource, canEncodeAudio, Quality } from 'mediabunny'
 
-/** All players know AAC. Opus is written much faster, for films that the app keeps to itself. */
+/**
+ * Every player decodes AAC. Opus is encoded much faster, for files that the app keeps to itself.
+ */
 export type SoundCodec = 'aac' | 'opus'
 
 let canEncodeAac: Promise<void> | null = null
@@ -26,7 +28,7 @@ export async function newSoundTrack(
   })
 }
 
-/** Not every browser has an encoder of its own. */
+/** Not every browser has an AAC encoder of its own; this one is compiled to WebAssembly. */
 async function bringAacEncoder(): Promise<void> {
   if (await canEncodeAudio('aac')) return
   const { registerAacEncoder } = await import('@mediabunny/aac-encoder')

@@ -1,4 +1,4 @@
-/** Makes files of the size and length that the app asks for from picked media. */
+/** The transcoder: makes files of the size and duration that the app asks for from picked media. */
 
 import { clone, type MessageInitShape } from '@bufbuild/protobuf'
 import { isPhoto } from '#host/engine/media/photo_file.ts'

@@ -1,4 +1,4 @@
-/** Copies a photo or film that is wanted whole and in its own size: nothing is encoded anew. */
+/** Copies a photo or video that is wanted unchanged, without transcoding it. */
 
 import { EncodedPacketSink } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
@@ -11,7 +11,7 @@ import type { SlotFile, Work } from '#host/engine/transcode/slot_file.ts'
 import { files } from '#platform/files.ts'
 import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'
 
-/** Null where the file must be made: another size, part or format is asked for. */
+/** Null where it must be transcoded: another size, part or format is asked for. */
 export async function copyWhole(item: TransCodeCropInfo, work: Work): Promise<SlotFile | null> {
   const { path, targetPath } = item
   if (!isWhole(item)) return null
@@ -19,7 +19,7 @@ export async function copyWhole(item: TransCodeCropInfo, work: Work): Promise<Sl
   if (photo === '' || !targetPath.toLowerCase().endsWith(photo ?? '.mp4')) return null
   const size = await uprightSize(path)
   if (!isSameSize(slotSize(item, size), size)) return null
-  // What is damaged is told now, and not by a black picture later.
+  // A damaged file fails now, and does not become a black picture later.
   if (photo) (await readSmallBitmap(path, { width: 1, height: 1 })).close()
   const length = photo ? item.reqDuration : await checkedLength(path)
 
@@ -46,7 +46,7 @@ const isWhole = (item: TransCodeCropInfo) =>
 const isSameSize = (one: Size, other: Size) =>
   one.width === other.width && one.height === other.height
 
-/** Seconds. Throws where the film ends before its last picture, as after a broken download. */
+/** The duration in seconds. Throws for a truncated file, as after a broken download. */
 function checkedLength(path: string): Promise<number> {
   return readFilm(path, async (film) => {
     const track = await pictureTrack(film)

@@ -1,7 +1,7 @@
 /**
- * The half of the media engine that draws projects, in a worker of its own: what plays does not wait
- * for thumbnails. It has a road to the page, for the app's calls, one to the page's canvases and one
- * to the device, for the files.
+ * The worker that draws projects, separate from the other so that playback does not wait for
+ * thumbnails. The page sends it the app's calls and, through a message port, its canvases; files
+ * come from the device over a WebSocket of its own.
  */
 
 import { editorService } from '#host/engine/compositor/editor_service.ts'

@@ -1,4 +1,4 @@
-/** The road to a worker of the engine, which is started with the first message. */
+/** The link to a worker of the engine, which is started lazily, with the first message. */
 
 import { FramedLink } from '#platform/framed_link.ts'
 import type { HostLink } from '#platform/host_link.ts'
@@ -11,12 +11,13 @@ export function lateWorker(create: () => Worker): HostLink {
     const started = create()
     started.onmessage = ({ data }) => link.receive(data)
     started.onerror = (event) => {
-      // One call that went wrong ends no others; without a message the code itself did not come.
+      // An error event with a message is an uncaught exception of one call, which ends no others;
+      // without a message the worker's script did not load.
       if (event.message) return
       console.error('A worker of the media engine cannot be loaded.')
       started.terminate()
       worker = null
-      link.disconnect() // outstanding calls fail; the next one starts a new worker
+      link.disconnect() // pending calls fail; the next one starts a new worker
     }
     link.connect((frame) => started.postMessage(frame, [frame.buffer]))
     worker = started

@@ -1,6 +1,6 @@
 /**
- * The half of the media engine that decodes and encodes single files. It has a road to the page, for
- * the app's calls, and one of its own to the device, for the files.
+ * The worker that decodes and encodes single files. The page sends it the app's calls; files come
+ * from the device over a WebSocket of its own.
  */
 
 import { imageServices } from '#host/engine/media/image_services.ts'

@@ -1,4 +1,4 @@
-/** Films whose frames tell their time by a colour, and a look at pictures of them. */
+/** Test videos whose frames tell their time by a colour, and a look at pictures of them. */
 
 import {
   type ColourName,
@@ -10,8 +10,8 @@ import {
 const names = Object.keys(colours) as ColourName[]
 
 /**
- * A film held upright, 160 × 320, as phones store them: lying and with a note to turn it. On the
- * left it is white, on the right it has the colour of the second, from `first` on.
+ * A video held upright, 160 × 320, as phones store it: in landscape, with a rotation of 90 degrees.
+ * On the left it is white, on the right it has the colour of the second, from `first` on.
  */
 export function colourFilm(seconds: number, first: ColourName = 'red'): Promise<Uint8Array> {
   return paintFilm({

@@ -83,7 +83,7 @@ export async function paintFilm(film: PaintedFilm): Promise<Uint8Array> {
   return new Uint8Array(target.buffer ?? [])
 }
 
-/** The same film as if it were of a codec that nobody knows. */
+/** The same video with the tag of an unknown codec. */
 export function withoutCodec(film: Uint8Array): Uint8Array {
   const changed = film.slice()
   for (let at = 0; at < film.length; at++) {
