@@ -6,8 +6,8 @@
 
 import { compositorServices } from '#host/engine/engine_channels.ts'
 import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
-import { serveLate } from '#host/engine/serve_late.ts'
-import { lateWorker } from '#host/engine/worker/late_worker.ts'
+import { serveLate } from '#host/engine/serve_lazily.ts'
+import { lateWorker } from '#host/engine/worker/lazy_worker.ts'
 import { audioPlayerChannel } from '#platform/audio_player.ts'
 import { framePlayerChannel } from '#platform/frame_player.ts'
 import type { HostLink } from '#platform/host_link.ts'

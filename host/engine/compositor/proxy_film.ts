@@ -5,9 +5,9 @@ import { coversBox } from '#host/engine/compositor/scene_at.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
-import { pictureFitter } from '#host/engine/transcode/fitted_pictures.ts'
+import { pictureFitter } from '#host/engine/transcode/crop_frame.ts'
+import { encoderSettings } from '#host/engine/transcode/h264_encoder.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
-import { encoderSettings } from '#host/engine/transcode/picture_encoder.ts'
 import { evenSize, lyingSize } from '#host/engine/transcode/slot_crop.ts'
 
 /** Seconds from one key frame to the next for which a film is quick enough. */

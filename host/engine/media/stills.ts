@@ -1,11 +1,11 @@
 /** Thumbnails of videos and photos, scaled to the size at which they are shown. */
 
 import { EncodedPacketSink, type Input, VideoSampleSink } from 'mediabunny'
+import { type Order, OrderQueue } from '#host/engine/media/batch_queue.ts'
 import { ByteCache } from '#host/engine/media/byte_cache.ts'
 import { encodeStill, type StillSize } from '#host/engine/media/encode_still.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
-import { type Order, OrderQueue } from '#host/engine/media/order_queue.ts'
 import { isPhoto, readSmallBitmap } from '#host/engine/media/photo_file.ts'
 
 export interface StillRequest extends StillSize {

@@ -1,10 +1,10 @@
 /** Plays a video: its sound in the page, its frames on a texture that the app shows. */
 
 import { type BufferingReports, reportBuffering } from '#host/engine/players/buffering.ts'
-import { type Beginning, FilmPicture } from '#host/engine/players/film_picture.ts'
-import { keepLiveClipsInTime } from '#host/engine/players/live_clip.ts'
+import { keepLiveClipsInTime } from '#host/engine/players/live_sync.ts'
 import { milliseconds } from '#host/engine/players/milliseconds.ts'
 import { playableAddress } from '#host/engine/players/playable_address.ts'
+import { type Beginning, FilmPicture } from '#host/engine/players/video_frames.ts'
 
 export interface FilmInfo {
   /** In milliseconds; 0 for a live stream. */

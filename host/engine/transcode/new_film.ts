@@ -9,7 +9,7 @@ import {
 } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { newFile } from '#host/engine/media/new_file.ts'
-import { type PictureEncoder, pictureEncoder } from '#host/engine/transcode/picture_encoder.ts'
+import { type PictureEncoder, pictureEncoder } from '#host/engine/transcode/h264_encoder.ts'
 import { newSoundTrack, type SoundCodec } from '#host/engine/transcode/sound_track.ts'
 
 interface Film extends Size {

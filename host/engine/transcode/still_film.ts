@@ -1,6 +1,6 @@
 /** Makes the film of a slot from a photo, which stands still in it. */
 
-import { pictureFitter } from '#host/engine/transcode/fitted_pictures.ts'
+import { pictureFitter } from '#host/engine/transcode/crop_frame.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
 import { evenSize, slotSize } from '#host/engine/transcode/slot_crop.ts'
 import type { MakeSlotFile } from '#host/engine/transcode/slot_file.ts'

@@ -3,7 +3,7 @@
 import { EncodedPacketSink } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
-import { encoderCount, encoderSettings, stretch } from '#host/engine/transcode/picture_encoder.ts'
+import { encoderCount, encoderSettings, stretch } from '#host/engine/transcode/h264_encoder.ts'
 
 /** As many encoders take turns as in the engine. */
 export function decodeAndEncode(path: string, size: Size): Promise<void> {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clipPasses } from '#host/engine/transcode/clip_passes.ts'
+import { clipPasses } from '#host/engine/transcode/loop_clip.ts'
 
 test.each([
   ['the stretch that was chosen', [10, 2, 3], 3, '2–5'],

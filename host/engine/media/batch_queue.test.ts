@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { type Order, OrderQueue } from '#host/engine/media/order_queue.ts'
+import { type Order, OrderQueue } from '#host/engine/media/batch_queue.ts'
 
 let done: string[][]
 let queue: OrderQueue<string, string>
