@@ -6,8 +6,8 @@
 
 import { compositorServices } from '#host/engine/engine_channels.ts'
 import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
-import { serveLate } from '#host/engine/serve_lazily.ts'
-import { lateWorker } from '#host/engine/worker/lazy_worker.ts'
+import { serveLazily } from '#host/engine/serve_lazily.ts'
+import { lazyWorker } from '#host/engine/worker/lazy_worker.ts'
 import { audioPlayerChannel } from '#platform/audio_player.ts'
 import { framePlayerChannel } from '#platform/frame_player.ts'
 import type { HostLink } from '#platform/host_link.ts'
@@ -21,27 +21,27 @@ import { recorderChannel } from '#platform/voice_recorder.ts'
 const mediaChannels = [videoThumbnailChannel, picturesChannel, renderLibraryChannel]
 
 export function serveEngine(link: HostLink): void {
-  serveLate(link, videoPlayerChannel, async () => {
+  serveLazily(link, videoPlayerChannel, async () => {
     const { serveVideoPlayers } = await import('#host/engine/players/video_players.ts')
     return serveVideoPlayers
   })
-  serveLate(link, framePlayerChannel, async () => {
+  serveLazily(link, framePlayerChannel, async () => {
     const { serveFramePlayers } = await import('#host/engine/players/frame_players.ts')
     return serveFramePlayers
   })
-  serveLate(link, audioPlayerChannel, async () => {
+  serveLazily(link, audioPlayerChannel, async () => {
     const { serveAudioPlayers } = await import('#host/engine/sound/audio_players.ts')
     return serveAudioPlayers
   })
-  serveLate(link, recorderChannel, async () => {
+  serveLazily(link, recorderChannel, async () => {
     const { serveRecorders } = await import('#host/engine/sound/recorders.ts')
     return serveRecorders
   })
 
-  const media = lateWorker(
+  const media = lazyWorker(
     () => new Worker(new URL('./worker/main.ts', import.meta.url), { type: 'module' }),
   )
-  const compositor = lateWorker(startCompositor)
+  const compositor = lazyWorker(startCompositor)
   for (const channel of mediaChannels) {
     link.setHandler(channel, (message) => media.send(channel, message))
   }

@@ -3,7 +3,7 @@
 import type { HostLink, MessageHandler } from '#platform/host_link.ts'
 
 /** `load` imports the code, and gives the function that sets the channel's real handler. */
-export function serveLate(
+export function serveLazily(
   link: HostLink,
   channel: string,
   load: () => Promise<(link: HostLink) => void>,

@@ -6,7 +6,7 @@ import {
   type VideoSample,
   VideoSampleSink,
 } from 'mediabunny'
-import { type LentFilm, lendFilm, pictureTrack } from '#host/engine/media/film_file.ts'
+import { type OpenFilmHandle, openFilmFile, pictureTrack } from '#host/engine/media/film_file.ts'
 
 /** For a way of so many seconds nobody looks for a shorter one. */
 const shortWay = 0.5
@@ -19,7 +19,7 @@ const toleranceAfter = ({ duration }: VideoSample) =>
   Math.max(0.001, Math.min(tolerance, duration / 2))
 
 export class FilmPictures {
-  private readonly file: Promise<LentFilm>
+  private readonly file: Promise<OpenFilmHandle>
   private readonly track: Promise<InputVideoTrack>
   private running: AsyncGenerator<VideoSample, void> | null = null
   private current: VideoSample | null = null
@@ -28,7 +28,7 @@ export class FilmPictures {
 
   /** The film stays open until `close`. What cannot be read fails with the first picture. */
   constructor(path: string) {
-    this.file = lendFilm(path)
+    this.file = openFilmFile(path)
     this.track = this.file.then(({ film }) => pictureTrack(film))
     this.track.catch(() => {}) // told with the first picture
   }
@@ -61,7 +61,7 @@ export class FilmPictures {
   close(): void {
     this.isClosed = true
     this.stop()
-    this.file.then((file) => file.giveBack()).catch(() => {}) // it was never opened
+    this.file.then((file) => file.release()).catch(() => {}) // it was never opened
   }
 
   /** Whether the running decoder gets there before another one that begins at a later key frame. */

@@ -5,10 +5,10 @@ import { coversBox } from '#host/engine/compositor/scene_at.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
-import { pictureFitter } from '#host/engine/transcode/crop_frame.ts'
+import { frameCropper } from '#host/engine/transcode/crop_frame.ts'
 import { encoderSettings } from '#host/engine/transcode/h264_encoder.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
-import { evenSize, lyingSize } from '#host/engine/transcode/slot_crop.ts'
+import { evenSize, storedSize } from '#host/engine/transcode/slot_crop.ts'
 
 /** Seconds from one key frame to the next for which a film is quick enough. */
 const longestGroup = 0.7
@@ -53,11 +53,11 @@ export function writeProxy(
     // Like transcoded films, it lies as the camera has stored it, with the same note to turn it.
     const turn = (await track.getFlip()) ? 0 : await track.getRotation()
     const whole = { width: await track.getDisplayWidth(), height: await track.getDisplayHeight() }
-    const size = proxySize(lyingSize(whole, turn))
+    const size = proxySize(storedSize(whole, turn))
     const bytes = ((encoderSettings(size).bitrate ?? 0) / 8) * length
     if (!(await hasRoom(bytes))) return false
 
-    const fitted = pictureFitter(size, coversBox)
+    const fitted = frameCropper(size, coversBox)
     await writeFilm(proxy, signal, {
       ...size,
       turn,

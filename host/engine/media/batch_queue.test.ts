@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { type Order, OrderQueue } from '#host/engine/media/batch_queue.ts'
+import { BatchQueue, type Job } from '#host/engine/media/batch_queue.ts'
 
 let done: string[][]
-let queue: OrderQueue<string, string>
+let queue: BatchQueue<string, string>
 
 /** Each group takes 300 ms. */
-async function carryOut(orders: readonly Order<string, string>[]) {
+async function runBatch(jobs: readonly Job<string, string>[]) {
   await new Promise((resolve) => setTimeout(resolve, 300))
-  done.push(orders.map(({ request }) => request))
-  for (const { request, resolve } of orders) {
+  done.push(jobs.map(({ request }) => request))
+  for (const { request, resolve } of jobs) {
     if (request === 'broken') throw new Error('it is broken')
     resolve(`${request} done`)
   }
@@ -17,7 +17,7 @@ async function carryOut(orders: readonly Order<string, string>[]) {
 beforeEach(() => {
   vi.useFakeTimers()
   done = []
-  queue = new OrderQueue(1, carryOut)
+  queue = new BatchQueue(1, runBatch)
 })
 
 afterEach(() => {
@@ -25,9 +25,9 @@ afterEach(() => {
 })
 
 test('the newest lot comes first, and what belongs together in one go', async () => {
-  const old = ['a1', 'b1', 'a2', 'c1'].map((name) => queue.order(name.slice(0, 1), name))
+  const old = ['a1', 'b1', 'a2', 'c1'].map((name) => queue.add(name.slice(0, 1), name))
   await vi.advanceTimersByTimeAsync(200)
-  const fresh = ['x1', 'y1', 'x2', 'c2'].map((name) => queue.order(name.slice(0, 1), name))
+  const fresh = ['x1', 'y1', 'x2', 'c2'].map((name) => queue.add(name.slice(0, 1), name))
   await vi.runAllTimersAsync()
   expect(done).toEqual([['b1'], ['y1'], ['x1', 'x2'], ['c1', 'c2'], ['a1', 'a2']])
   expect(await Promise.all([...old, ...fresh])).toContain('c2 done')
@@ -35,8 +35,8 @@ test('the newest lot comes first, and what belongs together in one go', async ()
 
 test('what is given up is answered at once and not begun', async () => {
   const job = new AbortController()
-  const first = queue.order('a', 'a')
-  const second = queue.order('b', 'b', job.signal)
+  const first = queue.add('a', 'a')
+  const second = queue.add('b', 'b', job.signal)
   await vi.advanceTimersByTimeAsync(100)
   job.abort(new Error('given up'))
   await expect(second).rejects.toThrow('given up')
@@ -47,13 +47,13 @@ test('what is given up is answered at once and not begun', async () => {
 })
 
 test('a failure is told to its own group only', async () => {
-  const orders = Promise.allSettled(
+  const jobs = Promise.allSettled(
     ['a1', 'a broken', 'a3', 'b'].map((name) =>
-      queue.order(name.slice(0, 1), name.replace('a b', 'b')),
+      queue.add(name.slice(0, 1), name.replace('a b', 'b')),
     ),
   )
   await vi.runAllTimersAsync()
-  expect((await orders).map(({ status }) => status)).toEqual([
+  expect((await jobs).map(({ status }) => status)).toEqual([
     'fulfilled',
     'rejected',
     'rejected',

@@ -4,80 +4,80 @@
  * about as late as one another it is first in, first out.
  */
 
-export interface Order<Request, Result> {
+export interface Job<Request, Result> {
   readonly request: Request
   resolve(result: Result | Promise<Result>): void
 }
 
-interface Waiting<Request, Result> extends Order<Request, Result> {
+interface Waiting<Request, Result> extends Job<Request, Result> {
   readonly signal: AbortSignal | undefined
   reject(error: unknown): void
 }
 
 interface Group<Request, Result> {
-  readonly orderedAt: number
-  readonly orders: readonly Waiting<Request, Result>[]
+  readonly addedAt: number
+  readonly jobs: readonly Waiting<Request, Result>[]
 }
 
 /** Jobs within so many milliseconds count as simultaneous, like those of a new page. */
-const sameTime = 100
+const simultaneous = 100
 /**
  * Batching delay in milliseconds: jobs come one by one, so the rest of a group is about to arrive.
  */
-const arrival = 4
+const batchingDelay = 4
 
-export class OrderQueue<Request, Result> {
+export class BatchQueue<Request, Result> {
   /** By the names of the groups, the newest at the end. */
   private readonly waiting = new Map<string, Group<Request, Result>>()
   private busy = 0
 
   /** `runBatch` resolves its jobs; those that it leaves fail with what it throws. */
   constructor(
-    private readonly places: number,
-    private readonly carryOut: (orders: readonly Order<Request, Result>[]) => Promise<void>,
+    private readonly concurrency: number,
+    private readonly runBatch: (jobs: readonly Job<Request, Result>[]) => Promise<void>,
   ) {}
 
   /** Rejects as soon as `signal` aborts. */
-  order(group: string, request: Request, signal?: AbortSignal): Promise<Result> {
+  add(group: string, request: Request, signal?: AbortSignal): Promise<Result> {
     return new Promise((resolve, reject) => {
       signal?.throwIfAborted()
       signal?.addEventListener('abort', () => reject(signal.reason))
-      const { orders = [] } = this.waiting.get(group) ?? {}
-      const order = { request, signal, resolve, reject }
+      const { jobs = [] } = this.waiting.get(group) ?? {}
+      const job = { request, signal, resolve, reject }
       this.waiting.delete(group)
-      this.waiting.set(group, { orderedAt: performance.now(), orders: [...orders, order] })
-      setTimeout(() => this.fillPlaces(), arrival)
+      this.waiting.set(group, { addedAt: performance.now(), jobs: [...jobs, job] })
+      setTimeout(() => this.startJobs(), batchingDelay)
     })
   }
 
-  private fillPlaces(): void {
-    while (this.busy < this.places) {
-      const orders = this.takeGroup()?.filter(({ signal }) => !signal?.aborted)
-      if (!orders) return
-      if (orders.length > 0) void this.work(orders)
+  private startJobs(): void {
+    while (this.busy < this.concurrency) {
+      const jobs = this.takeGroup()?.filter(({ signal }) => !signal?.aborted)
+      if (!jobs) return
+      if (jobs.length > 0) void this.work(jobs)
     }
   }
 
   private takeGroup(): readonly Waiting<Request, Result>[] | null {
     const groups = [...this.waiting]
-    const newest = groups.at(-1)?.[1].orderedAt ?? 0
-    const next = groups.find(([, { orderedAt }]) => newest - orderedAt < sameTime)
+    const newest = groups.at(-1)?.[1].addedAt ?? 0
+    const next = groups.find(([, { addedAt }]) => newest - addedAt < simultaneous)
     if (!next) return null
-    const [name, { orders }] = next
+    const [name, { jobs }] = next
     this.waiting.delete(name)
-    return orders
+    return jobs
   }
 
-  private async work(orders: readonly Waiting<Request, Result>[]): Promise<void> {
+  private async work(jobs: readonly Waiting<Request, Result>[]): Promise<void> {
     this.busy += 1
-    let reason: unknown = new Error('the order was forgotten')
+    let reason: unknown = new Error('the job was forgotten')
     try {
-      await this.carryOut(orders)
+      await this.runBatch(jobs)
     } catch (error) {
       reason = error
     }
-    for (const { reject } of orders) reject(reason)
+    for (const { reject } of jobs) reject(reason)
     this.busy -= 1
-    this.fillPlaces()
+    this.startJobs()
   }
 }

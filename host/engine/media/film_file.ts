@@ -14,16 +14,16 @@ const open = new Map<string, OpenFilm>()
 const mostOpen = 8
 
 /** A reference to an open demuxer, which stays open until it is released. */
-export interface LentFilm {
+export interface OpenFilmHandle {
   readonly film: Input
-  giveBack(): void
+  release(): void
 }
 
 /**
  * For those who read a file over a longer time. The container format is told by the content: a file
  * that is no video and no sound fails with the first read.
  */
-export async function lendFilm(path: string): Promise<LentFilm> {
+export async function openFilmFile(path: string): Promise<OpenFilmHandle> {
   const key = `${path}:${await fileVersion(path)}`
   const film = open.get(key) ?? { input: newInput(path), readers: 0 }
   open.delete(key)
@@ -31,7 +31,7 @@ export async function lendFilm(path: string): Promise<LentFilm> {
   film.readers += 1
   return {
     film: film.input,
-    giveBack() {
+    release() {
       film.readers -= 1
       closeIdleFilms(mostOpen)
     },
@@ -43,11 +43,11 @@ export async function readFilm<Result>(
   path: string,
   read: (film: Input) => Promise<Result>,
 ): Promise<Result> {
-  const { film, giveBack } = await lendFilm(path)
+  const { film, release } = await openFilmFile(path)
   try {
     return await read(film)
   } finally {
-    giveBack()
+    release()
   }
 }
 
@@ -60,14 +60,14 @@ export async function pictureTrack(film: Input): Promise<InputVideoTrack> {
   }
   const config = await track.getDecoderConfig()
   if (config && !config.colorSpace?.matrix) {
-    const colorSpace = await assumedColours(track)
+    const colorSpace = await assumedColourSpace(track)
     track.getDecoderConfig = async () => ({ ...config, colorSpace })
   }
   return track
 }
 
 /** The colour space that browsers assume for untagged videos: BT.601 for SD, BT.709 for HD. */
-async function assumedColours(track: InputVideoTrack): Promise<VideoColorSpaceInit> {
+async function assumedColourSpace(track: InputVideoTrack): Promise<VideoColorSpaceInit> {
   const isSmall = (await track.getSquarePixelHeight()) < 720
   const name = isSmall ? 'smpte170m' : 'bt709'
   return { matrix: name, primaries: name, transfer: name, fullRange: false }

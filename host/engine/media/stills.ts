@@ -1,7 +1,7 @@
 /** Thumbnails of videos and photos, scaled to the size at which they are shown. */
 
 import { EncodedPacketSink, type Input, VideoSampleSink } from 'mediabunny'
-import { type Order, OrderQueue } from '#host/engine/media/batch_queue.ts'
+import { BatchQueue, type Job } from '#host/engine/media/batch_queue.ts'
 import { ByteCache } from '#host/engine/media/byte_cache.ts'
 import { encodeStill, type StillSize } from '#host/engine/media/encode_still.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
@@ -19,16 +19,16 @@ export interface StillRequest extends StillSize {
   readonly early?: number
 }
 
-type StillOrder = Order<StillRequest, Uint8Array>
+type StillJob = Job<StillRequest, Uint8Array>
 
 /** Epsilon for comparing timestamps, in seconds: a frame may begin so much later than asked. */
 const tolerance = 0.001
 
 const drawn = new ByteCache(32 * 1024 ** 2)
 /** Parallel, since a photo is decoded on one core only. */
-const photos = new OrderQueue<StillRequest, Uint8Array>(12, drawPhoto)
+const photos = new BatchQueue<StillRequest, Uint8Array>(12, drawPhoto)
 /** More video decoders in parallel are not faster. */
-const films = new OrderQueue<StillRequest, Uint8Array>(4, drawFrames)
+const films = new BatchQueue<StillRequest, Uint8Array>(4, drawFrames)
 
 /** An encoded picture. Rejects as soon as `signal` aborts. */
 export async function drawStill(request: StillRequest, signal?: AbortSignal): Promise<Uint8Array> {
@@ -39,7 +39,7 @@ export async function drawStill(request: StillRequest, signal?: AbortSignal): Pr
   if (known) return known
 
   const still = (await isPhoto(path))
-    ? await photos.order(file, request, signal)
+    ? await photos.add(file, request, signal)
     : await drawFrame(file, request, signal)
   drawn.set(key, still)
   return still
@@ -50,7 +50,7 @@ async function drawFrame(file: string, request: StillRequest, signal?: AbortSign
   const { path, seconds, early = 0 } = request
   const start = await readFilm(path, (film) => keyFrame(film, seconds))
   const chosen = seconds - start <= early ? start : seconds
-  return films.order(`${file}:${start}`, { ...request, seconds: chosen }, signal)
+  return films.add(`${file}:${start}`, { ...request, seconds: chosen }, signal)
 }
 
 async function keyFrame(film: Input, seconds: number): Promise<number> {
@@ -59,30 +59,30 @@ async function keyFrame(film: Input, seconds: number): Promise<number> {
   return packet?.timestamp ?? 0
 }
 
-async function drawPhoto(orders: readonly StillOrder[]): Promise<void> {
-  const { path = '' } = orders[0]?.request ?? {}
+async function drawPhoto(jobs: readonly StillJob[]): Promise<void> {
+  const { path = '' } = jobs[0]?.request ?? {}
   const box = {
-    width: Math.max(...orders.map(({ request }) => request.width)),
-    height: Math.max(...orders.map(({ request }) => request.height)),
+    width: Math.max(...jobs.map(({ request }) => request.width)),
+    height: Math.max(...jobs.map(({ request }) => request.height)),
   }
   const photo = await readSmallBitmap(path, box)
-  for (const { request, resolve } of orders) resolve(encodeStill(photo, request))
+  for (const { request, resolve } of jobs) resolve(encodeStill(photo, request))
   photo.close()
 }
 
-async function drawFrames(orders: readonly StillOrder[]): Promise<void> {
-  await readFilm(orders[0]?.request.path ?? '', (film) => drawFramesOf(film, orders))
+async function drawFrames(jobs: readonly StillJob[]): Promise<void> {
+  await readFilm(jobs[0]?.request.path ?? '', (film) => drawFramesOf(film, jobs))
 }
 
-async function drawFramesOf(film: Input, orders: readonly StillOrder[]): Promise<void> {
+async function drawFramesOf(film: Input, jobs: readonly StillJob[]): Promise<void> {
   const track = await pictureTrack(film)
   const first = await track.getFirstTimestamp()
-  const inOrder = orders.toSorted((one, other) => one.request.seconds - other.request.seconds)
-  const times = inOrder.map(({ request }) => Math.max(first, request.seconds + tolerance))
+  const sorted = jobs.toSorted((one, other) => one.request.seconds - other.request.seconds)
+  const times = sorted.map(({ request }) => Math.max(first, request.seconds + tolerance))
   for await (const frame of new VideoSampleSink(track).samplesAtTimestamps(times)) {
-    const order = inOrder.shift()
-    if (!frame || !order) throw new Error('the film cannot be decoded there')
-    order.resolve(encodeStill(frame, order.request))
+    const job = sorted.shift()
+    if (!frame || !job) throw new Error('the film cannot be decoded there')
+    job.resolve(encodeStill(frame, job.request))
     frame.close()
   }
 }

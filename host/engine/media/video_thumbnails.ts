@@ -24,7 +24,7 @@ const strips = new Map<string, Set<number>>()
 async function distanceInStrip(path: string, time: number): Promise<number> {
   const strip = strips.get(path) ?? new Set()
   strips.set(path, strip.add(time))
-  await new Promise((resolve) => setTimeout(resolve, 4)) // batching: the other requests have nearly arrived
+  await new Promise((resolve) => setTimeout(resolve, 4)) // batching: the others have nearly arrived
   strips.delete(path)
   const distances = [...strip]
     .filter((other) => other !== time)

@@ -8,7 +8,7 @@ const tolerance = 0.7
 /** Milliseconds between two corrections: on a slow network each seek stalls playback. */
 const pause = 15_000
 
-export function keepLiveClipsInTime(video: HTMLVideoElement, signal: AbortSignal): void {
+export function syncLiveClips(video: HTMLVideoElement, signal: AbortSignal): void {
   let corrected = Number.NEGATIVE_INFINITY
   /** Seconds; null where the video is no live stream or in sync. */
   const rightPlace = () => {

@@ -1,10 +1,10 @@
 /** Plays a video: its sound in the page, its frames on a texture that the app shows. */
 
 import { type BufferingReports, reportBuffering } from '#host/engine/players/buffering.ts'
-import { keepLiveClipsInTime } from '#host/engine/players/live_sync.ts'
+import { syncLiveClips } from '#host/engine/players/live_sync.ts'
 import { milliseconds } from '#host/engine/players/milliseconds.ts'
 import { playableAddress } from '#host/engine/players/playable_address.ts'
-import { type Beginning, FilmPicture } from '#host/engine/players/video_frames.ts'
+import { type Beginning, VideoFrames } from '#host/engine/players/video_frames.ts'
 
 export interface FilmInfo {
   /** In milliseconds; 0 for a live stream. */
@@ -26,7 +26,7 @@ export class MediaPlayer {
   /** An element outside the document. Volume, speed and looping are set here. */
   readonly video = document.createElement('video')
   private readonly ending = new AbortController()
-  private readonly picture: FilmPicture
+  private readonly picture: VideoFrames
   private url = ''
   private hasFailed = false
 
@@ -57,8 +57,8 @@ export class MediaPlayer {
       if (video.error) this.fail(video.error.code, video.error.message)
     })
     reportBuffering(video, reports, signal)
-    keepLiveClipsInTime(video, signal)
-    this.picture = new FilmPicture(video, (after) => reports.onPicture?.(after), signal)
+    syncLiveClips(video, signal)
+    this.picture = new VideoFrames(video, (after) => reports.onPicture?.(after), signal)
   }
 
   get textureId(): number {

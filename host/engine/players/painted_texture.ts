@@ -3,7 +3,7 @@
  * each.
  */
 
-import type { PaintOrder } from '#host/engine/players/texture_painter.ts'
+import type { PaintRequest } from '#host/engine/players/texture_painter.ts'
 import { addTexture, removeTexture } from '#platform/textures.ts'
 
 let painter: Worker | null = null
@@ -20,20 +20,20 @@ function startPainter(): Worker {
 export class PaintedTexture {
   readonly canvas = document.createElement('canvas')
   readonly id = addTexture(this.canvas)
-  private readonly orders: MessagePort
+  private readonly port: MessagePort
   private readonly waiting = new Map<number, () => void>()
   private lastNumber = 0
 
   constructor() {
     const { port1, port2 } = new MessageChannel()
-    this.orders = port1
-    this.orders.onmessage = ({ data: number }: MessageEvent<number>) => {
+    this.port = port1
+    this.port.onmessage = ({ data: number }: MessageEvent<number>) => {
       this.waiting.get(number)?.()
       this.waiting.delete(number)
     }
     const canvas = this.canvas.transferControlToOffscreen()
     painter ??= startPainter()
-    painter.postMessage({ canvas, orders: port2 }, [canvas, port2])
+    painter.postMessage({ canvas, port: port2 }, [canvas, port2])
   }
 
   /**
@@ -42,13 +42,13 @@ export class PaintedTexture {
    */
   show(frame: VideoFrame, untilSeen = false): Promise<void> {
     this.lastNumber += 1
-    const order: PaintOrder = { number: this.lastNumber, frame, untilSeen }
-    this.orders.postMessage(order, [frame])
-    return new Promise((resolve) => this.waiting.set(order.number, resolve))
+    const request: PaintRequest = { number: this.lastNumber, frame, untilSeen }
+    this.port.postMessage(request, [frame])
+    return new Promise((resolve) => this.waiting.set(request.number, resolve))
   }
 
   remove(): void {
     removeTexture(this.id)
-    this.orders.close()
+    this.port.close()
   }
 }

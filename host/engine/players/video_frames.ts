@@ -13,7 +13,7 @@ type Still = Promise<Uint8Array> | null
 const lookInterval = 10
 const mostLooks = 20
 
-export class FilmPicture {
+export class VideoFrames {
   readonly texture = new PaintedTexture()
   private readonly awaited = new Set<Beginning>()
   private readonly awaitedStills: ((still: Still) => void)[] = []

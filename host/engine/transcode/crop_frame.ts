@@ -6,7 +6,7 @@ import { type Crop, evenPart, placeInSlot } from '#host/engine/transcode/slot_cr
 import { drawInSlot, uprightSize } from '#host/engine/transcode/slot_picture.ts'
 
 /** Gives a function that crops a frame to what the slot shows of it. */
-export function pictureFitter(slot: Size, crop: Crop) {
+export function frameCropper(slot: Size, crop: Crop) {
   const context = canvasFor(slot, { alpha: false })
 
   return (picture: VideoSample): VideoFrame => {

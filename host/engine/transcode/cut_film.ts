@@ -8,10 +8,10 @@ import {
 } from 'mediabunny'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
-import { pictureFitter } from '#host/engine/transcode/crop_frame.ts'
-import { clipPasses, type Pass } from '#host/engine/transcode/loop_clip.ts'
+import { frameCropper } from '#host/engine/transcode/crop_frame.ts'
+import { loopClip, type Pass } from '#host/engine/transcode/loop_clip.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
-import { evenSize, lyingCrop, lyingSize, slotSize } from '#host/engine/transcode/slot_crop.ts'
+import { evenSize, slotSize, storedCrop, storedSize } from '#host/engine/transcode/slot_crop.ts'
 import type { MakeSlotFile } from '#host/engine/transcode/slot_file.ts'
 
 export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
@@ -24,12 +24,12 @@ export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
       pictures.computeDuration(),
     ])
     const size = evenSize(slotSize(item, { width, height }))
-    const { length, passes } = clipPasses(end, item.timeStamp, item.reqDuration)
+    const { length, passes } = loopClip(end, item.timeStamp, item.reqDuration)
     // Phones store most videos in landscape, with a rotation tag. The new one gets the same tag:
     // rotating every frame would take longer than all the rest.
     const turn = (await pictures.getFlip()) ? 0 : await pictures.getRotation()
-    const slot = lyingSize(size, turn)
-    const fitted = pictureFitter(slot, lyingCrop(item, turn))
+    const slot = storedSize(size, turn)
+    const crop = frameCropper(slot, storedCrop(item, turn))
 
     await writeFilm(item.targetPath, signal, {
       ...slot,
@@ -39,7 +39,7 @@ export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
         for await (const picture of picturesOf(pictures, passes)) {
           signal.throwIfAborted()
           if (turn) picture.setRotation(0)
-          await encoder.add(fitted(picture))
+          await encoder.add(crop(picture))
           progress(picture.timestamp / length)
         }
       },

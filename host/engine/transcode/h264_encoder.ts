@@ -3,7 +3,7 @@
 import { EncodedPacket, type EncodedVideoPacketSource } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
 
-export interface PictureEncoder {
+export interface H264Encoder {
   /**
    * Takes ownership of the frame, which is shown until the next one. Back pressure: resolves once
    * the queue is short enough.
@@ -28,15 +28,15 @@ interface Picture {
  * keep up in turns: each encodes a whole GOP, which begins with a key frame.
  */
 export const encoderCount = 3
-export const stretch = 15
-const mostBytesOnTheirWay = 120 * 1024 ** 2
+export const gopLength = 15
+const mostQueuedBytes = 120 * 1024 ** 2
 
 export function encoderSettings({ width, height }: Size): VideoEncoderConfig {
   const bitrate = width * height * 5
   return { codec: 'avc1.640034', width, height, bitrate, latencyMode: 'quality' }
 }
 
-export function pictureEncoder(track: EncodedVideoPacketSource, size: Size): PictureEncoder {
+export function h264Encoder(track: EncodedVideoPacketSource, size: Size): H264Encoder {
   const pictures: Picture[] = []
   let count = 0
   let described = false
@@ -88,11 +88,11 @@ export function pictureEncoder(track: EncodedVideoPacketSource, size: Size): Pic
         throw failure
       }
       pictures.push({ timestamp: picture.timestamp, bytes: bytesOf(picture) })
-      const encoder = encoders[Math.floor(count / stretch) % encoderCount]
-      encoder?.encode(picture, { keyFrame: count % stretch === 0 })
+      const encoder = encoders[Math.floor(count / gopLength) % encoderCount]
+      encoder?.encode(picture, { keyFrame: count % gopLength === 0 })
       count += 1
       picture.close()
-      while (bytesToEncode() > mostBytesOnTheirWay && !failure) {
+      while (bytesToEncode() > mostQueuedBytes && !failure) {
         await new Promise<void>((resolve) => {
           wake = resolve
         })

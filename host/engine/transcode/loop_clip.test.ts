@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clipPasses } from '#host/engine/transcode/loop_clip.ts'
+import { loopClip } from '#host/engine/transcode/loop_clip.ts'
 
 test.each([
   ['the stretch that was chosen', [10, 2, 3], 3, '2–5'],
@@ -10,7 +10,7 @@ test.each([
   ['the clip from its beginning for a time past its end', [4, 4, 3], 3, '0–3'],
   ['a clip of a single picture', [0, 0, 0], 1 / 30, '0–0.03'],
 ])('takes %s', (_, [clip = 0, start = 0, asked = 0], length, expected) => {
-  const taken = clipPasses(clip, start, asked)
+  const taken = loopClip(clip, start, asked)
   expect(taken.length).toBeCloseTo(length)
   const times = taken.passes.map(({ from, to }) => `${+from.toFixed(2)}–${+to.toFixed(2)}`)
   expect(times.join(' ')).toBe(expected)

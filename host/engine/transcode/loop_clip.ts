@@ -17,7 +17,7 @@ const bridged = 0.1
  * A clip that ends too early loops from its in point, as it does on the crop page. Without a
  * duration asked for, the rest of the clip is taken.
  */
-export function clipPasses(clip: number, start: number, asked: number) {
+export function loopClip(clip: number, start: number, asked: number) {
   const first = start > 0 && start < clip - bridged ? start : 0
   const rest = Math.max(clip - first, 1 / 30) // a film of one picture may say that it lasts no time
   const length = asked > 0 ? asked : rest

@@ -9,7 +9,7 @@ import {
 } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { newFile } from '#host/engine/media/new_file.ts'
-import { type PictureEncoder, pictureEncoder } from '#host/engine/transcode/h264_encoder.ts'
+import { type H264Encoder, h264Encoder } from '#host/engine/transcode/h264_encoder.ts'
 import { newSoundTrack, type SoundCodec } from '#host/engine/transcode/sound_track.ts'
 
 interface Film extends Size {
@@ -19,7 +19,7 @@ interface Film extends Size {
   readonly length: number
   /** The cover art, a PNG that stands for the film in lists. */
   readonly cover?: Uint8Array | undefined
-  addPictures(encoder: PictureEncoder): Promise<void>
+  addPictures(encoder: H264Encoder): Promise<void>
   /** Null for a silent film. */
   readonly sound: {
     readonly codec: SoundCodec
@@ -42,7 +42,7 @@ export async function writeFilm(path: string, signal: AbortSignal, film: Film): 
   }
   try {
     await output.start()
-    const encoder = pictureEncoder(pictures, film)
+    const encoder = h264Encoder(pictures, film)
     try {
       await Promise.all([
         film.addPictures(encoder).then(() => encoder.finish(film.length)),

@@ -65,12 +65,12 @@ export function slotSize(asked: { reqWidth: number; reqHeight: number }, picture
 }
 
 /** The size of the slot before rotation, for a picture with a rotation tag. */
-export function lyingSize({ width, height }: Size, turn: number): Size {
+export function storedSize({ width, height }: Size, turn: number): Size {
   return turn % 180 ? { width: height, height: width } : { width, height }
 }
 
 /** The crop before rotation, in the coordinates of the stored frame. */
-export function lyingCrop(crop: Crop, turn: number): Crop {
+export function storedCrop(crop: Crop, turn: number): Crop {
   const { positionX: x, positionY: y, scaleX, scaleY } = crop
   switch (turn) {
     case 90:

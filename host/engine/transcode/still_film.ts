@@ -1,6 +1,6 @@
 /** Makes the film of a slot from a photo, which stands still in it. */
 
-import { pictureFitter } from '#host/engine/transcode/crop_frame.ts'
+import { frameCropper } from '#host/engine/transcode/crop_frame.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
 import { evenSize, slotSize } from '#host/engine/transcode/slot_crop.ts'
 import type { MakeSlotFile } from '#host/engine/transcode/slot_file.ts'
@@ -13,7 +13,7 @@ const usualLength = 3
 export const stillFilm: MakeSlotFile = async (item, { signal, progress }) => {
   const photo = await pictureAt(item.path, 0)
   const size = evenSize(slotSize(item, uprightSize(photo)))
-  const picture = pictureFitter(size, item)(photo)
+  const picture = frameCropper(size, item)(photo)
   photo.close()
   const length = item.reqDuration || item.mvFeature?.faceMagic?.effectDuration || usualLength
   try {

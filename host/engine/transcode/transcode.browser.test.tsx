@@ -204,7 +204,7 @@ test('of a fast film 30 pictures a second are kept', async () => {
 
 test('the name of the new file decides whether it is a photo or a film', async () => {
   const faceMagic = { path: '', effectDuration: 1 }
-  const turnedPhoto = '/external/album/IMG_20260504_224756.jpg' // stored 1440 × 1080, rotated by 90 degrees
+  const turnedPhoto = '/external/album/IMG_20260504_224756.jpg' // stored 1440 × 1080
   const results = await transcode(
     { path: photo, targetPath: `${newFolder}/film.mp4`, mvFeature: { faceMagic } },
     { path: clip, type: 1, timeStamp: 1.5, targetPath: `${newFolder}/photo.jpg` },

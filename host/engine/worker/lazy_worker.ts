@@ -3,7 +3,7 @@
 import { FramedLink } from '#platform/framed_link.ts'
 import type { HostLink } from '#platform/host_link.ts'
 
-export function lateWorker(create: () => Worker): HostLink {
+export function lazyWorker(create: () => Worker): HostLink {
   const link = new FramedLink()
   let worker: Worker | null = null
 

@@ -3,7 +3,7 @@
 import { EncodedPacketSink } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
-import { encoderCount, encoderSettings, stretch } from '#host/engine/transcode/h264_encoder.ts'
+import { encoderCount, encoderSettings, gopLength } from '#host/engine/transcode/h264_encoder.ts'
 
 /** As many encoders take turns as in the engine. */
 export function decodeAndEncode(path: string, size: Size): Promise<void> {
@@ -18,8 +18,8 @@ export function decodeAndEncode(path: string, size: Size): Promise<void> {
     let count = 0
     const decoder = new VideoDecoder({
       output(picture) {
-        const encoder = encoders[Math.floor(count / stretch) % encoderCount]
-        encoder?.encode(picture, { keyFrame: count % stretch === 0 })
+        const encoder = encoders[Math.floor(count / gopLength) % encoderCount]
+        encoder?.encode(picture, { keyFrame: count % gopLength === 0 })
         picture.close()
         count += 1
       },

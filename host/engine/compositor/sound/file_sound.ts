@@ -4,21 +4,21 @@ import { type AudioSample, AudioSampleSink, type InputAudioTrack } from 'mediabu
 import { reachOf, resample } from '#host/engine/compositor/sound/resample.ts'
 import { SoundWindow } from '#host/engine/compositor/sound/sound_window.ts'
 import { type Recorded, type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
-import { type LentFilm, lendFilm } from '#host/engine/media/film_file.ts'
+import { type OpenFilmHandle, openFilmFile } from '#host/engine/media/film_file.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 
 /** Null where the file has no sound. */
 export async function openFileSound(path: string): Promise<Recorded | null> {
   if (await isPhoto(path)) return null
-  const file = await lendFilm(path)
+  const file = await openFilmFile(path)
   try {
     const track = await file.film.getPrimaryAudioTrack()
     if (track) return new FileSound(file, track, await track.getSampleRate())
   } catch (error) {
-    file.giveBack()
+    file.release()
     throw error
   }
-  file.giveBack()
+  file.release()
   return null
 }
 
@@ -30,7 +30,7 @@ class FileSound implements Recorded {
   private decoder: AsyncGenerator<AudioSample, void, unknown> | null = null
 
   constructor(
-    private readonly file: LentFilm,
+    private readonly file: OpenFilmHandle,
     private readonly track: InputAudioTrack,
     private readonly fileRate: number,
   ) {}
@@ -48,7 +48,7 @@ class FileSound implements Recorded {
     try {
       await this.decoder?.return()
     } finally {
-      this.file.giveBack()
+      this.file.release()
     }
   }
 
