@@ -1,4 +1,4 @@
-/** Typed calls over the method channels that have a contract, in both directions. */
+/** Typed calls (RPC) over the method channels that have a contract, in both directions. */
 
 import type {
   Functions,
@@ -67,13 +67,13 @@ export function serveBridge<HostMethods>(
   serveByName(contract, link, { _connectReady() {}, ...handlers }, (value) => [value])
 }
 
-/** An object that has every method that is asked of it, and hands its calls to `call`. */
+/** A proxy that has every method that is asked of it, and passes its calls to `call`. */
 export function callsByName<Methods>(
   call: (method: string, values: readonly CodecValue[]) => Promise<unknown>,
 ): Methods {
   return new Proxy({} as Methods & object, {
     get(methods, name) {
-      // An `await` of the object asks for "then".
+      // An `await` of the proxy asks for "then".
       if (typeof name !== 'string' || name === 'then') return undefined
       const made = Reflect.get(methods, name)
       if (made) return made
@@ -84,7 +84,9 @@ export function callsByName<Methods>(
   })
 }
 
-/** Only the object's own methods can be called from outside, not those that it inherits. */
+/**
+ * Own methods only: inherited ones, such as those of the prototype, cannot be called from outside.
+ */
 export function serveByName(
   channelName: string,
   link: HostLink,

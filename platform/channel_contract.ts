@@ -46,7 +46,7 @@ export type MethodHandlers<Methods> = {
     : never
 }
 
-/** How a value arrives on the other side: doubles are plain numbers there. */
+/** The type after serialization: doubles arrive as plain numbers. */
 export type Received<Value> = Value extends Float64
   ? number
   : Value extends string | ArrayBufferView

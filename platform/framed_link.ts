@@ -1,9 +1,8 @@
 /**
- * A host link over a connection that may break and come back, such as a WebSocket. Both
- * ends use it.
- *
- * A frame is its kind (one byte), the number of the call (four, little-endian) and what the kind
- * asks for: a call has the length of the channel's name, the name and the message; an answer has
+ * A host link over a connection that may break and be restored, such as a WebSocket: it multiplexes
+ * calls and their replies as binary frames. Both ends use it. The wire format. The header of a
+ * frame is its kind (one byte) and the id of the call (four, little-endian). The payload depends on
+ * the kind: a call has the length of the channel's name, the name and the message; an answer has
  * the message; a failure has its reason as text.
  */
 
@@ -20,9 +19,11 @@ enum Kind {
 }
 
 const headerLength = 5
-/** How long a call waits for the first connection, in milliseconds: a busy host starts slowly. */
+/**
+ * The time-out of calls before the first connection, in milliseconds: a busy host starts slowly.
+ */
 const firstConnectTimeout = 60_000
-/** How long it waits for one that was lost to come back. */
+/** The time-out of calls while a lost connection is restored. */
 const reconnectTimeout = 5_000
 
 const utf8 = new TextEncoder()
@@ -36,7 +37,7 @@ interface Call {
 export class FramedLink implements HostLink {
   private readonly handlers = new Map<string, MessageHandler>()
   private readonly calls = new Map<number, Call>()
-  /** Calls that were made while there was no connection, in their order. */
+  /** The queue of calls that were made without a connection. */
   private readonly unsent = new Map<number, Uint8Array<ArrayBuffer>>()
   /** Null while there is no connection. */
   private transmit: ((frame: Uint8Array<ArrayBuffer>) => void) | null = null
@@ -65,7 +66,7 @@ export class FramedLink implements HostLink {
     else this.handlers.delete(channel)
   }
 
-  /** Sends the frames of waiting calls, and all later ones, with this function. */
+  /** Connected: `transmit` sends the queued frames, and all later ones. */
   connect(transmit: (frame: Uint8Array<ArrayBuffer>) => void): void {
     this.transmit = transmit
     this.hasConnected = true
@@ -74,7 +75,7 @@ export class FramedLink implements HostLink {
     waiting.forEach(transmit)
   }
 
-  /** Fails the calls that are under way. The other end may or may not have carried them out. */
+  /** Disconnected: pending calls fail. The other end may or may not have carried them out. */
   disconnect(): void {
     this.transmit = null
     for (const id of this.calls.keys()) {
@@ -82,7 +83,7 @@ export class FramedLink implements HostLink {
     }
   }
 
-  /** Takes a frame of the other end. Throws for one that makes no sense, which has no effect. */
+  /** Handles a frame of the other end. Throws for a malformed one, which has no effect. */
   receive(frame: Uint8Array): void {
     if (frame.length < headerLength) throw new RangeError('the frame is cut short')
     const kind = frame[0]

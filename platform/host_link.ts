@@ -42,7 +42,7 @@ export const hostLink: HostLink = {
   },
 }
 
-/** Both ends of a link within one process: what one end sends, the other serves. */
+/** An in-process link: what one end sends, the other serves. */
 export function linkPair(): [HostLink, HostLink] {
   const served: [Map<string, MessageHandler>, Map<string, MessageHandler>] = [new Map(), new Map()]
   const end = (own: 0 | 1): HostLink => ({

@@ -12,7 +12,7 @@ declare const service: unique symbol
 /** The name of a service's channel, whose type knows the service. Both sides import the same one. */
 export type ServiceContract<Service> = string & { readonly [service]: Service }
 
-/** What can travel: asynchronous methods only. Missing values arrive as null. */
+/** The types that can be serialized: asynchronous methods only. Missing values arrive as null. */
 type AsynchronousMethods<T> = {
   [K in keyof T]: T[K] extends (...values: infer _) => Promise<unknown> ? T[K] : never
 }
@@ -20,7 +20,7 @@ type AsynchronousMethods<T> = {
 export const serviceContract = <Service extends AsynchronousMethods<Service>>(name: string) =>
   name as ServiceContract<Service>
 
-/** The callers' side of a service. */
+/** The client: a proxy for the service. */
 export function hostService<Service>(
   contract: ServiceContract<Service>,
   link: HostLink = hostLink,
@@ -29,7 +29,7 @@ export function hostService<Service>(
   return callsByName((method, values) => channel.invokeMethod(method, values))
 }
 
-/** Carries out the calls. */
+/** The server: dispatches the calls to the implementation. */
 export function serveHostService<Service>(
   contract: ServiceContract<Service>,
   link: HostLink,

@@ -110,12 +110,15 @@ let client: HttpClient = sendThroughHost
 
 export const sendHttp: HttpClient = (request, options) => client(request, options)
 
-/** Debug tools see and change all requests here. `wrap` is given the client that it replaces. */
+/**
+ * Installs an interceptor: debug tools see and change all requests here. `wrap` is given the client
+ * that it replaces.
+ */
 export function wrapHttpClient(wrap: (next: HttpClient) => HttpClient): void {
   client = wrap(client)
 }
 
-/** Past the debug tools: for what these need themselves, whatever a tester does to the app's requests. */
+/** Bypasses the interceptors: for requests of the debug tools themselves. */
 export async function sendThroughHost(
   request: HttpRequest,
   { signal, onProgress }: HttpCallOptions = {},

@@ -43,7 +43,7 @@ type RpcMethod<Input extends DescMessage, Output extends DescMessage> = (
 // biome-ignore lint/suspicious/noConfusingVoidType: most methods answer nothing and return nothing
 type Answer<Output extends DescMessage> = MessageInitShape<Output> | undefined | void
 
-/** A service with its methods, ready to be called by name. */
+/** The dispatch table of a service: its methods by name. */
 export interface RpcService {
   readonly name: string
   /** Null where the method gave no answer. */

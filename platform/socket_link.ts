@@ -1,4 +1,4 @@
-/** The page's end of the link to a host that is reached over a WebSocket. */
+/** The page's end of the link to a host that is reached over a WebSocket, with reconnection. */
 
 import { type Observable, Subject } from 'rxjs'
 import { FramedLink } from '#platform/framed_link.ts'
@@ -19,8 +19,8 @@ const firstPause = 100
 const longestPause = 5_000
 
 /**
- * Connects to the host at this address, and reconnects whenever the connection is lost, as the same
- * page: the host keeps its state. Calls that were under way fail; new ones wait a little.
+ * Connects to the host at this address, and reconnects whenever the connection is lost, in the same
+ * session: the host keeps the page's state. Pending calls fail; new ones are queued for a while.
  */
 export function socketLink(address: string | URL = new URL('/link', location.href)): SocketLink {
   const link = new FramedLink()

@@ -1,9 +1,4 @@
-/**
- * The binary form of the values that travel between the app and its host.
- *
- * Whole numbers leave as integers. Where the host expects a double, wrap the number in `Float64`,
- * since 1 and 1.0 are the same to JavaScript.
- */
+/** The binary serialization of the values that travel between the app and its host. */
 
 /** A number that travels as a double even when it is whole. */
 export class Float64 {
@@ -160,7 +155,10 @@ class Writer {
     this.raw(new Uint8Array(values.buffer, values.byteOffset, values.byteLength))
   }
 
-  /** Most texts are short and plain, and a large message holds thousands: an encoder is slow there. */
+  /**
+   * A fast path for short ASCII texts, of which a large message holds thousands: `TextEncoder` is
+   * slow for them.
+   */
   private text(value: string): void {
     if (value.length < 100 && isPlain.test(value)) {
       this.byte(Tag.Text)
@@ -214,7 +212,7 @@ class Reader {
 
   constructor(message: Uint8Array) {
     const { buffer, byteOffset, byteLength } = message
-    // Node's own kind of byte array shares its memory where others copy it.
+    // A `slice` of Node's `Buffer` shares its memory, where that of a `Uint8Array` copies it.
     this.bytes = new Uint8Array(buffer, byteOffset, byteLength)
     this.view = new DataView(buffer, byteOffset, byteLength)
   }
@@ -262,7 +260,7 @@ class Reader {
     }
   }
 
-  /** See the writer's. */
+  /** The fast path for ASCII, as in the writer. */
   private text(length: number): string {
     const start = this.advance(length)
     const end = start + length

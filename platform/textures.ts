@@ -1,6 +1,6 @@
 /**
- * Moving pictures that the host's media engine draws for the app. The engine owns the canvas; the
- * app knows it by a number and only shows it.
+ * Canvases that the host's media engine draws for the app. The engine owns the canvas; the app
+ * knows it by a number and only shows it.
  */
 
 const canvases = new Map<number, HTMLCanvasElement>()

@@ -5,9 +5,9 @@ type Changes<M extends Message> = {
 }
 
 /**
- * The message with other values in some fields; undefined unsets a field. Everything else is shared
- * with the old message, so that a change of one clip costs no copy of the whole project: neither of
- * the two may be changed in place.
+ * Copy on write: the message with other values in some fields; undefined unsets a field. Everything
+ * else is shared with the old message (structural sharing), so that a change of one clip costs no
+ * copy of the whole project: neither of the two may be mutated.
  */
 export function changed<M extends Message>(message: M, changes: Changes<M>): M {
   const copy = Object.assign(Object.create(Object.getPrototypeOf(message)), message, changes)

@@ -1,12 +1,13 @@
 import { type DescMessage, type Message, type MessageShape, toBinary } from '@bufbuild/protobuf'
 import { BinaryWriter, WireType } from '@bufbuild/protobuf/wire'
 
-/** By the elements of lists, which are never changed in place. */
+/** The cache of serialized list elements, which are immutable. */
 const binaryForms = new WeakMap<Message, Uint8Array>()
 
 /**
- * The message, ready to be sent: the elements of its lists are in their binary form already. Those
- * that have been sent before are not encoded again, which is most of the work for a large project.
+ * The message, ready to be serialized: the elements of its lists are in their binary form already.
+ * Those that were sent before come from a cache: for a large project, serializing them is most of
+ * the work.
  */
 export function withEncodedLists<Schema extends DescMessage>(
   schema: Schema,
@@ -25,7 +26,7 @@ export function withEncodedLists<Schema extends DescMessage>(
   return Object.assign(copy, { $unknown: encoded })
 }
 
-/** With its length in front, as it stands in the list's message. */
+/** Length-delimited, as it stands in the list's message. */
 function binaryForm(schema: DescMessage, element: Message): Uint8Array {
   const known = binaryForms.get(element)
   if (known) return known

@@ -1,6 +1,6 @@
 /**
- * Whether two messages say the same. What they share is not looked into, so that a message and its
- * changed copy are compared at once; see `changed`.
+ * Deep equality of two messages. Shared parts are equal by identity and not compared field by
+ * field, so that a message and its changed copy are compared at once; see `changed`.
  */
 export function isSameMessage(one: unknown, other: unknown): boolean {
   if (one === other) return true

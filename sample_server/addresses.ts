@@ -24,7 +24,8 @@ export function jsonWithAddresses(value: unknown, origin: string): string {
 
 /**
  * A browser opens only six connections to a host, and players keep theirs while they are paused. So
- * films have another name of this machine, or they would hold up everything else.
+ * videos are served under another host name of this machine (domain sharding), or they would hold
+ * up everything else.
  */
 const wholeAddress = (path: string, origin: string) =>
   (/\.mp4$/.test(path) ? origin.replace('localhost', '127.0.0.1') : origin) + path

@@ -1,4 +1,4 @@
-/** What all calls of the phone have in common: signed, JSON both ways, one envelope for replies. */
+/** What all API calls have in common: a signature, JSON both ways, one envelope for replies. */
 
 import { type Context, Hono } from 'hono'
 import { getCookie } from 'hono/cookie'

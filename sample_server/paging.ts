@@ -1,4 +1,4 @@
-/** The two ways in which the app asks for a long list piece by piece. */
+/** Pagination of long lists, by page number and by cursor. */
 
 import { type Call, numberField, textField } from '#sample_server/calls.ts'
 

@@ -43,7 +43,7 @@ export function photoAudit({ accessSecret, privateKey }: PhotoAuditKeys): Hono {
   return site
 }
 
-/** Node's own functions refuse this padding. */
+/** Node's own functions no longer decrypt PKCS #1 v1.5 padding. */
 function decryptKey(encrypted: string, privateKey: string): Buffer {
   const key = forge.pki.privateKeyFromPem(privateKey)
   const text = key.decrypt(forge.util.decode64(encrypted), 'RSAES-PKCS1-V1_5')

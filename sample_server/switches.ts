@@ -1,6 +1,6 @@
 /**
- * Switches with which tests and users make the server slow, let it refuse calls or drop
- * connections, one path at a time.
+ * Fault injection: switches with which tests and users make the server slow, let it refuse calls or
+ * drop connections, one path at a time.
  */
 
 import { setTimeout as wait } from 'node:timers/promises'

@@ -1,4 +1,7 @@
-/** Logins: a short-lived service token goes with every call, a long-lived pass token renews it. */
+/**
+ * Login tokens: a short-lived service token goes with every call, a long-lived pass token renews
+ * it.
+ */
 
 import { createHash, randomBytes } from 'node:crypto'
 import type { Memory, Token } from '#sample_server/memory.ts'

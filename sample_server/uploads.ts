@@ -1,6 +1,6 @@
 /**
- * Uploads: a client with an upload token may PUT one file to its address, also repeatedly; from
- * then on the file can be read under its own name.
+ * Uploads: a client with an upload token may PUT one file to its URL, also repeatedly; from then on
+ * the file can be read under its own name.
  */
 
 import { createWriteStream } from 'node:fs'
@@ -23,7 +23,7 @@ export const maxUploadMegabytes = 500
 
 const hour = 60 * 60 * 1000
 
-/** Gives the ticket for one file. */
+/** Issues the upload token for one file. */
 export function openUpload({ uploads }: World, user: User | null, extension = ''): string {
   const ticket = randomToken()
   const fileName = randomToken() + extension

@@ -1,4 +1,4 @@
-/** Draws a picture larger than it is, without changing the form of its corners. */
+/** Draws a stretchable picture as nine slices (a nine-patch): its corners keep their form. */
 
 type Context = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D
 
@@ -10,9 +10,9 @@ interface Place {
 }
 
 /**
- * What lies beside `middle` is stretched along the edge only. `middle` and `place` have the lengths
- * of the canvas, `scale` tells how long a pixel of the picture is there. The canvas must not be
- * turned.
+ * Only the slices around `middle` keep their size across the edge. `middle` and `place` are in
+ * units of the canvas, `scale` is the size of one pixel of the picture there. The canvas must not
+ * be rotated.
  */
 export function drawNineSlices(
   context: Context,
@@ -44,7 +44,7 @@ export function drawNineSlices(
   context.restore()
 }
 
-/** Slices end on whole pixels: elsewhere their edges would shine through. */
+/** Rounded to whole pixels: antialiased edges would leave seams between the slices. */
 function cuts(
   length: number,
   from: number,

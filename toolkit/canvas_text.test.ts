@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { breakLines } from '#toolkit/canvas_text.ts'
 
-/** Every sign is one wide, whatever it is made of. */
+/** Monospaced: every character is one wide. */
 const measure = (text: string) => [...new Intl.Segmenter().segment(text)].length
 
 test.each([

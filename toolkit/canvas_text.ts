@@ -1,4 +1,6 @@
-/** Sets text in lines and draws it on a canvas, with the line breaks that Chinese readers expect. */
+/**
+ * Text layout on a canvas: line breaking by Chinese rules (kinsoku), alignment, outline and shadow.
+ */
 
 export interface TextFont {
   readonly size: number
@@ -9,10 +11,10 @@ export interface TextFont {
 
 export interface TextLayout {
   readonly font: TextFont
-  /** That of the longest line; where a line had to be broken, all the width there was. */
+  /** The width of the longest line, or `maxWidth` where a line was wrapped. */
   readonly width: number
   readonly height: number
-  /** x and y are the start of the line's base. */
+  /** x and y are the start of the baseline. */
   readonly lines: readonly { readonly text: string; readonly x: number; readonly y: number }[]
 }
 
@@ -35,7 +37,7 @@ let measuring: CanvasRenderingContext2D | null = null
 
 function setFont(context: Context, { size, weight = 400, family }: TextFont): void {
   context.font = `${weight} ${size}px ${family ? `${JSON.stringify(family)}, ` : ''}sans-serif`
-  // Else letters stand on whole pixels, and elsewhere when the same text is drawn larger.
+  // Subpixel positioning: else glyphs snap to whole pixels, differently at each scale.
   context.textRendering = 'geometricPrecision'
 }
 
@@ -88,8 +90,9 @@ export function drawText(
   }
   if (shadow) {
     context.save()
-    // A canvas dims shadows with the colour of the text and does not scale them with it. So only
-    // the shadow of a text far outside is let in, placed and blurred as the text would be.
+    // A canvas multiplies the shadow's alpha with that of the text and ignores the transform. So
+    // the text is drawn far outside, and only its shadow falls into the canvas, placed and blurred
+    // by the transform.
     const away = 100_000
     const { a, b, c, d } = context.getTransform()
     context.shadowColor = shadow.color
@@ -106,7 +109,7 @@ export function drawText(
 
 const lineEnd = /\r\n|\r|\n/
 const space = /^[ \t\u3000]/
-/** Characters between which a line may be broken without a space. */
+/** Wide characters (CJK, emoji), around which a line may be broken without a space. */
 const wide =
   /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Bopomofo}\p{Emoji_Presentation}\u3000-\u303F\uFF00-\uFFEF]|\uFE0F/u
 const neverFirst = /^[\p{Pe}\p{Pf}、。，．：；！？％…·～,.:;!?%‰℃°/"'-]/u
@@ -124,7 +127,7 @@ function mayBreak(before: string, after: string): boolean {
   )
 }
 
-/** The parts of a text that stay whole: Latin words, emoji, signs with their punctuation. */
+/** The unbreakable parts of a text: Latin words, emoji, characters with their punctuation. */
 function unbreakable(text: string): string[] {
   const parts: string[] = []
   let before = ''
@@ -157,7 +160,7 @@ export function breakLines(
     for (const part of unbreakable(paragraph)) {
       if (fits(part)) add(part)
       else {
-        // Wider than a whole line: it begins on one of its own and is cut where it must be.
+        // Wider than a whole line: it begins on one of its own and is broken at any character.
         if (line) lines.push(line.trimEnd())
         line = ''
         characters(part).forEach(add)

@@ -1,4 +1,4 @@
-/** Where the cards of a long list lie: each in the column that is the shortest so far. */
+/** A masonry (waterfall) layout: each card lies in the column that is the shortest so far. */
 
 export interface CardPlace {
   readonly index: number
@@ -15,20 +15,20 @@ interface Layout {
 
 export class CardColumns {
   private readonly heights = new WeakMap<object, number>()
-  /** Of all cards that were ever measured: what the others are taken for. */
+  /** For the average height, which is the estimate for cards that were not measured yet. */
   private sum = 0
   private count = 0
   /** A card that has been measured stays in its column, whatever becomes of those before it. */
   private columns: number[] = []
   private first: object | undefined
-  /** They hold until a card turns out to be higher or lower than it was taken for. */
+  /** The cached layout, valid until a card's height differs from its estimate. */
   private latest: (Layout & { usual: number; places: CardPlace[] }) | undefined
 
   heightOf(item: object): number | undefined {
     return this.heights.get(item)
   }
 
-  /** Returns whether it is another one than the last places were made for. */
+  /** Returns whether the height differs from the estimate, so that the layout is stale. */
   setHeight(item: object, height: number): boolean {
     const assumed = this.heights.get(item) ?? this.latest?.usual
     this.heights.set(item, height)

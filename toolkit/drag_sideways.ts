@@ -7,7 +7,7 @@ export const dragSideways: RefCallback<HTMLElement> = (row: HTMLElement) => {
   return followMouse(row, 'x', {
     onStart() {
       from = row.scrollLeft
-      // Else the row would jump from one resting place to the next.
+      // Scroll snapping would make the row jump from one snap position to the next.
       row.style.scrollSnapType = 'none'
     },
     onMove(way) {

@@ -1,6 +1,7 @@
 /**
  * A bar at the top of a page that scrolls away with it, and comes back as soon as the page is
- * scrolled back. The browser moves it: only at a turn does it get another place in the page.
+ * scrolled back ("quick return"). It is a sticky element, which the browser moves: scripts only
+ * move it in the page where the scroll direction changes.
  */
 
 import { type ReactNode, useEffectEvent, useLayoutEffect, useRef } from 'react'
@@ -8,7 +9,7 @@ import styles from '#toolkit/floating_bar.module.css'
 
 interface FloatingBarProps {
   scroll: {
-    /** How far the page has gone under the top of the screen. */
+    /** The scroll offset of the page below its header. */
     readonly innerOffset: number
     follow(listener: () => void): () => void
   }
@@ -20,13 +21,13 @@ interface FloatingBarProps {
 export function FloatingBar({ scroll, tab, children }: FloatingBarProps) {
   const spacer = useRef<HTMLDivElement>(null)
   const bar = useRef<HTMLDivElement>(null)
-  /** Where the bar lies in the page, unless that is further down than the top of the screen. */
+  /** The bar's offset in the page, while it is scrolled out of view. */
   const place = useRef(0)
 
   const put = useEffectEvent((next: number) => {
     place.current = next
     if (spacer.current) spacer.current.style.height = `${next}px`
-    // What follows stays where it is.
+    // The negative margin keeps what follows in its place.
     if (bar.current) bar.current.style.marginBottom = `${-next}px`
   })
 

@@ -1,4 +1,4 @@
-/** How long each frame takes. Measured only while somebody listens. */
+/** The duration of each frame. Measured only while there are subscribers. */
 
 import {
   debounceTime,
@@ -13,8 +13,8 @@ import {
 } from 'rxjs'
 
 /**
- * In milliseconds on the clock of `performance.now()`. A frame ends when the page is free again after
- * drawing it, at the latest when the next one starts.
+ * In milliseconds on the clock of `performance.now()`. A frame ends when the main thread is idle
+ * after drawing it, at the latest when the next one starts.
  */
 export interface FrameTiming {
   readonly start: number
@@ -53,8 +53,8 @@ const movements = ['pointermove', 'click', 'keydown', 'wheel', 'scroll', 'animat
 const restAfter = 1000
 
 /**
- * The frames in which something may have moved. To measure a frame is to have it drawn, which would
- * keep a phone awake that shows a page at rest.
+ * The frames in which something may have moved. `requestAnimationFrame` forces a frame to be drawn,
+ * which would keep a phone awake that shows a page at rest.
  */
 export const movingFrameTimings = defer(() => {
   const options = { capture: true, passive: true }

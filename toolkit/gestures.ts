@@ -1,7 +1,7 @@
 /**
- * Fingers, pens and the mouse on an element, told as gestures. Areas may lie inside one another:
- * the innermost that can use a gesture gets it. A finger that scrolls belongs to the browser. A
- * mouse pinches with Ctrl and its wheel. Nothing renders while a finger moves.
+ * Gesture recognition on pointer events: tap, double tap, long press, pan and pinch. Areas may be
+ * nested: the innermost that can use a gesture wins. A finger that scrolls belongs to the browser.
+ * A mouse pinches with Ctrl and its wheel. Nothing renders while a finger moves.
  */
 
 import { type RefCallback, useCallback, useLayoutEffect, useRef } from 'react'
@@ -14,7 +14,7 @@ export interface GesturePoint {
   readonly clientY: number
 }
 
-/** In a pinch the point is the middle between the fingers. */
+/** In a pinch, the focal point in the middle between the fingers. */
 export interface GestureMove extends GesturePoint {
   /** Since the move before. */
   readonly dx: number
@@ -57,15 +57,15 @@ export interface Gestures {
 
 const doubleTapTime = 300
 const doubleTapDistance = 40
-/** The last milliseconds of a movement tell its velocity. */
+/** The time window over which the velocity of a fling is averaged. */
 const velocityTime = 100
 const wheelRestTime = 200
 const controls = 'a, button, input, select, textarea, [tabindex="0"]'
 
-/** How far a press may stray before it counts as moved. */
+/** The touch slop: how far a pointer may stray before the press counts as moved. */
 const slopOf = (event: PointerEvent) => (event.pointerType === 'mouse' ? 3 : 10)
 
-/** One press, shared by all areas that it lies in. The first to recognise a gesture takes it. */
+/** One press, shared by all nested areas. The first to recognise a gesture captures it. */
 interface Press {
   takenBy: GestureArea | null
 }
@@ -82,14 +82,14 @@ type Motion = 'longPress' | 'pan' | 'pinch'
 
 class GestureArea {
   private readonly fingers = new Map<number, Finger>()
-  /** Ends the window's listeners, which exist while fingers are down. */
+  /** Removes the window's listeners, which exist while fingers are down. */
   private watch = new AbortController()
   private corner = { left: 0, top: 0 }
-  /** One finger is down and has not moved: it may still become anything. */
+  /** One finger is down and within the slop: it may still become any gesture. */
   private resting = false
   private restTimer = 0
   private downTime = 0
-  /** The last one, which a second one would make a double tap. */
+  /** The last tap, which a second one would make a double tap. */
   private firstTap: { at: GesturePoint; time: number; isTold: boolean } | null = null
   private firstTapTimer = 0
   private active: Motion | null = null
@@ -110,7 +110,10 @@ class GestureArea {
     this.adapt()
   }
 
-  /** Leaves to the browser what the area does not want, so that pages scroll smoothly over it. */
+  /**
+   * Sets `touch-action`: what the area does not handle stays with the browser, which scrolls
+   * smoothly.
+   */
   adapt({ pan, longPress, pinch } = this.gestures()) {
     const { element } = this
     const scrolling = { none: 'pan-x pan-y', free: 'none', x: 'pan-y', y: 'pan-x' }
@@ -133,7 +136,7 @@ class GestureArea {
     this.end()
   }
 
-  /** Else the browser scrolls under a pinch or a long press. */
+  /** Keeps the browser from scrolling under a pinch or a long press. */
   private readonly holdPage = (event: Event) => {
     if (this.active) prevent(event)
   }
@@ -183,7 +186,8 @@ class GestureArea {
       const along = Math.abs(dx) > Math.abs(dy) ? 'x' : 'y'
       const { pan } = this.gestures()
       if (pan && (pan.axis ?? along) === along) {
-        // From the edge of the slop on, so that nothing jumps and nothing is lost.
+        // The movement counts from the edge of the slop on, so that nothing jumps and nothing is
+        // lost.
         finger.clientX += (dx * slop) / distance
         finger.clientY += (dy * slop) / distance
         this.begin('pan')
@@ -215,7 +219,8 @@ class GestureArea {
     const at = this.pointAt(finger)
     if (!onDoubleTap) return onTap?.(at)
     const first = this.firstTap
-    // The events' own times: on a busy phone they come late, and all at once.
+    // Time stamps of the events, not of their handling: on a busy phone they arrive late, and all
+    // at once.
     if (
       first &&
       this.downTime - first.time < doubleTapTime &&
@@ -244,7 +249,7 @@ class GestureArea {
     this.firstTap = null
   }
 
-  /** Forgets presses in which another area has seen its gesture. */
+  /** Drops presses that another area has captured. */
   private dropTaken() {
     for (const [id, { press }] of this.fingers) {
       if (press.takenBy && press.takenBy !== this) this.release(id)
@@ -280,7 +285,7 @@ class GestureArea {
     this.currentHandlers().onMove?.({ ...this.pointAt(middle), dx, dy, scale })
   }
 
-  /** With the time at which the fingers were lifted, if they were. */
+  /** `liftTime`: when the fingers were lifted; undefined for a cancelled gesture. */
   private end(liftTime?: number) {
     clearTimeout(this.wheelTimer)
     const time = liftTime ?? performance.now()
@@ -300,7 +305,7 @@ class GestureArea {
     })
   }
 
-  /** The latest ones; those from before where a render has removed them during the gesture. */
+  /** The latest handlers; the previous ones where a render has removed them during the gesture. */
   private currentHandlers(): GestureHandlers {
     if (this.active) this.handlers = this.gestures()[this.active] ?? this.handlers
     return this.handlers
@@ -331,7 +336,7 @@ class GestureArea {
       this.middle = { clientX, clientY, spread: 1 }
       this.begin('pinch')
     }
-    // A trackpad sends many small steps, a wheel few big ones.
+    // Clamped: a trackpad sends many small deltas, a wheel few big ones.
     const step = Math.max(-25, Math.min(25, event.deltaY))
     this.follow({ clientX, clientY, spread: this.middle.spread * 0.99 ** step }, event.timeStamp)
     clearTimeout(this.wheelTimer)
@@ -343,7 +348,7 @@ function prevent(event: Event) {
   if (event.cancelable) event.preventDefault()
 }
 
-/** The browser follows a mouse drag with a click on what lies under it. */
+/** Suppresses the click that the browser sends after a mouse drag. */
 function swallowClick() {
   const swallow = (event: Event) => {
     event.preventDefault()
@@ -354,8 +359,8 @@ function swallowClick() {
 }
 
 /**
- * The click of a finger comes after its tap, to whatever lies there by then. What the tap itself
- * has brought, such as a button to undo it, must not get it.
+ * Suppresses ghost clicks: the click of a finger is sent after its tap, to whatever lies there by
+ * then. What the tap itself has opened, such as a button to undo it, must not get it.
  */
 function keepClickFor(tapped: Node) {
   const over = new AbortController()

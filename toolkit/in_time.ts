@@ -1,4 +1,4 @@
-/** Fails where the work has no end after so many milliseconds. It goes on all the same. */
+/** Rejects after this time-out, in milliseconds. The work itself is not cancelled. */
 export async function inTime<Result>(work: Promise<Result>, limit: number): Promise<Result> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const late = new Promise<never>((_, reject) => {

@@ -1,6 +1,6 @@
 /**
- * Takes values out of the server's replies. What is missing or null becomes null; a value of a
- * wrong type ends the reading with an error.
+ * Parses the server's replies with checked types. What is missing or null becomes null; a value of
+ * a wrong type throws.
  */
 
 export type JsonMap = Readonly<Record<string, unknown>>

@@ -1,6 +1,9 @@
 const stopsOfTab = 'a[href], button, input, select, textarea, [tabindex]'
 
-/** For the Tab key: from the last stop of the dialog it leads to its first one, and back with Shift. */
+/**
+ * A focus trap, for the Tab key: it leads from the last focusable element of the dialog to the
+ * first one, and back with Shift.
+ */
 export function keepFocusIn(dialog: HTMLElement, event: KeyboardEvent): void {
   const stops = [...dialog.querySelectorAll<HTMLElement>(stopsOfTab)].filter(
     (stop) => stop.tabIndex >= 0 && !stop.matches(':disabled, [inert] *') && stop.checkVisibility(),

@@ -1,4 +1,4 @@
-/** Shows a view whose code is loaded when it is first wanted. */
+/** Shows a view whose code is loaded lazily. */
 
 import { type ComponentType, useEffect, useState } from 'react'
 
@@ -6,7 +6,7 @@ export type Load<Props = object> = () => Promise<{ default: ComponentType<Props>
 
 const loaded = new WeakMap<object, ComponentType>()
 
-/** Gets the code for a `LazyView` that is there at once when it is wanted; nothing if it is there. */
+/** Preloads the code for a `LazyView`, so that it renders at once; nothing if it is there. */
 export function loadView<Props>(load: Load<Props>): Promise<void> | undefined {
   if (loaded.has(load)) return undefined
   return load().then((module) => {

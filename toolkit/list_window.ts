@@ -1,4 +1,6 @@
-/** Knows which part of a long list is near the screen, and how high its cards are. */
+/**
+ * Virtualizes a long list (windowing): knows which cards are near the viewport, and measures them.
+ */
 
 import type { RefCallback } from 'react'
 import { CardColumns } from '#toolkit/card_columns.ts'
@@ -7,14 +9,17 @@ import { scrollerOf } from '#toolkit/scroller_of.ts'
 export class ListWindow {
   private readonly columns = new CardColumns()
   private items: readonly object[] = []
-  /** The part of the list that is near the screen. */
+  /** The range that is rendered: the viewport with some overscan, in pixels of the list. */
   private from = 0
   private to = 0
-  /** The card with the keyboard's focus exists wherever it is, or scrolling would lose the focus. */
+  /** The focused card is always rendered, or scrolling would lose the keyboard's focus. */
   private focused = -1
   private list = document.body
   private scroller = document.body
-  /** Stays where it is seen when the cards above it turn out to be higher or lower. */
+  /**
+   * Scroll anchoring: this card keeps its place on the screen when the cards above it turn out to
+   * be higher or lower.
+   */
   private held: { readonly index: number; readonly top: number } | undefined
   private moved = 0
   private readonly resized = new ResizeObserver(() => this.measure())
@@ -62,7 +67,7 @@ export class ListWindow {
     }
   }
 
-  /** To be called after each drawing, before anybody sees it. */
+  /** A layout effect: to be called after each render, before the browser paints. */
   readonly measure = (): void => {
     if (this.moved) this.scroller.scrollTop += this.moved
     this.moved = 0
@@ -83,7 +88,7 @@ export class ListWindow {
     // Out of sight a card has no height.
     if (!item || Number.isNaN(height)) return false
     const before = this.columns.heightOf(item)
-    // Back on the screen, a card may wait for its pictures once more.
+    // A card that is mounted again may still wait for its pictures, and keeps its old height.
     const isWaiting = [...card.querySelectorAll('img')].some(({ complete }) => !complete)
     if (height === before || (before && isWaiting)) return false
     return this.columns.setHeight(item, height)
@@ -103,7 +108,7 @@ export class ListWindow {
     const halfScreen = scroller.clientHeight / 2
     if (!list.offsetParent || !halfScreen) return
     const offset = scroller.getBoundingClientRect().top - list.getBoundingClientRect().top
-    // In steps of half a screen, so that it seldom changes.
+    // In steps of half a viewport, so that it seldom renders.
     const from = (Math.floor(offset / halfScreen) - 2) * halfScreen
     const to = from + 7 * halfScreen
     if (from === this.from && to === this.to) return

@@ -1,4 +1,7 @@
-/** How elements come, go and change their places. Waiting for it always ends, also out of sight. */
+/**
+ * Animations of elements that enter, leave or move. Each promise settles, even in a hidden page,
+ * where animations are suspended.
+ */
 
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -7,20 +10,20 @@ export interface Motion {
   readonly easing?: string
 }
 
-/** Whether the user wants things to change their places at once, and to stand still otherwise. */
+/** Whether the user prefers reduced motion. */
 export const reducesMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 
-/** Moves the element from this look to its own. */
+/** Animates the element from this style to its own. */
 export const appear = (element: Element, from: Keyframe, motion: Motion) =>
   move(element, [from, {}], motion)
 
-/** Moves the element from what it looks like now to this look, and leaves it there. */
+/** Animates the element from its own style to this one, which it keeps. */
 export const disappear = (element: Element, to: Keyframe, motion: Motion) =>
   move(element, [{}, to], { ...motion, fill: 'forwards' })
 
 /**
- * For elements that a change puts elsewhere in their row: they glide there instead of jumping.
- * Called before the change; what it returns is called after it.
+ * A FLIP animation, for elements that a change moves within their row: they glide instead of
+ * jumping. Called before the change; what it returns is called after it.
  */
 export function glide(elements: readonly Element[]): () => void {
   const placeOf = (element: Element) => element.getBoundingClientRect().left
@@ -44,6 +47,6 @@ async function move(
   const animation = element.animate(keyframes, { duration, easing, ...rest })
   const late = new Promise<void>((resolve) => setTimeout(resolve, duration + 100))
   await Promise.race([animation.finished.catch(() => {}), late])
-  // One that was cancelled meanwhile would come back.
+  // Not for a cancelled animation, which `finish` would bring back.
   if (animation.playState === 'running') animation.finish()
 }

@@ -1,4 +1,4 @@
-/** From here on a press is no click. */
+/** The slop: from here on a press is a drag, and no click. */
 const slop = 3
 
 interface MouseDrag {

@@ -1,8 +1,11 @@
-/** Tells when an element comes near the part of the page that the user sees, and when it leaves. */
+/**
+ * Tells when an element enters or leaves the viewport, with some margin (one shared
+ * `IntersectionObserver`).
+ */
 
 type OnChange = (isNear: boolean) => void
 
-/** Browsers that do not know the margin within scrollers leave it out. */
+/** Browsers that do not know `scrollMargin` ignore it. */
 interface ScrollerOptions extends IntersectionObserverInit {
   readonly scrollMargin: string
 }
@@ -11,7 +14,7 @@ const options: ScrollerOptions = { scrollMargin: '125px' }
 const listeners = new WeakMap<Element, OnChange>()
 let shared: IntersectionObserver | undefined
 
-/** Returns what ends it. */
+/** Returns the function that unobserves it. */
 export function watchNearness(element: Element, onChange: OnChange): () => void {
   shared ??= new IntersectionObserver((entries) => {
     const inOrder = entries.toSorted((one, other) => remoteness(one) - remoteness(other))
@@ -26,7 +29,7 @@ export function watchNearness(element: Element, onChange: OnChange): () => void 
   }
 }
 
-/** What the user looks at is told before what lies at the edges, or beyond them. */
+/** The distance from the centre of the viewport: what the user looks at is loaded first. */
 function remoteness({ boundingClientRect, rootBounds }: IntersectionObserverEntry): number {
   const { top = 0, bottom = 0 } = rootBounds ?? {}
   return Math.abs(boundingClientRect.top + boundingClientRect.bottom - top - bottom)

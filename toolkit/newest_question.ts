@@ -1,8 +1,11 @@
-/** For questions that may overlap, of which only the newest one counts. */
+/** Guards against stale replies: of overlapping requests, only the latest one counts. */
 export class NewestQuestion {
   private newest = 0
 
-  /** Begins a question, or gives up the last one. The result tells whether it is still the newest. */
+  /**
+   * Begins a request, which makes the last one stale. The result tells whether it is still the
+   * latest.
+   */
   begin(): () => boolean {
     const question = ++this.newest
     return () => question === this.newest

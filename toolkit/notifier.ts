@@ -1,6 +1,6 @@
 /**
- * A value with listeners: what stores publish and views show. The value is replaced, never changed
- * in place. What merely happens, and is no value, is an event stream of RxJS.
+ * An observable value: what stores publish and views show. The value is replaced, never mutated.
+ * Events, which have no current value, are RxJS streams.
  */
 
 import { useSyncExternalStore } from 'react'
@@ -28,7 +28,7 @@ export class Notifier<T> {
     }
   }
 
-  /** Returns what ends the listening. */
+  /** Returns the function that removes the listener. */
   readonly listen = (listener: (value: T) => void): (() => void) => {
     this.listeners.add(listener)
     return () => this.listeners.delete(listener)

@@ -11,8 +11,8 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface OverlayOptions {
   /**
-   * The colour over all that lies below, which is then out of reach of fingers, keys and focus.
-   * Without one everything below stays in use.
+   * The colour of the barrier (scrim) over all that lies below, which is inert then: out of reach
+   * of fingers, keys and focus. Without a barrier everything below stays in use.
    */
   readonly barrier?: string
   /** Whether a tap beside it closes it; it does where there is a barrier. */
@@ -22,7 +22,10 @@ export interface OverlayOptions {
    * left to those below by all else.
    */
   readonly onBack?: () => void
-  /** False lets touches through, as a toast does; such an overlay lies over all others. */
+  /**
+   * False lets touches through (`pointer-events: none`), as a toast does; such an overlay lies over
+   * all others.
+   */
   readonly touchable?: boolean
   /** Lies over all others and stays in use there, whatever barriers they have. */
   readonly floating?: boolean

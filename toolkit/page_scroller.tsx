@@ -1,5 +1,5 @@
 /**
- * A page with a header that scrolls away, a bar that stays, and tabs below it, all on one scroller.
+ * A page with a collapsing header, a sticky bar and tabs below it, all in one scroll container.
  * Nothing renders while it scrolls: listeners write styles to elements.
  */
 
@@ -12,15 +12,15 @@ import { useTabMotion } from '#toolkit/tab_motion.ts'
 export class PageScroll {
   /** The scrolling element, while the page is mounted. */
   element: HTMLElement | null = null
-  /** How far the header has gone. */
+  /** The scroll offset within the header. */
   headerOffset = 0
-  /** How far the shown tab has gone under the bar. */
+  /** The scroll offset of the shown tab below the bar. */
   innerOffset = 0
   private header: HTMLElement | null = null
   private tab = 0
   private readonly innerOffsets = new Map<number, number>()
   private readonly listeners = new Set<(scroll: PageScroll) => void>()
-  /** Out of sight an element neither scrolls nor has a size: the last jump waits. */
+  /** Hidden elements neither scroll nor have a size: the last jump is deferred. */
   private waiting: ((headerHeight: number) => number) | null = null
   private readonly resized = new ResizeObserver(() => {
     if (this.waiting) this.jump(this.waiting)
@@ -101,7 +101,8 @@ export class PageScroll {
     this.waiting = target
     if (!this.element) return
     if (!this.element.clientHeight) {
-      // Anew: an element that is back in sight within the same frame would not count as resized.
+      // Observed anew: an element that is hidden and shown within the same frame would not count as
+      // resized.
       this.resized.unobserve(this.element)
       this.resized.observe(this.element)
       return

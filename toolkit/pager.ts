@@ -1,11 +1,11 @@
-/** Where a row of pages stands, and how it moves. `SwipePager` shows it. */
+/** The position and the animations of a row of pages (a carousel). `SwipePager` shows it. */
 
 import { reducesMotion } from '#toolkit/motion.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** In milliseconds. */
 const settleTime = 300
-/** Pixels per second. */
+/** Pixels per second, from which on a swipe counts as a fling. */
 const flingSpeed = 400
 
 export const indexInLoop = (place: number, count: number) => ((place % count) + count) % count
@@ -64,7 +64,7 @@ export class Pager {
     this.dragged = this.position.value
   }
 
-  /** Beyond the first and the last page it follows less. */
+  /** Rubber banding: beyond the first and the last page it follows less. */
   drag(pages: number): void {
     this.dragged += pages
     const within = this.bounded(this.dragged)

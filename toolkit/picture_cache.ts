@@ -1,6 +1,6 @@
 /**
- * Small pictures that take time to make. A few are made at once, in the order in which views ask for
- * them; what no view waits for any more is given up.
+ * An LRU cache of thumbnails that take time to make. Concurrency is limited; the jobs run in the
+ * order of the requests, and are cancelled when no view waits for them any more.
  */
 
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -21,17 +21,19 @@ interface Picture {
   readonly source: PictureSource
   readonly job: AbortController
   readonly views: Set<ShowPicture>
-  /** Until it is there, none. */
+  /** Undefined until it has loaded. */
   url?: string
 }
 
 export class PictureCache {
-  /** The one that was asked for last is at the end. */
+  /** In LRU order: the one that was requested last is at the end. */
   private readonly pictures = new Map<string, Picture>()
   private readonly waiting = new Set<Picture>()
   private busy = 0
 
-  /** `most`: so many are kept, beside those that are shown. */
+  /**
+   * `atOnce`: the number of parallel jobs. `most`: so many are kept, beside those that are shown.
+   */
   constructor(
     private readonly atOnce: number,
     private readonly most: number,
@@ -43,8 +45,8 @@ export class PictureCache {
   }
 
   /**
-   * Calls `view` with the picture's address: at once if it is there, never if there can be none.
-   * Returns what tells that the view has gone; with `staysWanted`, the picture is made all the same
+   * Calls `view` with the picture's URL: at once if it has loaded, never if loading fails. Returns
+   * the function that unsubscribes the view; with `staysWanted`, the picture is loaded all the same
    * when there is time.
    */
   show(source: PictureSource, view: ShowPicture, { staysWanted = false } = {}): () => void {
@@ -72,7 +74,7 @@ export class PictureCache {
   private order(source: PictureSource): Picture {
     const picture = { source, job: new AbortController(), views: new Set<ShowPicture>() }
     this.waiting.add(picture)
-    // After those that ask at the same time are known.
+    // Deferred until all requests of the same task are known.
     queueMicrotask(() => this.makeNext())
     return picture
   }

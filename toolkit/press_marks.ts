@@ -1,13 +1,13 @@
 /**
- * Marks the button under a finger with `data-pressed`, for style sheets. Under a finger `:active`
- * comes only when it is lifted, or not at all, depending on the web view.
+ * Touch feedback: marks the button under a finger with `data-pressed`, for style sheets. Under a
+ * finger `:active` comes only when it is lifted, or not at all, depending on the web view.
  */
 
-/** In milliseconds. A finger that moves earlier is scrolling. */
+/** A delay in milliseconds: a finger that moves earlier is scrolling. */
 const restTime = 50
-/** A short tap is seen as long, too. */
+/** The shortest time for which the mark is visible, after a short tap too. */
 const shownTime = 100
-/** Pixels; further away a finger taps no more. */
+/** The touch slop in pixels; beyond it a finger taps no more. */
 const slop = 10
 
 /** Returns what ends it. */

@@ -1,4 +1,4 @@
-/** The phone's screen: how large it is, and how much of it belongs to the phone itself. */
+/** The size of the phone's screen, and its insets: the areas that belong to the phone itself. */
 
 import { Notifier } from '#toolkit/notifier.ts'
 
@@ -41,7 +41,7 @@ function measure(element: HTMLElement): PhoneScreen {
   const style = getComputedStyle(element)
   const inset = (name: string) => Number.parseFloat(style.getPropertyValue(name)) || 0
   const seen = window.visualViewport
-  // With the page zoomed in, the visual viewport is smaller also without a keyboard.
+  // Pinch zoom makes the visual viewport smaller also without a keyboard.
   const hasKeyboard = seen && seen.scale < 1.01
   return {
     width,

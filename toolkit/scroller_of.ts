@@ -1,7 +1,8 @@
-/** Finds the element whose scrolling moves this one. */
+/** Finds the scroll container of an element. */
 export function scrollerOf(element: Element, axis: 'x' | 'y'): HTMLElement {
   const property = axis === 'x' ? 'overflowX' : 'overflowY'
-  // A scroller that is locked at the moment hides its overflow, but so do others that never scroll.
+  // A scroll container that is locked at the moment has hidden overflow, but so do elements that
+  // never scroll.
   for (const wanted of [/auto|scroll/, /hidden/]) {
     for (let parent = element.parentElement; parent; parent = parent.parentElement) {
       if (wanted.test(getComputedStyle(parent)[property])) return parent

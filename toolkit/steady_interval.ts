@@ -1,4 +1,4 @@
-/** An interval that keeps its pace in a hidden page, whose own timers browsers slow down. */
+/** An interval that ticks in a worker, since browsers throttle the timers of hidden pages. */
 
 /** Returns what ends it. */
 export function steadyInterval(tick: () => void, milliseconds: number): () => void {

@@ -1,10 +1,10 @@
-/** For a scroller whose content grows at its end, such as a conversation. */
+/** Auto-scroll for a list that grows at its end, such as a chat. */
 
 import type { RefCallback } from 'react'
 import { appear } from '#toolkit/motion.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** With these a reader scrolls, at the latest so many milliseconds after them. */
+/** User input that scrolls, at the latest so many milliseconds later. */
 const touches = ['touchmove', 'wheel', 'keydown', 'pointerdown']
 const touchTime = 300
 
@@ -27,7 +27,8 @@ export class StickToEnd {
     const follow = () => {
       const { scrollTop } = scroller
       const left = distanceToEnd(scroller)
-      // Long lists scroll by themselves too, where their cards are not as high as they were taken for.
+      // Virtualized lists scroll by themselves too, where cards differ from their estimated
+      // heights.
       const isReader = performance.now() - lastTouch < touchTime
       if (isReader && scrollTop < this.lastTop) this.isAtEnd = left < 1
       else if (left < 24) this.isAtEnd = true
@@ -37,7 +38,7 @@ export class StickToEnd {
       const grown = distanceToEnd(scroller)
       if (!this.isAtEnd || grown < 1) return
       this.showEnd()
-      // What has come below pushes the rest up, instead of standing there at once.
+      // New content pushes the rest up with an animation.
       if (grown > scroller.clientHeight) return
       unawaited(appear(content, { translate: `0 ${grown}px` }, motion), 'moving up')
     })

@@ -1,7 +1,7 @@
 /**
- * Pages side by side, for cards, banners and samples: a finger or the mouse drags them along, and the
- * wheel, the arrow keys and a tap on the page beside the shown one lead on. Nothing renders while they
- * move, but for the pages that come near. Lists under titles are `PMTabBarController`, or
+ * A carousel, for cards, banners and samples: a finger or the mouse drags its pages along, and the
+ * wheel, the arrow keys and a tap on the page beside the shown one lead on. Nothing renders while
+ * they move, but for the pages that come near. Lists under titles are `PMTabBarController`, or
  * `PageScroller` where a header scrolls away above them.
  */
 

@@ -1,6 +1,7 @@
 /**
- * Moves tabs that lie in one scroller: the shown one and its neighbour follow a finger sideways, and
- * after a change the old one leaves while the new one comes. Renders only when a tab comes or goes.
+ * Animates tabs that lie in one scroll container: the shown one and its neighbour follow a finger
+ * sideways, and after a change the old one leaves while the new one comes. Renders only when a tab
+ * is mounted or hidden.
  */
 
 import {
@@ -51,7 +52,7 @@ export function useTabMotion(
   }
   /** How far the finger has taken the tabs. */
   const shift = useRef(0)
-  /** How much lower the neighbour is seen: at the height that it has when it is the shown one. */
+  /** The vertical offset of the neighbour, which has a scroll offset of its own. */
   const drop = useRef(0)
   const glides = useRef(0)
 
@@ -117,9 +118,9 @@ export function useTabMotion(
       },
       onMove: ({ dx }) => {
         const neighbour = neighbourAt(shift.current + dx)
-        // Where there is no other tab, it follows less.
+        // Rubber banding: where there is no other tab, it follows less.
         drag(shift.current + (neighbour === null ? dx / 4 : dx))
-        // At once: left waiting, it would undo what a change of the tab says.
+        // Synchronously: a deferred update would overwrite that of a tab change.
         if (neighbour !== null && neighbour !== beside) flushSync(() => setBeside(neighbour))
       },
       onEnd: ({ velocityX }) => {
@@ -130,7 +131,7 @@ export function useTabMotion(
         const goesOn = isFling ? velocityX * swiped > 0 : isFar
         const number = glides.current
         if (goesOn && next !== null) flushSync(() => onTab(next))
-        // Else the new tab glides already.
+        // After a tab change, an animation is running already.
         if (number === glides.current) unawaited(glide(swiped), 'keeping a tab')
       },
     },

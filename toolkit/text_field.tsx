@@ -1,7 +1,7 @@
 /**
- * Text fields that hold what their rule allows. An input method, as for Chinese, may write what it
- * likes until its composition ends: only then is the edit judged. The caret stays where the edit
- * was. Both fields come without any look of their own.
+ * Text fields that hold what their rule allows. An input method (IME), as for Chinese, may write
+ * what it likes until its composition ends: only then is the edit validated. The caret stays where
+ * the edit was. Both fields come without any look of their own.
  */
 
 import { type ChangeEvent, type ComponentProps, type CompositionEvent, useRef } from 'react'
@@ -71,7 +71,7 @@ function useGuard({ value, onChanged, rule = (_, edited) => edited }: GuardedTex
       const caret = field.selectionEnd ?? edited.length
       const behindCaret = edited.slice(caret)
       const position = text.endsWith(behindCaret) ? text.length - behindCaret.length : caret
-      // Left to React, the caret would jump to the end.
+      // React would move the caret to the end.
       field.value = text
       field.setSelectionRange(position, position)
     }

@@ -11,10 +11,10 @@ export function Texture({ id }: { id: number }) {
   return <div className={styles.texture} ref={view} />
 }
 
-/** The views of each picture. A canvas can be in one place only: the newest view has it. */
+/** A stack of views for each canvas, which can be in one place only: the newest view has it. */
 const views = new Map<number, HTMLElement[]>()
 
-/** Returns what ends it and gives the picture back to the view that had it before. */
+/** Returns the function that gives the canvas back to the previous view. */
 function showPicture(id: number, view: HTMLElement) {
   const place = (viewsNow: HTMLElement[]) => {
     views.set(id, viewsNow)

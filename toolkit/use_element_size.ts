@@ -1,4 +1,4 @@
-/** Tells a view how large one of its elements is, in CSS pixels. */
+/** The size of an element as React state, in CSS pixels. */
 
 import { type RefCallback, useCallback, useState } from 'react'
 

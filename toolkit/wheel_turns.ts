@@ -1,7 +1,10 @@
-/** Milliseconds. Wheel events that follow one another faster belong to one turn of the wheel. */
+/** Milliseconds without wheel events after which the next one begins a new turn. */
 const restTime = 200
 
-/** Gives what tells whether an event begins a new turn: one turn leads to one page. */
+/**
+ * Debounces the wheel: gives a function that tells whether an event begins a new turn, so that one
+ * turn leads to one page.
+ */
 export function watchWheel(): (event: WheelEvent) => boolean {
   let last = Number.NEGATIVE_INFINITY
   return ({ timeStamp }) => {

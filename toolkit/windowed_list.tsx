@@ -1,4 +1,4 @@
-/** A long list in a scroller, of which only the cards near the screen exist. */
+/** A virtualized list: of its many cards, only those near the viewport are rendered. */
 
 import { memo, type ReactNode, useLayoutEffect, useReducer, useState } from 'react'
 import { ListWindow } from '#toolkit/list_window.ts'
@@ -43,7 +43,7 @@ export function WindowedList<T extends object>(props: WindowedListProps<T>) {
 
 type Draw = (item: unknown, index: number) => ReactNode
 
-/** Not drawn again while the list scrolls. */
+/** Memoized: not rendered again while the list scrolls. */
 const Card = memo(({ draw, item, index }: { draw: Draw; item: unknown; index: number }) =>
   draw(item, index),
 )

@@ -1,6 +1,6 @@
-/** Figures that look measured and yet are the same at every start. */
+/** Pseudo-random figures that are the same at every start. */
 
-/** A fraction from 0 to 1 that belongs to these numbers for ever. */
+/** A hash of these numbers as a fraction from 0 to 1. */
 function fraction(...seeds: number[]): number {
   let mixed = 0x9e3779b9
   for (const seed of seeds) {
@@ -14,7 +14,7 @@ function fraction(...seeds: number[]): number {
 export const steadyNumber = (from: number, to: number, ...seeds: number[]) =>
   Math.floor(from + fraction(...seeds) * (to - from + 1))
 
-/** Counts of an audience: many small ones, few great ones. */
+/** Long-tailed counts, like those of an audience: many small ones, few great ones. */
 export const steadyCount = (from: number, to: number, ...seeds: number[]) =>
   Math.round(from * (to / from) ** fraction(...seeds))
 

@@ -1,4 +1,4 @@
-/** What the live module of a phone asks for: rooms, the news from them, comments and recordings. */
+/** The API of the live rooms: entering, the event stream, comments and recordings. */
 
 import type { Hono } from 'hono'
 import { stream } from 'hono/streaming'
@@ -17,9 +17,9 @@ import { recordingOf } from '#sample_server/live/recordings.ts'
 import { randomToken } from '#sample_server/tokens.ts'
 import type { World } from '#sample_server/world.ts'
 
-/** Milliseconds between two signs of life; a phone that hears none takes the connection for broken. */
+/** The heartbeat in milliseconds; a phone that receives none takes the connection for broken. */
 const heartbeat = 4_000
-/** Milliseconds; a phone comes with its ticket at once. */
+/** The lifetime of an entry ticket in milliseconds; a phone uses it at once. */
 const ticketLifetime = 60_000
 
 interface Ticket {
@@ -32,7 +32,10 @@ export function liveRoomSite(world: World): Hono {
   const tickets = new Map<string, Ticket>()
 
   const endpoints: Endpoints = {
-    /** Lets a phone in. With "since" it hears what it has missed. */
+    /**
+     * Issues an entry ticket. With "since", the stream begins with the events that the phone has
+     * missed.
+     */
     '/rooms/enter': (call) => {
       const authorId = numberField(call, 'authorId')
       const lesson = liveRooms.lessonOn(authorId)
@@ -69,7 +72,7 @@ export function liveRoomSite(world: World): Hono {
 
   const site = answerCalls(endpoints, (data) => ({ data }), world)
 
-  /** One event a line, for as long as the phone listens; empty lines are signs of life. */
+  /** One event a line, for as long as the phone is connected; empty lines are heartbeats. */
   site.get('/rooms/news/:ticket', (context) => {
     const ticket = tickets.get(context.req.param('ticket'))
     if (!ticket) return context.notFound()
@@ -88,7 +91,7 @@ export function liveRoomSite(world: World): Hono {
   return site
 }
 
-/** The phone has signed for who its user is. */
+/** The user's identity is covered by the phone's signature. */
 function senderOf(call: Call) {
   const userId = textField(call, 'userId')
   const user = users.find(({ id }) => String(id) === userId)

@@ -1,4 +1,7 @@
-/** What the link between page and device costs, beside the barest way that carries the same. */
+/**
+ * The overhead of the link between page and device, compared with a bare WebSocket and a plain
+ * download.
+ */
 
 import { once } from 'node:events'
 import { createReadStream } from 'node:fs'

@@ -1,6 +1,6 @@
 /**
- * How many times longer one run takes than the other: by the medians of runs that take turns, so
- * that a busy moment meets both.
+ * How many times longer one run takes than the other: the ratio of the medians of alternating runs,
+ * so that a busy moment affects both.
  */
 export async function ratio(
   ours: () => Promise<unknown>,

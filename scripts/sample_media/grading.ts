@@ -1,6 +1,7 @@
 /**
- * The tools of a colour grade. They work in Oklab, where equal steps look equally large: `light` goes
- * from 0 to 1, `a` from green to red, `b` from blue to yellow.
+ * The tools of colour grading: white balance, contrast, gamma, split toning. They work in Oklab, a
+ * perceptually uniform colour space: `light` goes from 0 to 1, `a` from green to red, `b` from blue
+ * to yellow.
  */
 
 import type { Colour } from './photograph.ts'
@@ -24,7 +25,7 @@ export function grade(...steps: readonly Step[]): (colour: Colour) => Colour {
   return (colour) => fromShade(steps.reduce((shade, step) => step(shade), toShade(colour)))
 }
 
-/** Lifts the middle tones above 1. Black and white stay, and with them the colour of skin. */
+/** Gamma: lifts the midtones above 1. Black and white stay, and with them the colour of skin. */
 export const brighten =
   (amount: number): Step =>
   ({ light, a, b }) => ({ light: between(light, 0, 1) ** (1 / amount), a, b })
@@ -35,9 +36,9 @@ export const balance =
   ({ light, a, b }) => ({ light, a: a + redness * light, b: b + warmth * light })
 
 interface FilmCurve {
-  /** Above 1 dark and bright parts move away from the middle, without breaking off at the ends. */
+  /** Contrast: an S-curve above 1, which rolls off at the ends instead of clipping. */
   readonly contrast?: number
-  /** How bright black and white become; from 0 and 1 on the picture looks printed on matt paper. */
+  /** The black and white points; from 0 and 1 on the picture looks printed on matt paper. */
   readonly black?: number
   readonly white?: number
 }
@@ -57,7 +58,7 @@ export const develop =
     return { light: developed, a: a * strength, b: b * strength }
   }
 
-/** Pale colours change most, so that strong ones do not burn. */
+/** Vibrance: pale colours change most, so that strong ones do not clip. */
 export const enrich =
   (amount: number): Step =>
   ({ light, a, b }) => {
@@ -66,7 +67,10 @@ export const enrich =
     return { light, a: a * times, b: b * times }
   }
 
-/** Dark parts take on one hue, bright ones another. Hues in degrees: 30 red, 90 yellow, 200 cyan. */
+/**
+ * Split toning: shadows take on one hue, highlights another. Hues in degrees: 30 red, 90 yellow,
+ * 200 cyan.
+ */
 export const splitTone =
   (dark: readonly [hue: number, amount: number], bright: readonly [hue: number, amount: number]) =>
   ({ light, a, b }: Shade): Shade => {
@@ -129,7 +133,7 @@ function toShade(colour: Colour): Shade {
   }
 }
 
-/** A colour that no screen can show becomes paler, not darker. */
+/** Gamut mapping: a colour that no screen can show becomes paler, not darker. */
 function fromShade({ light, a, b }: Shade): Colour {
   const brightness = between(light, 0, 1)
   let [shown, tooStrong] = [0, 1]

@@ -1,11 +1,17 @@
-/** Draws the colour cubes of the filters that the app names, and a photograph seen through each. */
+/**
+ * Draws the lookup tables (LUTs) of the colour filters that the app names, and a photograph seen
+ * through each.
+ */
 
 import { mkdir } from 'node:fs/promises'
 import filterCategories from '../../assets/configs/FILTER_CATEGORY_CONFIG.json'
 import { looks } from './looks.ts'
 import { type Colour, icon, photographAt, savePicture } from './photograph.ts'
 
-/** A slice for each shade of blue, all in one row: red grows to the right, green downwards. */
+/**
+ * A 3D LUT in one row of slices, one for each shade of blue: red grows to the right, green
+ * downwards.
+ */
 const side = 32
 const cube = { width: side * side, height: side }
 const folder = new URL('../../assets/sample/filters/', import.meta.url)

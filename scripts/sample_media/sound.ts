@@ -34,7 +34,10 @@ export function noise(seed = 1) {
 
 const turn = 2 * Math.PI
 
-/** A plucked string: noise that runs round in a loop and loses its edge. */
+/**
+ * A plucked string (Karplus–Strong): noise that runs round in a delay line and loses its high
+ * tones.
+ */
 export function string(brightness: number): Voice {
   return (frequency, seconds) => {
     const random = noise(Math.round(frequency * 10))
@@ -151,12 +154,12 @@ export const shaker: Voice = () => {
   })
 }
 
-/** Silent after a note's end, without a click. */
+/** An envelope that fades out at a note's end, without a click. */
 function fade(time: number, end: number, seconds: number) {
   return Math.min(1, Math.max(0, (end + seconds - time) / seconds))
 }
 
-/** Puts notes together in a small room, as loud as they may be. */
+/** Mixes the notes with reverb, and normalizes their level. */
 export function mix(seconds: number, notes: readonly Note[], room = 0.2): Stereo {
   const sides = [-1, 1].map((side) => {
     const track = new Float32Array(Math.ceil(seconds * sampleRate))
@@ -183,7 +186,7 @@ export function mix(seconds: number, notes: readonly Note[], room = 0.2): Stereo
   return [left, right]
 }
 
-/** Four echoes that feed themselves sound like the walls of a room. */
+/** Reverb: four echoes with feedback sound like the walls of a room. */
 function withEcho(track: Sound, strength: number, side: number) {
   const wet = new Float32Array(track.length)
   for (const milliseconds of [29.7, 37.1, 41.1, 43.7]) {

@@ -1,11 +1,12 @@
-/** Colours for what cannot be seen. */
+/** Colours for transparent pixels, against dark fringes. */
 
-/** Fainter pixels have too few shades left to tell their colour. */
+/** The alpha below which a pixel has too few shades left to tell its colour. */
 const faintest = 32
 
 /**
- * Gives the pixels that nobody sees the colour of the nearest one that is seen. Films store colours
- * more coarsely than their masks: without this, black would show along every edge.
+ * Gives transparent pixels the colour of the nearest opaque one. Videos store colours at a lower
+ * resolution than their masks (chroma subsampling): without this, black would show along every
+ * edge.
  */
 export function spreadColours(rgba: Buffer, width: number): void {
   const count = rgba.length / 4

@@ -1,4 +1,4 @@
-/** The pictures of a film, decoded and encoded anew without all else: what nothing can undercut. */
+/** The baseline for transcoding: decodes and encodes a video with nothing in between. */
 
 import { EncodedPacketSink } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'

@@ -1,4 +1,4 @@
-/** Moves something over the page and watches how smoothly it goes. */
+/** Animates something on the page and measures its frame times. */
 
 const mark = document.body.appendChild(document.createElement('div'))
 mark.style.cssText = 'width: 60px; height: 60px; background: teal'

@@ -41,7 +41,10 @@ export async function costOfExport(film: string): Promise<number> {
   )
 }
 
-/** Milliseconds between a flash and the beep that belongs to it, in an exported film. */
+/**
+ * The A/V sync error: milliseconds between a flash and the beep that belongs to it, in an exported
+ * film.
+ */
 export async function soundDelay(): Promise<number> {
   const [film, exported] = [`${folder}/flashes.mp4`, `${folder}/exported.mp4`]
   const flash = 2

@@ -1,4 +1,4 @@
-/** Plays two clips with a transition and a song, and counts the pictures that come too late. */
+/** Plays two clips with a transition and a song, and counts the dropped frames. */
 
 import { framesDuring } from '../media/frames.ts'
 import { clipOf, editor, playToEnd, previewSize, upright } from './editor.ts'
@@ -12,7 +12,7 @@ export async function playing(film: string) {
   const audioAssets = [{ ...song, displayRange: { start: 0, duration: 7 } }]
   await editor.updateVideoProject(upright({ trackAssets, audioAssets }))
   const { texture } = await editor.createPreview(previewSize)
-  await playToEnd() // the first time shaders are made
+  await playToEnd() // the first time, shaders are compiled
 
   const atRest = await framesDuring(() => new Promise((resolve) => setTimeout(resolve, 2000)))
   let times: number[] = []

@@ -6,7 +6,7 @@ import { files } from '#platform/files.ts'
 import { ratio } from '../../bench/ratio.ts'
 import { clipOf, editor, previewSize, seek, upright } from './editor.ts'
 
-/** No two of them share a key frame. */
+/** No two of them lie in the same GOP. */
 const times = [1.1, 7.3, 3.5, 9.2, 5.7]
 
 export async function costOfSeeks(film: string): Promise<number> {

@@ -1,4 +1,4 @@
-/** What the photographs of the sample album are made of: colours as light, noise, and a camera. */
+/** The renderer of the sample album's photographs: linear light, noise functions, and a camera. */
 
 export type Colour = readonly [red: number, green: number, blue: number]
 export type Point = readonly [x: number, y: number, z: number]
@@ -35,7 +35,7 @@ export function photograph(
 
 const paints = new Map<string, Colour>()
 
-/** A colour as it is written on the web, as light. */
+/** An sRGB colour as linear light. */
 export function paint(code: string): Colour {
   const known = paints.get(code)
   if (known) return known
@@ -71,7 +71,7 @@ export function smooth(from: number, to: number, value: number) {
   return part * part * (3 - 2 * part)
 }
 
-/** A number between 0 and 1 that looks random, always the same for the same place. */
+/** A hash of the place between 0 and 1: white noise that is always the same. */
 export function scatter(x: number, y: number) {
   let hash =
     Math.imul(Math.floor(x) ^ 0x9e3779b9, 0x85ebca6b) ^ Math.imul(Math.floor(y), 0xc2b2ae35)
@@ -80,7 +80,7 @@ export function scatter(x: number, y: number) {
   return ((hash ^ (hash >>> 15)) >>> 0) / 2 ** 32
 }
 
-/** Soft hills between 0 and 1. */
+/** Value noise: soft hills between 0 and 1. */
 export function hills(x: number, y: number) {
   const left = Math.floor(x)
   const low = Math.floor(y)
@@ -98,7 +98,7 @@ export function distance(x: number, y: number) {
   return Math.sqrt(x * x + y * y)
 }
 
-/** Hills with smaller hills on them: clouds, rocks, wood. */
+/** Fractal noise: hills with smaller hills on them, for clouds, rocks, wood. */
 export function rough(x: number, y: number, layers = 5) {
   let sum = 0
   let strength = 0.5

@@ -1,4 +1,4 @@
-/** Things on a table, lit by a window: each ray walks until it meets one of them. */
+/** Things on a table, lit by a window, rendered by ray marching through signed distance fields. */
 
 import {
   add,
@@ -15,10 +15,10 @@ import {
 } from './light.ts'
 
 interface Thing {
-  /** How far a point is from the thing's surface, negative inside. */
+  /** The signed distance of a point from the surface, negative inside. */
   readonly away: (x: number, y: number, z: number) => number
   readonly colour: (x: number, y: number, z: number) => Colour
-  /** How much of the window shows on it. */
+  /** The reflectivity: how much of the window shows on it. */
   readonly shine: number
 }
 
