@@ -3,7 +3,7 @@
  */
 
 import type { RefCallback } from 'react'
-import { CardColumns } from '#toolkit/card_columns.ts'
+import { CardColumns } from '#toolkit/masonry_layout.ts'
 import { scrollerOf } from '#toolkit/scroller_of.ts'
 
 export class ListWindow {

@@ -2,7 +2,7 @@
 
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
-import { keepFocusIn } from '#toolkit/keep_focus.ts'
+import { keepFocusIn } from '#toolkit/focus_trap.ts'
 import { appear, disappear } from '#toolkit/motion.ts'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 import styles from '#toolkit/overlays.module.css'

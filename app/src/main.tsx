@@ -23,9 +23,9 @@ import { LaunchMonitor } from '#packages/bq_perf_launch/index.ts'
 import { PerfMemMonitor } from '#packages/bq_perf_mem/index.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
 import { connectHost, type HostLink } from '#platform/host_link.ts'
-import { inTime } from '#toolkit/in_time.ts'
 import { watchScreen } from '#toolkit/screen.ts'
 import { logFailuresWith, unawaited } from '#toolkit/unawaited.ts'
+import { inTime } from '#toolkit/with_timeout.ts'
 
 export async function main(link: HostLink, element: HTMLElement): Promise<void> {
   connectHost(link)

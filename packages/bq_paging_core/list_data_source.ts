@@ -1,7 +1,7 @@
 /** Loads a list page by page; of loads that overlap, only the newest one counts. */
 
 import { type ListModel, PageException } from '#packages/bq_paging_core/list_model.ts'
-import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { NewestQuestion } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export abstract class ListDataSource<T> {

@@ -7,7 +7,7 @@ import {
   serverFault,
 } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
-import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { NewestQuestion } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** A list is loading, has failed, is complete, or is none of these and can load more. */

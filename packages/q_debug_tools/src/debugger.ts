@@ -11,7 +11,7 @@ import {
 import { WebServer } from '#packages/q_debug_tools/src/webserver/web_server.ts'
 import { showDebuggerDialog } from '#packages/q_debug_tools/src/widgets/debug_window.tsx'
 import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
-import { inTime } from '#toolkit/in_time.ts'
+import { inTime } from '#toolkit/with_timeout.ts'
 
 /** In milliseconds, for a phone that does not answer. What it says later counts, too. */
 const longestWait = 1000

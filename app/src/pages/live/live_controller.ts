@@ -7,7 +7,7 @@ import {
   type ToviLiveAudienceRoom,
   type ToviLiveEventListener,
 } from '#packages/tovi_live/index.ts'
-import { inTime } from '#toolkit/in_time.ts'
+import { inTime } from '#toolkit/with_timeout.ts'
 
 /** Milliseconds that the host has for an answer. */
 const answerTimeout = 20_000

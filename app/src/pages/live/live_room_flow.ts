@@ -29,7 +29,7 @@ import * as HttpService from '#app/service/network/http_service.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { LiveEvent } from '#packages/tovi_live/index.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
-import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { NewestQuestion } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 

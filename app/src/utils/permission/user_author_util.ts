@@ -3,7 +3,7 @@
 import * as HttpService from '#app/service/network/http_service.ts'
 import { errorOf } from '#app/service/network/server_call.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
-import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { NewestQuestion } from '#toolkit/latest_request.ts'
 
 const keys = {
   VIDEO_EDIT: 'QAccountManagerVideoEditPermissionKey',

@@ -4,7 +4,7 @@ import type { CollegeHomeData, CourseCategory } from '#app/model/college_home_da
 import type { CourseSummary } from '#app/model/course_summary.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
-import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { NewestQuestion } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** Chosen for an industry, by well-known teachers, or live. */

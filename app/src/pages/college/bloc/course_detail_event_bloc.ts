@@ -3,7 +3,7 @@
 import type { CourseDetailModel, CourseLesson } from '#app/model/course_detail_model.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
-import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { NewestQuestion } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export interface OpenCourse {

@@ -5,7 +5,7 @@ import type { Banner } from '#app/model/banner.ts'
 import type { HomeItem } from '#app/model/home_item.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { ServerFailure } from '#app/service/network/server_call.ts'
-import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { NewestQuestion } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export interface HomeSections {

@@ -4,7 +4,7 @@ import { MineVideoBloc, withNew } from '#app/pages/mine/bloc/mine_video_bloc.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { Answer } from '#app/service/network/server_call.ts'
-import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { NewestQuestion } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 

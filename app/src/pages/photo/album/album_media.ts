@@ -9,7 +9,7 @@ import {
   getMediaList,
   needsPermission,
 } from '#packages/plumo_album/index.ts'
-import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { NewestQuestion } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** These are there before the rest of a large album has come. */

@@ -1,6 +1,6 @@
 import type { SoundEffect, SoundEffectCategory } from '#app/model/sound_effect.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
-import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { NewestQuestion } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 interface SoundEffectLibrary {

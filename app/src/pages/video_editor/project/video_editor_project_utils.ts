@@ -27,8 +27,8 @@ import {
   type VideoProjectWrapper,
   VideoProjectWrapperSchema,
 } from '#proto/gen/saved_project_pb.js'
-import { inTime } from '#toolkit/in_time.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+import { inTime } from '#toolkit/with_timeout.ts'
 
 /** Fails when a file cannot be copied or read, and leaves nothing behind then. */
 export async function newVideoProject(pickedMedia: readonly Media[]): Promise<VideoProjectWrapper> {

@@ -6,7 +6,7 @@ import { rememberProject } from '#app/pages/video_editor/editing/editor_store.ts
 import type { FilterResourceBean } from '#app/pages/video_editor/panels/filter/filter_category.ts'
 import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.ts'
 import { updateFilter } from '#app/pages/video_editor/project/edits/change_filter.ts'
-import { NewestQuestion } from '#toolkit/newest_question.ts'
+import { NewestQuestion } from '#toolkit/latest_request.ts'
 
 /** A filter that is still on its way gives way to the one that is chosen next. */
 const choices = new NewestQuestion()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { CardColumns } from '#toolkit/card_columns.ts'
+import { CardColumns } from '#toolkit/masonry_layout.ts'
 
 const cards = [100, 40, 40, 50, 30].map((height) => ({ height }))
 
