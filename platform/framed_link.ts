@@ -1,9 +1,10 @@
 /**
  * A host link over a connection that may break and be restored, such as a WebSocket: it multiplexes
- * calls and their replies as binary frames. Both ends use it. The wire format. The header of a
- * frame is its kind (one byte) and the id of the call (four, little-endian). The payload depends on
- * the kind: a call has the length of the channel's name, the name and the message; an answer has
- * the message; a failure has its reason as text.
+ * calls and their replies as binary frames. Both ends use it.
+ *
+ * The header of a frame is its kind (one byte) and the id of the call (four, little-endian). The
+ * payload depends on the kind: a call has the length of the channel's name, the name and the
+ * message; an answer has the message; a failure has its reason as text.
  */
 
 import { type HostLink, LinkBrokenError, type MessageHandler } from '#platform/host_link.ts'

@@ -1,5 +1,5 @@
 /** Guards against stale replies: of overlapping requests, only the latest one counts. */
-export class NewestQuestion {
+export class LatestRequest {
   private newest = 0
 
   /**
@@ -7,7 +7,7 @@ export class NewestQuestion {
    * latest.
    */
   begin(): () => boolean {
-    const question = ++this.newest
-    return () => question === this.newest
+    const request = ++this.newest
+    return () => request === this.newest
   }
 }

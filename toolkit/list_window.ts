@@ -3,11 +3,11 @@
  */
 
 import type { RefCallback } from 'react'
-import { CardColumns } from '#toolkit/masonry_layout.ts'
+import { MasonryLayout } from '#toolkit/masonry_layout.ts'
 import { scrollerOf } from '#toolkit/scroller_of.ts'
 
 export class ListWindow {
-  private readonly columns = new CardColumns()
+  private readonly columns = new MasonryLayout()
   private items: readonly object[] = []
   /** The range that is rendered: the viewport with some overscan, in pixels of the list. */
   private from = 0

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { CardColumns } from '#toolkit/masonry_layout.ts'
+import { MasonryLayout } from '#toolkit/masonry_layout.ts'
 
 const cards = [100, 40, 40, 50, 30].map((height) => ({ height }))
 
 function measured() {
-  const columns = new CardColumns()
+  const columns = new MasonryLayout()
   for (const card of cards) columns.setHeight(card, card.height)
   return columns
 }

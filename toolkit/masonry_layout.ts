@@ -13,7 +13,7 @@ interface Layout {
   readonly gap: number
 }
 
-export class CardColumns {
+export class MasonryLayout {
   private readonly heights = new WeakMap<object, number>()
   /** For the average height, which is the estimate for cards that were not measured yet. */
   private sum = 0

@@ -2,7 +2,7 @@
 
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
-import { keepFocusIn } from '#toolkit/focus_trap.ts'
+import { trapFocus } from '#toolkit/focus_trap.ts'
 import { appear, disappear } from '#toolkit/motion.ts'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 import styles from '#toolkit/overlays.module.css'
@@ -146,7 +146,7 @@ function handleKey(event: KeyboardEvent): void {
   const modal = shown.value.findLast(({ isClosing, options }) => !isClosing && options.barrier)
   if (event.key === 'Escape' && (modal || focused)) overlays.back()
   if (event.key === 'Tab' && modal?.element && (!focused || focused === modal)) {
-    keepFocusIn(modal.element, event)
+    trapFocus(modal.element, event)
   }
 }
 

@@ -1,5 +1,5 @@
 /** Rejects after this time-out, in milliseconds. The work itself is not cancelled. */
-export async function inTime<Result>(work: Promise<Result>, limit: number): Promise<Result> {
+export async function withTimeout<Result>(work: Promise<Result>, limit: number): Promise<Result> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const late = new Promise<never>((_, reject) => {
     timer = setTimeout(reject, limit, new Error(`there is no answer after ${limit} ms`))

@@ -25,7 +25,7 @@ import { loadDeviceInfo } from '#platform/device_info.ts'
 import { connectHost, type HostLink } from '#platform/host_link.ts'
 import { watchScreen } from '#toolkit/screen.ts'
 import { logFailuresWith, unawaited } from '#toolkit/unawaited.ts'
-import { inTime } from '#toolkit/with_timeout.ts'
+import { withTimeout } from '#toolkit/with_timeout.ts'
 
 export async function main(link: HostLink, element: HTMLElement): Promise<void> {
   connectHost(link)
@@ -58,5 +58,5 @@ export async function main(link: HostLink, element: HTMLElement): Promise<void> 
 const firstAnswerTimeout = 1000
 
 async function attempt(what: string, step: Promise<unknown>): Promise<void> {
-  await inTime(step, firstAnswerTimeout).catch((error) => QLog.e(`${what} failed: ${error}`))
+  await withTimeout(step, firstAnswerTimeout).catch((error) => QLog.e(`${what} failed: ${error}`))
 }

@@ -1,14 +1,14 @@
 /** Loads a list page by page; of loads that overlap, only the newest one counts. */
 
 import { type ListModel, PageException } from '#packages/bq_paging_core/list_model.ts'
-import { NewestQuestion } from '#toolkit/latest_request.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export abstract class ListDataSource<T> {
   private current: ListModel<T> = { state: 'idle', data: [], hasMore: true }
   private readonly models = new Notifier(this.current)
   private transactions = 0
-  private readonly loads = new NewestQuestion()
+  private readonly loads = new LatestRequest()
   private running: Promise<ListModel<T> | undefined> | undefined
 
   /** Whether a load that is asked for now would be of no use. */

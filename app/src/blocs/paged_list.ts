@@ -7,7 +7,7 @@ import {
   serverFault,
 } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
-import { NewestQuestion } from '#toolkit/latest_request.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** A list is loading, has failed, is complete, or is none of these and can load more. */
@@ -32,7 +32,7 @@ export abstract class PagedList<T> {
   readonly content = new Notifier<ListContent<T>>({ items: [], ...ready })
   private isOutdated = false
   private nextPage = 1
-  private readonly questions = new NewestQuestion()
+  private readonly requests = new LatestRequest()
   private answer = Promise.resolve()
 
   /** `onCopy` is there where a copy of the first page helps until the page itself comes. */
@@ -49,7 +49,7 @@ export abstract class PagedList<T> {
 
   /** Forgets what is on its way. Until the first page comes, the list is what is given here. */
   restart(items: readonly T[] = []): void {
-    this.questions.begin()
+    this.requests.begin()
     this.nextPage = 1
     this.isOutdated = false
     this.show(ready, items)
@@ -104,7 +104,7 @@ export abstract class PagedList<T> {
   }
 
   private async ask(page: number, begins: boolean): Promise<void> {
-    const isNewest = this.questions.begin()
+    const isNewest = this.requests.begin()
     // A complete list stays complete until something else has come.
     const noMore = begins && !this.isOutdated && this.items.length > 0 && this.content.value.noMore
     this.show({ ...loading, noMore })

@@ -11,7 +11,7 @@ import {
 import { WebServer } from '#packages/q_debug_tools/src/webserver/web_server.ts'
 import { showDebuggerDialog } from '#packages/q_debug_tools/src/widgets/debug_window.tsx'
 import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
-import { inTime } from '#toolkit/with_timeout.ts'
+import { withTimeout } from '#toolkit/with_timeout.ts'
 
 /** In milliseconds, for a phone that does not answer. What it says later counts, too. */
 const longestWait = 1000
@@ -20,7 +20,7 @@ const longestWait = 1000
 export async function init(envConfigs: readonly ServerEnvConfig[]): Promise<void> {
   const openRequests = () => showDebuggerDialog('http_hook')
   const steps = [ServerEnv.instance.init(envConfigs), NetworkDebugger.instance.init(openRequests)]
-  const answers = steps.map((step) => inTime(step, longestWait))
+  const answers = steps.map((step) => withTimeout(step, longestWait))
   for (const step of await Promise.allSettled(answers)) {
     if (step.status === 'rejected') debugPrint(`the debug tools start without: ${step.reason}`)
   }

@@ -7,7 +7,7 @@ import {
   type ToviLiveAudienceRoom,
   type ToviLiveEventListener,
 } from '#packages/tovi_live/index.ts'
-import { inTime } from '#toolkit/with_timeout.ts'
+import { withTimeout } from '#toolkit/with_timeout.ts'
 
 /** Milliseconds that the host has for an answer. */
 const answerTimeout = 20_000
@@ -38,17 +38,17 @@ export class LiveController {
     }
     // The page may be gone by then, while the host has just entered the room for it.
     entering.then(leaveUnwanted, () => {})
-    return inTime(entering, answerTimeout)
+    return withTimeout(entering, answerTimeout)
   }
 
   fetchPlaybackInfo(liveId: string): Promise<LivePlaybackInfo> {
-    return inTime(ToviLive.instance.getPlaybackInfo(liveId), answerTimeout)
+    return withTimeout(ToviLive.instance.getPlaybackInfo(liveId), answerTimeout)
   }
 
   /** Gives what to tell the user; nothing where the comment was sent. */
   async comment(text: string): Promise<string> {
     try {
-      await inTime(this.room().comment(text), answerTimeout)
+      await withTimeout(this.room().comment(text), answerTimeout)
       return ''
     } catch {
       return '网络异常，信息发送失败'

@@ -29,7 +29,7 @@ import * as HttpService from '#app/service/network/http_service.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { LiveEvent } from '#packages/tovi_live/index.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
-import { NewestQuestion } from '#toolkit/latest_request.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -59,7 +59,7 @@ export class LiveRoomFlow {
   private isLooking = false
   /** Milliseconds since 1970. */
   private watchedSince = 0
-  private readonly questions = new NewestQuestion()
+  private readonly requests = new LatestRequest()
   private listening: readonly Subscription[] = []
   private ticker: ReturnType<typeof setInterval> | undefined
   private linkLostTimer: ReturnType<typeof setTimeout> | undefined
@@ -94,7 +94,7 @@ export class LiveRoomFlow {
 
   stop(): void {
     if (!this.isOn) return
-    this.questions.begin()
+    this.requests.begin()
     for (const subscription of this.listening) subscription.unsubscribe()
     clearInterval(this.ticker)
     clearTimeout(this.linkLostTimer)
@@ -135,7 +135,7 @@ export class LiveRoomFlow {
   readonly reloadLiveRoom = (): void => unawaited(this.enterRoom(), 'entering a live room')
 
   private async requestDetail(): Promise<void> {
-    const isNewest = this.questions.begin()
+    const isNewest = this.requests.begin()
     CollegeLiveActions.requestLiveDetail()
     const detail = await this.askForDetail()
     if (!isNewest()) return
@@ -178,7 +178,7 @@ export class LiveRoomFlow {
   /** Follows the lesson into another state. A failure changes nothing: the next look comes soon. */
   private async refreshDetail({ entersAnyway = false } = {}): Promise<void> {
     const before = currentStatus()
-    const isNewest = this.questions.begin()
+    const isNewest = this.requests.begin()
     const detail = await this.askForDetail()
     if (!isNewest()) return
     if (detail) CollegeLiveActions.requestLiveDetailFinish(detail)
@@ -221,7 +221,7 @@ export class LiveRoomFlow {
   private async load(fetchInfo: () => Promise<LiveRoomInfo>): Promise<void> {
     CollegeLiveActions.updateLiveError(null)
     CollegeLiveActions.updateLoadingRoomState('loading')
-    const isNewest = this.questions.begin()
+    const isNewest = this.requests.begin()
     try {
       const room = await fetchInfo()
       if (!isNewest()) return
@@ -239,7 +239,7 @@ export class LiveRoomFlow {
 
   /** What was asked for before that counts no longer. */
   private giveUp(room: LiveRoomInfo | null, error: LiveError): void {
-    this.questions.begin()
+    this.requests.begin()
     CollegeLiveActions.updateLiveRoomInfo(room)
     CollegeLiveActions.updateLiveError(error)
     CollegeLiveActions.updateLoadingRoomState('failed')

@@ -3,7 +3,7 @@
 import * as HttpService from '#app/service/network/http_service.ts'
 import { errorOf } from '#app/service/network/server_call.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
-import { NewestQuestion } from '#toolkit/latest_request.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 
 const keys = {
   VIDEO_EDIT: 'QAccountManagerVideoEditPermissionKey',
@@ -15,7 +15,7 @@ export type CreationRight = keyof typeof keys
 
 export const hasRight = (right: CreationRight): boolean => SpUtil.getBool(keys[right])
 
-const changes = new NewestQuestion()
+const changes = new LatestRequest()
 
 /** Where the server cannot be asked, it fails and the rights stay as they were. */
 export async function saveUserAuthInfo(): Promise<void> {

@@ -42,14 +42,14 @@ export class FileLoader {
     })
     const filters = layers.flatMap(({ filter }) => filter ?? [])
     const effects = scene.steps.filter((step) => step.kind === 'effect')
-    const inTime = (path: string) => ({ reader: path, path, seconds: 0 })
+    const withTimeout = (path: string) => ({ reader: path, path, seconds: 0 })
     const [pictures, filterPictures, effectParts] = await Promise.all([
       this.pictures.load(
         layers.map(({ picture }) => picture),
         coming,
       ),
-      this.filters.load(filters.map(({ path }) => inTime(path))),
-      this.effects.load(effects.map(({ path }) => inTime(path))),
+      this.filters.load(filters.map(({ path }) => withTimeout(path))),
+      this.effects.load(effects.map(({ path }) => withTimeout(path))),
     ])
     return { pictures, filters: filterPictures, effects: effectParts }
   }

@@ -4,7 +4,7 @@ import type { CollegeHomeData, CourseCategory } from '#app/model/college_home_da
 import type { CourseSummary } from '#app/model/course_summary.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
-import { NewestQuestion } from '#toolkit/latest_request.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** Chosen for an industry, by well-known teachers, or live. */
@@ -32,11 +32,11 @@ const kinds: ReadonlyMap<number | null, GroupKind> = new Map([
 
 export class CollegeBloc {
   readonly content = new Notifier<CollegeContent>({ groups: null, failure: null })
-  private readonly questions = new NewestQuestion()
+  private readonly requests = new LatestRequest()
 
   /** What is stored of the last time comes first. Fulfils when the new groups have come or failed. */
   async getData(): Promise<ServerFailure | null> {
-    const isNewest = this.questions.begin()
+    const isNewest = this.requests.begin()
     const show = (groups: CollegeContent['groups'], failure: ServerFailure | null = null) => {
       if (isNewest()) this.content.value = { groups, failure }
       return failure

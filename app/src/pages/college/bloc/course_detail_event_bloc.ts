@@ -3,7 +3,7 @@
 import type { CourseDetailModel, CourseLesson } from '#app/model/course_detail_model.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
-import { NewestQuestion } from '#toolkit/latest_request.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export interface OpenCourse {
@@ -22,13 +22,13 @@ const nothing: CourseContent = { course: null, failure: null }
 
 export class CourseDetailEventBloc {
   readonly content = new Notifier(nothing)
-  private readonly questions = new NewestQuestion()
+  private readonly requests = new LatestRequest()
 
   constructor(private readonly courseId: number | undefined) {}
 
   /** Begins with the first lesson. What is shown stays until the course has come or failed. */
   async getData(): Promise<ServerFailure | null> {
-    const isNewest = this.questions.begin()
+    const isNewest = this.requests.begin()
     const { data, failure = serverFault } = await HttpService.loadCourseDetailInfo(this.courseId)
     const course = data ? openAt(data, 0) : null
     if (isNewest()) this.content.value = course ? { course, failure: null } : { course, failure }

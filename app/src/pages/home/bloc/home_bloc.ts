@@ -5,7 +5,7 @@ import type { Banner } from '#app/model/banner.ts'
 import type { HomeItem } from '#app/model/home_item.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { ServerFailure } from '#app/service/network/server_call.ts'
-import { NewestQuestion } from '#toolkit/latest_request.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export interface HomeSections {
@@ -21,11 +21,11 @@ export class HomeBloc {
   /** Null until they have come, or failed to come. */
   readonly banners = new Notifier<readonly Banner[] | null>(null)
   readonly sections = new Notifier<HomeSections>({ items: null, failure: null })
-  private readonly questions = new NewestQuestion()
+  private readonly requests = new LatestRequest()
 
   /** What is stored of the last time comes first. Fulfils when the new sections have come or failed. */
   async getData(): Promise<ServerFailure | null> {
-    const isNewest = this.questions.begin()
+    const isNewest = this.requests.begin()
     await Promise.all([this.getBannerList(isNewest), this.getArticleList(isNewest)])
     return this.sections.value.failure
   }

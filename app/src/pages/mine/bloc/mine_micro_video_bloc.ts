@@ -4,7 +4,7 @@ import { MineVideoBloc, withNew } from '#app/pages/mine/bloc/mine_video_bloc.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { Answer } from '#app/service/network/server_call.ts'
-import { NewestQuestion } from '#toolkit/latest_request.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -20,7 +20,7 @@ export class MineMicroVideoBloc extends MineVideoBloc {
   /** How many films are still being rendered. */
   readonly pollingSize = new Notifier(0)
   private unfinishedIds: readonly string[] = []
-  private readonly visits = new NewestQuestion()
+  private readonly visits = new LatestRequest()
 
   constructor() {
     super(2)

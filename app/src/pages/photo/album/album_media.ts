@@ -9,7 +9,7 @@ import {
   getMediaList,
   needsPermission,
 } from '#packages/plumo_album/index.ts'
-import { NewestQuestion } from '#toolkit/latest_request.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** These are there before the rest of a large album has come. */
@@ -35,11 +35,11 @@ interface AlbumChoice {
 export class AlbumMedia {
   readonly choice = new Notifier<AlbumChoice>({ albums: [], current: undefined })
   readonly media = new Notifier<ShownMedia>({ items: [], state: 'loading' })
-  private readonly questions = new NewestQuestion()
+  private readonly requests = new LatestRequest()
 
   /** Shows the first album. */
   async loadAlbums(): Promise<void> {
-    const isNewest = this.questions.begin()
+    const isNewest = this.requests.begin()
     try {
       const albums = await getAlbumList()
       if (!isNewest()) return
@@ -53,7 +53,7 @@ export class AlbumMedia {
   }
 
   async loadMediaList(album: AlbumInfo): Promise<void> {
-    const isNewest = this.questions.begin()
+    const isNewest = this.requests.begin()
     const isKnown = album.albumId === this.choice.value.current?.albumId
     QLog.i(`loadMediaList, album:{name:${album.name}, path:${album.albumId} }`, 'PhotoPickBloc')
     this.choice.value = { ...this.choice.value, current: album }
@@ -88,7 +88,7 @@ export class AlbumMedia {
   }
 
   dispose(): void {
-    this.questions.begin()
+    this.requests.begin()
   }
 
   private fail(error: unknown): void {

@@ -1,6 +1,6 @@
 import type { SoundEffect, SoundEffectCategory } from '#app/model/sound_effect.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
-import { NewestQuestion } from '#toolkit/latest_request.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 interface SoundEffectLibrary {
@@ -18,11 +18,11 @@ export class EditorMusicEffectBloc {
     category: 0,
     effects: 'loading',
   })
-  private readonly questions = new NewestQuestion()
+  private readonly requests = new LatestRequest()
 
   /** Begins anew with the first category. */
   async getEffectCategoryList(): Promise<void> {
-    const isNewest = this.questions.begin()
+    const isNewest = this.requests.begin()
     this.show({ categories: [], category: 0, effects: 'loading' })
     const { data } = await HttpService.requestEditorEffectData()
     if (!isNewest()) return
@@ -30,7 +30,7 @@ export class EditorMusicEffectBloc {
   }
 
   async showCategory(category: number): Promise<void> {
-    const isNewest = this.questions.begin()
+    const isNewest = this.requests.begin()
     this.show({ category, effects: 'loading' })
     const { categoryId } = this.library.value.categories[category] ?? {}
     const { data } = await HttpService.requestEditorEffectList(categoryId ?? 0)

@@ -28,7 +28,7 @@ import {
   VideoProjectWrapperSchema,
 } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { inTime } from '#toolkit/with_timeout.ts'
+import { withTimeout } from '#toolkit/with_timeout.ts'
 
 /** Fails when a file cannot be copied or read, and leaves nothing behind then. */
 export async function newVideoProject(pickedMedia: readonly Media[]): Promise<VideoProjectWrapper> {
@@ -62,17 +62,19 @@ const kEnginePatience = 30_000
 /** Gives the engine a project whose view for it has been rebuilt. */
 export function sendToEngine(project: VideoProjectWrapper): Promise<unknown> {
   const message = withEncodedLists(VideoProjectWrapperSchema, project)
-  return inTime(videoEditorChannelApi.updateVideoProject(message), kEnginePatience)
+  return withTimeout(videoEditorChannelApi.updateVideoProject(message), kEnginePatience)
 }
 
 /** Rebuilds the engine's view of the project. Effects that the engine refuses stay as they were. */
 export async function syncSDKVideoProject(
   project: VideoProjectWrapper,
 ): Promise<VideoProjectWrapper> {
-  const ae2Effects = await inTime(syncVideoEffects(project), kEnginePatience).catch((error) => {
-    addProduceExceptionLog('VideoEditorEffectUtils', 'syncVideoEffects', String(error))
-    return project.videoEditorProject?.ae2Effects
-  })
+  const ae2Effects = await withTimeout(syncVideoEffects(project), kEnginePatience).catch(
+    (error) => {
+      addProduceExceptionLog('VideoEditorEffectUtils', 'syncVideoEffects', String(error))
+      return project.videoEditorProject?.ae2Effects
+    },
+  )
   return withEngineProject(project, ae2Effects)
 }
 

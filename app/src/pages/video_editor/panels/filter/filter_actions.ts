@@ -6,10 +6,10 @@ import { rememberProject } from '#app/pages/video_editor/editing/editor_store.ts
 import type { FilterResourceBean } from '#app/pages/video_editor/panels/filter/filter_category.ts'
 import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.ts'
 import { updateFilter } from '#app/pages/video_editor/project/edits/change_filter.ts'
-import { NewestQuestion } from '#toolkit/latest_request.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 
 /** A filter that is still on its way gives way to the one that is chosen next. */
-const choices = new NewestQuestion()
+const choices = new LatestRequest()
 
 /** Ends when the project has the filter, or when the user has been told that it will not. */
 export async function applyFilter(

@@ -2,7 +2,7 @@ import type { SoundEffect } from '#app/model/sound_effect.ts'
 import { fetchSound, findSound } from '#app/pages/video_editor/panels/sound/library_sounds.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { AudioPlayer } from '#packages/plumo_audio_player/index.ts'
-import { NewestQuestion } from '#toolkit/latest_request.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 interface ChosenEffect {
@@ -17,7 +17,7 @@ interface ChosenEffect {
 export class SoundEffectChoice {
   readonly chosen = new Notifier<ChosenEffect | undefined>(undefined)
   readonly player = new AudioPlayer()
-  private readonly choices = new NewestQuestion()
+  private readonly choices = new LatestRequest()
 
   async choose(effect: SoundEffect): Promise<void> {
     const isNewest = this.choices.begin()

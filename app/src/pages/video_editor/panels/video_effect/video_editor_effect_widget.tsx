@@ -34,7 +34,7 @@ import { LoadingView } from '#app/widgets/view_state_widget.tsx'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
-import { NewestQuestion } from '#toolkit/latest_request.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { Pager } from '#toolkit/pager.ts'
 import { SwipePager } from '#toolkit/swipe_pager.tsx'
@@ -51,7 +51,7 @@ export default function VideoEditorEffectWidget() {
   const [pager] = useState(() => new Pager())
   const index = useNotifier(pager.page)
   // One that is still being fetched gives way to the next, and to the end of the visit.
-  const [choices] = useState(() => new NewestQuestion())
+  const [choices] = useState(() => new LatestRequest())
   useEffect(() => () => void choices.begin(), [choices])
   const [coming, setComing] = useState<VideoEffectBean>()
 
