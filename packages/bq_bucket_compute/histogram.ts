@@ -1,6 +1,6 @@
-/** Counts whole numbers in steps. A number on a border belongs to the step that ends there. */
+/** Counts whole numbers in buckets. A number on a border belongs to the bucket that ends there. */
 
-/** From `start`, which is outside, to `end`, cut into equal steps. */
+/** From `start`, which is excluded, to `end`, cut into buckets of equal width. */
 interface SteppedRange {
   readonly start: number
   readonly end: number

@@ -1,4 +1,4 @@
-/** Sums numbers up as they come, without keeping them. */
+/** Running sums, mean and variance, without keeping the numbers. */
 
 export class Statistics {
   count = 0

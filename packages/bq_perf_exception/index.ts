@@ -5,7 +5,8 @@ import { quickAddExceptionEvent } from '#packages/halcyon/index.ts'
 /** For the whole life of the app; `log` gets a line for each error. */
 export function reportUncaughtErrors(log: (line: string) => void): void {
   addEventListener('error', ({ error, message }) => {
-    // So the browser says that it has to lay out once more. Nothing has failed.
+    // "ResizeObserver loop": the browser defers notifications to the next frame. Nothing has
+    // failed.
     if (!message.startsWith('ResizeObserver loop')) report(error ?? message, log)
   })
   addEventListener('unhandledrejection', ({ reason }) => report(reason, log))

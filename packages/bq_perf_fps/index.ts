@@ -1,4 +1,4 @@
-/** Reports for each page how smoothly it has been drawn while the user saw no other. */
+/** Reports the frame rate and dropped frames of each page while the user saw no other. */
 
 import type { Subscription } from 'rxjs'
 import { BaseMethodChannel } from '#packages/bq_channel_manager/index.ts'

@@ -7,7 +7,7 @@ import { nothing, showMissing } from '#packages/plumo_image/missing_pictures.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { sendHttp } from '#platform/http.ts'
 
-/** What is seen until the picture is there; without any address a browser would draw a frame. */
+/** A placeholder until the picture has loaded; without any source a browser would draw a frame. */
 export const notYet = `${nothing}#notYet`
 
 let isWanted = () => false
@@ -24,7 +24,7 @@ export function goesThroughPhone(url: string): boolean {
   return !(filesUrl && url.startsWith(filesUrl))
 }
 
-/** Returns what gives it up. */
+/** Returns the function that cancels it. */
 export function showFetched(image: HTMLImageElement, url: string): () => void {
   const leaving = new AbortController()
   const { signal } = leaving

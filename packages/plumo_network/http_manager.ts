@@ -31,7 +31,7 @@ export interface HttpManagerOptions extends AppCookies {
   readonly hostCallback: (request: NetworkRequest) => string
   /** Sent with every request. */
   readonly headers: Readonly<Record<string, string>>
-  /** The app's own steps; they run last, and not for what the cache answers. */
+  /** The app's own interceptors; they run last, and not for what the cache answers. */
   readonly interceptors: readonly HttpInterceptor[]
 }
 

@@ -1,4 +1,4 @@
-/** The steps that every call takes on its way to the server and back. */
+/** Interceptors: the steps that every call takes on its way to the server and back. */
 
 import type { NetworkRequest } from '#packages/plumo_network/http_model.ts'
 import type { HttpFailureKind } from '#platform/http.ts'

@@ -1,11 +1,11 @@
-/** Copies of replies for a moment: the ones used last stay, up to a number. */
+/** An LRU cache of replies in memory, limited by their number. */
 
 import type { QCacheModel } from '#packages/plumo_network/q_cache_model.ts'
 
 const mostCopies = 100
 
 export class QMemoryCache {
-  /** The one used last stands last. */
+  /** In LRU order: the one used last is at the end. */
   private readonly copies = new Map<string, QCacheModel>()
 
   get(key: string): QCacheModel | undefined {

@@ -1,4 +1,4 @@
-/** Sends calls again that found no connection. */
+/** Retries calls that found no connection. */
 
 import { defer, delay, filter, firstValueFrom, fromEvent, map, merge, takeUntil, timer } from 'rxjs'
 import type {

@@ -1,4 +1,4 @@
-/** Takes a call through its steps and over the phone's network. */
+/** Runs a call through its interceptors and over the phone's network. */
 
 import {
   fullUrl,
@@ -11,7 +11,10 @@ import {
 import { HttpFailure, sendHttp } from '#platform/http.ts'
 
 const timeout = 15_000
-/** For a reply that comes in drops, each of them in time. A download may take as long as it needs. */
+/**
+ * The time-out of a whole reply: one that comes in drops meets all others. A download may take as
+ * long as it needs.
+ */
 const longestCall = 60_000
 
 /** Whatever goes wrong is thrown as a `NetworkFailure`. */

@@ -46,7 +46,8 @@ export function VisibilityDetector({ children, onVisibilityChanged }: Visibility
 }
 
 function createObserver(): IntersectionObserver {
-  // The intersection observer does not tell when a view in sight gets its size, so ask it again.
+  // `IntersectionObserver` does not report an element in view that gets its size later, so it is
+  // observed again.
   const growing = new ResizeObserver((entries) => {
     for (const { target, contentRect } of entries) {
       if (contentRect.width * contentRect.height === 0) continue

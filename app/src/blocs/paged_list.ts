@@ -27,7 +27,10 @@ const ready = { isLoading: false, noMore: false, failure: null }
 const loading = { ...ready, isLoading: true }
 const complete = { ...ready, noMore: true }
 
-/** However late its pages come, the list holds what was asked for last, and each page once. */
+/**
+ * However late its pages come, the list holds what was requested last (stale replies are dropped),
+ * and each page once.
+ */
 export abstract class PagedList<T> {
   readonly content = new Notifier<ListContent<T>>({ items: [], ...ready })
   private isOutdated = false

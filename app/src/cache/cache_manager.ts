@@ -1,4 +1,7 @@
-/** Remembers values under a key, until they expire or what they name is no longer as it was. */
+/**
+ * A persistent cache with expiry: values by key, dropped when what they name is no longer as it
+ * was.
+ */
 
 import * as CacheRecordProvider from '#app/cache/cache_record_provider.ts'
 
@@ -16,7 +19,7 @@ interface CacheKind {
 export class CacheManager {
   constructor(private readonly kind: CacheKind) {}
 
-  /** Replaces what was there. A value with a greatest age of 0 seconds never expires. */
+  /** Replaces what was there. A value with a time to live of 0 seconds never expires. */
   async putCache(key: string, maxAgeSeconds: number, value: string): Promise<void> {
     await CacheRecordProvider.put({
       key,

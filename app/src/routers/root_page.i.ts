@@ -1,4 +1,4 @@
-/** What is asked before a page opens. */
+/** The interceptors of the route table: checks before a page opens, such as for a login. */
 
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { kRoutes } from '#app/routers/root_page.q.ts'

@@ -1,4 +1,4 @@
-/** Every page that can be opened by URL, and what it is opened with. */
+/** The route table: every page that can be opened by URL, and its arguments. */
 
 import { type AppPage, page } from '#app/routers/app_page.tsx'
 import {

@@ -1,4 +1,7 @@
-/** The id by which the servers know this phone; it stays when the phone itself would give another. */
+/**
+ * The device id by which the servers know this phone; it stays when the phone itself would give
+ * another.
+ */
 
 import { deviceInfo } from '#platform/device_info.ts'
 import { secureStorage } from '#platform/secure_storage.ts'

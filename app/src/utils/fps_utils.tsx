@@ -1,4 +1,4 @@
-/** A label over the app that tells developers how smoothly it draws. */
+/** A frame rate (FPS) counter over the app, for developers. */
 
 import { useEffect, useState } from 'react'
 import { bufferTime } from 'rxjs'

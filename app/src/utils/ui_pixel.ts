@@ -1,4 +1,4 @@
-/** Lengths between the 750 wide design, the phone's screen and its physical pixels. */
+/** Converts lengths between the 750 wide design, the phone's screen and its physical pixels. */
 
 import { phoneScreen } from '#toolkit/screen.ts'
 

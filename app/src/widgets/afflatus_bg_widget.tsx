@@ -1,4 +1,4 @@
-/** Dims the lower part of the screen while a panel is open above it. */
+/** A scrim: dims the lower part of the screen while a panel is open above it. */
 
 import styles from '#app/widgets/afflatus_bg_widget.module.css'
 

@@ -1,4 +1,4 @@
-/** A list with a thumb at its side that stays in sight, and can be taken hold of. */
+/** A list with a scroll thumb that stays in sight and can be dragged. */
 
 import {
   type ReactNode,
@@ -95,10 +95,10 @@ export function CustomCupertinoScrollbar({ children, ref }: CustomCupertinoScrol
 
 const margin = 3
 const shortest = 36
-/** For how many seconds a list goes on as fast as its thumb was let go. */
+/** The inertia after the thumb has been let go, in seconds. */
 const throwTime = 0.25
 
-/** The thumb has its way to go while the list goes through its range. */
+/** Maps the travel of the thumb to the scroll range of the list. */
 function thumbSize(seen: number, all: number) {
   const room = seen - 2 * margin
   const length = Math.max(shortest, (room * seen) / all)

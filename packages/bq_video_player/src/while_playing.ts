@@ -1,4 +1,4 @@
-/** What goes on only while a film plays: its time counts, and the phone's screen stays on. */
+/** What goes on only while a film plays: its play time counts, and the phone's screen stays on. */
 
 import {
   holdScreen,

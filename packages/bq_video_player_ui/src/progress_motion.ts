@@ -1,6 +1,6 @@
 /**
- * Moves the thumb of a seek bar with the film. The phone tells the position twice a second; between
- * that the browser moves the thumb by itself, without a render.
+ * Moves the thumb of a seek bar with the film. The phone reports the position twice a second;
+ * between reports a CSS transition interpolates, without a render.
  */
 
 import type { BQVideoPlayerValue } from '#packages/bq_video_player/index.ts'

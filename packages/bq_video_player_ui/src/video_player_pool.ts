@@ -1,6 +1,6 @@
 /**
- * Shares the phone's players between views: two that show the same film hold one player, and one
- * that nobody holds stays open for a while, so that a return to its film starts at once.
+ * A reference-counted pool of players: two views of the same film share one player, and an unused
+ * one stays open for a while, so that a return to its film starts at once.
  */
 
 import { BQVideoPlayer, type Film } from '#packages/bq_video_player/index.ts'
@@ -12,18 +12,18 @@ interface PooledPlayer {
 }
 
 const idleLimit = 5
-/** Those that have been left last come last. */
+/** In LRU order: the one left last is at the end. */
 const pool = new Map<string, PooledPlayer>()
 
 const keyOf = ({ url, streamId = url }: Film) => `${streamId} ${url}`
 
-/** Opens the film ahead of its use. */
+/** Preloads the film. */
 export function prepare(film: Film): void {
   const { holders } = enter(film)
   if (holders.size === 0) rest(film)
 }
 
-/** Whoever takes a player gives it back. */
+/** Acquires a player, which must be released. */
 export function take(film: Film, holder: object): BQVideoPlayer {
   const { player, holders } = enter(film)
   holders.add(holder)
@@ -35,7 +35,7 @@ export function giveBack(film: Film, holder: object): void {
   if (holders?.delete(holder) && holders.size === 0) rest(film)
 }
 
-/** Gives the player back and, unless others hold it, the phone's player with it. */
+/** Releases the player and, unless others hold it, the phone's player with it. */
 export function release(film: Film, holder: object): void {
   const pooled = pool.get(keyOf(film))
   pooled?.holders.delete(holder)

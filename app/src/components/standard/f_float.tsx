@@ -1,6 +1,6 @@
 /**
- * A bubble that a tap opens beside the view that it belongs to. It lies over the whole page, follows
- * its view, and goes with it.
+ * A popover (bubble) that a tap opens beside the view to which it is anchored. It lies over the
+ * whole page, follows its view, and goes with it.
  */
 
 import {

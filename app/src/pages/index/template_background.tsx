@@ -1,4 +1,4 @@
-/** Dims the tab bar while the filter panel of the creation tab is open above it. */
+/** A scrim: dims the tab bar while the filter panel of the creation tab is open above it. */
 
 import { CreationBloc } from '#app/pages/creation/bloc/creation_bloc.ts'
 import styles from '#app/pages/index/index_page.module.css'

@@ -26,7 +26,8 @@ export function turnPages(pager: HTMLElement): () => void {
 
   const place = () => pager.scrollTop / pager.clientHeight
   const currentPage = () => next ?? Math.round(place())
-  // Snapping would pull a page out of the hand, and let it jump instead of glide when it is let go.
+  // Scroll snapping would pull a page out of the hand, and let it jump instead of glide when it is
+  // let go.
   const setSnapping = (isOn: boolean) => {
     pager.style.scrollSnapType = isOn ? '' : 'none'
   }

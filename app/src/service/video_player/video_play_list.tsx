@@ -23,7 +23,9 @@ import {
 import { connectionChanges } from '#platform/connectivity.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 
-/** Pages without a player on either side, so that the next swipe finds its place to stop. */
+/**
+ * Preloaded pages without a player on either side, so that the next swipe finds its snap position.
+ */
 const emptyPages = 4
 
 export function VideoPlayList({ source }: { source: VideoDetailInterface }) {

@@ -1,6 +1,6 @@
 /**
- * A finger or a mouse on a scroller. Touch events tell of a finger also while the browser scrolls;
- * pointer events end there, and serve the mouse.
+ * Pull gestures on a scroller, by finger or mouse. Touch events continue while the browser scrolls;
+ * pointer events are cancelled then, and serve the mouse.
  */
 
 export interface Place {

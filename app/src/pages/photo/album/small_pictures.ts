@@ -1,4 +1,4 @@
-/** Small pictures of what lies on the phone, made by the phone in the size in which they are shown. */
+/** Thumbnails of what lies on the phone, made by the phone in the size in which they are shown. */
 
 import { photoPickChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { disposeRequest, getMediaImage } from '#packages/plumo_album/index.ts'

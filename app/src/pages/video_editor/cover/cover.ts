@@ -74,7 +74,7 @@ export async function renewFirstFrame(): Promise<void> {
   })
 }
 
-/** Milliseconds without another edit; sliders make many. */
+/** Debounce in milliseconds: sliders make many edits. */
 const kRest = 500
 
 /** Draws it anew after each edit that changes it. Returns what ends that. */

@@ -15,7 +15,7 @@ interface CoverFrameStripProps {
   readonly scroller: TimelineScroller
 }
 
-/** The clips' pictures, which are drawn under a line that marks the cover's frame. */
+/** The film strip of the clips, which moves under a line that marks the cover's frame. */
 export function CoverFrameStrip({ project, scroller }: CoverFrameStripProps) {
   const [drawn, part] = useDrawnPart(scroller)
   const content = useCallback(

@@ -1,6 +1,6 @@
 /**
- * Changes the open project, one edit after the other. Each starts from the project as it is when its
- * turn comes, and ends when the engine has the new one and the store holds it.
+ * The queue of edits on the open project: each starts from the result of the one before, and ends
+ * when the engine has the new project and the store holds it.
  */
 
 import { updateVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
@@ -28,9 +28,9 @@ export interface OpenProject extends VideoEditorState {
 export type Change<Value> = (value: Value) => Value | Promise<Value>
 
 export interface EditOptions {
-  /** What the user is told to have taken back. */
+  /** The name of the undo step. */
   readonly undoType?: VideoEditorActionType
-  /** Of a panel: the user takes back all that has been edited there, and nothing since, as one. */
+  /** For panels: all edits of one visit are merged into one undo step. */
   readonly visit?: symbol | undefined
   /** False leaves the engine with the project that it has. */
   readonly isPreviewed?: boolean
@@ -45,25 +45,25 @@ interface Edit {
 }
 
 const queue = new SerialQueue()
-/** The edits that will have the last turn, for as long as it has not begun. */
+/** The batch of edits at the end of the queue, as long as it has not started. */
 let waiting: Edit[] | undefined
 
 /**
- * Work that must find all edits done and let none begin before its end, such as saving or exporting.
- * It cannot wait for an edit of its own.
+ * Runs exclusive work, such as saving or exporting: all edits before are done, and none begins
+ * before its end. It must not wait for an edit of its own (deadlock).
  */
 export function runEdit<Result>(work: () => Promise<Result>): Promise<Result> {
   waiting = undefined
   return queue.run(work)
 }
 
-/** Fulfils when no edit waits any more, also none that has come meanwhile. */
+/** Resolves when the queue is empty, later edits included. */
 export const editsDone = (): Promise<void> => queue.idle()
 
 /**
- * For what the user does: one tap takes it back. Fails when the change or the engine does; the project
- * then stays as it was. Edits that wait in a row reach the engine as one, so that a slider may edit
- * with every move.
+ * For edits of the user: each is an undo step. Fails when the change or the engine does; the
+ * project then stays as it was. Edits that wait in a row are batched and reach the engine as one,
+ * so that a slider may edit with every move.
  */
 export const changeProject = (
   change: Change<VideoProjectWrapper>,
@@ -77,7 +77,7 @@ export const changeProject = (
     const isInVisit = visit !== undefined && last?.visit === visit
     const snapshot = isInVisit ? last : { type: undoType, data: before, visit }
     const earlier = isInVisit ? open.undoSnapshots.slice(0, -1) : open.undoSnapshots
-    // Whoever has put everything back in a panel has nothing to take back.
+    // An edit that reverts the step leaves nothing to undo.
     const isBack = isSameMessage(
       withoutEngineView(projectWrapper),
       withoutEngineView(snapshot.data),
@@ -90,8 +90,8 @@ const withoutEngineView = (project: VideoProjectWrapper) =>
   changed(project, { videoEditorProject: undefined })
 
 /**
- * For what the app does by itself, such as drawing a cover. It is no edit: it also holds for the
- * projects that the user can go back to.
+ * For changes by the app itself, such as drawing a cover. They are no undo step: they also apply to
+ * the undo snapshots.
  */
 export const adjustProject = (
   change: (project: VideoProjectWrapper) => VideoProjectWrapper,
@@ -111,7 +111,7 @@ export const adjustProject = (
 export const resendProject = (): Promise<void> =>
   changeOpenProject((open) => ({ ...open, projectWrapper: changed(open.projectWrapper, {}) }))
 
-/** For edits that also change what can be taken back. */
+/** For edits that also change the undo stack. */
 export function changeOpenProject(change: Change<OpenProject>, isPreviewed = true): Promise<void> {
   return new Promise((resolve, reject) => {
     const { session } = store.getState().videoState
@@ -149,7 +149,7 @@ async function applyEdits(edits: readonly Edit[]): Promise<void> {
     }
     for (const { resolve } of applied) resolve()
   } catch (error) {
-    // One of them may be to blame for all.
+    // The batch has failed because of one edit: apply them one by one.
     if (applied.length > 1) for (const edit of applied) await applyEdits([edit])
     else applied[0]?.reject(error)
   }

@@ -12,7 +12,7 @@ import { PlayStatusType } from '#proto/gen/preview_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Seconds; so close to its end a segment counts as played. */
+/** Epsilon in seconds: so close to its end a segment counts as played. */
 const kTolerance = 0.05
 
 const stopped = new Set([PlayStatusType.Pause, PlayStatusType.End, PlayStatusType.Error])

@@ -91,10 +91,10 @@ export function playOrPauseVideo(play: boolean): void {
   else unawaited(startPlaying(isAtEnd(currentTime, project)), 'playing the preview')
 }
 
-/** Settles when the preview stands still; null when nobody waits for that. */
+/** Settles when the preview is paused; null when nobody waits for that. */
 let halt: Promise<void> | null = null
 
-/** The playhead goes on to the picture at which the engine comes to a halt. */
+/** The playhead snaps to the frame at which the engine has paused. */
 async function pause(): Promise<void> {
   const halting = videoEditorChannelApi.pause().then(() => {})
   halt = halting
@@ -105,7 +105,7 @@ async function pause(): Promise<void> {
   }
 }
 
-/** Whether the playhead goes where the engine reports that it is. */
+/** Whether the playhead follows the engine's clock. */
 export const isFollowingPreview = (): boolean =>
   (videoEditorPageState().isPlaying || halt !== null) && jumps === 0
 
@@ -119,7 +119,7 @@ async function startPlaying(fromStart: boolean): Promise<void> {
   }
 }
 
-/** What the engine reports meanwhile is the end of what has played before. */
+/** Position reports are stale while a seek is pending. */
 let jumps = 0
 
 /** Engine time, for what is to play from there. */
@@ -132,7 +132,7 @@ export async function jumpTo(time: number): Promise<void> {
   }
 }
 
-/** Afterwards the playhead stands at the picture that is seen. */
+/** Afterwards the playhead stands at the frame that is shown. */
 export async function pauseVideoIfNeed(): Promise<void> {
   if (!videoEditorPageState().isPlaying) return halt ?? undefined
   await videoEditorChannelApi.pause()
@@ -165,7 +165,7 @@ export function doReleasePreview(): void {
 const release = (texture: bigint) =>
   unawaited(videoEditorChannelApi.release({ texture }), 'releasing a preview')
 
-/** Seconds; less than a picture lasts. */
+/** Epsilon in seconds; shorter than any frame. */
 const kInexact = 0.01
 
 export const isAtEnd = ({ start }: VideoEditorUserTimeRange, project: VideoProjectWrapper) =>

@@ -16,7 +16,7 @@ const names = new Map([
   [VideoEditorActionType.other, '修改'],
 ])
 
-/** Puts back the whole project as it was before the last edit, and tells the user which that was. */
+/** Undoes the last edit: restores the snapshot, and tells the user which edit that was. */
 export async function rollBackAction(): Promise<void> {
   let undone: VideoEditorActionType | undefined
   const edit = changeOpenProject((open) => {

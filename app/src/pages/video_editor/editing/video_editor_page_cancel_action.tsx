@@ -8,7 +8,7 @@ import { EditorIconButton } from '#app/pages/video_editor/editor_icon_button.tsx
 import styles from '#app/pages/video_editor/video_editor_page_action_row.module.css'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Takes back the last edit. */
+/** The undo button. */
 export function VideoEditorPageCancelAction() {
   const canUndo = useEditorView(
     'VideoEditorPageCancelAction',

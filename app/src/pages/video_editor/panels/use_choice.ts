@@ -2,9 +2,9 @@ import { useState } from 'react'
 import { editsDone } from '#app/pages/video_editor/editing/edit_queue.ts'
 
 /**
- * Shows what the user has just chosen until the project has it, or has refused it; then what the
- * project has. `choose` is called when the edit has been asked for, and ends with it; an edit that
- * must wait for something else first is given along.
+ * An optimistic value: shows what the user has just chosen until the project has it, or has refused
+ * it; then the project's value. `choose` is called when the edit has been queued, and settles with
+ * it; an edit that must wait for something else first is passed as its promise.
  */
 export function useChoice<Value>(
   actual: Value,

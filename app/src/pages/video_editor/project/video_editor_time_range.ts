@@ -35,7 +35,7 @@ function timeRange(start: number, duration: number): VideoEditorTimeRange {
 }
 
 /**
- * To the microsecond: every picture of a film can be reached, and times that were worked out in
+ * Rounded to microseconds: every frame of a film can be reached, and times that were computed in
  * different ways are equal.
  */
 const exact = (seconds: number) => Math.round(seconds * 1e6) / 1e6

@@ -1,4 +1,4 @@
-/** Draws subtitles and titles: for the screen, for covers and for films alike. */
+/** Renders subtitles and titles to canvases: for the screen, for covers and for films alike. */
 
 import { isFieldSet } from '@bufbuild/protobuf'
 import type { Size } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
@@ -14,10 +14,10 @@ import { drawText } from '#toolkit/canvas_text.ts'
 
 type Context = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D
 
-/** By their paths; they are few and stay decoded. */
+/** The cache of decoded pictures, by path; they are few. */
 const images = new Map<string, ImageBitmap>()
 
-/** To be called before drawing. What has not been loaded is left out of the drawing. */
+/** Preloads fonts and pictures. What has not been loaded is left out of the drawing. */
 export async function loadImagesInModel({ subtitleItem }: PMVideoSubtitleAssetModel) {
   const parts = subtitleItem?.itemPartList ?? []
   await Promise.all(parts.filter(hasImage).map(({ imageSrc }) => loadImage(imageSrc)))
@@ -92,7 +92,7 @@ export function drawModelInBox(context: Context, model: PMVideoSubtitleAssetMode
   drawModel(context, model)
 }
 
-/** Later parts cover earlier ones. */
+/** In z-order: later parts cover earlier ones. */
 function drawModel(context: Context, { subtitleItem }: PMVideoSubtitleAssetModel): void {
   const parts = subtitleItem?.itemPartList ?? []
   for (const part of parts.toSorted((one, other) => one.displayIndex - other.displayIndex)) {

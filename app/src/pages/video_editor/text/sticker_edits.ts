@@ -1,4 +1,4 @@
-/** What fingers do to a subtitle or a title. */
+/** Moves and resizes subtitles and titles, with snapping to guides. */
 
 import { create } from '@bufbuild/protobuf'
 import type { Size } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
@@ -17,16 +17,19 @@ import {
  */
 export type StickerEdit = (sticker: PMVideoSubtitleAssetModel) => PMVideoSubtitleAssetModel
 
-/** Where stickers like to stand, in fractions of the frame. */
+/** The guides to which stickers snap, in fractions of the frame. */
 export interface Guides {
   readonly vertical: readonly number[]
   readonly horizontal: readonly number[]
 }
 
-/** How near a guide holds a sticker. */
+/** The snapping distance. */
 const kSnapDistance = 0.01
 
-/** `dx` and `dy` are pixels of an area of that size. Tells the guides that hold the sticker now. */
+/**
+ * `dx` and `dy` are pixels of an area of that size. Returns also the guides that the sticker snaps
+ * to.
+ */
 export function moveSticker(
   { offset }: PMVideoSubtitleAssetModel,
   { dx, dy }: { readonly dx: number; readonly dy: number },
@@ -46,7 +49,7 @@ const share = (value: number) => Math.min(Math.max(value, 0), 1)
 const nearestGuide = (position: number, guides: readonly number[]) =>
   guides.find((guide) => Math.abs(guide - position) < kSnapDistance)
 
-/** Plain subtitles get another font size, so that their lines break anew. */
+/** Plain subtitles are scaled through their font size, so that their lines wrap anew. */
 export function resizeSticker(before: PMVideoSubtitleAssetModel, factor: number): StickerEdit {
   if (before.subtitleItem?.type === PMSubtitleItemType.NormalText) {
     const { fontSize = 0 } = titlePartOf(before)?.textStyle ?? {}

@@ -1,4 +1,4 @@
-/** Sets the texts of subtitles and titles, and sizes the layers around them. */
+/** The text layout of subtitles and titles, and the sizes of the layers around them. */
 
 import { create, isFieldSet } from '@bufbuild/protobuf'
 import { fontSize } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
@@ -21,7 +21,7 @@ import {
 } from '#proto/gen/saved_overlays_pb.js'
 import { layoutText, type TextLayout } from '#toolkit/canvas_text.ts'
 
-/** Free on every side of a text, for the handles that change it. */
+/** The margin on every side of a text, for its handles. */
 export const kHandleMargin = 10
 
 const noTextStyle = create(PMTextStyleSchema)

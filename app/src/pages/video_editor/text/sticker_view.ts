@@ -1,4 +1,4 @@
-/** Shows a subtitle or title and lets it follow the fingers, without a render. */
+/** Shows a subtitle or title and transforms it with the fingers, without a render. */
 
 import { create } from '@bufbuild/protobuf'
 import type { Size } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
@@ -15,15 +15,17 @@ import {
 } from '#proto/gen/saved_overlays_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Pixels; browsers refuse larger canvases. Only a very large text is drawn less finely. */
+/**
+ * Pixels; browsers refuse larger canvases. Only a very large text is drawn at a lower resolution.
+ */
 const kLongestCanvas = 8192
 
 export class StickerView {
   private sticker = create(PMVideoSubtitleAssetModelSchema)
   private size: Size = { width: 0, height: 0 }
-  /** What the fingers are doing now. */
+  /** The edit of the running gesture. */
   private edit: StickerEdit | undefined
-  /** What they have done, for as long as `sticker` does not have it. */
+  /** Optimistic updates: the edits of finished gestures until `sticker` has them. */
   private readonly kept = new Set<StickerEdit>()
   private drawn: PMVideoSubtitleAssetModel | undefined
 
@@ -83,7 +85,8 @@ export class StickerView {
     area.style.setProperty('--x', `${dx * size.width}px`)
     area.style.setProperty('--y', `${dy * size.height}px`)
     area.style.setProperty('--scale', `${seen.scale}`)
-    // A pinch only stretches the drawing. When it has ended, it is drawn as finely as it is shown.
+    // During a pinch the bitmap is only scaled by CSS. Afterwards it is drawn at the resolution at
+    // which it is shown.
     const hasSameParts = seen.subtitleItem === this.drawn?.subtitleItem
     if (!hasSameParts || (!this.edit && seen.scale !== this.drawn?.scale)) this.draw(seen)
   }

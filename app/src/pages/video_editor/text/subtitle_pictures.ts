@@ -13,8 +13,8 @@ import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { phoneScreen } from '#toolkit/screen.ts'
 
 /**
- * The project as a film needs it: each subtitle is a picture of the whole frame, and no longer left
- * to the app to show. Nothing of this belongs into the project that is being edited.
+ * Rasterizes the subtitles for an export: each becomes a picture of the whole frame, and is no
+ * longer left to the app to show. Nothing of this belongs into the project that is being edited.
  */
 export async function withSubtitlePictures(
   project: VideoProjectWrapper,

@@ -1,4 +1,4 @@
-/** Small frames of the clips' files, for the timeline and the lists of clips. */
+/** Thumbnails of the clips' files, for the timeline and the lists of clips. */
 
 import {
   createProjectWithFileArray,
@@ -11,16 +11,16 @@ export interface FrameRequest extends Pick<ThumbnailRequest, 'time' | 'width' | 
   readonly path: string
 }
 
-/** Frames of one file cost less together, so all are asked for at once. */
+/** Batched, since frames of one file cost less together. */
 const frames = new PictureCache(Number.POSITIVE_INFINITY, 500)
 const generators = new Map<string, Promise<ThumbnailGenerator>>()
 
 const keyOf = ({ path, time, width, height }: FrameRequest) => `${path}&${time}&${width}&${height}`
 
-/** The address of the picture; undefined until it has been loaded. */
+/** The URL of the thumbnail; undefined until it has been loaded. */
 export const cachedFrame = (request: FrameRequest) => frames.urlOf(keyOf(request))
 
-/** Tells when the frame is there. Returns what says that it is no longer needed. */
+/** Subscribes to a thumbnail. Returns the function that unsubscribes. */
 export const loadFrame = (request: FrameRequest, onLoaded: () => void) =>
   frames.show(sourceOf(request), onLoaded)
 

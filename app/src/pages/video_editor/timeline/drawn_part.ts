@@ -15,15 +15,15 @@ export interface DrawnPart {
 }
 
 /**
- * The part of the timeline whose elements exist: what the screen shows, and a whole screen more on
- * either side. A finger that crosses the screen does not leave it.
+ * Virtualizes the timeline: only elements on the screen, and one more screen on either side
+ * (overscan), are rendered. A finger that crosses the screen does not leave it.
  */
 export class DrawnPartOfTimeline extends Notifier<DrawnPart> {
   constructor(private readonly scroller: TimelineScroller) {
     super(partAround(scroller.view))
   }
 
-  /** Renders only when the screen leaves the part, or pictures have become twice or half as wide. */
+  /** Renders only when the screen leaves this part, or the zoom has doubled or halved. */
   readonly follow = (view: TimelineView): void => {
     const { from, to, timeUnit } = this.value
     const [left, right] = reach(view, 0.5)

@@ -1,6 +1,6 @@
 /**
- * The drag of an edge of the selected element. While the finger moves, only the page's state changes;
- * the project does when it is lifted.
+ * Trimming with the handles of the selected element. While the finger moves, only the page's state
+ * changes; the project does when it is lifted.
  */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -30,7 +30,10 @@ import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline
 import type { GestureEnd, GestureMove } from '#toolkit/gestures.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Pixels from the screen's edges, and how far the timeline goes there with each move. */
+/**
+ * Auto-scroll: pixels from the screen's edges, and how far the timeline scrolls there with each
+ * move.
+ */
 const kScrollZone = 50
 const kScrollStep = 10
 
@@ -39,7 +42,7 @@ const { Video, Music } = VideoEditorTrackType
 export class EdgeDrag {
   private limits: DragLimits | undefined
   private startTime = 0
-  /** Pixels that the edge would have gone outwards without its limits. */
+  /** The distance without clamping, in pixels outwards. */
   private way = 0
   private hasToldEnd = false
   /** Frames that keys have asked for, and that the project does not have yet. */
@@ -81,19 +84,19 @@ export class EdgeDrag {
 
   readonly onEnd = ({ isCancelled }: GestureEnd): void => this.finish(isCancelled)
 
-  /** What keys do from now on is taken back as one. */
+  /** Merges the edits by keys from now on into one undo step. */
   readonly beginRun = (): void => {
     this.run = Symbol('a run of keys')
   }
 
-  /** With a key: one frame to the left or to the right. */
+  /** With an arrow key: one frame to the left or to the right. */
   step(direction: number | undefined): void {
     if (!direction) return
     this.steps += direction
     this.takeSteps()
   }
 
-  /** Those that come while the edit of earlier ones is under way follow together. */
+  /** Coalesced: key presses while an edit is under way follow as one. */
   private takeSteps() {
     if (this.steps === 0) return
     this.onStart()
@@ -122,7 +125,7 @@ export class EdgeDrag {
     return moved === this.way
   }
 
-  /** The timeline goes on below the finger, and the edge with the finger. */
+  /** Auto-scroll moves the timeline below the finger, and the edge with the finger. */
   private scroll(distance: number) {
     const { view } = this.scroller
     const before = this.way

@@ -16,8 +16,8 @@ export const gapsOfClip = (index: number, count: number) => ({
 })
 
 /**
- * What an element does while an edge is being dragged: get longer, go the same way, or go the other.
- * `--moved` tells how far.
+ * What an element does while an edge is being dragged: resize with it, move with it, or move
+ * against it. `--moved` is the distance.
  */
 export type DragRole = 'grows' | 'follows' | 'moves' | undefined
 
@@ -27,8 +27,9 @@ const shifts = new Map<DragRole, string>([
 ])
 
 /**
- * The properties that put an element where its time is. The box around it is as wide as 100 seconds:
- * when the scale changes, its width does, and the browser has no style to work out anew.
+ * The styles that place an element by its time. The box around it is as wide as 100 seconds, so
+ * that percentages are seconds: when the zoom changes, only its width does, and the browser has no
+ * other style to recalculate.
  */
 export const placed = (
   { start, duration, gapBefore = 0, gapAfter = 0 }: Place,

@@ -12,8 +12,8 @@ export interface Thumbnail {
 }
 
 /**
- * The pictures of a clip, one for each time unit, as far as they lie in the drawn part. While an edge
- * is being dragged there are those that it may uncover, too.
+ * The film strip of a clip, with one thumbnail for each time unit, as far as it lies in the drawn
+ * part. While an edge is being dragged, it includes what that may uncover.
  */
 export function thumbnailsOf(
   clip: PMVideoTrackAssetModel,
@@ -34,7 +34,7 @@ export function thumbnailsOf(
   const drawnTo = clipStart - start + (isDragged ? to : Math.min(to, end))
   const first = Math.floor((isPhoto ? drawnFrom : Math.max(0, drawnFrom)) / timeUnit)
   const lastEnd = Math.min(drawnTo, isDragged ? fileEnd : drawnTo)
-  // Times are sums, and never quite exact.
+  // An epsilon for rounding errors in sums of times.
   const behindLast = Math.ceil(lastEnd / timeUnit - 1e-6)
   return Array.from({ length: Math.max(0, behindLast - first) }, (_, count) => {
     const index = first + count
@@ -46,7 +46,7 @@ export function thumbnailsOf(
   })
 }
 
-/** Close zooms show the same pictures, which are then there at once. */
+/** Quantized to powers of two, so that neighbouring zooms share their thumbnails. */
 function onGrid(time: number, step: number): number {
   const grid = 2 ** Math.floor(Math.log2(step))
   return Math.round(time / grid) * grid

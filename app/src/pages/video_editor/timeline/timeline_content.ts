@@ -7,8 +7,8 @@ import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline
 import { store } from '#app/redux/store.ts'
 
 /**
- * Moves what lies on the timeline and makes it as wide as 100 seconds are; `--moved` tells how far an
- * edge has been dragged. Nothing is rendered for any of it. Returns what ends it.
+ * Scrolls and zooms what lies on the timeline; `--moved` tells how far an edge has been dragged.
+ * Styles only: nothing is rendered for any of it. Returns the function that ends it.
  */
 export function followTimeline(content: HTMLElement, scroller: TimelineScroller): () => void {
   const written = new Map<string, string>()
@@ -36,6 +36,6 @@ export function followTimeline(content: HTMLElement, scroller: TimelineScroller)
   }
 }
 
-/** Between the screen's pixels text would be blurred. */
+/** Rounded to device pixels: between them text would be blurred. */
 export const onPixel = (length: number) =>
   Math.round(length * window.devicePixelRatio) / window.devicePixelRatio

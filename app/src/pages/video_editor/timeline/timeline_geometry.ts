@@ -1,6 +1,6 @@
 /**
- * How long things are on the timeline, in CSS pixels. The time unit, the timeline's zoom, is how many
- * seconds of user time 45 pixels stand for.
+ * Converts between time and CSS pixels on the timeline. The time unit, the timeline's zoom, is how
+ * many seconds of user time 45 pixels stand for.
  */
 
 import { SecondBottomSheetType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
@@ -16,7 +16,7 @@ const kTimeUnitWidth = 45
 
 export const oneFrameTime = 1 / 30
 
-/** Time units that the ruler's marks can stand apart, in ascending order. */
+/** The possible intervals between the ruler's ticks, in seconds and ascending order. */
 export const checkList: readonly number[] = [
   ...[1, 2.5, 5, 7.5, 15].map((frames) => frames * oneFrameTime),
   ...[1, 1.5, 2.5, 5, 10, 20],

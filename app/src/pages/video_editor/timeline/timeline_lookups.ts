@@ -1,4 +1,4 @@
-/** What lies under the playhead, and where there is room for more. */
+/** Hit testing at the playhead: what lies there, and where there is room for more. */
 
 import { SecondBottomSheetType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import {
@@ -53,7 +53,7 @@ export function getCurrentTrackAndIndex(
   return { clip: clips[index], index }
 }
 
-/** Seconds: times are sums, and never quite exact. */
+/** Epsilon in seconds, for rounding errors in sums of times. */
 const kInexact = 1e-4
 
 /** The selected clip, or the one under the playhead. */

@@ -1,36 +1,39 @@
 /**
- * Moves the timeline under a finger: the moment below the playhead, and how wide a second is. It is
- * not the browser's scrolling, which rounds to whole pixels and knows the width of the content only
- * when it has been drawn. Whoever draws something that moves along listens.
+ * Scrolls and zooms the timeline, with inertia and overscroll. It is not the browser's scrolling,
+ * which rounds to whole pixels and knows the width of the content only when it has been laid out.
+ * Whoever draws something that scrolls along listens.
  */
 
 import { Notifier } from '#toolkit/notifier.ts'
 
 export interface TimelineView {
-  /** Seconds of user time. For a moment it may lie beyond the ends, where a finger has pulled it. */
+  /** Seconds of user time. With overscroll it lies beyond the ends for a moment. */
   readonly time: number
-  /** Pixels for each second. */
+  /** The zoom: pixels for each second. */
   readonly scale: number
 }
 
-/** Milliseconds in which a gliding timeline loses two thirds of its speed. */
+/**
+ * The time constant of the friction, in milliseconds: a fling then has lost two thirds of its
+ * speed.
+ */
 const kGlideTime = 325
-/** The same for one that comes back from beyond an end. */
+/** The time constant of the spring that pulls it back from beyond an end. */
 const kReturnTime = 70
-/** Pixels per second. */
+/** Pixels per second, at which a fling ends. */
 const kSlowest = 10
-/** Milliseconds by which pictures may come early or late before the timeline jumps to them. */
+/** Jitter of the frames' times, in milliseconds, that is smoothed; beyond it the timeline jumps. */
 const kPlayTolerance = 100
-/** Milliseconds between two pictures; then playing has come to a halt. */
+/** Milliseconds without a new frame after which playback has stalled. */
 const kLongestPicture = 150
-/** Pixels that a finger can pull the timeline beyond its ends. */
+/** The largest overscroll in pixels. */
 const kReach = 120
 
 export class TimelineScroller {
   private readonly shown = new Notifier<TimelineView>({ time: 0, scale: 45 })
   private length = 0
   private frame = 0
-  /** When the playing project would have begun, in milliseconds of the page's clock. */
+  /** The offset of the playback clock: when the project would have begun, on the page's clock. */
   private playStart = Number.NaN
   private lastPicture = 0
   /** While an edge is being dragged, fingers and wheels do not scroll. */
@@ -53,7 +56,7 @@ export class TimelineScroller {
   readonly listen = (listener: (view: TimelineView) => void): (() => void) =>
     this.shown.listen(listener)
 
-  /** The moment under the playhead stays there. */
+  /** Zooms about the playhead. */
   setScale(scale: number): void {
     if (scale === this.view.scale) return
     this.stop()
@@ -73,15 +76,16 @@ export class TimelineScroller {
   }
 
   /**
-   * The project is playing and has come to this moment. Until it tells of the next one, the timeline
-   * goes on by itself: in each frame of the screen, however seldom there is a new picture.
+   * The project is playing and has come to this moment. Until the next report, the timeline
+   * interpolates by its own clock: in each frame of the screen, however low the frame rate of the
+   * video.
    */
   playOn(time: number): void {
     const now = performance.now()
     const start = now - 1000 * time
     this.lastPicture = now
     if (this.isMoving && Math.abs(start - this.playStart) < kPlayTolerance) {
-      // Pictures come a little early or late; their average tells the time.
+      // Smooths the jitter of the reports with a moving average.
       this.playStart += (start - this.playStart) / 10
       return
     }
@@ -100,7 +104,7 @@ export class TimelineScroller {
     this.playStart = Number.NaN
   }
 
-  /** With a finger, by pixels. The ends give way, and less the further they are pulled. */
+  /** A drag, in pixels. Beyond the ends it resists more and more (rubber banding). */
   pull(distance: number): void {
     if (this.isLocked) return
     this.stop()
@@ -114,7 +118,10 @@ export class TimelineScroller {
       this.show(end + Math.sign(wanted - end) * stretched(before, beyond - before, kReach / scale))
   }
 
-  /** Pixels per second. The timeline glides on, and comes back from beyond its ends. */
+  /**
+   * The velocity of a fling in pixels per second. The timeline glides on with inertia, and springs
+   * back from beyond its ends.
+   */
   release(velocity: number): void {
     if (this.isLocked) return
     this.stop()
@@ -152,7 +159,9 @@ export class TimelineScroller {
     })
   }
 
-  /** For as long as `step`, which is given the milliseconds since the start, returns true. */
+  /**
+   * Animates for as long as `step`, which is given the milliseconds since the start, returns true.
+   */
   private animate(step: (milliseconds: number) => boolean) {
     const start = performance.now()
     const draw = (now: number) => {
@@ -173,7 +182,7 @@ export class TimelineScroller {
   }
 }
 
-/** How far an end gives way that already gave way by `before` and is pulled on by `distance`. */
+/** The rubber-band function: the overscroll after `before` is pulled on by `distance`. */
 function stretched(before: number, distance: number, reach: number): number {
   return reach - reach / (1 / (1 - before / reach) + distance / reach)
 }

@@ -1,6 +1,6 @@
 /**
- * Keeps the timeline and the preview at the same moment. Scrolling seeks; whatever else changes the
- * current time, such as playing, moves the timeline.
+ * Synchronizes the timeline with the preview. Scrolling seeks; whatever else changes the current
+ * time, such as playing, scrolls the timeline.
  */
 
 import { eventBus } from '#app/events/event_bus_hub.ts'
@@ -115,5 +115,5 @@ export function seekToClip(index: number): void {
   seekToTime(userTimeRange(index === 0 ? 0 : start + kJustInside, 0))
 }
 
-/** Seconds; less than any picture lasts. */
+/** Epsilon in seconds; shorter than any frame. */
 const kJustInside = 0.001

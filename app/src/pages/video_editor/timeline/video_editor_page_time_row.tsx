@@ -8,7 +8,7 @@ import {
 import styles from '#app/pages/video_editor/timeline/video_editor_page_time_row.module.css'
 import { timeFormatter } from '#toolkit/time_formatter.ts'
 
-/** The ruler: by turns the time and a dot. */
+/** The ruler, whose ticks are the time and a dot by turns. */
 export function VideoEditorPageTimeRow({ drawn }: { readonly drawn: DrawnPart }) {
   const length = useEditorView('VideoEditorPageTimeRow', ({ videoState }) =>
     Math.ceil(videoState.projectWrapper?.duration ?? 0),

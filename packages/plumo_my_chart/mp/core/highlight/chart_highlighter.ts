@@ -1,4 +1,4 @@
-/** Finds the point that a finger on a line chart means. */
+/** Hit testing: finds the point of a line chart under a finger. */
 
 import type { AxisDependency } from '#packages/plumo_my_chart/mp/core/axis/y_axis.ts'
 import type { LineData } from '#packages/plumo_my_chart/mp/core/data/chart_data.ts'

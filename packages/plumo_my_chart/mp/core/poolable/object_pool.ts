@@ -1,6 +1,6 @@
 /**
- * Keeps objects that are needed for a moment only, many times in each frame, so that an animation
- * leaves nothing to clean up.
+ * A pool of objects that are needed for a moment only, many times in each frame, so that an
+ * animation causes no garbage collection.
  */
 
 const noOwner = -1

@@ -3,7 +3,7 @@ import { MPPointD } from '#packages/plumo_my_chart/mp/core/poolable/point.ts'
 import { identity, type Matrix, postConcat } from '#packages/plumo_my_chart/mp/core/utils/matrix.ts'
 import type { ViewPortHandler } from '#packages/plumo_my_chart/mp/core/view_port.ts'
 
-/** Turns the values of one y axis and the x axis into pixels of the chart, and back. */
+/** Maps values of one y axis and the x axis to pixels of the chart, and back. */
 export class Transformer {
   private valueToPixel: Matrix = identity
 

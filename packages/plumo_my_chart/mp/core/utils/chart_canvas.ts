@@ -1,6 +1,6 @@
 /**
- * What charts are drawn on: a canvas measured in CSS pixels, which draws straight lines and texts on
- * whole pixels of the screen, so that they are sharp.
+ * The canvas of a chart, measured in CSS pixels. Straight lines and texts are aligned to device
+ * pixels, so that they are sharp.
  */
 
 import type { TextStyle } from '#packages/plumo_my_chart/mp/core/axis/component_base.ts'

@@ -1,6 +1,6 @@
 /**
- * How one plane lies in another: scaled, then shifted. In 64-bit numbers, since x values may be times
- * in milliseconds.
+ * An affine transform without rotation: scale, then translation. In 64-bit numbers, since x values
+ * may be times in milliseconds.
  */
 
 export interface Matrix {

@@ -1,9 +1,11 @@
-/** How a picked photo or clip fills a slot of a template, or becomes a clip of the editor. */
+/**
+ * The crop of a photo or clip: how it fills a slot of a template, or becomes a clip of the editor.
+ */
 
 import type { MvFeature, MvReplaceableAsset } from '#proto/gen/template_pb.js'
 import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'
 
-/** Nobody changes one in place: it may be in use elsewhere, and a cancelled crop keeps the old one. */
+/** Immutable: it may be in use elsewhere, and a cancelled crop keeps the old one. */
 export interface CropInfo {
   /** The file of the photo or clip. */
   readonly path: string

@@ -41,7 +41,7 @@ interface OfOneVisit {
   /** The playhead: its start. */
   readonly currentTime: VideoEditorUserTimeRange
   readonly isPlaying: boolean
-  /** Seconds for each 45 pixels of the timeline. */
+  /** The zoom of the timeline: seconds for each 45 pixels. */
   readonly currentVideoTimeUnit: number
 
   /** The bar whose edge is being dragged. */

@@ -1,4 +1,4 @@
-/** The project that is open in the video editor, and what its edits can be taken back to. */
+/** The project that is open in the video editor, and its undo stack. */
 
 import { addState } from '#app/redux/store.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
@@ -17,19 +17,19 @@ export enum VideoEditorActionType {
   speed,
 }
 
-/** What an edit is taken back to. */
+/** An undo step. */
 export interface VideoEditorCacheModel {
   readonly type: VideoEditorActionType
-  /** The whole project as it was before it. */
+  /** The snapshot: the whole project as it was before the edit. */
   readonly data: VideoProjectWrapper
-  /** All edits of one visit to a panel are taken back as one. */
+  /** All edits of one visit to a panel are merged into one step. */
   readonly visit: symbol | undefined
 }
 
 export interface VideoEditorState {
   /** Another with each project that is opened or closed: what was asked for in one ends with it. */
   readonly session: number
-  /** Never changed in place: edits replace it. */
+  /** Immutable: edits replace it. */
   readonly projectWrapper: VideoProjectWrapper | undefined
   /** Oldest first. */
   readonly undoSnapshots: readonly VideoEditorCacheModel[]

@@ -1,4 +1,4 @@
-/** The speeds of clips, and their places on the slider of the speed panel, which ends at 4. */
+/** Maps the speeds of clips to the slider of the speed panel, which ends at 4. */
 
 /** Below normal speed the places stand for these, 0.2 apart. */
 const slowSpeeds = [0.2, 0.3, 0.5, 0.7, 0.8, 1]
@@ -15,6 +15,6 @@ export const placeOf = (speed: number): number =>
 /** `duration` in seconds, at normal speed. */
 export function highestSpeed(duration: number): number {
   const times = duration / kShortestClip
-  // Divisions miss whole numbers by a hair.
+  // Rounded: quotients miss whole numbers by floating-point errors.
   return times >= 1 ? Math.floor(times * 5 + 1e-6) / 5 : speedAt(times)
 }

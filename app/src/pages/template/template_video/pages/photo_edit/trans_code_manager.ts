@@ -1,4 +1,4 @@
-/** Has the phone make files of the size and length that slots or the editor need. */
+/** Has the phone transcode picked media to the size and length that slots or the editor need. */
 
 import { transCodeChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { TranscodeService } from '#app/grpcx_init/vela_services/host_reports.ts'
