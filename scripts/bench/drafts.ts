@@ -1,7 +1,10 @@
 /** How long the list of drafts takes to show its next page, among very many. */
 
 import { create } from '@bufbuild/protobuf'
-import { getVideoDarftList, insertVideoDarft } from '#app/cache/sqlite_hander.ts'
+import {
+  getVideoDarftList,
+  insertVideoDarft,
+} from '#app/pages/video_editor/editing/drafts_table.ts'
 import { Database } from '#platform/database.ts'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import type { Measurement } from './measurement.ts'

@@ -2,8 +2,8 @@ import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import * as SqliteHander from '#app/cache/sqlite_hander.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import { changeProject, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
   playOrPauseVideo,

@@ -1,8 +1,4 @@
 import { eventBus } from '#app/events/event_bus_hub.ts'
-import {
-  VideoEditorChangeScrollEvent,
-  VideoEditorScrollType,
-} from '#app/events/video_editor_change_scroll_event.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
@@ -10,6 +6,10 @@ import { playOrPauseVideo } from '#app/pages/video_editor/editing/preview_contro
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { EditorIconButton } from '#app/pages/video_editor/editor_icon_button.tsx'
 import { getCurrentTrackAndIndex } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import {
+  VideoEditorChangeScrollEvent,
+  VideoEditorScrollType,
+} from '#app/pages/video_editor/timeline/video_editor_change_scroll_event.ts'
 import styles from '#app/pages/video_editor/video_editor_page_action_row.module.css'
 
 /** Plays, pauses, and steps from clip to clip. */

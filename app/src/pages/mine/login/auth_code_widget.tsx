@@ -1,10 +1,10 @@
 /** The field for the code from a text message, and the button that sends for one. */
 
 import { useEffect, useId, useRef, useState } from 'react'
-import { TimerBloc } from '#app/blocs/timer_bloc.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import styles from '#app/pages/mine/login/auth_code_widget.module.css'
 import { ModifiedTextField } from '#app/pages/mine/login/modified_text_field.tsx'
+import { TimerBloc } from '#app/pages/mine/login/timer_bloc.ts'
 import { getSmsCode } from '#app/service/account/passport_login.ts'
 import { userTextOf } from '#app/service/network/server_call.ts'
 import { useNotifier } from '#toolkit/notifier.ts'

@@ -1,6 +1,6 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
 import { expect, test } from 'vitest'
-import * as SqliteHander from '#app/cache/sqlite_hander.ts'
+import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import {
   cleanProjectDraftAction,
   deleteAbandonedProjects,

@@ -1,10 +1,10 @@
 /** The drafts that projects are kept in: one for each, with all of the project in it. */
 
 import { create } from '@bufbuild/protobuf'
-import * as SqliteHander from '#app/cache/sqlite_hander.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { VideoDraftGeneratedEvent } from '#app/events/video_draft_generated_event.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import { withFoundMedia } from '#app/pages/video_editor/editing/found_media.ts'
 import {
   deleteAllRes,

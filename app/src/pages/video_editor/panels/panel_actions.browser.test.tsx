@@ -3,10 +3,6 @@ import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, test } from 'vitest'
 import { eventBus } from '#app/events/event_bus_hub.ts'
-import {
-  VideoEditorChangeScrollEvent,
-  VideoEditorScrollType,
-} from '#app/events/video_editor_change_scroll_event.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { addTrackAssets, copyTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
@@ -17,6 +13,10 @@ import {
 } from '#app/pages/video_editor/panels/transition/transition_actions.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
+import {
+  VideoEditorChangeScrollEvent,
+  VideoEditorScrollType,
+} from '#app/pages/video_editor/timeline/video_editor_change_scroll_event.ts'
 import { store } from '#app/redux/store.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'

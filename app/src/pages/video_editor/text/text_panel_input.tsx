@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
+import { lengthCheckWithEmoji } from '#app/pages/video_editor/text/length_check_with_emoji_formatter.ts'
 import styles from '#app/pages/video_editor/text/text_panel_input.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
-import { lengthCheckWithEmoji } from '#app/utils/length_check_with_emoji_formatter.ts'
 import { TextArea } from '#toolkit/text_field.tsx'
 
 interface TextPanelInputProps {

@@ -5,10 +5,6 @@
 
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import {
-  VideoEditorChangeScrollEvent,
-  VideoEditorScrollType,
-} from '#app/events/video_editor_change_scroll_event.ts'
-import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
@@ -22,6 +18,10 @@ import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time
 import { currentWidthPreSecond } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import { getCurrentTrackAndIndex } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
+import {
+  VideoEditorChangeScrollEvent,
+  VideoEditorScrollType,
+} from '#app/pages/video_editor/timeline/video_editor_change_scroll_event.ts'
 import { store } from '#app/redux/store.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 

@@ -3,10 +3,6 @@
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { eventBus } from '#app/events/event_bus_hub.ts'
-import {
-  VideoEditorChangeScrollEvent,
-  VideoEditorScrollType,
-} from '#app/events/video_editor_change_scroll_event.ts'
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
@@ -36,6 +32,10 @@ import {
 import type { VideoEditorUserTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { buildTrackAsset } from '#app/pages/video_editor/project/video_editor_track_utils.ts'
 import { getCurrentTrackAndIndex } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import {
+  VideoEditorChangeScrollEvent,
+  VideoEditorScrollType,
+} from '#app/pages/video_editor/timeline/video_editor_change_scroll_event.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'

@@ -1,8 +1,4 @@
 import { eventBus } from '#app/events/event_bus_hub.ts'
-import {
-  VideoEditorChangeScrollEvent,
-  VideoEditorScrollType,
-} from '#app/events/video_editor_change_scroll_event.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { dropLostSelection, selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import {
@@ -18,6 +14,10 @@ import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { buildStartRecordAsset } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
 import type { VideoEditorSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { itemWidthForTime } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
+import {
+  VideoEditorChangeScrollEvent,
+  VideoEditorScrollType,
+} from '#app/pages/video_editor/timeline/video_editor_change_scroll_event.ts'
 
 /** Stands on the timeline while a recording is made, and grows under the playhead. */
 export class RecordingPlaceholder {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { lengthCheckWithEmoji } from '#app/utils/length_check_with_emoji_formatter.ts'
+import { lengthCheckWithEmoji } from '#app/pages/video_editor/text/length_check_with_emoji_formatter.ts'
 
 test.each([
   { what: 'counts an emoji once', before: 'ab', edited: 'ab🎬', text: 'ab🎬' },

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { TimerBloc } from '#app/blocs/timer_bloc.ts'
+import { TimerBloc } from '#app/pages/mine/login/timer_bloc.ts'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())

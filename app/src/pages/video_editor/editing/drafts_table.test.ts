@@ -1,6 +1,6 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
 import { expect, test } from 'vitest'
-import * as SqliteHander from '#app/cache/sqlite_hander.ts'
+import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import { fromNumberedJson } from '#proto/numbered_json.ts'
