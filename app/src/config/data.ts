@@ -1,4 +1,4 @@
-/** Fixed tables of the first screens. */
+/** The tabs of the app, and the entry cards at the top of the home tab. */
 
 const tab = <Id extends string>(id: Id, title: string, icon: string) => ({
   /** By this the rest of the app names the tab, whatever its place. */

@@ -1,2 +1,0 @@
-/** The sound effects of another category are there. */
-export class EditorMusicEffectItemChanged {}
