@@ -3,8 +3,10 @@
 import { useState } from 'react'
 import { CoverBar } from '#app/pages/video_editor/cover/cover_bar.tsx'
 import styles from '#app/pages/video_editor/cover/video_editor_cover_add_text_page.module.css'
-import { lengthCheckWithEmoji } from '#app/pages/video_editor/text/length_check_with_emoji_formatter.ts'
-import { stringLengthByRunes } from '#app/utils/string_tools.ts'
+import {
+  lengthCheckWithEmoji,
+  stringLengthByRunes,
+} from '#app/pages/video_editor/text/length_check_with_emoji_formatter.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { TextArea } from '#toolkit/text_field.tsx'
 

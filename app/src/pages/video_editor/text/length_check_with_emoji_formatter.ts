@@ -1,6 +1,5 @@
 /** The length of titles and subtitles. */
 
-import { stringLengthByRunes } from '#app/utils/string_tools.ts'
 import type { TextRule } from '#toolkit/text_rules.ts'
 
 /**
@@ -13,3 +12,6 @@ export function lengthCheckWithEmoji(limit = 100): TextRule {
     return length <= limit || length < stringLengthByRunes(before) ? edited : before
   }
 }
+
+/** How many characters a text has; an emoji outside the basic plane counts once. */
+export const stringLengthByRunes = (text: string | null | undefined) => [...(text ?? '')].length
