@@ -21,7 +21,7 @@ export async function playing(film: string) {
   })
   await editor.release({ texture })
   const length = times.at(-1) ?? 0
-  const withTimeout = new Set(times.map((time) => Math.floor(time * picturesPerSecond + 0.001)))
+  const onTime = new Set(times.map((time) => Math.floor(time * picturesPerSecond + 0.001)))
   const wanted = Math.floor(length * picturesPerSecond)
-  return { share: Math.max(0, 1 - withTimeout.size / wanted), frame: busy.mean / atRest.mean }
+  return { share: Math.max(0, 1 - onTime.size / wanted), frame: busy.mean / atRest.mean }
 }

@@ -42,14 +42,14 @@ export class FileLoader {
     })
     const filters = layers.flatMap(({ filter }) => filter ?? [])
     const effects = scene.steps.filter((step) => step.kind === 'effect')
-    const withTimeout = (path: string) => ({ reader: path, path, seconds: 0 })
+    const wholeFile = (path: string) => ({ reader: path, path, seconds: 0 })
     const [pictures, filterPictures, effectParts] = await Promise.all([
       this.pictures.load(
         layers.map(({ picture }) => picture),
         coming,
       ),
-      this.filters.load(filters.map(({ path }) => withTimeout(path))),
-      this.effects.load(effects.map(({ path }) => withTimeout(path))),
+      this.filters.load(filters.map(({ path }) => wholeFile(path))),
+      this.effects.load(effects.map(({ path }) => wholeFile(path))),
     ])
     return { pictures, filters: filterPictures, effects: effectParts }
   }
