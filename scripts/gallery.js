@@ -6,7 +6,7 @@ import { generateMessages, installPackages } from './set_up.js'
 try {
   await installPackages()
   await generateMessages()
-  await run(['vite', '--config', 'app/src/debug/gallery/vite.config.ts'], { show: true })
+  await run(['vite', '--config', 'app/src/pages/ui_gallery/vite.config.ts'], { show: true })
 } catch (error) {
   tell(error)
   process.exitCode = 1

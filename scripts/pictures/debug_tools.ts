@@ -36,6 +36,13 @@ export const debugTools: readonly Picture[] = [
       'debug_tools/file.png': ['file', 24],
     },
   ),
+  ...glyphs(
+    { colour: colours.white },
+    {
+      'ic_download.png': ['download', 24],
+      'ic_cancel_big@3x.png': ['x', 24],
+    },
+  ),
   {
     file: 'debug_tools/start.png',
     size: [24, 24],

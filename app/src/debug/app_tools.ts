@@ -4,6 +4,7 @@ import { settings } from '#app/config/settings.ts'
 import { serverConfigs } from '#app/debug/server_configs.ts'
 import { LeakcanaryConfig } from '#app/debug/tools/leakcanary_config.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { openGallery } from '#app/routers/open_gallery.tsx'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { isDebugPackage } from '#app/utils/common_utils/ui_utils.ts'
 import { hideFpsViewer, isFpsViewerShown, showFpsViewer } from '#app/utils/fps_utils.tsx'
@@ -54,7 +55,8 @@ function registerTools(): void {
   register.registerItemToKitGroup({
     icon: 'ui_gallery',
     title: 'UI规范',
-    onTap: () => toastFailure(showGallery()),
+    // It lies on the app's own pages, which need the whole screen.
+    onTap: () => toastFailure(stepAside(openGallery())),
   })
   const leakcanary = LeakcanaryConfig.instance
   register.registerItemToKitGroup({
@@ -71,10 +73,4 @@ function registerTools(): void {
     onChanged: (isOn) => (isOn ? showFpsViewer() : hideFpsViewer()),
   })
   register.registerItemToDebuggingGroup({ icon: 'js_bridge', title: 'JsBridge测试' })
-}
-
-/** On the app's own pages, which need the whole screen. */
-async function showGallery(): Promise<void> {
-  const { openGallery } = await import('#app/debug/gallery/gallery.tsx')
-  await stepAside(openGallery(appNavigator))
 }

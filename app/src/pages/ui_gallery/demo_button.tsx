@@ -1,0 +1,9 @@
+import type { ComponentProps } from 'react'
+import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
+
+type DemoButtonProps = Omit<ComponentProps<typeof PMActionButton>, 'height'>
+
+/** As wide as its page: opens or changes what is shown. */
+export const DemoButton = (props: DemoButtonProps) => (
+  <PMActionButton height={44} colorStyle="White" {...props} />
+)

@@ -1,0 +1,47 @@
+/** Lists in each of the states that a paged list can be in. */
+
+import { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
+import type { Music } from '#app/model/music.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import { errorOf } from '#app/service/network/server_call.ts'
+import { type ListResponse, PageException } from '#packages/bq_paging_core/index.ts'
+
+/** Music without an end: each load, also a refresh, gives the next page, and after the last the first. */
+export class SimpleListDataSource extends PMListDataSource<Music> {
+  private pcursor = ''
+
+  protected override async loadData(_isRefresh: boolean): Promise<ListResponse<Music>> {
+    const { data, failure } = await HttpService.requestEditorMusicData({ pcursor: this.pcursor })
+    if (failure) throw errorOf(failure)
+    this.pcursor = data.pCursor === 'no_more' ? '' : data.pCursor
+    return { data: data.items, hasMore: true }
+  }
+}
+
+/** Keeps only the last two items when a further page is loaded. */
+export class SimpleListEditorDataSource extends SimpleListDataSource {
+  protected override loadData(isRefresh: boolean): Promise<ListResponse<Music>> {
+    if (!isRefresh) {
+      this.beginModifyTransaction(() =>
+        this.setModel({ ...this.model, data: this.model.data.slice(-2) }),
+      )
+    }
+    return super.loadData(isRefresh)
+  }
+}
+
+const second = () => new Promise((resolve) => setTimeout(resolve, 1000))
+
+export class SimpleListEmptyDataSource extends PMListDataSource<Music> {
+  protected override async loadData(): Promise<ListResponse<Music>> {
+    await second()
+    return { hasMore: true }
+  }
+}
+
+export class SimpleListErrorDataSource extends PMListDataSource<Music> {
+  protected override async loadData(): Promise<ListResponse<Music>> {
+    await second()
+    throw new PageException('出错了')
+  }
+}
