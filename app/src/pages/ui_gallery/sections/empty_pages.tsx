@@ -5,21 +5,17 @@ import {
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { Example } from '#app/pages/ui_gallery/example.tsx'
 
-const types: PMEmptyType[] = ['NoContent', 'NetworkError', 'DataError', 'NoVideo', 'NoImage']
+const types: readonly PMEmptyType[] = ['DataError', 'NoVideo', 'NoImage']
 
 export default function EmptyPages() {
-  const onRefresh = () => showQToast('刷新点击')
-  return types.flatMap((type) =>
-    (['White', 'Black'] as const).map((colorStyle) => (
-      <Example key={type + colorStyle} title={`${type}, ${colorStyle}`} colorStyle={colorStyle}>
-        <PMEmptyPage
-          type={type}
-          colorStyle={colorStyle}
-          onRefresh={onRefresh}
-          height={320}
-          noNavBarOffset
-        />
-      </Example>
-    )),
-  )
+  return types.map((type) => (
+    <Example key={type} title={`${type}, White`}>
+      <PMEmptyPage
+        type={type}
+        onRefresh={() => showQToast('刷新点击')}
+        height={320}
+        noNavBarOffset
+      />
+    </Example>
+  ))
 }

@@ -16,10 +16,7 @@ interface Numbered {
 const rest = () => new Promise((resolve) => setTimeout(resolve, 800))
 
 class Numbers extends PMListDataSource<Numbered> {
-  constructor(
-    private readonly pageLength: number,
-    private readonly failsFrom = Number.POSITIVE_INFINITY,
-  ) {
+  constructor(private readonly failsFrom = Number.POSITIVE_INFINITY) {
     super()
   }
 
@@ -27,8 +24,8 @@ class Numbers extends PMListDataSource<Numbered> {
     await rest()
     const from = Number(cursor)
     if (from >= this.failsFrom) throw new Error('出错了')
-    const data = Array.from({ length: this.pageLength }, (_, index) => ({ number: from + index }))
-    return { data, hasMore: from < 40, cursor: String(from + this.pageLength) }
+    const data = Array.from({ length: 10 }, (_, index) => ({ number: from + index }))
+    return { data, hasMore: from < 40, cursor: String(from + 10) }
   }
 }
 
@@ -83,10 +80,8 @@ function Strip() {
 
 export default function Lists() {
   const [sources] = useState(() => ({
-    'a list in pages': new Numbers(10),
-    'an empty list': new Numbers(0),
-    'a list that fails': new Numbers(10, 0),
-    'a list that fails after its first page': new Numbers(10, 10),
+    'a list that ends': new Numbers(),
+    'a list that fails after its first page': new Numbers(10),
   }))
   return (
     <>

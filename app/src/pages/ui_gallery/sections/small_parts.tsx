@@ -1,7 +1,4 @@
-import { useState } from 'react'
-import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
-import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
-import { PMProgressWidget } from '#app/components/standard/standard_progress_widget.tsx'
+import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
 import { PMSearchBar } from '#app/components/standard/standard_search_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { Example } from '#app/pages/ui_gallery/example.tsx'
@@ -11,36 +8,26 @@ import { TextRow, TextWrapper } from '#app/widgets/text_wrapper.tsx'
 import { LoadingView, NoMoreDataView, ViewStateEmpty } from '#app/widgets/view_state_widget.tsx'
 
 export default function SmallParts() {
-  const [percent, setPercent] = useState(0.3)
   return (
     <>
       <Example title="PMSearchBar" isWide>
         <PMSearchBar text="" />
         <PMSearchBar text="游戏" onCancel={() => showQToast('清除')} />
       </Example>
-      <Example title="PMLoadingWidget, LoadingView">
-        <div className={styles.row}>
-          <PMLoadingWidget color="var(--color-text)" />
-          <LoadingView />
-        </div>
+      <Example title="PMPressButton">
+        <PMPressButton
+          height={20}
+          width={36}
+          borderRadius={10}
+          backColor="var(--color-blue)"
+          pressedColor="#fff"
+          onPressed={() => showQToast('按钮点击了')}
+        >
+          <span style={{ color: '#fff', fontSize: 10 }}>7天</span>
+        </PMPressButton>
       </Example>
-      <Example title="PMProgressWidget" colorStyle="Black">
-        <div className={styles.row}>
-          <PMProgressWidget
-            backColor="#fff"
-            progressColor="var(--color-accent)"
-            radius={20}
-            lineWidth={3}
-            percent={percent}
-          />
-          <PMActionButton
-            height={26}
-            width={52}
-            title="+ 0.3"
-            contentStyle="Black"
-            onPressed={() => setPercent(percent + 0.3)}
-          />
-        </div>
+      <Example title="LoadingView">
+        <LoadingView />
       </Example>
       <Example title="TextRow">
         <TextRow>

@@ -18,25 +18,22 @@ const industries = [
   '汽车',
   '房产',
 ]
-const colorStyles = ['White', 'Black'] as const
 
 export default function Tabs() {
   const [tab, setTab] = useState(0)
   const [section] = useState(() => new Notifier(0))
   return (
     <>
-      {colorStyles.map((colorStyle) => (
-        <Example key={colorStyle} title="PMTabBarController" colorStyle={colorStyle} isWide>
-          <div className={styles.pages}>
-            <PMTabBarController
-              tabTitleList={titles}
-              pageList={titles.map((title) => <p key={title}>{title}</p>)}
-              showBottomLine={colorStyle === 'White'}
-              colorStyle={colorStyle}
-            />
-          </div>
-        </Example>
-      ))}
+      <Example title="PMTabBarController over pages" isWide>
+        <div className={styles.pages}>
+          <PMTabBarController
+            tabTitleList={titles}
+            pageList={titles.map((title) => <p key={title}>{title}</p>)}
+            showBottomLine
+            colorStyle="White"
+          />
+        </div>
+      </Example>
       <Example title="QTabBar" isWide>
         <QTabBar titles={industries} index={tab} onTap={setTab} isScrollable showBottomLine />
       </Example>
