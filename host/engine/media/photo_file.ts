@@ -29,7 +29,7 @@ const startOf = async (path: string) => String.fromCharCode(...(await files.read
 let addresses: Promise<void> | null = null
 
 /** Over HTTP large files load in half the time that they take over the link. */
-async function readWhole(path: string): Promise<Uint8Array<ArrayBuffer>> {
+async function fetchPhoto(path: string): Promise<Response> {
   addresses ??= loadDeviceInfo().catch((error) => {
     addresses = null // the next photo tries again
     throw error
@@ -37,12 +37,15 @@ async function readWhole(path: string): Promise<Uint8Array<ArrayBuffer>> {
   await addresses
   const answer = await fetch(files.url(path), { cache: 'no-store' })
   if (!answer.ok) throw new Error(`${path} cannot be read: ${answer.status}`)
-  return new Uint8Array(await answer.arrayBuffer())
+  return answer
 }
 
 /** The photo upright, with its Exif orientation applied. The caller closes it. */
 export async function readBitmap(path: string): Promise<ImageBitmap> {
-  return decode(await readWhole(path), path)
+  const photo = await (await fetchPhoto(path)).blob()
+  return createImageBitmap(photo, { imageOrientation: 'from-image' }).catch(() => {
+    throw new Error(`${path} is no photo`)
+  })
 }
 
 /**
@@ -50,27 +53,20 @@ export async function readBitmap(path: string): Promise<ImageBitmap> {
  * scale, which takes a fraction of the time.
  */
 export async function readSmallBitmap(path: string, box: Size): Promise<ImageBitmap> {
-  const photo = await readWhole(path)
-  const small = await decodeSmall(photo, box).catch(() => undefined)
+  const isJpeg = (await photoEnding(path)) === '.jpg'
+  const small = isJpeg ? await readSmallJpeg(path, box).catch(() => undefined) : undefined
   if (small && small.width >= box.width && small.height >= box.height) return small
   small?.close()
-  return decode(photo, path)
+  return readBitmap(path)
 }
 
-function decode(photo: Uint8Array<ArrayBuffer>, path: string): Promise<ImageBitmap> {
-  return createImageBitmap(new Blob([photo]), { imageOrientation: 'from-image' }).catch(() => {
-    throw new Error(`${path} is no photo`)
-  })
-}
-
-/** Undefined for other formats, and where the browser has no `ImageDecoder`. */
-async function decodeSmall(
-  data: Uint8Array<ArrayBuffer>,
-  box: Size,
-): Promise<ImageBitmap | undefined> {
-  if (data[0] !== 0xff || !('ImageDecoder' in globalThis)) return undefined
+/** Undefined where the browser has no `ImageDecoder`. */
+async function readSmallJpeg(path: string, box: Size): Promise<ImageBitmap | undefined> {
+  if (!('ImageDecoder' in globalThis)) return undefined
+  const { body } = await fetchPhoto(path)
+  if (!body) return undefined
   const decoder = new ImageDecoder({
-    data,
+    data: body,
     type: 'image/jpeg',
     // JPEG decoders scale by eighths, the most that fit into this: at least half of it, and so the
     // box.

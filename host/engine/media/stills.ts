@@ -25,8 +25,8 @@ type StillJob = Job<StillRequest, Uint8Array>
 const tolerance = 0.001
 
 const drawn = new ByteCache(32 * 1024 ** 2)
-/** Parallel, since a photo is decoded on one core only. */
-const photos = new BatchQueue<StillRequest, Uint8Array>(12, drawPhoto)
+/** Each is decoded on one core only, and a browser has six connections to load them. */
+const photos = new BatchQueue<StillRequest, Uint8Array>(6, drawPhoto)
 /** More video decoders in parallel are not faster. */
 const films = new BatchQueue<StillRequest, Uint8Array>(4, drawFrames)
 
