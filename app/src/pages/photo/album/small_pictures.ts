@@ -55,7 +55,7 @@ function stored(key: string, make: (signal: AbortSignal) => Promise<Uint8Array>)
       if ((await files.info(path))?.size) return files.url(path)
       signal.throwIfAborted()
       const made = some(await make(signal), key)
-      unawaited(files.write(path, made), 'storing a small picture') // the disk may be full
+      await files.write(path, made).catch(() => {}) // the disk may be full
       return objectUrl(made)
     },
   }
