@@ -32,6 +32,6 @@ test('the third lesson of a course plays at double speed, with its slides', asyn
   const position = async () => Number(await seekBar.getAttribute('aria-valuenow'))
   await expect.poll(position).toBeGreaterThan(0)
   const [from, start] = [await position(), performance.now()]
-  await expect.poll(position, { timeout: 20_000 }).toBeGreaterThanOrEqual(from + 10)
+  await expect.poll(position).toBeGreaterThanOrEqual(from + 10)
   expect(performance.now() - start).toBeLessThan(8000)
 })

@@ -31,5 +31,5 @@ test('from photos and clips of the album to a project in the editor, and more of
   await tap(/^照片/)
   await page.getByRole('button', { name: '移除素材 1' }).waitFor()
   await tap('完成')
-  await expect.poll(() => length.innerText(), { timeout: 60_000 }).not.toBe(before)
+  await expect.poll(() => length.innerText()).not.toBe(before)
 })

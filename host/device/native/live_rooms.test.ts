@@ -44,7 +44,7 @@ test('a viewer hears everybody, also what was said while the phone had no networ
   await expect(room.comment('听得到吗')).rejects.toMatchObject({ code: '-1' })
   await act('say', '大家好')
   await network.setConnection('wifi')
-  await expect.poll(news, { timeout: 5_000 }).toEqual(['林晓晴: 你好', '沈知遥: 大家好'])
+  await expect.poll(news).toEqual(['林晓晴: 你好', '沈知遥: 大家好'])
 
   // Who enters once more, as after a change of the network, gets no comment twice.
   await room.startPlay()

@@ -155,7 +155,7 @@ test('the preview reads a clip from a proxy with more key frames, as soon as the
     return nearestColour(context?.getImageData(60, 80, 1, 1).data)
   }
   const isWritten = [expect.stringMatching(/^\w+\.mp4$/)]
-  await expect.poll(() => files.list(proxies), { timeout: 5000 }).toEqual(isWritten)
+  await expect.poll(() => files.list(proxies)).toEqual(isWritten)
   await expect.poll(() => seen(2.95)).toBe('blue')
   await expect.poll(() => seen(3)).toBe('yellow')
   const proxy = `${proxies}/${(await files.list(proxies))[0]}`

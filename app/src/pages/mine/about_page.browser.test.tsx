@@ -66,7 +66,7 @@ test('two taps on the logo of a beta lead to its tools, also on a phone that say
   await loadDeviceInfo()
   open()
   await tapLogoTwice()
-  await button.click({ timeout: 5000 })
+  await button.click()
   await page.getByRole('button', { name: 'App信息' }).click()
   await expect.element(page.getByText('com.plumo.dock.beta')).toBeVisible()
 })

@@ -133,9 +133,9 @@ test('the cover is the first frame after each edit, and after it has been taken 
   await isReady()
   const first = state().coverData
   await changeProject((edited) => changed(edited, { trackAssets: edited.trackAssets.toReversed() }))
-  await expect.poll(() => state().coverData, { timeout: 3000 }).not.toEqual(first)
+  await expect.poll(() => state().coverData).not.toEqual(first)
   await rollBackAction()
-  await expect.poll(() => state().coverData, { timeout: 3000 }).toEqual(first)
+  await expect.poll(() => state().coverData).toEqual(first)
   await leave('直接退出')
 })
 

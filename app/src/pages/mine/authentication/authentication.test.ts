@@ -232,6 +232,6 @@ test('a logout does not wait for a server that is slow to renew the login', asyn
   const restarted = new AuthenticationBloc()
   restarted.appStarted()
   restarted.loggedOut()
-  await expect.poll(() => restarted.session.value.state, { timeout: 7000 }).toBe('unauthenticated')
+  await expect.poll(() => restarted.session.value.state).toBe('unauthenticated')
   expect(account.isLogin).toBe(false)
 })

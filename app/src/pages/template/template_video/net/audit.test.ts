@@ -13,7 +13,7 @@ import { startServer } from '#sample_server/testing/start_server.ts'
 
 const { deviceSettings, setSwitch } = await startServer()
 const device = startDevice(deviceSettings)
-const photo = (colour: string) => `/temporary/${colour}.png`
+const photo = (colour: string) => `/support/${colour}.png`
 
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {})
