@@ -189,10 +189,12 @@ test('a save that fails is told and keeps the editor open', async () => {
 
 test('who leaves while the project is being made leaves nothing behind', async () => {
   const before = await projectFolders()
+  // Those of earlier tests may still be on their way out.
+  const added = async () => (await projectFolders()).filter((name) => !before.includes(name))
   open(<VideoEditorPage pickedMedia={[film, photo]} />)
-  await expect.poll(projectFolders).toHaveLength(before.length + 1)
+  await expect.poll(added).toHaveLength(1)
   appNavigator.pop()
-  await expect.poll(projectFolders).toEqual(before)
+  await expect.poll(added).toHaveLength(0)
   expect(state().texture).toBe(-1)
 })
 
