@@ -1,11 +1,11 @@
 /** Draws a film's moments: on a canvas, which it keeps ready for the next one, or as frames. */
 
 import type { Film } from '#host/engine/compositor/film.ts'
-import { hasGraphicsProcessor } from '#host/engine/compositor/graphics_processor.ts'
-import { FrameReader } from '#host/engine/compositor/painting/frame_reader.ts'
-import { Painter } from '#host/engine/compositor/painting/painter.ts'
-import { FileLoader } from '#host/engine/compositor/painting/scene_files.ts'
-import { PlainPainter } from '#host/engine/compositor/plain/plain_painter.ts'
+import { hasGraphicsProcessor } from '#host/engine/compositor/gpu.ts'
+import { PlainPainter } from '#host/engine/compositor/software/software_painter.ts'
+import { FrameReader } from '#host/engine/compositor/webgl/frame_reader.ts'
+import { Painter } from '#host/engine/compositor/webgl/painter.ts'
+import { FileLoader } from '#host/engine/compositor/webgl/scene_files.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 

@@ -6,7 +6,7 @@ import {
   projectSounds,
   strengthAt,
 } from '#host/engine/compositor/sound/project_sounds.ts'
-import { type Sounding, startSounding } from '#host/engine/compositor/sound/sounding.ts'
+import { type Sounding, startSounding } from '#host/engine/compositor/sound/sound_source.ts'
 import { type Stereo, sampleRate, silence } from '#host/engine/compositor/sound/stereo.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'

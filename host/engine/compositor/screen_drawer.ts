@@ -2,7 +2,7 @@
 
 import type { Film } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
-import { hasGraphicsProcessor } from '#host/engine/compositor/graphics_processor.ts'
+import { hasGraphicsProcessor } from '#host/engine/compositor/gpu.ts'
 
 export class ScreenDrawer {
   private readonly drawer: FilmDrawer

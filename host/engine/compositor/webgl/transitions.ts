@@ -16,7 +16,7 @@ import closeSideways from 'gl-transitions/transitions/VerticalClose.glsl?raw'
 import openSideways from 'gl-transitions/transitions/VerticalOpen.glsl?raw'
 import wipeLeft from 'gl-transitions/transitions/wipeLeft.glsl?raw'
 import wipeRight from 'gl-transitions/transitions/wipeRight.glsl?raw'
-import type { Value } from '#host/engine/compositor/painting/program.ts'
+import type { Value } from '#host/engine/compositor/webgl/program.ts'
 import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 
 export interface TransitionLook {

@@ -2,15 +2,12 @@
 
 import type { VideoSample } from 'mediabunny'
 import { type EffectPart, loadEffect } from '#host/engine/compositor/effect_script.ts'
-import { FilmPictures } from '#host/engine/compositor/film_pictures.ts'
-import { type FilterCube, loadFilterCube } from '#host/engine/compositor/painting/filter_cube.ts'
-import { type Opened, OpenFiles } from '#host/engine/compositor/painting/open_files.ts'
-import {
-  FilmTexture,
-  type PictureTexture,
-} from '#host/engine/compositor/painting/picture_texture.ts'
-import { loadStill } from '#host/engine/compositor/painting/still_texture.ts'
+import { FilmPictures } from '#host/engine/compositor/frame_decoder.ts'
 import type { FilePicture, Layer, Scene } from '#host/engine/compositor/scene.ts'
+import { type FilterCube, loadFilterCube } from '#host/engine/compositor/webgl/filter_lut.ts'
+import { type Opened, OpenFiles } from '#host/engine/compositor/webgl/open_files.ts'
+import { loadStill } from '#host/engine/compositor/webgl/still_texture.ts'
+import { FilmTexture, type PictureTexture } from '#host/engine/compositor/webgl/video_texture.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 
 /** A picture as its file gives it: it reaches the painter only when that needs it. */

@@ -1,16 +1,16 @@
 /** Draws scenes with WebGL. */
 
 import type { EffectPart } from '#host/engine/compositor/effect_script.ts'
-import { BackdropPainter } from '#host/engine/compositor/painting/backdrop_painter.ts'
-import { EffectPainter } from '#host/engine/compositor/painting/effect_painter.ts'
-import { frameVertex, shadeFragment } from '#host/engine/compositor/painting/frame_shaders.ts'
-import { LayerPainter } from '#host/engine/compositor/painting/layer_painter.ts'
-import { makeProgram, prepareContext } from '#host/engine/compositor/painting/program.ts'
-import type { SceneFiles } from '#host/engine/compositor/painting/scene_files.ts'
-import { drawOn, type Surface, Surfaces } from '#host/engine/compositor/painting/surfaces.ts'
-import { TransitionPainter } from '#host/engine/compositor/painting/transition_painter.ts'
 import { coveringQuad, narrowed, quadOf } from '#host/engine/compositor/quad.ts'
 import type { Layer, Mix, Scene, Shade } from '#host/engine/compositor/scene.ts'
+import { BackdropPainter } from '#host/engine/compositor/webgl/backdrop_painter.ts'
+import { EffectPainter } from '#host/engine/compositor/webgl/effect_painter.ts'
+import { frameVertex, shadeFragment } from '#host/engine/compositor/webgl/frame_shaders.ts'
+import { LayerPainter } from '#host/engine/compositor/webgl/layer_painter.ts'
+import { makeProgram, prepareContext } from '#host/engine/compositor/webgl/program.ts'
+import type { SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
+import { drawOn, type Surface, Surfaces } from '#host/engine/compositor/webgl/surfaces.ts'
+import { TransitionPainter } from '#host/engine/compositor/webgl/transition_painter.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 
 /** An effect's script may have several parts, one after the other. */

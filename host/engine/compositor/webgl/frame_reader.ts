@@ -3,7 +3,7 @@
  * become a frame; its pixels are there at once.
  */
 
-import type { Surface } from '#host/engine/compositor/painting/surfaces.ts'
+import type { Surface } from '#host/engine/compositor/webgl/surfaces.ts'
 
 export class FrameReader {
   /** Kept from one frame to the next: new memory for each would take longer than the reading. */

@@ -1,6 +1,6 @@
 /** What a colour filter does to each colour, ready to be looked up for every pixel. */
 
-import { type Between, between, mix } from '#host/engine/compositor/plain/mixing.ts'
+import { type Between, between, mix } from '#host/engine/compositor/software/interpolation.ts'
 
 /** Shades of red, green and blue that the table tells apart. */
 const shades = 64

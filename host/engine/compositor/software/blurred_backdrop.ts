@@ -1,13 +1,13 @@
 /** Fills a frame with the film's own picture: large, dark and out of focus. */
 
+import type { Backdrop } from '#host/engine/compositor/scene.ts'
 import {
   type FilmLook,
   opaque,
   type Planes,
   paintFilm,
-} from '#host/engine/compositor/plain/film_pixels.ts'
-import { between, mix } from '#host/engine/compositor/plain/mixing.ts'
-import type { Backdrop } from '#host/engine/compositor/scene.ts'
+} from '#host/engine/compositor/software/draw_video.ts'
+import { between, mix } from '#host/engine/compositor/software/interpolation.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 
 /** What is out of focus needs few pixels. */

@@ -1,8 +1,8 @@
 /** Photos and drawn pictures where the painter can read them. */
 
-import type { PictureTexture } from '#host/engine/compositor/painting/picture_texture.ts'
-import { makeTexture } from '#host/engine/compositor/painting/surfaces.ts'
-import { visiblePart } from '#host/engine/compositor/painting/visible_part.ts'
+import { visiblePart } from '#host/engine/compositor/visible_bounds.ts'
+import { makeTexture } from '#host/engine/compositor/webgl/surfaces.ts'
+import type { PictureTexture } from '#host/engine/compositor/webgl/video_texture.ts'
 import { canvasFor } from '#host/engine/media/canvas.ts'
 import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
 import { files } from '#platform/files.ts'

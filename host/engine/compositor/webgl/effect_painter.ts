@@ -1,9 +1,9 @@
 /** Changes a whole frame as a video effect wants it. */
 
 import type { EffectKind, EffectPart } from '#host/engine/compositor/effect_script.ts'
-import { frameVertex } from '#host/engine/compositor/painting/frame_shaders.ts'
-import { makeProgram, type Program } from '#host/engine/compositor/painting/program.ts'
-import type { ReadableSurface } from '#host/engine/compositor/painting/surfaces.ts'
+import { frameVertex } from '#host/engine/compositor/webgl/frame_shaders.ts'
+import { makeProgram, type Program } from '#host/engine/compositor/webgl/program.ts'
+import type { ReadableSurface } from '#host/engine/compositor/webgl/surfaces.ts'
 
 /** Each gives the colour of a point. `beat` falls from 1 to 0 with each beat. */
 const shaders: Readonly<Record<EffectKind, string>> = {

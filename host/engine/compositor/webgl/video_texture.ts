@@ -1,8 +1,8 @@
 /** Pictures of files where the painter can read them. */
 
 import type { VideoSample } from 'mediabunny'
-import { type Conversion, conversionFrom } from '#host/engine/compositor/painting/colours.ts'
-import { makeTexture } from '#host/engine/compositor/painting/surfaces.ts'
+import { makeTexture } from '#host/engine/compositor/webgl/surfaces.ts'
+import { type Conversion, conversionFrom } from '#host/engine/compositor/yuv_to_rgb.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
 

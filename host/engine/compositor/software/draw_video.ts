@@ -1,8 +1,8 @@
 /** Paints the picture of a film, pixel by pixel. */
 
-import type { Conversion } from '#host/engine/compositor/painting/colours.ts'
-import type { ColourTable } from '#host/engine/compositor/plain/colour_table.ts'
 import type { Quad } from '#host/engine/compositor/quad.ts'
+import type { ColourTable } from '#host/engine/compositor/software/packed_lut.ts'
+import type { Conversion } from '#host/engine/compositor/yuv_to_rgb.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 
 /** A plane of brightness, and two of colour differences with half as many rows and columns. */

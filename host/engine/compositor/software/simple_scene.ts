@@ -4,9 +4,9 @@
  */
 
 import type { VideoSample } from 'mediabunny'
-import type { LoadedPicture, SceneFiles } from '#host/engine/compositor/painting/scene_files.ts'
 import { coveringQuad, type Quad, quadOf } from '#host/engine/compositor/quad.ts'
 import type { Backdrop, Layer, Scene, Step } from '#host/engine/compositor/scene.ts'
+import type { LoadedPicture, SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
 
 export interface PlainScene {
   readonly film: Layer

@@ -1,6 +1,6 @@
 /** The shader that draws the picture of a file: in its place, in its colours. */
 
-import type { Conversion } from '#host/engine/compositor/painting/colours.ts'
+import type { Conversion } from '#host/engine/compositor/yuv_to_rgb.ts'
 
 export const layerVertex = `#version 300 es
 in vec2 corner;

@@ -3,12 +3,12 @@
  * `Painter` would paint them, which takes twice as long where no graphics processor helps it.
  */
 
-import { conversionFrom } from '#host/engine/compositor/painting/colours.ts'
-import type { LoadedPicture, SceneFiles } from '#host/engine/compositor/painting/scene_files.ts'
-import { type PlainScene, plainScene } from '#host/engine/compositor/plain/plain_scene.ts'
-import type { PlainLook, PlainOrder } from '#host/engine/compositor/plain/plain_worker.ts'
-import { drawSheet } from '#host/engine/compositor/plain/sheet.ts'
 import type { Scene } from '#host/engine/compositor/scene.ts'
+import { drawSheet } from '#host/engine/compositor/software/overlay.ts'
+import { type PlainScene, plainScene } from '#host/engine/compositor/software/simple_scene.ts'
+import type { PlainLook, PlainOrder } from '#host/engine/compositor/software/software_worker.ts'
+import type { LoadedPicture, SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
+import { conversionFrom } from '#host/engine/compositor/yuv_to_rgb.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 
@@ -61,7 +61,7 @@ export class PlainPainter {
 
 class PlainWorker {
   private fail: (error: Error) => void = () => {}
-  private readonly worker = new Worker(new URL('./plain_worker.ts', import.meta.url), {
+  private readonly worker = new Worker(new URL('./software_worker.ts', import.meta.url), {
     type: 'module',
   })
   private readonly broken = new Promise<never>((_, reject) => {

@@ -1,8 +1,8 @@
 /** The still pictures that lie over a film, put together on one: the part of the frame they fill. */
 
-import { visiblePart } from '#host/engine/compositor/painting/visible_part.ts'
 import { quadOf } from '#host/engine/compositor/quad.ts'
 import type { Layer } from '#host/engine/compositor/scene.ts'
+import { visiblePart } from '#host/engine/compositor/visible_bounds.ts'
 import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
 import { readBitmap } from '#host/engine/media/photo_file.ts'
 import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'

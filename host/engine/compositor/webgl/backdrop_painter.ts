@@ -1,14 +1,14 @@
 /** Fills the frame behind a layer with the layer's own picture: large, dark and out of focus. */
 
+import type { Backdrop } from '#host/engine/compositor/scene.ts'
 import {
   blurFragment,
   copyFragment,
   frameVertex,
-} from '#host/engine/compositor/painting/frame_shaders.ts'
-import type { LayerPainter, PlacedPicture } from '#host/engine/compositor/painting/layer_painter.ts'
-import { makeProgram, type Program } from '#host/engine/compositor/painting/program.ts'
-import { drawOn, type Surface, type Surfaces } from '#host/engine/compositor/painting/surfaces.ts'
-import type { Backdrop } from '#host/engine/compositor/scene.ts'
+} from '#host/engine/compositor/webgl/frame_shaders.ts'
+import type { LayerPainter, PlacedPicture } from '#host/engine/compositor/webgl/layer_painter.ts'
+import { makeProgram, type Program } from '#host/engine/compositor/webgl/program.ts'
+import { drawOn, type Surface, type Surfaces } from '#host/engine/compositor/webgl/surfaces.ts'
 
 /** What is out of focus needs few pixels. */
 const smaller = 8

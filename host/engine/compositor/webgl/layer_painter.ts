@@ -1,15 +1,15 @@
 /** Draws the pictures of files, with one program for each kind of them. */
 
-import type { FilterCube } from '#host/engine/compositor/painting/filter_cube.ts'
+import type { Quad } from '#host/engine/compositor/quad.ts'
+import type { Layer } from '#host/engine/compositor/scene.ts'
+import type { FilterCube } from '#host/engine/compositor/webgl/filter_lut.ts'
 import {
   type LayerKind,
   layerFragment,
   layerVertex,
-} from '#host/engine/compositor/painting/layer_shader.ts'
-import type { PictureTexture } from '#host/engine/compositor/painting/picture_texture.ts'
-import { makeProgram, type Program, type Value } from '#host/engine/compositor/painting/program.ts'
-import type { Quad } from '#host/engine/compositor/quad.ts'
-import type { Layer } from '#host/engine/compositor/scene.ts'
+} from '#host/engine/compositor/webgl/layer_shader.ts'
+import { makeProgram, type Program, type Value } from '#host/engine/compositor/webgl/program.ts'
+import type { PictureTexture } from '#host/engine/compositor/webgl/video_texture.ts'
 
 export interface PlacedPicture {
   readonly layer: Layer

@@ -1,12 +1,9 @@
 /** Leads from one clip's frame to the next one's. */
 
-import { makeProgram, type Program } from '#host/engine/compositor/painting/program.ts'
-import type { ReadableSurface } from '#host/engine/compositor/painting/surfaces.ts'
-import {
-  type TransitionLook,
-  transitionLooks,
-} from '#host/engine/compositor/painting/transitions.ts'
 import type { Mix } from '#host/engine/compositor/scene.ts'
+import { makeProgram, type Program } from '#host/engine/compositor/webgl/program.ts'
+import type { ReadableSurface } from '#host/engine/compositor/webgl/surfaces.ts'
+import { type TransitionLook, transitionLooks } from '#host/engine/compositor/webgl/transitions.ts'
 import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 
 /** The collection of shaders is written in the older language. */

@@ -1,15 +1,15 @@
 /** Paints plain scenes in a worker of its own, one after the other: see `PlainPainter`. */
 
-import type { Conversion } from '#host/engine/compositor/painting/colours.ts'
-import { paintBackdrop } from '#host/engine/compositor/plain/backdrop_pixels.ts'
+import { paintBackdrop } from '#host/engine/compositor/software/blurred_backdrop.ts'
+import { opaque, type Planes, paintFilm } from '#host/engine/compositor/software/draw_video.ts'
+import { paintSheet, type Sheet } from '#host/engine/compositor/software/overlay.ts'
 import {
   type ColourTable,
   colourTable,
   type Filter,
-} from '#host/engine/compositor/plain/colour_table.ts'
-import { opaque, type Planes, paintFilm } from '#host/engine/compositor/plain/film_pixels.ts'
-import type { PlainScene } from '#host/engine/compositor/plain/plain_scene.ts'
-import { paintSheet, type Sheet } from '#host/engine/compositor/plain/sheet.ts'
+} from '#host/engine/compositor/software/packed_lut.ts'
+import type { PlainScene } from '#host/engine/compositor/software/simple_scene.ts'
+import type { Conversion } from '#host/engine/compositor/yuv_to_rgb.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 
 export interface PlainOrder extends Pick<PlainScene, 'quad' | 'backdrop'> {
