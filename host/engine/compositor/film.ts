@@ -3,7 +3,7 @@
 import { PlayClock } from '#host/engine/compositor/play_clock.ts'
 import type { FilePicture, Scene } from '#host/engine/compositor/scene.ts'
 import { clipLayer, frameSize, sceneAt } from '#host/engine/compositor/scene_at.ts'
-import { inexact, placeClips } from '#host/engine/compositor/timeline.ts'
+import { epsilon, placeClips } from '#host/engine/compositor/timeline.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
 
@@ -40,7 +40,7 @@ export function editedFilm(project: VideoEditorProject, length?: number): Film {
       clips
         .map((clip) => ({ clip, first: clip.start - clip.mixed }))
         // Where a transition begins, the next clip is not seen yet and must stay open.
-        .filter(({ first }) => first > seconds - inexact && first < seconds + ahead)
+        .filter(({ first }) => first > seconds - epsilon && first < seconds + ahead)
         .map(({ clip, first }) => clipLayer(clip, first, size).picture),
   }
 }

@@ -1,8 +1,8 @@
 /** Draws a film's moments: on a canvas, which it keeps ready for the next one, or as frames. */
 
 import type { Film } from '#host/engine/compositor/film.ts'
-import { hasGraphicsProcessor } from '#host/engine/compositor/gpu.ts'
-import { PlainPainter } from '#host/engine/compositor/software/software_painter.ts'
+import { hasGpu } from '#host/engine/compositor/gpu.ts'
+import { SoftwarePainter } from '#host/engine/compositor/software/software_painter.ts'
 import { FrameReader } from '#host/engine/compositor/webgl/frame_reader.ts'
 import { Painter } from '#host/engine/compositor/webgl/painter.ts'
 import { FileLoader } from '#host/engine/compositor/webgl/scene_files.ts'
@@ -76,15 +76,15 @@ export class FilmDrawer {
   async *frames(
     film: Film,
     times: readonly number[],
-    inSoftware = !hasGraphicsProcessor(),
+    inSoftware = !hasGpu(),
   ): AsyncGenerator<VideoFrame, void> {
-    const plainPainter = inSoftware ? new PlainPainter() : null
+    const softwarePainter = inSoftware ? new SoftwarePainter() : null
     const close = ({ frame }: BegunFrame) => frame.then((made) => made.close()).catch(() => {})
-    const begun = readAhead(this.begunFrames(film, times, plainPainter), mostFrames, close)
+    const begun = readAhead(this.begunFrames(film, times, softwarePainter), mostFrames, close)
     try {
       for await (const { frame } of begun) yield await frame
     } finally {
-      plainPainter?.close()
+      softwarePainter?.close()
     }
   }
 
@@ -92,10 +92,10 @@ export class FilmDrawer {
   private async *begunFrames(
     film: Film,
     times: readonly number[],
-    plainPainter: PlainPainter | null,
+    softwarePainter: SoftwarePainter | null,
   ): AsyncGenerator<BegunFrame, void> {
     for (const time of times) {
-      const begun = await this.beginFrame(film, time, plainPainter)
+      const begun = await this.beginFrame(film, time, softwarePainter)
       begun.frame.catch(() => {}) // told when its turn comes
       yield begun
     }
@@ -124,24 +124,24 @@ export class FilmDrawer {
     }
   }
 
-  /** `plainPainter`: null where a graphics processor draws faster. */
+  /** `softwarePainter`: null where a graphics processor draws faster. */
   private beginFrame(
     film: Film,
     seconds: number,
-    plainPainter: PlainPainter | null,
+    softwarePainter: SoftwarePainter | null,
   ): Promise<BegunFrame> {
     return this.preparations.run(async () => {
       const { painter, reader, files } = this.tools
       const { scene, loaded } = await this.load(film, seconds, false)
       const { width, height } = this.canvas
-      const plain = plainPainter?.paint(scene, loaded, { width, height })
+      const plain = softwarePainter?.paint(scene, loaded, { width, height })
       if (plain) return { frame: plain }
       painter.paint(scene, await files.upload(loaded), painter.frame)
       const frame = reader.readLater(painter.frame).then(async (read) => {
         if (!this.isGone(painter)) return read
         read.close()
         await this.memory()
-        return (await this.beginFrame(film, seconds, plainPainter)).frame
+        return (await this.beginFrame(film, seconds, softwarePainter)).frame
       })
       return { frame }
     })

@@ -18,7 +18,7 @@ const tolerance = 0.009
 const toleranceAfter = ({ duration }: VideoSample) =>
   Math.max(0.001, Math.min(tolerance, duration / 2))
 
-export class FilmPictures {
+export class FrameDecoder {
   private readonly file: Promise<OpenFilmHandle>
   private readonly track: Promise<InputVideoTrack>
   private running: AsyncGenerator<VideoSample, void> | null = null

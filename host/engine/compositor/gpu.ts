@@ -1,8 +1,5 @@
-/**
- * Whether a graphics processor draws, or the browser does it pixel by pixel. Told by the name of what
- * draws.
- */
-export function hasGraphicsProcessor(): boolean {
+/** Whether WebGL runs on a GPU, or in software (told by the name of the renderer). */
+export function hasGpu(): boolean {
   const gl = new OffscreenCanvas(1, 1).getContext('webgl2')
   const names = gl?.getExtension('WEBGL_debug_renderer_info')
   const name = names ? String(gl?.getParameter(names.UNMASKED_RENDERER_WEBGL)) : ''

@@ -2,11 +2,11 @@
 
 import { PlayClock } from '#host/engine/compositor/play_clock.ts'
 import {
+  gainAt,
   type ProjectSound,
   projectSounds,
-  strengthAt,
 } from '#host/engine/compositor/sound/project_sounds.ts'
-import { type Sounding, startSounding } from '#host/engine/compositor/sound/sound_source.ts'
+import { openSoundSource, type SoundSource } from '#host/engine/compositor/sound/sound_source.ts'
 import { type Stereo, sampleRate, silence } from '#host/engine/compositor/sound/stereo.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
@@ -16,13 +16,13 @@ export { type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts
 /** Frames that are mixed in one go: 40 ms. A change of speed is spread over so many. */
 const block = 1920
 /** Callers count in seconds: a piece that begins so near the end of the last one follows it. */
-const inexact = 480
+const epsilon = 480
 
 export class Mixer {
   private readonly clock: PlayClock
   private sounds: readonly ProjectSound[]
   /** Only what is heard now is open, whatever the length of the project. */
-  private readonly heard = new Map<ProjectSound, Promise<Sounding | null>>()
+  private readonly heard = new Map<ProjectSound, Promise<SoundSource | null>>()
   /** Mixed and not asked for yet; ends at the frame `next`. */
   private rest = silence(0)
   private next = 0
@@ -52,7 +52,7 @@ export class Mixer {
 
   private async mixNow(startSeconds: number, frames: number): Promise<Stereo> {
     const start = Math.round(this.clock.playedAt(startSeconds) * sampleRate)
-    if (Math.abs(start - (this.next - this.rest[0].length)) > inexact) {
+    if (Math.abs(start - (this.next - this.rest[0].length)) > epsilon) {
       this.forget(() => true)
       this.rest = silence(0)
       this.next = start
@@ -81,11 +81,11 @@ export class Mixer {
       const piece = pieces[index]
       if (piece) add(mixed, piece, sound, first)
     }
-    return [mixed[0].map(withinRange), mixed[1].map(withinRange)]
+    return [mixed[0].map(softLimit), mixed[1].map(softLimit)]
   }
 
   private async read(sound: ProjectSound, frame: number): Promise<Stereo | null> {
-    const sounding = this.heard.get(sound) ?? startSounding(sound)
+    const sounding = this.heard.get(sound) ?? openSoundSource(sound)
     this.heard.set(sound, sounding)
     try {
       return (await (await sounding)?.read(frame, block)) ?? null
@@ -106,15 +106,15 @@ export class Mixer {
   }
 }
 
-function closeLater(sounding: Promise<Sounding | null>): void {
+function closeLater(sounding: Promise<SoundSource | null>): void {
   sounding.then((open) => open?.close()).catch(() => {}) // what is wrong was told with the reading
 }
 
 function add([left, right]: Stereo, piece: Stereo, sound: ProjectSound, first: number): void {
   const [addedLeft, addedRight] = piece
-  const isSteady = [first, first + block].every((at) => strengthAt(sound, at) === sound.volume)
+  const isSteady = [first, first + block].every((at) => gainAt(sound, at) === sound.volume)
   for (let index = 0; index < block; index++) {
-    const strength = isSteady ? sound.volume : strengthAt(sound, first + index)
+    const strength = isSteady ? sound.volume : gainAt(sound, first + index)
     left[index] = (left[index] as number) + (addedLeft[index] as number) * strength
     right[index] = (right[index] as number) + (addedRight[index] as number) * strength
   }
@@ -123,7 +123,7 @@ function add([left, right]: Stereo, piece: Stereo, sound: ProjectSound, first: n
 const loudest = 0.9
 
 /** Sounds that are too loud together are pressed softly below the limit instead of cut off. */
-function withinRange(value: number): number {
+function softLimit(value: number): number {
   const over = Math.abs(value) - loudest
   if (over <= 0) return value
   const room = 1 - loudest

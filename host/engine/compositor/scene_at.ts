@@ -9,7 +9,7 @@ import type {
   Shade,
   Step,
 } from '#host/engine/compositor/scene.ts'
-import { inexact, isOver, type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
+import { epsilon, isOver, type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { fileSeconds } from '#host/engine/media/clip_at.ts'
 import type { AssetTransform, TimeRange } from '#proto/gen/engine/basics_pb.js'
@@ -155,7 +155,7 @@ function effects(timeline: AE2EffectTimeline | undefined, seconds: number): Effe
 /** Null before and after the range. Where two ranges meet, only the second one is on. */
 function sinceStart(range: TimeRange | undefined, seconds: number): number | null {
   const { start = 0, duration = 0 } = range ?? {}
-  const since = seconds - start + inexact
+  const since = seconds - start + epsilon
   return since >= 0 && since < duration ? Math.max(0, seconds - start) : null
 }
 

@@ -2,7 +2,7 @@
 
 import type { Film } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
-import { hasGraphicsProcessor } from '#host/engine/compositor/gpu.ts'
+import { hasGpu } from '#host/engine/compositor/gpu.ts'
 
 export class ScreenDrawer {
   private readonly drawer: FilmDrawer
@@ -14,7 +14,7 @@ export class ScreenDrawer {
 
   /** `drawAgain` is called when what the canvas has shown is lost. */
   constructor(canvas: OffscreenCanvas, drawAgain: () => void) {
-    if (hasGraphicsProcessor()) {
+    if (hasGpu()) {
       this.drawer = new FilmDrawer(canvas)
       this.context = null
     } else {

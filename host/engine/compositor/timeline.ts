@@ -30,6 +30,6 @@ export function placeClips(clips: readonly TrackAsset[]): PlacedClip[] {
 }
 
 /** Seconds: times are sums, and never quite exact. */
-export const inexact = 1e-4
+export const epsilon = 1e-4
 
-export const isOver = ({ end }: PlacedClip, seconds: number) => seconds > end - inexact
+export const isOver = ({ end }: PlacedClip, seconds: number) => seconds > end - epsilon

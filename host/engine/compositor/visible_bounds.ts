@@ -1,9 +1,9 @@
-/** Texts are drawn on pictures as large as the frame, of which they fill little. */
+/** Finds the bounding box of a picture's visible part: texts come as pictures of the whole frame. */
 
 import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
 
-/** The smallest part that holds all that is not fully transparent, in pixels. */
-export function visiblePart({ data, width, height }: ImageData): Rectangle {
+/** The bounding box of all pixels that are not fully transparent. */
+export function visibleBounds({ data, width, height }: ImageData): Rectangle {
   const pixels = new Uint32Array(data.buffer)
   let [left, right, top, bottom] = [width, 0, height, 0]
   for (let y = 0; y < height; y++) {

@@ -1,19 +1,19 @@
-/** Fills a frame with the film's own picture: large, dark and out of focus. */
+/** Fills a frame with the film's own picture: enlarged, darkened and with a Gaussian blur. */
 
 import type { Backdrop } from '#host/engine/compositor/scene.ts'
 import {
-  type FilmLook,
+  drawVideo,
   opaque,
   type Planes,
-  paintFilm,
+  type VideoLook,
 } from '#host/engine/compositor/software/draw_video.ts'
-import { between, mix } from '#host/engine/compositor/software/interpolation.ts'
+import { between, interpolate } from '#host/engine/compositor/software/interpolation.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 
-/** What is out of focus needs few pixels. */
-const smaller = 8
-/** Pixels on each side that count for one out of focus. */
-const reach = 12
+/** The blur is calculated at an eighth of the resolution. */
+const downscale = 8
+/** Radius of the blur's kernel in pixels. */
+const kernelRadius = 12
 
 /** Red, green and blue of each pixel. */
 type Picture = Float32Array
@@ -21,23 +21,23 @@ type Picture = Float32Array
 /** `look` is that of a film which covers the frame. */
 export function paintBackdrop(
   film: Planes,
-  look: FilmLook,
+  look: VideoLook,
   { blur, darkness }: Backdrop,
   frame: Int32Array,
   size: Size,
 ): void {
-  const width = Math.ceil(size.width / smaller)
-  const height = Math.ceil(size.height / smaller)
-  const weights = weightsOf(blur * Math.max(width, height))
-  const turned = blurRows(smallPicture(film, look, { width, height }), width, weights)
-  const small = blurRows(turned, height, weights)
+  const width = Math.ceil(size.width / downscale)
+  const height = Math.ceil(size.height / downscale)
+  const kernel = gaussianKernel(blur * Math.max(width, height))
+  const turned = blurRows(smallPicture(film, look, { width, height }), width, kernel)
+  const small = blurRows(turned, height, kernel)
   for (let at = 0; at < small.length; at++) small[at] = (small[at] as number) * (1 - darkness)
-  enlarge(small, { width, height }, frame, size)
+  upscale(small, { width, height }, frame, size)
 }
 
-function smallPicture(film: Planes, look: FilmLook, size: Size): Picture {
+function smallPicture(film: Planes, look: VideoLook, size: Size): Picture {
   const pixels = new Int32Array(size.width * size.height)
-  paintFilm(film, look, pixels, size)
+  drawVideo(film, look, pixels, size)
   const bytes = new Uint8Array(pixels.buffer)
   return Float32Array.from({ length: pixels.length * 3 }, (_, at) => {
     const pixel = Math.floor(at / 3)
@@ -45,15 +45,15 @@ function smallPicture(film: Planes, look: FilmLook, size: Size): Picture {
   })
 }
 
-function weightsOf(radius: number): Float32Array {
-  const weights = Float32Array.from({ length: 2 * reach + 1 }, (_, at) =>
-    Math.exp(-((at - reach) ** 2) / (2 * radius * radius + 0.01)),
+function gaussianKernel(radius: number): Float32Array {
+  const weights = Float32Array.from({ length: 2 * kernelRadius + 1 }, (_, at) =>
+    Math.exp(-((at - kernelRadius) ** 2) / (2 * radius * radius + 0.01)),
   )
   const total = weights.reduce((sum, weight) => sum + weight)
   return weights.map((weight) => weight / total)
 }
 
-/** Blurs a picture along its rows, which become columns: done twice, it stands as before. */
+/** Blurs along the rows and transposes the picture: two passes make a separable 2D blur. */
 function blurRows(picture: Picture, width: number, weights: Float32Array): Picture {
   const height = picture.length / 3 / width
   const blurred = new Float32Array(picture.length)
@@ -62,9 +62,9 @@ function blurRows(picture: Picture, width: number, weights: Float32Array): Pictu
       let red = 0
       let green = 0
       let blue = 0
-      for (let near = -reach; near <= reach; near++) {
+      for (let near = -kernelRadius; near <= kernelRadius; near++) {
         const from = (y * width + Math.min(Math.max(0, x + near), width - 1)) * 3
-        const weight = weights[near + reach] as number
+        const weight = weights[near + kernelRadius] as number
         red += (picture[from] as number) * weight
         green += (picture[from + 1] as number) * weight
         blue += (picture[from + 2] as number) * weight
@@ -78,24 +78,24 @@ function blurRows(picture: Picture, width: number, weights: Float32Array): Pictu
   return blurred
 }
 
-function enlarge(small: Picture, { width, height }: Size, frame: Int32Array, size: Size): void {
+function upscale(small: Picture, { width, height }: Size, frame: Int32Array, size: Size): void {
   const placesAlong = (count: number, known: number) =>
     Array.from({ length: count }, (_, at) => between(((at + 0.5) / count) * known - 0.5, known))
   const columns = placesAlong(size.width, width)
   const row = new Float32Array(width * 3)
   let at = 0
   for (const place of placesAlong(size.height, height)) {
-    mix(small, place, row)
-    for (const { before, share } of columns) {
+    interpolate(small, place, row)
+    for (const { before, weight } of columns) {
       const from = before * 3
       frame[at++] =
-        colourBetween(row[from], row[from + 3], share) |
-        (colourBetween(row[from + 1], row[from + 4], share) << 8) |
-        (colourBetween(row[from + 2], row[from + 5], share) << 16) |
+        colourBetween(row[from], row[from + 3], weight) |
+        (colourBetween(row[from + 1], row[from + 4], weight) << 8) |
+        (colourBetween(row[from + 2], row[from + 5], weight) << 16) |
         opaque
     }
   }
 }
 
-const colourBetween = (first = 0, next = 0, share: number) =>
-  (first + (next - first) * share + 0.5) | 0
+const colourBetween = (first = 0, next = 0, weight: number) =>
+  (first + (next - first) * weight + 0.5) | 0

@@ -1,24 +1,28 @@
-/** Values between those that are known. */
+/** Linear interpolation of rows, slices and single colours. */
 
-/** A place between two neighbours: how many lie before it, and the share of the one after it. */
+/** A place between two samples: the index of the one before it, and the weight of the one after. */
 export interface Between {
   readonly before: number
-  readonly share: number
+  readonly weight: number
 }
 
-/** `place` 0 is the first of `count`; places outside count as the nearest one. */
+/** `place` 0 is the first of `count` samples; places outside are clamped to the edge. */
 export function between(place: number, count: number): Between {
   const inside = Math.min(Math.max(0, place), count - 1)
   const before = Math.min(Math.floor(inside), count - 2)
-  return { before, share: inside - before }
+  return { before, weight: inside - before }
 }
 
-/** Mixes two parts that lie next to each other; all are as long as the mixture. */
-export function mix(parts: Float32Array, { before, share }: Between, mixture: Float32Array): void {
-  const { length } = mixture
+/** Interpolates between two neighbouring rows, which are as long as the result. */
+export function interpolate(
+  rows: Float32Array,
+  { before, weight }: Between,
+  result: Float32Array,
+): void {
+  const { length } = result
   const start = before * length
   for (let at = 0; at < length; at++) {
-    const first = parts[start + at] as number
-    mixture[at] = first + ((parts[start + length + at] as number) - first) * share
+    const first = rows[start + at] as number
+    result[at] = first + ((rows[start + length + at] as number) - first) * weight
   }
 }

@@ -2,12 +2,12 @@
 
 import { quadOf } from '#host/engine/compositor/quad.ts'
 import type { Layer } from '#host/engine/compositor/scene.ts'
-import { visiblePart } from '#host/engine/compositor/visible_bounds.ts'
+import { visibleBounds } from '#host/engine/compositor/visible_bounds.ts'
 import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
 import { readBitmap } from '#host/engine/media/photo_file.ts'
 import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
 
-export interface Sheet {
+export interface Overlay {
   /** In pixels of what is painted. */
   readonly place: Rectangle
   /** Red, green, blue and opacity, a byte each. */
@@ -15,11 +15,11 @@ export interface Sheet {
 }
 
 /** `frame` is the size in which the scene places its layers, `size` the one that is painted. */
-export async function drawSheet(
+export async function drawOverlay(
   layers: readonly Layer[],
   frame: Size,
   size: Size,
-): Promise<Sheet | null> {
+): Promise<Overlay | null> {
   if (layers.length === 0) return null
   const context = canvasFor(size, { willReadFrequently: true })
   for (const layer of layers) {
@@ -29,7 +29,7 @@ export async function drawSheet(
     picture?.close()
   }
   const whole = context.getImageData(0, 0, size.width, size.height)
-  const place = visiblePart(whole)
+  const place = visibleBounds(whole)
   const { x, y, width, height } = place
   return width ? { place, pixels: context.getImageData(x, y, width, height).data } : null
 }
@@ -59,8 +59,8 @@ function drawLayer(
 }
 
 /** Lays it over a frame of that width. */
-export function paintSheet(
-  { place, pixels }: Sheet,
+export function blendOverlay(
+  { place, pixels }: Overlay,
   frame: Uint8ClampedArray,
   width: number,
 ): void {

@@ -1,25 +1,28 @@
-/** What a colour filter does to each colour, ready to be looked up for every pixel. */
+/** The lookup table of a colour filter, interpolated ahead and packed for one lookup per pixel. */
 
-import { type Between, between, mix } from '#host/engine/compositor/software/interpolation.ts'
+import {
+  type Between,
+  between,
+  interpolate,
+} from '#host/engine/compositor/software/interpolation.ts'
 
-/** Shades of red, green and blue that the table tells apart. */
+/** The resolution along each axis of the cube. */
 const shades = 64
 
 /**
- * By how much red, green and blue change, ten bits each, of which 512 stands for nothing; red
- * changes fastest. From one shade to the next the change differs little, unlike the colour itself:
- * no steps are seen.
+ * The differences of red, green and blue, ten bits each with an offset of 512; red changes fastest.
+ * Differences instead of colours avoid banding: from one entry to the next they change little.
  */
-export type ColourTable = Int32Array
+export type PackedLut = Int32Array
 
 export interface Filter {
-  /** See `FilterCube`. */
+  /** See `FilterLut`. */
   readonly colours: Uint8Array
   readonly side: number
   readonly strength: number
 }
 
-export function colourTable({ colours, side, strength }: Filter): ColourTable {
+export function packLut({ colours, side, strength }: Filter): PackedLut {
   const table = new Int32Array(shades ** 3)
   const all = Array.from({ length: shades }, (_, shade) => shadeOf(shade * 4 + 1.5, side))
   const cube = Float32Array.from(colours)
@@ -28,11 +31,11 @@ export function colourTable({ colours, side, strength }: Filter): ColourTable {
   const colour = new Float32Array(4)
   let at = 0
   for (const blue of all) {
-    mix(cube, blue, slice)
+    interpolate(cube, blue, slice)
     for (const green of all) {
-      mix(slice, green, row)
+      interpolate(slice, green, row)
       for (const red of all) {
-        mix(row, red, colour)
+        interpolate(row, red, colour)
         table[at++] =
           changeOf(colour[0], red, strength) |
           (changeOf(colour[1], green, strength) << 10) |
@@ -46,7 +49,7 @@ export function colourTable({ colours, side, strength }: Filter): ColourTable {
 const changeOf = (colour = 0, { value }: Shade, strength: number) =>
   Math.round(512 + (colour - value) * strength)
 
-/** A shade, and where it lies between two of those that the filter knows. */
+/** A shade, and its place between two entries of the filter. */
 interface Shade extends Between {
   readonly value: number
 }

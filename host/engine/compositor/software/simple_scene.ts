@@ -8,7 +8,7 @@ import { coveringQuad, type Quad, quadOf } from '#host/engine/compositor/quad.ts
 import type { Backdrop, Layer, Scene, Step } from '#host/engine/compositor/scene.ts'
 import type { LoadedPicture, SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
 
-export interface PlainScene {
+export interface SimpleScene {
   readonly film: Layer
   readonly sample: VideoSample
   readonly quad: Quad
@@ -18,7 +18,7 @@ export interface PlainScene {
 }
 
 /** Null for any other scene. */
-export function plainScene(scene: Scene, files: SceneFiles<LoadedPicture>): PlainScene | null {
+export function simpleScene(scene: Scene, files: SceneFiles<LoadedPicture>): SimpleScene | null {
   const [film, ...overlays] = scene.steps
   if (film?.kind !== 'layer' || film.hasMask || film.opacity < 1 || film.box.turn) return null
   const sampleOf = ({ picture }: Layer) => files.pictures.get(picture.reader)?.sample

@@ -4,11 +4,11 @@
  */
 
 import type { Scene } from '#host/engine/compositor/scene.ts'
-import { drawSheet } from '#host/engine/compositor/software/overlay.ts'
-import { type PlainScene, plainScene } from '#host/engine/compositor/software/simple_scene.ts'
-import type { PlainLook, PlainOrder } from '#host/engine/compositor/software/software_worker.ts'
+import { drawOverlay } from '#host/engine/compositor/software/overlay.ts'
+import { type SimpleScene, simpleScene } from '#host/engine/compositor/software/simple_scene.ts'
+import type { PaintJob, SharedLook } from '#host/engine/compositor/software/software_worker.ts'
 import type { LoadedPicture, SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
-import { conversionFrom } from '#host/engine/compositor/yuv_to_rgb.ts'
+import { yuvToRgb } from '#host/engine/compositor/yuv_to_rgb.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 
@@ -16,20 +16,20 @@ import { SerialQueue } from '#platform/serial_queue.ts'
 const workerCount = 4
 
 /** For one film. */
-export class PlainPainter {
-  private readonly workers = Array.from({ length: workerCount }, () => new PlainWorker())
+export class SoftwarePainter {
+  private readonly workers = Array.from({ length: workerCount }, () => new PaintWorker())
   private count = 0
-  private look: { readonly key: string; readonly value: Promise<PlainLook> } | null = null
+  private look: { readonly key: string; readonly value: Promise<SharedLook> } | null = null
 
   /** Null for scenes that are not plain. The files may be closed as soon as it returns. */
   paint(scene: Scene, files: SceneFiles<LoadedPicture>, size: Size): Promise<VideoFrame> | null {
-    const plain = plainScene(scene, files)
+    const plain = simpleScene(scene, files)
     if (!plain) return null
     const film = plain.sample.toVideoFrame()
-    const conversion = conversionFrom(plain.sample.colorSpace)
+    const conversion = yuvToRgb(plain.sample.colorSpace)
     const look = this.lookOf(plain, files, scene, size)
     const { quad, backdrop } = plain
-    const worker = this.workers[this.count++ % workerCount] as PlainWorker
+    const worker = this.workers[this.count++ % workerCount] as PaintWorker
     return worker.paint({ film, quad, backdrop, conversion, size }, look)
   }
 
@@ -38,11 +38,11 @@ export class PlainPainter {
   }
 
   private lookOf(
-    { film, overlays }: PlainScene,
+    { film, overlays }: SimpleScene,
     files: SceneFiles<LoadedPicture>,
     frame: Size,
     size: Size,
-  ): Promise<PlainLook> {
+  ): Promise<SharedLook> {
     // Still pictures are the same at all times.
     const key = JSON.stringify([film.filter, overlays], (name, value) =>
       name === 'seconds' ? undefined : value,
@@ -51,7 +51,7 @@ export class PlainPainter {
       const { path = '', strength = 0 } = film.filter ?? {}
       const cube = files.filters.get(path)
       const filter = cube ? { colours: cube.colours, side: cube.side, strength } : null
-      const value = drawSheet(overlays, frame, size).then((sheet) => ({ filter, sheet }))
+      const value = drawOverlay(overlays, frame, size).then((sheet) => ({ filter, sheet }))
       value.catch(() => {}) // told with each picture
       this.look = { key, value }
     }
@@ -59,7 +59,7 @@ export class PlainPainter {
   }
 }
 
-class PlainWorker {
+class PaintWorker {
   private fail: (error: Error) => void = () => {}
   private readonly worker = new Worker(new URL('./software_worker.ts', import.meta.url), {
     type: 'module',
@@ -69,14 +69,14 @@ class PlainWorker {
     this.worker.onerror = ({ message }) => reject(new Error(message || 'its code did not come'))
   })
   private readonly orders = new SerialQueue()
-  private look: PlainLook | null = null
+  private look: SharedLook | null = null
 
   constructor() {
     this.broken.catch(() => {}) // told with each picture
   }
 
   /** One after the other. */
-  paint(order: PlainOrder, look: Promise<PlainLook>): Promise<VideoFrame> {
+  paint(order: PaintJob, look: Promise<SharedLook>): Promise<VideoFrame> {
     return this.orders.run(async () => {
       try {
         const frame = this.paintNow(order, await look)
@@ -93,7 +93,7 @@ class PlainWorker {
     this.fail(new Error('nobody wants the picture any more'))
   }
 
-  private paintNow(order: PlainOrder, look: PlainLook): Promise<VideoFrame> {
+  private paintNow(order: PaintJob, look: SharedLook): Promise<VideoFrame> {
     const isNew = look !== this.look
     this.look = look
     this.worker.postMessage(isNew ? { ...order, look } : order, [order.film])

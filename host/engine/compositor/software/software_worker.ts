@@ -1,38 +1,38 @@
-/** Paints plain scenes in a worker of its own, one after the other: see `PlainPainter`. */
+/** Paints plain scenes in a worker of its own, one after the other: see `SoftwarePainter`. */
 
 import { paintBackdrop } from '#host/engine/compositor/software/blurred_backdrop.ts'
-import { opaque, type Planes, paintFilm } from '#host/engine/compositor/software/draw_video.ts'
-import { paintSheet, type Sheet } from '#host/engine/compositor/software/overlay.ts'
+import { drawVideo, opaque, type Planes } from '#host/engine/compositor/software/draw_video.ts'
+import { blendOverlay, type Overlay } from '#host/engine/compositor/software/overlay.ts'
 import {
-  type ColourTable,
-  colourTable,
   type Filter,
+  type PackedLut,
+  packLut,
 } from '#host/engine/compositor/software/packed_lut.ts'
-import type { PlainScene } from '#host/engine/compositor/software/simple_scene.ts'
-import type { Conversion } from '#host/engine/compositor/yuv_to_rgb.ts'
+import type { SimpleScene } from '#host/engine/compositor/software/simple_scene.ts'
+import type { YuvToRgb } from '#host/engine/compositor/yuv_to_rgb.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 
-export interface PlainOrder extends Pick<PlainScene, 'quad' | 'backdrop'> {
+export interface PaintJob extends Pick<SimpleScene, 'quad' | 'backdrop'> {
   readonly film: VideoFrame
-  readonly conversion: Conversion
+  readonly conversion: YuvToRgb
   readonly size: Size
   /** Only where it is another than before. */
-  readonly look?: PlainLook
+  readonly look?: SharedLook
 }
 
 /** What many scenes, one after the other, have in common. */
-export interface PlainLook {
+export interface SharedLook {
   readonly filter: Filter | null
-  readonly sheet: Sheet | null
+  readonly sheet: Overlay | null
 }
 
 /** Kept from one picture to the next: new memory would take longer than some of the work. */
 let planes = new Uint8Array()
 let pixels = new Int32Array()
-let table: ColourTable | null = null
-let sheet: Sheet | null = null
+let table: PackedLut | null = null
+let sheet: Overlay | null = null
 
-self.onmessage = async ({ data }: MessageEvent<PlainOrder>) => {
+self.onmessage = async ({ data }: MessageEvent<PaintJob>) => {
   try {
     const painted = await paint(data)
     self.postMessage(painted, { transfer: [painted] })
@@ -48,9 +48,9 @@ async function paint({
   backdrop,
   conversion,
   size,
-}: PlainOrder): Promise<VideoFrame> {
+}: PaintJob): Promise<VideoFrame> {
   if (look) {
-    table = look.filter && colourTable(look.filter)
+    table = look.filter && packLut(look.filter)
     sheet = look.sheet
   }
   const { width, height } = size
@@ -70,9 +70,9 @@ async function paint({
     const covering = { quad: backdrop.quad, conversion, table }
     paintBackdrop(picture, covering, backdrop, pixels, size)
   } else if (!quad.coversFrame) pixels.fill(opaque)
-  paintFilm(picture, { quad, conversion, table }, pixels, size)
+  drawVideo(picture, { quad, conversion, table }, pixels, size)
   const bytes = new Uint8ClampedArray(pixels.buffer)
-  if (sheet) paintSheet(sheet, bytes, width)
+  if (sheet) blendOverlay(sheet, bytes, width)
   return new VideoFrame(bytes, {
     format: 'RGBX',
     codedWidth: width,

@@ -23,7 +23,7 @@ export async function openFileSound(path: string): Promise<Recorded | null> {
 }
 
 /** Frames by which files tell the time of a piece too early or too late. */
-const inexact = 500
+const epsilon = 500
 
 class FileSound implements Recorded {
   private readonly decoded = new SoundWindow()
@@ -61,7 +61,7 @@ class FileSound implements Recorded {
       if (!sample) break
       const told = Math.round(sample.timestamp * fileRate)
       const expected = decoded.end ?? told
-      decoded.add(Math.abs(told - expected) < inexact ? expected : told, inStereo(sample))
+      decoded.add(Math.abs(told - expected) < epsilon ? expected : told, inStereo(sample))
       sample.close()
     }
     return decoded.take(start, end)

@@ -86,7 +86,7 @@ function fadeOf(filter: AudioFilterParam | undefined): number {
 }
 
 /** How strong the sound is at a frame. Two that take turns are together as loud as one. */
-export function strengthAt({ start, end, fadeIn, fadeOut, volume }: ProjectSound, frame: number) {
+export function gainAt({ start, end, fadeIn, fadeOut, volume }: ProjectSound, frame: number) {
   if (frame < start || frame >= end) return 0
   const share = Math.min(1, (frame - start) / fadeIn) * Math.min(1, (end - frame) / fadeOut)
   return share === 1 ? volume : volume * Math.sin((share * Math.PI) / 2)

@@ -8,14 +8,14 @@ import { type Recorded, type Stereo, sampleRate } from '#host/engine/compositor/
 import { Stretcher } from '#host/engine/compositor/sound/stretcher.ts'
 import { type Voice, voiceOf } from '#host/engine/compositor/sound/voices.ts'
 
-export interface Sounding {
+export interface SoundSource {
   /** So many frames, beginning with this one of the project. They are read in their order. */
   read(frame: number, count: number): Promise<Stereo>
   close(): Promise<void>
 }
 
 /** Null where the file has no sound. */
-export async function startSounding(sound: ProjectSound): Promise<Sounding | null> {
+export async function openSoundSource(sound: ProjectSound): Promise<SoundSource | null> {
   const file = await openFileSound(sound.path)
   try {
     return file && (await withVoice(sound, file))
@@ -25,7 +25,7 @@ export async function startSounding(sound: ProjectSound): Promise<Sounding | nul
   }
 }
 
-async function withVoice(sound: ProjectSound, file: Recorded): Promise<Sounding> {
+async function withVoice(sound: ProjectSound, file: Recorded): Promise<SoundSource> {
   const recorded = sound.filter?.enableDenoise ? await denoised(file) : file
   const voice = voiceOf(sound.filter?.audioChangeType)
   const isPlain = voice.pitch === 0 && (sound.pitchFollows || !sound.changesSpeed)
@@ -36,7 +36,7 @@ async function withVoice(sound: ProjectSound, file: Recorded): Promise<Sounding>
 }
 
 /** As from a tape: what is played faster sounds higher. */
-function atSpeed(sound: ProjectSound, recorded: Recorded): Sounding {
+function atSpeed(sound: ProjectSound, recorded: Recorded): SoundSource {
   return {
     async read(frame, count) {
       const first = sound.placeAt(frame) * sampleRate
@@ -53,7 +53,11 @@ function atSpeed(sound: ProjectSound, recorded: Recorded): Sounding {
 }
 
 /** With a pitch that does not depend on the speed. */
-async function stretched(sound: ProjectSound, recorded: Recorded, voice: Voice): Promise<Sounding> {
+async function stretched(
+  sound: ProjectSound,
+  recorded: Recorded,
+  voice: Voice,
+): Promise<SoundSource> {
   const stretcher = await Stretcher.open()
   const { lead, delay } = stretcher
   const placeAt = (frame: number) => Math.round(sound.placeAt(frame) * sampleRate)

@@ -1,4 +1,4 @@
-/** Fills the frame behind a layer with the layer's own picture: large, dark and out of focus. */
+/** Fills the frame behind a layer with its own picture: enlarged, darkened, with a Gaussian blur. */
 
 import type { Backdrop } from '#host/engine/compositor/scene.ts'
 import {
@@ -10,8 +10,8 @@ import type { LayerPainter, PlacedPicture } from '#host/engine/compositor/webgl/
 import { makeProgram, type Program } from '#host/engine/compositor/webgl/program.ts'
 import { drawOn, type Surface, type Surfaces } from '#host/engine/compositor/webgl/surfaces.ts'
 
-/** What is out of focus needs few pixels. */
-const smaller = 8
+/** The blur is calculated at an eighth of the resolution. */
+const downscale = 8
 
 export class BackdropPainter {
   private readonly blur: Program
@@ -28,18 +28,18 @@ export class BackdropPainter {
 
   draw(picture: PlacedPicture, { blur, darkness }: Backdrop, surface: Surface): void {
     const { gl, surfaces } = this
-    const small = surfaces.get('small', smaller)
+    const small = surfaces.get('small', downscale)
     drawOn(gl, small)
     gl.clear(gl.COLOR_BUFFER_BIT)
-    this.layers.draw(picture, smaller)
+    this.layers.draw(picture, downscale)
     gl.disable(gl.BLEND)
 
     const radius = blur * Math.max(small.width, small.height)
-    const other = surfaces.get('small again', smaller)
+    const other = surfaces.get('small again', downscale)
     drawOn(gl, other)
-    this.blur.draw({ frame: small.texture, way: [1 / small.width, 0], radius })
+    this.blur.draw({ frame: small.texture, direction: [1 / small.width, 0], radius })
     drawOn(gl, small)
-    this.blur.draw({ frame: other.texture, way: [0, 1 / small.height], radius })
+    this.blur.draw({ frame: other.texture, direction: [0, 1 / small.height], radius })
 
     drawOn(gl, surface)
     this.copy.draw({ frame: small.texture, light: 1 - darkness })

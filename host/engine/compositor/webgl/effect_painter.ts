@@ -1,11 +1,11 @@
-/** Changes a whole frame as a video effect wants it. */
+/** Applies a video effect to a whole frame: a fragment shader for each kind of effect. */
 
 import type { EffectKind, EffectPart } from '#host/engine/compositor/effect_script.ts'
 import { frameVertex } from '#host/engine/compositor/webgl/frame_shaders.ts'
 import { makeProgram, type Program } from '#host/engine/compositor/webgl/program.ts'
 import type { ReadableSurface } from '#host/engine/compositor/webgl/surfaces.ts'
 
-/** Each gives the colour of a point. `beat` falls from 1 to 0 with each beat. */
+/** GLSL functions that return the colour of a pixel. `beat` falls from 1 to 0 with each beat. */
 const shaders: Readonly<Record<EffectKind, string>> = {
   shake: `
     vec2 way = vec2(random(vec2(tick, 1.0)), random(vec2(tick, 2.0))) - 0.5;

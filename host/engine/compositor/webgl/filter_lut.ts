@@ -1,27 +1,30 @@
 /**
- * The pictures of colour filters. Each is a cube of colours cut into square slices, one for each
- * shade of blue, which lie in rows: 64 slices in an image of 512 × 512 pixels, 16 in one of 64 × 64,
- * 32 in one row of 1024 × 32. Within a slice red grows to the right and green downwards.
+ * Colour filters: 3D lookup tables (LUTs), stored as pictures. The cube is cut into square slices,
+ * one for each shade of blue, which lie in rows: 64 slices in an image of 512 × 512 pixels, 16 in one
+ * of 64 × 64, 32 in one row of 1024 × 32. Within a slice red grows to the right and green downwards.
  */
 
 import { canvasFor } from '#host/engine/media/canvas.ts'
 import { files } from '#platform/files.ts'
 
-/** Shades of blue that a picture can have. */
+/** Values of an 8-bit channel. */
 const shades = 256
 
-export class FilterCube {
+export class FilterLut {
   private uploaded: WebGLTexture | null = null
 
   /** `colours`: the new ones, four bytes each; red changes fastest, then green, then blue. */
   constructor(
     private readonly gl: WebGL2RenderingContext,
     readonly colours: Uint8Array,
-    /** Shades of each colour that it tells apart. */
+    /** The resolution along each axis of the cube. */
     readonly side: number,
   ) {}
 
-  /** A layer for each shade of blue: mixing two would double the time without a graphics processor. */
+  /**
+   * A texture array with a layer for each shade of blue, interpolated ahead: trilinear filtering would
+   * double the time in software rendering.
+   */
   get texture(): WebGLTexture {
     this.uploaded ??= upload(this.gl, layersOf(this.colours, this.side), this.side)
     return this.uploaded
@@ -32,10 +35,7 @@ export class FilterCube {
   }
 }
 
-export async function loadFilterCube(
-  gl: WebGL2RenderingContext,
-  path: string,
-): Promise<FilterCube> {
+export async function loadFilterLut(gl: WebGL2RenderingContext, path: string): Promise<FilterLut> {
   const file = new Blob([new Uint8Array(await files.read(path))])
   const picture = await createImageBitmap(file, { colorSpaceConversion: 'none' })
   const { width, height } = picture
@@ -46,7 +46,7 @@ export async function loadFilterCube(
   if (side ** 3 !== width * height || width % side > 0) {
     throw new Error(`${path} holds no cube of colours`)
   }
-  return new FilterCube(gl, cubeOf(context.getImageData(0, 0, width, height), side), side)
+  return new FilterLut(gl, cubeOf(context.getImageData(0, 0, width, height), side), side)
 }
 
 function upload(gl: WebGL2RenderingContext, layers: Uint8Array, side: number): WebGLTexture {
@@ -74,7 +74,7 @@ function cubeOf({ data, width }: ImageData, side: number): Uint8Array {
   return cube
 }
 
-/** Mixes the slices of a cube to one for each shade of blue. */
+/** Interpolates the slices of a cube to one for each shade of blue. */
 function layersOf(cube: Uint8Array, side: number): Uint8Array {
   const length = side * side * 4
   const layers = new Uint8ClampedArray(length * shades)

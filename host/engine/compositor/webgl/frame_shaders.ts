@@ -1,6 +1,6 @@
-/** Shaders that read a whole frame that was drawn before. */
+/** Shaders for post-processing: they read a whole frame that was drawn before. */
 
-/** Frames stand upwards: "at" is 0, 0 in the lower left corner. */
+/** Texture coordinates: "at" is 0, 0 in the lower left corner. */
 export const frameVertex = `#version 300 es
 in vec2 corner;
 out vec2 at;
@@ -9,21 +9,21 @@ void main() {
   gl_Position = vec4(corner * 2.0 - 1.0, 0.0, 1.0);
 }`
 
-/** Out of focus along one direction. */
+/** One pass of a separable Gaussian blur. */
 export const blurFragment = `#version 300 es
 precision highp float;
 in vec2 at;
 out vec4 colour;
 uniform sampler2D frame;
-/** From one pixel to the next that counts. */
-uniform vec2 way;
+/** The offset from one sample to the next. */
+uniform vec2 direction;
 uniform float radius;
 void main() {
   vec4 sum = vec4(0.0);
   float total = 0.0;
   for (float step = -12.0; step <= 12.0; step++) {
     float weight = exp(-step * step / (2.0 * radius * radius + 0.01));
-    sum += texture(frame, at + way * step) * weight;
+    sum += texture(frame, at + direction * step) * weight;
     total += weight;
   }
   colour = vec4(sum.rgb / total, 1.0);

@@ -1,8 +1,8 @@
-/** Draws the pictures of files, with one program for each kind of them. */
+/** Draws layers, with a specialized shader program for each kind of them. */
 
 import type { Quad } from '#host/engine/compositor/quad.ts'
 import type { Layer } from '#host/engine/compositor/scene.ts'
-import type { FilterCube } from '#host/engine/compositor/webgl/filter_lut.ts'
+import type { FilterLut } from '#host/engine/compositor/webgl/filter_lut.ts'
 import {
   type LayerKind,
   layerFragment,
@@ -14,7 +14,7 @@ import type { PictureTexture } from '#host/engine/compositor/webgl/video_texture
 export interface PlacedPicture {
   readonly layer: Layer
   readonly picture: PictureTexture
-  readonly filter: FilterCube | null | undefined
+  readonly filter: FilterLut | null | undefined
   readonly quad: Quad
 }
 
@@ -23,7 +23,7 @@ export class LayerPainter {
 
   constructor(private readonly gl: WebGL2RenderingContext) {}
 
-  /** `smaller`: pixels of the frame for one of what is drawn on. */
+  /** `smaller`: pixels of the frame for one of the render target. */
   draw({ layer, picture, filter, quad }: PlacedPicture, smaller: number): void {
     const { gl } = this
     const { planes, conversion } = picture
@@ -32,15 +32,15 @@ export class LayerPainter {
       conversion,
       hasMask: layer.hasMask,
       isOpaque,
-      cubeSide: filter?.side ?? null,
+      lutSide: filter?.side ?? null,
       isSmall: conversion !== null && quad.shrinking * smaller > 2,
     }
     const { place, part } = quad
     const values: Record<string, Value> = { place, part, opacity: layer.opacity }
-    const names = conversion ? ['brightness', 'blueness', 'redness'] : ['image']
+    const names = conversion ? ['luma', 'chromaU', 'chromaV'] : ['image']
     for (const [index, plane] of planes.entries()) values[names[index] ?? ''] = plane
     if (filter) {
-      Object.assign(values, { cube: filter.texture, filterStrength: layer.filter?.strength ?? 0 })
+      Object.assign(values, { lut: filter.texture, filterStrength: layer.filter?.strength ?? 0 })
     }
     if (isOpaque) gl.disable(gl.BLEND)
     else gl.enable(gl.BLEND)

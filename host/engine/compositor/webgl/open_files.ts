@@ -1,10 +1,10 @@
-/** Files that stay open from one scene to the next, for as long as something of them is seen. */
+/** A cache of open files: they stay open from one scene to the next, for as long as they are visible. */
 
 import type { FilePicture } from '#host/engine/compositor/scene.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 
-/** What a file gives while it is open. */
+/** The content of an open file. */
 export interface Opened<Content> {
   at(seconds: number): Content | Promise<Content>
   close(): void
@@ -26,8 +26,8 @@ export class OpenFiles<Content> {
   constructor(private readonly open: (path: string) => Promise<Opened<Content>>) {}
 
   /**
-   * By their readers; what cannot be read is left out. `coming` is opened ahead, and all that is in
-   * neither list is closed.
+   * By their readers; what cannot be read is left out. `coming` is prefetched, and all files that are
+   * in neither list are closed.
    */
   async load(
     wanted: readonly Wanted[],
@@ -59,7 +59,7 @@ export class OpenFiles<Content> {
     return loaded
   }
 
-  /** Closes what has been written anew, and what could not be read before. */
+  /** Invalidates files that were overwritten, and those that could not be read before. */
   async lookAgain(): Promise<void> {
     await Promise.all(
       [...this.known].map(async ([key, file]) => {
@@ -84,7 +84,7 @@ export class OpenFiles<Content> {
     const known = this.known.get(key)
     if (known) return known
     const opening = this.open(path)
-    // One picture after the other: what is asked for while the film is opened ahead waits.
+    // Serialized: a picture that is requested during the prefetch waits for it.
     const pictures = new SerialQueue()
     const file: OpenFile<Content> = {
       version: versionOf(path),

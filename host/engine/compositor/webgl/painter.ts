@@ -1,4 +1,4 @@
-/** Draws scenes with WebGL. */
+/** The compositor's WebGL renderer: draws the steps of a scene into a frame. */
 
 import type { EffectPart } from '#host/engine/compositor/effect_script.ts'
 import { coveringQuad, narrowed, quadOf } from '#host/engine/compositor/quad.ts'
@@ -38,12 +38,12 @@ export class Painter {
     this.shades = makeProgram(gl, frameVertex, shadeFragment)
   }
 
-  /** A frame beside the canvas, for those who only want its pixels. */
+  /** An off-screen framebuffer, for those who only want the pixels. */
   get frame(): Surface {
     return this.surfaces.get('frame')
   }
 
-  /** All of it at once: nobody sees a frame that is half drawn. */
+  /** Synchronous, so that no half-drawn frame is presented. */
   paint(scene: Scene, files: SceneFiles, target = this.surfaces.canvas): void {
     const { gl, surfaces } = this
     const steps = scene.steps.flatMap((step): (Layer | Mix | Shade | EffectStep)[] => {
@@ -51,7 +51,7 @@ export class Painter {
       const parts = files.effects.get(step.path) ?? []
       return parts.map((part) => ({ kind: 'part', part, seconds: step.seconds }))
     })
-    // What an effect reads cannot be the canvas itself.
+    // Ping-pong buffers: an effect cannot read the surface that it draws into.
     let read = surfaces.get('read')
     let written = surfaces.get('written')
     const lastPart = steps.findLastIndex(({ kind }) => kind === 'part')
@@ -93,7 +93,7 @@ export class Painter {
     const turn = picture.turn + layer.picture.turn
     const filter = layer.filter && files.filters.get(layer.filter.path)
     const whole = quadOf(layer, picture.size, turn, frame)
-    // What is cut or turned is drawn with all its transparent parts.
+    // The visible bounds are only used for layers that are neither cropped nor rotated.
     const isPlain = turn === 0 && layer.fit === 'contain'
     const quad = isPlain && picture.visible ? narrowed(whole, picture.visible) : whole
     if (layer.backdrop && !quad.coversFrame) {

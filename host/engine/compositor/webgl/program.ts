@@ -1,9 +1,9 @@
-/** Shaders that draw one rectangle each, with values by their names. */
+/** Shader programs that draw one quad each, with uniforms by their names. */
 
 export type Value = number | boolean | readonly number[] | WebGLTexture
 
 export interface Program {
-  /** Draws into what is bound. Values that are left out keep what they had. */
+  /** Draws into the bound framebuffer. Uniforms that are left out keep their values. */
   draw(values: Readonly<Record<string, Value>>): void
 }
 
@@ -69,12 +69,12 @@ function settersOf(gl: WebGL2RenderingContext, program: WebGLProgram) {
   return setters
 }
 
-/** Gives the vertex shaders their corners, and lays pictures over what lies below. */
+/** Sets up the vertex buffer of the unit square, and alpha blending. */
 export function prepareContext(gl: WebGL2RenderingContext): void {
   gl.bindBuffer(gl.ARRAY_BUFFER, gl.createBuffer())
   gl.bufferData(gl.ARRAY_BUFFER, new Float32Array([0, 0, 1, 0, 0, 1, 1, 1]), gl.STATIC_DRAW)
   gl.enableVertexAttribArray(0)
   gl.vertexAttribPointer(0, 2, gl.FLOAT, false, 0, 0)
-  // Colours are stored as strong as they are seen.
+  // Premultiplied alpha.
   gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA)
 }

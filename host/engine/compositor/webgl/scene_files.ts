@@ -1,16 +1,16 @@
-/** Brings what a scene names from its files to the painter, and lets go what is no longer seen. */
+/** Loads and uploads the files of a scene, and closes those that are no longer visible. */
 
 import type { VideoSample } from 'mediabunny'
 import { type EffectPart, loadEffect } from '#host/engine/compositor/effect_script.ts'
-import { FilmPictures } from '#host/engine/compositor/frame_decoder.ts'
+import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
 import type { FilePicture, Layer, Scene } from '#host/engine/compositor/scene.ts'
-import { type FilterCube, loadFilterCube } from '#host/engine/compositor/webgl/filter_lut.ts'
+import { type FilterLut, loadFilterLut } from '#host/engine/compositor/webgl/filter_lut.ts'
 import { type Opened, OpenFiles } from '#host/engine/compositor/webgl/open_files.ts'
 import { loadStill } from '#host/engine/compositor/webgl/still_texture.ts'
-import { FilmTexture, type PictureTexture } from '#host/engine/compositor/webgl/video_texture.ts'
+import { type PictureTexture, VideoTexture } from '#host/engine/compositor/webgl/video_texture.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 
-/** A picture as its file gives it: it reaches the painter only when that needs it. */
+/** A decoded picture. It is uploaded to the GPU lazily. */
 export interface LoadedPicture {
   /** Open until the film's next picture is asked for. Null for photos and drawn pictures. */
   readonly sample: VideoSample | null
@@ -20,7 +20,7 @@ export interface LoadedPicture {
 /** What a scene needs, by its readers and paths. A file that cannot be read is missing. */
 export interface SceneFiles<Picture = PictureTexture> {
   readonly pictures: ReadonlyMap<string, Picture>
-  readonly filters: ReadonlyMap<string, FilterCube>
+  readonly filters: ReadonlyMap<string, FilterLut>
   readonly effects: ReadonlyMap<string, readonly EffectPart[]>
 }
 
@@ -31,7 +31,7 @@ export class FileLoader {
 
   constructor(private readonly gl: WebGL2RenderingContext) {}
 
-  /** `coming` is what will soon be seen for the first time: it is opened ahead. */
+  /** `coming` is what will soon be visible for the first time: it is prefetched. */
   async load(scene: Scene, coming: readonly FilePicture[]): Promise<SceneFiles<LoadedPicture>> {
     const layers = scene.steps.flatMap((step): Layer[] => {
       if (step.kind === 'mix') return [step.from, step.to]
@@ -51,7 +51,7 @@ export class FileLoader {
     return { pictures, filters: filterPictures, effects: effectParts }
   }
 
-  /** Brings the pictures to the painter. */
+  /** Uploads the pictures as textures. */
   async upload(files: SceneFiles<LoadedPicture>): Promise<SceneFiles> {
     const pictures = new Map<string, PictureTexture>()
     await Promise.all(
@@ -66,7 +66,7 @@ export class FileLoader {
     return { ...files, pictures }
   }
 
-  /** Files may have been written anew, or have come back. */
+  /** Invalidates files that were overwritten or have come back. */
   async lookAgain(): Promise<void> {
     await Promise.all([this.pictures, this.filters, this.effects].map((open) => open.lookAgain()))
   }
@@ -78,8 +78,8 @@ export class FileLoader {
   private async openPicture(path: string): Promise<Opened<LoadedPicture>> {
     const { gl } = this
     if (await isPhoto(path)) return openStill(gl, path)
-    const film = new FilmPictures(path)
-    const texture = new FilmTexture(gl)
+    const film = new FrameDecoder(path)
+    const texture = new VideoTexture(gl)
     return {
       async at(seconds) {
         const sample = await film.at(seconds)
@@ -93,8 +93,8 @@ export class FileLoader {
   }
 
   private async openFilter(path: string) {
-    const cube = await loadFilterCube(this.gl, path)
-    return { at: () => cube, close: () => cube.close() }
+    const lut = await loadFilterLut(this.gl, path)
+    return { at: () => lut, close: () => lut.close() }
   }
 }
 

@@ -1,6 +1,6 @@
-/** Photos and drawn pictures where the painter can read them. */
+/** Textures of photos and drawn pictures. */
 
-import { visiblePart } from '#host/engine/compositor/visible_bounds.ts'
+import { visibleBounds } from '#host/engine/compositor/visible_bounds.ts'
 import { makeTexture } from '#host/engine/compositor/webgl/surfaces.ts'
 import type { PictureTexture } from '#host/engine/compositor/webgl/video_texture.ts'
 import { canvasFor } from '#host/engine/media/canvas.ts'
@@ -15,11 +15,11 @@ export async function loadStill(gl: WebGL2RenderingContext, path: string): Promi
   const picture = await decode(new Blob([new Uint8Array(bytes)]))
   const { width, height } = picture
   const isJpeg = bytes[0] === 0xff
-  const visible = isJpeg ? null : seenPart(picture)
+  const visible = isJpeg ? null : boundsIn(picture)
   const texture = makeTexture(gl)
   gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, picture)
   picture.close()
-  // What is larger than the frame is drawn small.
+  // Mipmaps against aliasing: what is larger than the frame is drawn small.
   if (Math.max(width, height) > Math.max(gl.canvas.width, gl.canvas.height)) {
     gl.generateMipmap(gl.TEXTURE_2D)
     gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.LINEAR_MIPMAP_NEAREST)
@@ -27,7 +27,7 @@ export async function loadStill(gl: WebGL2RenderingContext, path: string): Promi
   return { planes: [texture], conversion: null, size: { width, height }, turn: 0, visible }
 }
 
-/** Upright, whichever way the camera was held. */
+/** Upright, with the Exif orientation applied. */
 async function decode(file: Blob): Promise<ImageBitmap> {
   const whole = await createImageBitmap(file, { imageOrientation: 'from-image' })
   const scale = largest / Math.max(whole.width, whole.height)
@@ -41,12 +41,12 @@ async function decode(file: Blob): Promise<ImageBitmap> {
   return small
 }
 
-/** In shares of the picture's sides. */
-function seenPart(picture: ImageBitmap): Rectangle {
+/** The bounds of what is not transparent, in shares of the picture's sides. */
+function boundsIn(picture: ImageBitmap): Rectangle {
   const { width, height } = picture
   const context = canvasFor(picture, { willReadFrequently: true })
   context.drawImage(picture, 0, 0)
-  const seen = visiblePart(context.getImageData(0, 0, width, height))
+  const seen = visibleBounds(context.getImageData(0, 0, width, height))
   return {
     x: seen.x / width,
     y: seen.y / height,

@@ -1,4 +1,4 @@
-/** What is drawn on: the canvas, and pictures beside it that later steps read. */
+/** Render targets: the canvas, and framebuffers whose textures later steps read. */
 
 import type { Size } from '#host/engine/media/canvas.ts'
 

@@ -1,4 +1,4 @@
-/** Leads from one clip's frame to the next one's. */
+/** Draws the transition from one clip's frame to the next one's. */
 
 import type { Mix } from '#host/engine/compositor/scene.ts'
 import { makeProgram, type Program } from '#host/engine/compositor/webgl/program.ts'
@@ -6,7 +6,7 @@ import type { ReadableSurface } from '#host/engine/compositor/webgl/surfaces.ts'
 import { type TransitionLook, transitionLooks } from '#host/engine/compositor/webgl/transitions.ts'
 import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 
-/** The collection of shaders is written in the older language. */
+/** GLSL ES 1.00, in which the collection of shaders is written. */
 const vertex = `
 attribute vec2 corner;
 varying vec2 at;
@@ -26,7 +26,7 @@ ${transition}
 void main() { gl_FragColor = transition(at); }`
 
 export class TransitionPainter {
-  /** By their shaders, which several transitions share. */
+  /** Compiled programs by their shaders, which several transitions share. */
   private readonly programs = new Map<string, Program>()
 
   constructor(private readonly gl: WebGL2RenderingContext) {}
@@ -39,7 +39,7 @@ export class TransitionPainter {
     program.draw({ ...values, from: from.texture, to: to.texture, progress, ratio })
   }
 
-  /** What is not in the app's catalogue fades. */
+  /** Unknown transitions cross-fade. */
   private look(type: VideoTransitionType): TransitionLook {
     return (
       transitionLooks.get(type) ?? (transitionLooks.get(VideoTransitionType.MIX) as TransitionLook)

@@ -1,27 +1,27 @@
-/** Pictures of files where the painter can read them. */
+/** Textures of pictures: RGBA, or YUV planes for video frames. */
 
 import type { VideoSample } from 'mediabunny'
 import { makeTexture } from '#host/engine/compositor/webgl/surfaces.ts'
-import { type Conversion, conversionFrom } from '#host/engine/compositor/yuv_to_rgb.ts'
+import { type YuvToRgb, yuvToRgb } from '#host/engine/compositor/yuv_to_rgb.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
 
 export interface PictureTexture {
-  /** One of red, green and blue; or brightness and two colour differences. */
+  /** One with RGBA; or one with luma and two with chroma. */
   readonly planes: readonly WebGLTexture[]
-  readonly conversion: Conversion | null
-  /** As it is stored, with square pixels. */
+  readonly conversion: YuvToRgb | null
+  /** As it is stored before rotation, with square pixels. */
   readonly size: Size
-  /** Degrees clockwise by which it is turned when it is shown. */
+  /** The rotation tag, in degrees clockwise. */
   readonly turn: number
-  /** Outside of this part, in shares of its sides, the picture is transparent; null for none. */
+  /** The bounds of what is not transparent, in shares of its sides; null for the whole picture. */
   readonly visible: Rectangle | null
 }
 
-/** The changing picture of a film. */
-export class FilmTexture {
+/** Uploads the frames of a video, one after the other. */
+export class VideoTexture {
   private planes: WebGLTexture[] = []
-  /** Takes the next picture: new memory would be needed while the painter still reads this one. */
+  /** Double buffering: the GPU may still read the textures of the frame before. */
   private nextPlanes: WebGLTexture[] = []
   private bytes = new Uint8Array()
   private shown: VideoSample | null = null
@@ -34,7 +34,7 @@ export class FilmTexture {
     if (this.texture && sample === this.shown) return this.texture
     ;[this.planes, this.nextPlanes] = [this.nextPlanes, this.planes]
     this.texture = {
-      // Three small planes reach the painter four times faster than a whole frame does.
+      // Uploading three YUV planes is four times faster than letting the browser convert a frame to RGB.
       ...(sample.format === 'I420' ? await this.takePlanes(sample) : this.takeFrame(sample)),
       size: { width: sample.squarePixelWidth, height: sample.squarePixelHeight },
       turn: sample.rotation,
@@ -66,7 +66,7 @@ export class FilmTexture {
       )
     }
     gl.pixelStorei(gl.UNPACK_ROW_LENGTH, 0)
-    return { planes: this.planes.slice(0, 3), conversion: conversionFrom(sample.colorSpace) }
+    return { planes: this.planes.slice(0, 3), conversion: yuvToRgb(sample.colorSpace) }
   }
 
   private takeFrame(sample: VideoSample) {

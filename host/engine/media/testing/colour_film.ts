@@ -3,8 +3,8 @@
 import {
   type ColourName,
   colours,
+  drawVideo,
   nearestColour,
-  paintFilm,
 } from '#host/engine/media/testing/painted_media.ts'
 
 const names = Object.keys(colours) as ColourName[]
@@ -14,7 +14,7 @@ const names = Object.keys(colours) as ColourName[]
  * On the left it is white, on the right it has the colour of the second, from `first` on.
  */
 export function colourFilm(seconds: number, first: ColourName = 'red'): Promise<Uint8Array> {
-  return paintFilm({
+  return drawVideo({
     width: 320,
     height: 160,
     rotation: 90,

@@ -53,10 +53,10 @@ export async function savePhoto(path: string, width: number, height: number, pai
 }
 
 export async function saveFilm(path: string, film: PaintedFilm): Promise<void> {
-  await files.write(path, await paintFilm(film))
+  await files.write(path, await drawVideo(film))
 }
 
-export async function paintFilm(film: PaintedFilm): Promise<Uint8Array> {
+export async function drawVideo(film: PaintedFilm): Promise<Uint8Array> {
   const { seconds, picturesPerSecond = 30, isLoud } = film
   const context = canvas(film.width, film.height)
   const target = new BufferTarget()

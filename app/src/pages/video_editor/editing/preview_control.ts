@@ -166,7 +166,7 @@ const release = (texture: bigint) =>
   unawaited(videoEditorChannelApi.release({ texture }), 'releasing a preview')
 
 /** Epsilon in seconds; shorter than any frame. */
-const kInexact = 0.01
+const kEpsilon = 0.01
 
 export const isAtEnd = ({ start }: VideoEditorUserTimeRange, project: VideoProjectWrapper) =>
-  totalDurationInUserTime(project).duration - start < kInexact
+  totalDurationInUserTime(project).duration - start < kEpsilon

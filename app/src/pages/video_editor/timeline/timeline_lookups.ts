@@ -47,14 +47,14 @@ export function getCurrentTrackAndIndex(
   const { start } = VideoEditorTimeTool.changeToSDKTimeRange(time, project)
   const found = clips.findIndex((clip) => {
     const { startTime, duration } = displayRangeOf(clip)
-    return start < startTime + duration - kInexact
+    return start < startTime + duration - kEpsilon
   })
   const index = found < 0 ? Math.max(0, clips.length - 1) : found
   return { clip: clips[index], index }
 }
 
 /** Epsilon in seconds, for rounding errors in sums of times. */
-const kInexact = 1e-4
+const kEpsilon = 1e-4
 
 /** The selected clip, or the one under the playhead. */
 export function getCurrentVideoTrack(
