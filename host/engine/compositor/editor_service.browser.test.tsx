@@ -102,7 +102,7 @@ test('after a pause, and after each step, the picture is that of the time that w
     await expect.poll(shown).toBe(shadeAt(times.at(-1) ?? 0))
   }
   for (const picture of [1, 2, 3, 4, 29, 59]) {
-    // Callers may cut times to hundredths, which lie just before their picture.
+    // Callers may round times to hundredths, which lie just before their frame.
     for (const time of [picture / 30, Math.floor((picture / 30) * 100) / 100]) {
       await editor.seekTo({ time })
       await expect.poll(shown).toBe(picture % 8)

@@ -17,7 +17,10 @@ import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
 /** The app fetches the pictures of colour filters into this folder. */
 const filterFolder = `${directories.support}/colour_filters`
 
-/** Calls take effect in the order in which they arrive: each does so before it waits for anything. */
+/**
+ * Calls take effect in the order in which they arrive: each changes the state synchronously, before
+ * its first `await`.
+ */
 export function editorService(link: HostLink, openScreen: OpenScreen): RpcService {
   const exporter = new Exporter(link)
   const reports = previewReports(link)
@@ -54,7 +57,8 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
       before?.pause().catch(console.error)
       prepareProxies()
       const shown = film && proxies.standInFor(film)
-      // The editor shows the old picture until it is told of this one, which must not be empty then.
+      // The editor shows the old preview until it is told of this one, whose canvas must have a
+      // frame then.
       if (shown && before) await preview.begin(shown, before.time).catch(console.error)
       else if (shown) preview.show(shown)
       return { texture: BigInt(screen.textureId) }

@@ -9,15 +9,15 @@
 import { files } from '#platform/files.ts'
 
 export const effectKinds = [
-  /** The picture trembles. */
+  /** Camera shake. */
   'shake',
-  /** The picture swells with each beat. */
+  /** The picture zooms in with each beat. */
   'pulse',
-  /** A pale, larger copy leaves the picture with each beat. */
+  /** A translucent, larger copy (a ghost) leaves the picture with each beat. */
   'soul',
-  /** Red and blue part from the rest. */
+  /** Chromatic aberration: red and blue are shifted apart. */
   'splitColours',
-  /** Stripes slip sideways for moments. */
+  /** Glitch: stripes slip sideways for moments. */
   'glitch',
   /** White light with each beat. */
   'flash',
@@ -27,11 +27,11 @@ export const effectKinds = [
   'tiles',
   /** The picture sways as under water. */
   'waves',
-  /** Large squares. */
+  /** Pixelation. */
   'mosaic',
-  /** Out of focus. */
+  /** Blur. */
   'blur',
-  /** Grey, with grain and dark corners. */
+  /** Greyscale, with grain and a vignette. */
   'oldFilm',
   /** Flakes that fall. */
   'snow',

@@ -1,4 +1,7 @@
-/** Exports films: writes, uploads and puts them into the album, and tells the app how far it is. */
+/**
+ * Exports films: encodes, uploads and puts them into the album, and reports the progress to the
+ * app.
+ */
 
 import type { MessageInitShape } from '@bufbuild/protobuf'
 import { addToAlbum } from '#host/engine/compositor/add_to_album.ts'

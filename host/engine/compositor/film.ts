@@ -1,4 +1,4 @@
-/** What preview, stills and export draw, whether it comes from the editor or from a template. */
+/** The common form of an edited project and a template, for preview, stills and export. */
 
 import { PlayClock } from '#host/engine/compositor/play_clock.ts'
 import type { FilePicture, Scene } from '#host/engine/compositor/scene.ts'
@@ -11,19 +11,19 @@ import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
 export interface Film {
   readonly size: Size
   readonly length: number
-  /** How project time passes while the film is played. */
+  /** Maps project time to playback time, which depends on the clips' speeds. */
   readonly clock: PlayClock
-  /** The picture that the user has given it, for lists. */
+  /** The cover that the user has chosen, for lists. */
   readonly coverPath?: string
   /** Where its sound comes from. */
   readonly project: VideoEditorProject
   /** The app itself shows some texts over its preview. */
   sceneAt(seconds: number, isPreview: boolean): Scene
-  /** The first pictures of what is not seen yet, but soon after this time. */
+  /** For prefetching: the first frames of the clips that become visible soon after this time. */
   comingAfter(seconds: number): readonly FilePicture[]
 }
 
-/** So many seconds ahead the next clip is opened. */
+/** Seconds by which the next clip is prefetched. */
 const ahead = 1.5
 
 /** `length`: the app compares the time of the end with its own sum. */
@@ -39,13 +39,13 @@ export function editedFilm(project: VideoEditorProject, length?: number): Film {
     comingAfter: (seconds) =>
       clips
         .map((clip) => ({ clip, first: clip.start - clip.mixed }))
-        // Where a transition begins, the next clip is not seen yet and must stay open.
+        // Where a transition begins, the next clip is not visible yet and must stay open.
         .filter(({ first }) => first > seconds - epsilon && first < seconds + ahead)
         .map(({ clip, first }) => clipLayer(clip, first, size).picture),
   }
 }
 
-/** The same film without its ways through black and white, for pictures that stand for it. */
+/** The same film without fades to black and white, for covers and thumbnails. */
 export function withoutFades(film: Film): Film {
   const clear = clearFilms.get(film) ?? {
     ...film,

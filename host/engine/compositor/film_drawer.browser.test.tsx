@@ -259,7 +259,7 @@ test.each<[what: string, Clip]>([
     const pixels = await pixelsOf(frame)
     await encoded.draw(film, time++)
     const shown = encoded.pixels().data
-    // Colours may lie a pixel aside where they change.
+    // The software painter does not interpolate chroma: colours may be a pixel off at their edges.
     const different = pixels.filter((value, index) => Math.abs(value - (shown[index] ?? 0)) > 4)
     expect(different.length / pixels.length).toBeLessThan(0.02)
   }
@@ -306,7 +306,7 @@ test('there are 33 transitions', () => {
   expect(transitionLooks.size).toBe(33)
 })
 
-// One by one: a machine without a graphics processor takes long to prepare all of them.
+// One by one: in software rendering, compiling all shaders takes long.
 test.each([...transitionLooks.keys()].map((type) => [VideoTransitionType[type], type] as const))(
   '%s begins with the one clip and ends with the other',
   async (_, type) => {

@@ -1,4 +1,4 @@
-/** Draws a film's moments: on a canvas, which it keeps ready for the next one, or as frames. */
+/** Renders a film: to a canvas, prepared one frame ahead, or as frames for an encoder. */
 
 import type { Film } from '#host/engine/compositor/film.ts'
 import { hasGpu } from '#host/engine/compositor/gpu.ts'
@@ -15,24 +15,27 @@ interface Tools {
   readonly files: FileLoader
 }
 
-/** In an object: a promise would be waited for on its way. */
+/** Wrapped in an object, since a generator would await a bare promise. */
 interface BegunFrame {
   readonly frame: Promise<VideoFrame>
 }
 
-/** Frames for an encoder that are made at a time. */
+/** Frames for an encoder that are in flight at a time. */
 const mostFrames = 8
-/** Milliseconds for which a drawer waits until it may use the graphics memory again. */
+/** The time-out, in milliseconds, for a lost WebGL context to be restored. */
 const memoryTimeout = 30_000
 
 export class FilmDrawer {
   private readonly gl: WebGL2RenderingContext
   private tools: Tools
   private film: Film | null = null
-  /** What was painted last is there only as long as the painter that did it. */
+  /**
+   * The canvas belongs to the context of this painter: after a context loss it has to be painted
+   * again.
+   */
   private paintedBy: Painter | null = null
   private isClosed = false
-  /** One moment after the other: they share the films. */
+  /** Serialized: the decoders are shared. */
   private readonly preparations = new SerialQueue()
 
   constructor(readonly canvas: OffscreenCanvas) {
@@ -40,7 +43,7 @@ export class FilmDrawer {
     if (!gl) throw new Error('there is no memory for pictures')
     this.gl = gl
     this.tools = makeTools(gl)
-    // A phone takes the graphics memory from apps that nobody looks at, and gives it back later.
+    // A phone takes the WebGL context from apps in the background, and restores it later.
     canvas.addEventListener('webglcontextlost', (event) => event.preventDefault())
     canvas.addEventListener('webglcontextrestored', () => {
       this.tools.files.close()
@@ -48,13 +51,15 @@ export class FilmDrawer {
     })
   }
 
-  /** It has been drawn when the promise settles. */
+  /** Resolves when it has been drawn. */
   async draw(film: Film, seconds: number, isPreview = false): Promise<void> {
     const paint = await this.ready(film, seconds, isPreview)
     await paint()
   }
 
-  /** Makes a moment ready ahead of its time, and gives what draws it then. */
+  /**
+   * Prepares a frame ahead of its time (decodes and uploads), and gives the function that draws it.
+   */
   async ready(film: Film, seconds: number, isPreview: boolean): Promise<() => Promise<void>> {
     await this.memory()
     const paint = await this.preparations.run(() => this.prepare(film, seconds, isPreview))
@@ -64,14 +69,14 @@ export class FilmDrawer {
     }
   }
 
-  /** What was drawn last; valid until the next call. */
+  /** The pixels of the last frame; valid until the next call. */
   pixels(): ImageData {
     return this.tools.reader.read()
   }
 
   /**
    * Frames for an encoder, one after the other, of which several are made at a time. `inSoftware`:
-   * without WebGL where the scene allows it, which is faster without a graphics processor.
+   * without WebGL where the scene allows it, which is faster without a GPU.
    */
   async *frames(
     film: Film,
@@ -88,7 +93,7 @@ export class FilmDrawer {
     }
   }
 
-  /** Reads the pictures of the next frames while the painters are at work on those before. */
+  /** Pipelined: decodes the next frames while the painters are at work on those before. */
   private async *begunFrames(
     film: Film,
     times: readonly number[],
@@ -96,18 +101,18 @@ export class FilmDrawer {
   ): AsyncGenerator<BegunFrame, void> {
     for (const time of times) {
       const begun = await this.beginFrame(film, time, softwarePainter)
-      begun.frame.catch(() => {}) // told when its turn comes
+      begun.frame.catch(() => {}) // handled when its turn comes
       yield begun
     }
   }
 
-  /** Closes the files. With the next picture they open again. */
+  /** Closes the files and their decoders. With the next frame they open again. */
   rest(): void {
     this.tools.files.close()
     this.tools = { ...this.tools, files: new FileLoader(this.gl) }
   }
 
-  /** Frees the memory at once: only few painters can be at work. */
+  /** Frees the WebGL context at once: browsers limit their number. */
   close(): void {
     this.isClosed = true
     this.tools.files.close()
@@ -124,7 +129,7 @@ export class FilmDrawer {
     }
   }
 
-  /** `softwarePainter`: null where a graphics processor draws faster. */
+  /** `softwarePainter`: null with a GPU, where WebGL is faster. */
   private beginFrame(
     film: Film,
     seconds: number,
@@ -134,8 +139,8 @@ export class FilmDrawer {
       const { painter, reader, files } = this.tools
       const { scene, loaded } = await this.load(film, seconds, false)
       const { width, height } = this.canvas
-      const plain = softwarePainter?.paint(scene, loaded, { width, height })
-      if (plain) return { frame: plain }
+      const painted = softwarePainter?.paint(scene, loaded, { width, height })
+      if (painted) return { frame: painted }
       painter.paint(scene, await files.upload(loaded), painter.frame)
       const frame = reader.readLater(painter.frame).then(async (read) => {
         if (!this.isGone(painter)) return read
@@ -155,7 +160,7 @@ export class FilmDrawer {
     return { scene, loaded: await files.load(scene, film.comingAfter(seconds)) }
   }
 
-  /** Whether the graphics memory was taken away with what was painted last. */
+  /** Whether the context was lost with what was painted last. */
   private get isLost(): boolean {
     return this.isGone(this.paintedBy)
   }
@@ -165,7 +170,7 @@ export class FilmDrawer {
     return this.gl.isContextLost() || painter !== this.tools.painter
   }
 
-  /** Waits for the graphics memory where it was taken away. */
+  /** Waits until a lost context is restored. */
   private async memory(): Promise<void> {
     if (this.isClosed || !this.gl.isContextLost()) return
     await new Promise<void>((resolve, reject) => {

@@ -1,11 +1,11 @@
-/** Single pictures of films, as the preview shows them but for fades: a cover is never black. */
+/** Stills of films, as the preview shows them but without fades: a cover is never black. */
 
 import { type Film, withoutFades } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 
-/** Milliseconds for which the films stay open: stills are mostly asked for in groups. */
+/** Milliseconds for which the decoders stay open: stills are mostly requested in groups. */
 const idleTimeout = 2000
 
 let drawer: FilmDrawer | null = null
@@ -13,7 +13,7 @@ let rest: ReturnType<typeof setTimeout> | undefined
 const orders = new SerialQueue()
 
 /**
- * A PNG of exactly this size, from the middle of the frame where their shapes differ. Rejects when
+ * A PNG of exactly this size, cropped to the centre where the aspect ratios differ. Rejects when
  * its turn comes after `signal` has aborted.
  */
 export function drawFilmStill(

@@ -1,4 +1,4 @@
-/** The pictures of one film, for somebody who mostly asks for the next one. */
+/** Decodes the frames of one video, mostly in sequence: seeks only where that is faster. */
 
 import {
   EncodedPacketSink,
@@ -8,11 +8,11 @@ import {
 } from 'mediabunny'
 import { type OpenFilmHandle, openFilmFile, pictureTrack } from '#host/engine/media/film_file.ts'
 
-/** For a way of so many seconds nobody looks for a shorter one. */
+/** So many seconds are decoded without looking for a later key frame. */
 const shortWay = 0.5
 /**
- * Seconds by which a picture may begin later than asked: times may be cut to hundredths, and cameras
- * do not keep time exactly. Of fast films the nearest picture is taken.
+ * Tolerance in seconds for the start of a frame: callers may round times to hundredths, and
+ * cameras' timestamps have jitter. At high frame rates, half a frame.
  */
 const tolerance = 0.009
 const toleranceAfter = ({ duration }: VideoSample) =>
@@ -26,16 +26,16 @@ export class FrameDecoder {
   private next: VideoSample | null = null
   private isClosed = false
 
-  /** The film stays open until `close`. What cannot be read fails with the first picture. */
+  /** The video stays open until `close`. What cannot be read fails with the first frame. */
   constructor(path: string) {
     this.file = openFilmFile(path)
     this.track = this.file.then(({ film }) => pictureTrack(film))
-    this.track.catch(() => {}) // told with the first picture
+    this.track.catch(() => {}) // handled with the first frame
   }
 
   /**
-   * The picture that is seen at this time, open until the next call; the first and the last one
-   * stand for all times before and after. Only one call at a time.
+   * The frame at this time, clamped to the first and the last one, and open until the next call.
+   * Calls must not overlap.
    */
   async at(seconds: number): Promise<VideoSample> {
     if (!(await this.isOnTheWay(seconds))) await this.startAt(seconds)
@@ -57,14 +57,14 @@ export class FrameDecoder {
     }
   }
 
-  /** A picture that is still looked for is not found any more. */
+  /** A pending call of `at` rejects. */
   close(): void {
     this.isClosed = true
     this.stop()
     this.file.then((file) => file.release()).catch(() => {}) // it was never opened
   }
 
-  /** Whether the running decoder gets there before another one that begins at a later key frame. */
+  /** Whether decoding on gets there before a seek: no later key frame lies between. */
   private async isOnTheWay(time: number): Promise<boolean> {
     const { current } = this
     if (!current || time + toleranceAfter(current) < current.timestamp) return false

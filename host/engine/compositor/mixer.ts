@@ -13,17 +13,20 @@ import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
 
 export { type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 
-/** Frames that are mixed in one go: 40 ms. A change of speed is spread over so many. */
+/** Frames that are mixed at a time: 40 ms. A change of speed is a ramp over so many. */
 const block = 1920
-/** Callers count in seconds: a piece that begins so near the end of the last one follows it. */
+/**
+ * Tolerance for rounding errors, in frames: callers count in seconds, and a piece that begins so
+ * near the end of the last one continues it.
+ */
 const epsilon = 480
 
 export class Mixer {
   private readonly clock: PlayClock
   private sounds: readonly ProjectSound[]
-  /** Only what is heard now is open, whatever the length of the project. */
+  /** Only sounds that are audible now are open, whatever the length of the project. */
   private readonly heard = new Map<ProjectSound, Promise<SoundSource | null>>()
-  /** Mixed and not asked for yet; ends at the frame `next`. */
+  /** The buffer of what is mixed and not yet read; ends at the frame `next`. */
   private rest = silence(0)
   private next = 0
   private readonly work = new SerialQueue()
@@ -34,15 +37,14 @@ export class Mixer {
   }
 
   /**
-   * So many frames of what is heard when the project is played from this time on, in seconds of the
-   * project. It costs least to ask for one piece after the other. Files that are missing or broken
-   * are silent.
+   * So many frames of sound from this time of the project on. Cheapest in sequence; other times are
+   * a seek. Files that are missing or broken are silent.
    */
   mix(startSeconds: number, frames: number): Promise<Stereo> {
     return this.work.run(() => this.mixNow(startSeconds, frames))
   }
 
-  /** Gives back the files, for good: whoever still mixes hears nothing more. */
+  /** Closes all files, for good: pending calls get silence. */
   close(): void {
     void this.work.run(() => {
       this.sounds = []
@@ -107,7 +109,7 @@ export class Mixer {
 }
 
 function closeLater(sounding: Promise<SoundSource | null>): void {
-  sounding.then((open) => open?.close()).catch(() => {}) // what is wrong was told with the reading
+  sounding.then((open) => open?.close()).catch(() => {}) // the failure was reported when reading
 }
 
 function add([left, right]: Stereo, piece: Stereo, sound: ProjectSound, first: number): void {
@@ -120,12 +122,12 @@ function add([left, right]: Stereo, piece: Stereo, sound: ProjectSound, first: n
   }
 }
 
-const loudest = 0.9
+const limiterThreshold = 0.9
 
-/** Sounds that are too loud together are pressed softly below the limit instead of cut off. */
+/** A soft limiter: peaks above the threshold are compressed instead of clipped. */
 function softLimit(value: number): number {
-  const over = Math.abs(value) - loudest
+  const over = Math.abs(value) - limiterThreshold
   if (over <= 0) return value
-  const room = 1 - loudest
-  return Math.sign(value) * (loudest + room * Math.tanh(over / room))
+  const room = 1 - limiterThreshold
+  return Math.sign(value) * (limiterThreshold + room * Math.tanh(over / room))
 }

@@ -1,4 +1,4 @@
-/** The page's half of the compositor: makes the canvases that its worker draws on. */
+/** The page's half of the compositor: creates the canvases that its worker draws on. */
 
 import { servePageSpeaker } from '#host/engine/compositor/page_speaker.ts'
 import type { OpenedScreen, ScreenRequest } from '#host/engine/compositor/screen.ts'

@@ -1,23 +1,26 @@
-/** Plays the sound of a preview piece by piece, in the page, and tells when each piece is heard. */
+/**
+ * Schedules the sound of a preview with Web Audio, buffer by buffer, and reports when each is
+ * heard.
+ */
 
 import type { Heard, Sound } from '#host/engine/compositor/screen.ts'
 import { sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 
-/** Seconds between the arrival of a first piece and its sound. */
+/** Latency in seconds from the arrival of a first buffer to its sound. */
 const lead = 0.04
-/** Clocks of pages tell the time in steps of about so many seconds. */
+/** The resolution of the audio clock, in seconds. */
 const clockStep = 0.03
 
 let context: AudioContext | null = null
 
-/** A page may be silent until its user has touched it. */
+/** Autoplay policy: a page may be silent until its user has touched it. */
 async function wakeContext(): Promise<AudioContext> {
   if (!context) {
     context = new AudioContext({ sampleRate, latencyHint: 'interactive' })
     const wake = () => context?.resume().catch(() => {})
     window.addEventListener('pointerup', wake, { capture: true, passive: true })
   }
-  // Until then the promise of the context stays open.
+  // Until then the promise of `resume` stays pending.
   await Promise.race([context.resume(), new Promise((resolve) => setTimeout(resolve, 200))])
   return context
 }
@@ -27,7 +30,7 @@ export function servePageSpeaker(port: MessagePort): void {
   let awake: Promise<AudioContext> | null = null
   let run = 0
   let played = 0
-  /** When the next piece is to be heard: by the page's clock, and by that of the sound. */
+  /** When the next buffer starts: by the page's clock, and by the audio clock. */
   let next = 0
   let nextInContext = 0
 
@@ -43,7 +46,7 @@ export function servePageSpeaker(port: MessagePort): void {
     let latency = 0
     if (audio.state === 'running') {
       const wanted = audio.currentTime + at - now
-      // Pieces that follow one another touch exactly.
+      // Gapless: consecutive buffers are joined to the sample.
       const start = Math.abs(wanted - nextInContext) < clockStep ? nextInContext : wanted
       const buffer = audio.createBuffer(2, left.length, sampleRate)
       buffer.copyToChannel(new Float32Array(left), 0)

@@ -1,9 +1,9 @@
-/** Leads from the time of a project to the time that passes while it is played, and back. */
+/** Converts between project time and playback time, which differ by the speeds of the clips. */
 
 import { placeClips } from '#host/engine/compositor/timeline.ts'
 import type { TrackAsset } from '#proto/gen/engine/clip_pb.js'
 
-/** From here on both times run at their rates. */
+/** A key point of the piecewise linear mapping: from here on both times run at constant rates. */
 interface Change {
   readonly project: number
   readonly played: number
@@ -11,7 +11,7 @@ interface Change {
   readonly speed: number
 }
 
-/** All times are seconds. After the last clip, and without clips, both times run alike. */
+/** All times are seconds. After the last clip, and without clips, both run at the same rate. */
 export class PlayClock {
   private readonly changes: readonly Change[]
 
@@ -28,13 +28,13 @@ export class PlayClock {
     this.changes = [...changes, { project, played, speed: 1 }]
   }
 
-  /** How long the project has been played when it is at this time. */
+  /** The playback time at this time of the project. */
   playedAt(project: number): number {
     const change = lastBefore(this.changes, (other) => other.project <= project)
     return change.played + (project - change.project) / change.speed
   }
 
-  /** Where the project is after it has been played for so long. */
+  /** The project time at this playback time. */
   projectAt(played: number): number {
     const change = lastBefore(this.changes, (other) => other.played <= played)
     return change.project + (played - change.played) * change.speed

@@ -1,4 +1,4 @@
-/** Shows a film on a screen: plays it with its sound, or stands where the user has put it. */
+/** A preview: plays a film with its sound, or shows the frame to which the user has sought. */
 
 import type { Film } from '#host/engine/compositor/film.ts'
 import { ScreenDrawer } from '#host/engine/compositor/screen_drawer.ts'
@@ -7,7 +7,7 @@ import type { Screen } from '#host/engine/compositor/worker_screens.ts'
 import { PlayStatusType } from '#proto/gen/preview_pb.js'
 
 export interface PreviewReports {
-  /** Project seconds: of each picture while it plays, and once after a seek. */
+  /** Project seconds: of each frame while it plays, and once after a seek. */
   onTime(seconds: number): void
   onStatus(status: PlayStatusType): void
 }
@@ -50,24 +50,24 @@ export class Preview {
     return this.playing !== null
   }
 
-  /** Otherwise its pictures would be distorted. */
+  /** Otherwise its picture would be distorted. */
   isInShapeOf({ size }: Film): boolean {
     const { width, height } = this.screen.canvas
     return width > height === size.width > size.height
   }
 
-  /** Where it stands and whether it plays stays as it is. */
+  /** Keeps position and play state. */
   show(film: Film): void {
     this.film = film
     this.goOn()
   }
 
-  /** Fulfils when the page has the film's picture of that time. */
+  /** Resolves when the page has presented the film's frame of that time. */
   async begin(film: Film, seconds: number): Promise<void> {
     this.film = film
     await this.seek(seconds)
-    // The browser takes it there right after the callbacks of the next frame; a page that nobody
-    // looks at has none.
+    // The canvas is presented right after the callbacks of the next animation frame; a hidden page
+    // has none.
     await new Promise((resolve) => {
       requestAnimationFrame(() => setTimeout(resolve))
       setTimeout(resolve, frameTimeout)
@@ -82,7 +82,9 @@ export class Preview {
     this.start()
   }
 
-  /** Fulfils when the picture of the time that was told last is seen again: the next may be there. */
+  /**
+   * Resolves when the frame that was reported last is shown again: the next may have been drawn.
+   */
   async pause(): Promise<void> {
     if (!this.playing) return
     this.stop()
@@ -90,7 +92,7 @@ export class Preview {
     await this.seek(this.position)
   }
 
-  /** Of many seeks one after the other, only the newest is drawn. */
+  /** Seeks are coalesced: of several in a row, only the latest is drawn. */
   async seek(seconds: number): Promise<void> {
     this.position = Math.min(Math.max(0, seconds), this.film?.length ?? seconds)
     this.goOn()
@@ -163,7 +165,7 @@ export class Preview {
       if (signal.aborted) return
       this.reports.onTime(this.position)
       if (played >= end) break
-      // The next picture is made ready before its time; those that are long due are left out.
+      // The next frame is prepared ahead of its time; late ones are dropped.
       const next = pictureAt(played) + 1
       const due = pictureAt(sound.played)
       played = Math.min(end, (due > next ? due + 1 : next) / picturesPerSecond)
@@ -177,5 +179,5 @@ export class Preview {
   }
 }
 
-/** The number of the picture that is shown then; times are never quite exact. */
+/** The number of the frame at this playback time, with an epsilon for rounding errors. */
 const pictureAt = (played: number) => Math.floor(played * picturesPerSecond + 1e-3)

@@ -1,6 +1,6 @@
 /**
- * Proxies: small copies of clips with a key frame every half second, for the preview alone. Cameras
- * put one every two seconds or more, and a seek must decode all from the key frame on. Exports and
+ * Proxies: small copies of clips with a GOP of half a second, for the preview alone. Cameras put a
+ * key frame every two seconds or more, and a seek must decode all frames from there on. Exports and
  * stills read the clips themselves.
  */
 
@@ -12,9 +12,9 @@ import { fileVersion } from '#host/engine/media/file_version.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 import { files } from '#platform/files.ts'
 
-/** Milliseconds that the editor gets to open, and edits to come together, before files are read. */
+/** Debounce in milliseconds: first the editor opens, and edits come together. */
 const delay = 500
-/** Milliseconds after which resting work looks whether it may go on. */
+/** The polling interval, in milliseconds, of work that is paused. */
 const rest = 100
 
 interface Known {
@@ -31,7 +31,7 @@ export class Proxies {
   private isWorking = false
   private making: { readonly clip: string; readonly job: AbortController } | null = null
 
-  /** The work rests while the phone `isBusy` with what the user waits for. */
+  /** The work is paused while the phone `isBusy` with what the user waits for. */
   constructor(private readonly isBusy: () => boolean) {}
 
   /** The film as the preview reads it: each clip from its proxy, as soon as there is one. */

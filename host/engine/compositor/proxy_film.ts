@@ -10,11 +10,11 @@ import { encoderSettings } from '#host/engine/transcode/h264_encoder.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
 import { evenSize, storedSize } from '#host/engine/transcode/slot_crop.ts'
 
-/** Seconds from one key frame to the next for which a film is quick enough. */
-const longestGroup = 0.7
+/** The longest GOP, in seconds, that needs no proxy: seeks in it are quick enough. */
+const longestGop = 0.7
 /** Pixels on the longer side: previews have no more. */
 const largest = 1280
-/** Pictures that are decoded while others are handed to the encoders. */
+/** Frames that are decoded ahead while others wait for the encoders. */
 const mostAhead = 8
 
 export async function hasRareKeyFrames(path: string): Promise<boolean> {
@@ -26,7 +26,7 @@ export async function hasRareKeyFrames(path: string): Promise<boolean> {
     while (key) {
       const next = await packets.getNextKeyPacket(key, options)
       const end = next?.timestamp ?? (await track.computeDuration())
-      if (end - key.timestamp > longestGroup) return true
+      if (end - key.timestamp > longestGop) return true
       key = next
     }
     return false
@@ -36,11 +36,11 @@ export async function hasRareKeyFrames(path: string): Promise<boolean> {
 interface Circumstances {
   /** Whether a file of so many bytes may be written. */
   hasRoom(bytes: number): Promise<boolean>
-  /** Is asked before each picture. */
+  /** Awaited before each frame, so that the work can be paused. */
   mayGoOn(): Promise<void>
 }
 
-/** Each picture keeps its time. False where there is no room for the file. */
+/** Keeps the timestamps of the frames. False where there is no room for the file. */
 export function writeProxy(
   clip: string,
   proxy: string,
@@ -50,14 +50,14 @@ export function writeProxy(
   return readFilm(clip, async (film) => {
     const track = await pictureTrack(film)
     const length = await track.computeDuration()
-    // Like transcoded films, it lies as the camera has stored it, with the same note to turn it.
+    // Like transcoded films, it keeps the camera's orientation and its rotation tag.
     const turn = (await track.getFlip()) ? 0 : await track.getRotation()
     const whole = { width: await track.getDisplayWidth(), height: await track.getDisplayHeight() }
     const size = proxySize(storedSize(whole, turn))
     const bytes = ((encoderSettings(size).bitrate ?? 0) / 8) * length
     if (!(await hasRoom(bytes))) return false
 
-    const fitted = frameCropper(size, coversBox)
+    const crop = frameCropper(size, coversBox)
     await writeFilm(proxy, signal, {
       ...size,
       turn,
@@ -71,7 +71,7 @@ export function writeProxy(
           signal.throwIfAborted()
           if (turn) shown.setRotation(0)
           shown.setTimestamp(Math.max(0, shown.timestamp))
-          await encoder.add(fitted(shown))
+          await encoder.add(crop(shown))
         }
       },
     })

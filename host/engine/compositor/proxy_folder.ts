@@ -1,6 +1,6 @@
 /**
- * Where proxies lie: they stay for the next time that their project is opened, until newer ones need
- * the room.
+ * The cache of proxies: they stay for the next time that their project is opened, until newer ones
+ * need the room (LRU).
  */
 
 import { directories, files } from '#platform/files.ts'

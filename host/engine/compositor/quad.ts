@@ -1,20 +1,22 @@
-/** Where the corners of a layer's picture lie in the frame, and which part of the picture is seen. */
+/** The geometry of a layer: affine transforms for the corners of its quad and for its texture. */
 
 import type { Layer } from '#host/engine/compositor/scene.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { type Placement, placeInSlot, type Rectangle } from '#host/engine/transcode/slot_crop.ts'
 
-/** A matrix of 3 × 3 in columns, as shaders take it. */
+/** A 3 × 3 matrix in column-major order, as shaders take it. */
 export type Matrix = readonly number[]
 
 export interface Quad {
-  /** From the unit square, whose origin is the upper left corner, to the frame: -1 to 1, upwards. */
+  /**
+   * From the unit square, whose origin is the upper left corner, to clip space: -1 to 1, upwards.
+   */
   readonly place: Matrix
-  /** From the unit square to the picture as it is stored: 0 to 1, downwards. */
+  /** From the unit square to texture coordinates of the stored picture: 0 to 1, downwards. */
   readonly part: Matrix
   /** Whether nothing of the frame stays free. */
   readonly coversFrame: boolean
-  /** Pixels of the stored picture for one of the frame. */
+  /** The minification: pixels of the stored picture for one of the frame. */
   readonly shrinking: number
 }
 
@@ -70,7 +72,7 @@ function whole(picture: Size, box: Size): Placement {
   }
 }
 
-/** Half a pixel that stays free is not seen. */
+/** With half a pixel of tolerance, which nobody sees. */
 function covers({ box }: Layer, target: Placement['target'], frame: Size): boolean {
   const left = box.centreX - box.width / 2 + target.x
   const top = box.centreY - box.height / 2 + target.y
@@ -95,7 +97,7 @@ function turnBack(x: number, y: number, turn: number): [x: number, y: number] {
   }
 }
 
-/** The matrix of a function that moves, turns and stretches. */
+/** The matrix of an affine function. */
 function matrixOf(map: (x: number, y: number) => [x: number, y: number]): Matrix {
   const [x, y] = map(0, 0)
   const [rightX, rightY] = map(1, 0)

@@ -1,6 +1,7 @@
 /**
- * What a project looks like at one moment, as steps for the painter. Each step draws over what the
- * steps before it have drawn, or changes it. Nothing here knows the size of a file's picture.
+ * A scene: what a project looks like at one moment, as a list of steps for the painter (a display
+ * list). Each step draws over what the steps before it have drawn, or changes it. Nothing here
+ * knows the size of a file's picture.
  */
 
 import type { Size } from '#host/engine/media/canvas.ts'
@@ -20,7 +21,7 @@ export interface Layer {
   readonly box: Box
   /** All of the picture within the box; or, with a crop, the part of it that fills the box. */
   readonly fit: 'contain' | Crop
-  /** Films may carry in their right half how opaque the left half is. */
+  /** Videos may carry their alpha channel as greyscale in the right half. */
   readonly hasMask: boolean
   readonly filter: ColourFilter | null
   /** What fills the rest of the frame; null leaves there what was drawn before. */
@@ -48,14 +49,14 @@ export interface Box extends Size {
   readonly turn: number
 }
 
-/** Colours come from a picture that holds a new one for every old one. */
+/** A colour filter, whose picture is a lookup table (LUT). */
 export interface ColourFilter {
   readonly path: string
   /** From 0, which changes nothing, to 1. */
   readonly strength: number
 }
 
-/** The layer's own picture behind it, large and out of focus. */
+/** The layer's own picture behind it, enlarged and blurred. */
 export interface Backdrop {
   /** As a share of the frame's longer side. */
   readonly blur: number
@@ -63,7 +64,7 @@ export interface Backdrop {
   readonly darkness: number
 }
 
-/** The way from one clip to the next. */
+/** A transition from one clip to the next. */
 export interface Mix {
   readonly kind: 'mix'
   readonly type: VideoTransitionType
@@ -73,14 +74,14 @@ export interface Mix {
   readonly progress: number
 }
 
-/** A colour over the whole frame. */
+/** A fade: a colour over the whole frame. */
 export interface Shade {
   readonly kind: 'shade'
   readonly colour: 'black' | 'white'
   readonly opacity: number
 }
 
-/** Changes all that was drawn before. */
+/** Post-processing: changes all that was drawn before. */
 export interface Effect {
   readonly kind: 'effect'
   /** The effect's script, see `effect_script.ts`. */

@@ -1,4 +1,4 @@
-/** What a project shows at a time, told from the project alone. */
+/** Makes the scene of a project at a time, as a pure function of the project. */
 
 import type {
   Backdrop,
@@ -27,7 +27,7 @@ import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
 
 const usualSize: Size = { width: 720, height: 1280 }
 
-/** Before the beginning there is the first picture, after the end the last. */
+/** Clamped: before the beginning the first frame, after the end the last. */
 export function sceneAt(project: VideoEditorProject, seconds: number, isPreview: boolean): Scene {
   const frame = frameSize(project)
   const clips = placeClips(project.trackAssets)
@@ -116,7 +116,7 @@ function backdropOf({ paddingAreaOptions, alphaInfo }: TrackAsset): Backdrop | n
   return { blur: type === BlurType.GAUSSIAN ? gaussianBlurRadius : 0, darkness: share(blackAlpha) }
 }
 
-/** The film goes through black or white where clips meet, where it begins and where it ends. */
+/** Fades through black or white where clips meet, where the film begins and where it ends. */
 function shades(
   head: TransitionParam | undefined,
   clips: readonly PlacedClip[],

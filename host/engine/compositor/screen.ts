@@ -1,6 +1,5 @@
 /**
- * What the compositor, in its worker, gets from the page: canvases that the app shows, and speakers.
- * Both ends of the port speak in these messages.
+ * The messages between the compositor's worker and the page, which gives it canvases and speakers.
  */
 
 import type { Size } from '#host/engine/media/canvas.ts'
@@ -22,11 +21,11 @@ export interface OpenedScreen {
 export type Sound =
   /** Forgets what is still to be heard, and counts from 0 again. */
   | { readonly kind: 'begin'; readonly run: number }
-  /** Follows the piece before; as many values a second as the mixer gives. */
+  /** Consecutive samples at the mixer's sample rate. */
   | { readonly kind: 'piece'; readonly channels: readonly [Float32Array, Float32Array] }
   | { readonly kind: 'end' }
 
-/** Of each piece, when it is heard. */
+/** The time at which a piece is heard, for A/V sync. */
 export interface Heard {
   readonly run: number
   /** Seconds since the run began. */
@@ -35,5 +34,5 @@ export interface Heard {
   readonly at: number
 }
 
-/** Milliseconds since 1970, and exact: pages and their workers share it. */
+/** Milliseconds since 1970, with a high resolution: pages and their workers share this clock. */
 export const timeNow = () => performance.timeOrigin + performance.now()

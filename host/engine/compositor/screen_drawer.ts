@@ -1,4 +1,4 @@
-/** Draws a film's moments on a canvas that the page shows. */
+/** Renders a film on a canvas that the page shows. */
 
 import type { Film } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
@@ -7,12 +7,12 @@ import { hasGpu } from '#host/engine/compositor/gpu.ts'
 export class ScreenDrawer {
   private readonly drawer: FilmDrawer
   /**
-   * Without a graphics processor, a canvas of the painter would hold up its worker for longer than a
-   * picture may take whenever the page shows it; plain pixels do not. Null where one helps.
+   * In software rendering, presenting a WebGL canvas would block its worker for longer than a frame
+   * may take; `putImageData` does not. Null with a GPU.
    */
   private readonly context: OffscreenCanvasRenderingContext2D | null
 
-  /** `drawAgain` is called when what the canvas has shown is lost. */
+  /** `drawAgain` is called when the content of the canvas is lost with its WebGL context. */
   constructor(canvas: OffscreenCanvas, drawAgain: () => void) {
     if (hasGpu()) {
       this.drawer = new FilmDrawer(canvas)
@@ -24,7 +24,7 @@ export class ScreenDrawer {
     this.drawer.canvas.addEventListener('webglcontextrestored', drawAgain)
   }
 
-  /** Makes a moment ready ahead of its time, and gives what shows it then. */
+  /** Prepares a frame ahead of its time, and gives the function that shows it. */
   async ready(film: Film, seconds: number): Promise<() => Promise<void>> {
     const paint = await this.drawer.ready(film, seconds, true)
     return async () => {

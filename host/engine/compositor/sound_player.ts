@@ -1,11 +1,11 @@
-/** Sends a film's sound to a speaker, a little ahead of time, and knows what is heard now. */
+/** Streams a film's sound to a speaker, buffered a little ahead, and gives the playback clock. */
 
 import type { Film } from '#host/engine/compositor/film.ts'
 import { Mixer, sampleRate } from '#host/engine/compositor/mixer.ts'
 import { timeNow } from '#host/engine/compositor/screen.ts'
 import type { Speaker } from '#host/engine/compositor/worker_screens.ts'
 
-/** Seconds of sound on their way: the page may be busy for so long. */
+/** The size of the buffer in seconds: the page may be busy for so long. */
 const ahead = 0.5
 const pieceLength = 0.1
 
@@ -19,8 +19,8 @@ export class SoundPlayer {
   private isOver = false
 
   /**
-   * `start`: how long the film has been played where it goes on. `picture`: the first sound waits
-   * for the first picture.
+   * `start`: the playback time at which it begins. `picture`: the first sound waits for the first
+   * frame.
    */
   constructor(
     private readonly film: Film,
@@ -37,8 +37,8 @@ export class SoundPlayer {
   }
 
   /**
-   * How long the film has been played now. It stands still until the first sound is heard, and while
-   * the sound is late; it never goes back.
+   * The playback clock, driven by the sound. It stands still until the first sound is heard and in
+   * an underrun, and is monotonic.
    */
   get played(): number {
     const { played, at } = this.heard
@@ -46,7 +46,7 @@ export class SoundPlayer {
     return this.start + this.latest
   }
 
-  /** Waits until the film has been played for so long, or is stopped. */
+  /** Waits until this playback time, or until it is stopped. */
   async reaches(played: number): Promise<void> {
     while (this.played < played && !this.isOver) await pause(played - this.played)
   }

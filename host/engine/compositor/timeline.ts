@@ -1,4 +1,4 @@
-/** When the clips of a project follow one another, in the project's own time. */
+/** Lays out the clips of a project on the timeline, in project time. */
 
 import type { TrackAsset } from '#proto/gen/engine/clip_pb.js'
 import { getTransitionDuration } from '#proto/transition_overlap.ts'
@@ -6,11 +6,11 @@ import { getTransitionDuration } from '#proto/transition_overlap.ts'
 /** All times are seconds. */
 export interface PlacedClip {
   readonly clip: TrackAsset
-  /** From here on the clip is alone. */
+  /** Where the transition from the clip before ends. */
   readonly start: number
-  /** Where the next clip begins to be alone. */
+  /** Where the transition to the next clip ends. */
   readonly end: number
-  /** For so long before its start the clip is mixed with the end of the one before it. */
+  /** The overlap with the clip before, in seconds. */
   readonly mixed: number
 }
 
@@ -29,7 +29,7 @@ export function placeClips(clips: readonly TrackAsset[]): PlacedClip[] {
   })
 }
 
-/** Seconds: times are sums, and never quite exact. */
+/** Tolerance in seconds for rounding errors in sums of times. */
 export const epsilon = 1e-4
 
 export const isOver = ({ end }: PlacedClip, seconds: number) => seconds > end - epsilon

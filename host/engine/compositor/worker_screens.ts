@@ -1,4 +1,4 @@
-/** The worker's way to canvases and speakers of the page. */
+/** The worker's access to canvases and speakers of the page. */
 
 import type { Heard, OpenedScreen, ScreenRequest, Sound } from '#host/engine/compositor/screen.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
@@ -7,7 +7,7 @@ export interface Screen {
   readonly textureId: number
   readonly canvas: OffscreenCanvas
   readonly speaker: Speaker
-  /** Takes the canvas out of the page. */
+  /** Removes the canvas from the page. */
   close(): void
 }
 
@@ -18,7 +18,7 @@ export interface Speaker {
 
 export type OpenScreen = (size: Size) => Promise<Screen>
 
-/** `port` leads to the page. */
+/** `port` connects it with the page. */
 export function workerScreens(port: MessagePort): OpenScreen {
   const waiting = new Map<number, (screen: Screen) => void>()
   let lastRequest = 0

@@ -1,4 +1,4 @@
-/** Writes a film as a file: each picture drawn, with all its sound. */
+/** Exports a film to a file: renders each frame, and mixes its sound. */
 
 import { AudioSample } from 'mediabunny'
 import type { Film } from '#host/engine/compositor/film.ts'
@@ -9,12 +9,12 @@ import { evenSize } from '#host/engine/transcode/slot_crop.ts'
 import { files } from '#platform/files.ts'
 
 const picturesPerSecond = 30
-/** Frames of sound that are mixed in one go: those of a second. */
+/** Frames of sound that are mixed at a time: those of a second. */
 const mostFrames = sampleRate
 
 /**
- * The file stands under its name once it is whole; nothing stays behind otherwise. `progress` is
- * told the share that is done, from 0 to 1.
+ * The file gets its name once it is complete; a partial one is deleted. `progress` gets the share
+ * that is done, from 0 to 1.
  */
 export async function writeDrawnFilm(
   film: Film,
@@ -28,7 +28,7 @@ export async function writeDrawnFilm(
   const { coverPath } = film
   const drawer = new FilmDrawer(new OffscreenCanvas(width, height))
   const mixer = new Mixer(film.project)
-  /** Seconds of sound in the file. Pictures that come earlier would have to wait in memory. */
+  /** Seconds of sound in the file. Frames wait for it, or the muxer would have to buffer them. */
   let heard = 0
   let tellHeard = () => {}
   try {
@@ -66,7 +66,8 @@ export async function writeDrawnFilm(
         channels: 2,
         async add(track) {
           try {
-            // Lengths are sums, and never quite exact: what is left at the end may be less than a frame.
+            // Lengths are sums with rounding errors: what is left at the end may be less than a
+            // frame.
             const end = Math.round(length * sampleRate)
             for (let first = 0; first < end; first += mostFrames) {
               const frames = Math.min(mostFrames, end - first)
@@ -88,7 +89,7 @@ export async function writeDrawnFilm(
               tellHeard()
             }
           } finally {
-            heard = Number.POSITIVE_INFINITY // whatever went wrong, nothing more comes
+            heard = Number.POSITIVE_INFINITY // no frame must wait for sound any more
             tellHeard()
           }
         },

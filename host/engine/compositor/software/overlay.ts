@@ -1,4 +1,4 @@
-/** The still pictures that lie over a film, put together on one: the part of the frame they fill. */
+/** Composites the still overlays of a film into one bitmap, cropped to the part that they fill. */
 
 import { quadOf } from '#host/engine/compositor/quad.ts'
 import type { Layer } from '#host/engine/compositor/scene.ts'
@@ -10,7 +10,7 @@ import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
 export interface Overlay {
   /** In pixels of what is painted. */
   readonly place: Rectangle
-  /** Red, green, blue and opacity, a byte each. */
+  /** RGBA, with a byte for each channel. */
   readonly pixels: Uint8ClampedArray
 }
 
@@ -58,7 +58,7 @@ function drawLayer(
   )
 }
 
-/** Lays it over a frame of that width. */
+/** Alpha blending over a frame of that width. */
 export function blendOverlay(
   { place, pixels }: Overlay,
   frame: Uint8ClampedArray,

@@ -1,6 +1,6 @@
 /**
- * Plain scenes: a film that stands upright, with nothing but still pictures over it. Most moments of
- * most films are so.
+ * Simple scenes: an upright video, with nothing but still overlays. Most moments of most films are
+ * so.
  */
 
 import type { VideoSample } from 'mediabunny'
@@ -12,7 +12,7 @@ export interface SimpleScene {
   readonly film: Layer
   readonly sample: VideoSample
   readonly quad: Quad
-  /** What fills the room beside the film, with the place of its picture. */
+  /** What fills the room beside the video, with the place of its picture. */
   readonly backdrop: (Backdrop & { readonly quad: Quad }) | null
   readonly overlays: readonly Layer[]
 }
@@ -32,7 +32,7 @@ export function simpleScene(scene: Scene, files: SceneFiles<LoadedPicture>): Sim
   const size = { width: sample.squarePixelWidth, height: sample.squarePixelHeight }
   const turn = sample.rotation + film.picture.turn
   const quad = quadOf(film, size, turn, scene)
-  // So much enlarged, one would see that films have fewer colours than pixels.
+  // Enlarged more, the low resolution of the chroma planes would be visible.
   if (quad.shrinking < 0.5) return null
   const backdrop =
     film.backdrop && !quad.coversFrame

@@ -1,6 +1,6 @@
 /**
- * Paints plain scenes for films that are written, pixel by pixel and several at a time. They look as
- * `Painter` would paint them, which takes twice as long where no graphics processor helps it.
+ * Renders simple scenes for exports without WebGL, several frames in parallel. They look as
+ * `Painter` would paint them, which takes twice as long in software rendering.
  */
 
 import type { Scene } from '#host/engine/compositor/scene.ts'
@@ -12,7 +12,7 @@ import { yuvToRgb } from '#host/engine/compositor/yuv_to_rgb.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 
-/** They keep up with the decoder. */
+/** So many keep up with the decoder. */
 const workerCount = 4
 
 /** For one film. */
@@ -21,14 +21,14 @@ export class SoftwarePainter {
   private count = 0
   private look: { readonly key: string; readonly value: Promise<SharedLook> } | null = null
 
-  /** Null for scenes that are not plain. The files may be closed as soon as it returns. */
+  /** Null for other scenes. The files may be closed as soon as it returns. */
   paint(scene: Scene, files: SceneFiles<LoadedPicture>, size: Size): Promise<VideoFrame> | null {
-    const plain = simpleScene(scene, files)
-    if (!plain) return null
-    const film = plain.sample.toVideoFrame()
-    const conversion = yuvToRgb(plain.sample.colorSpace)
-    const look = this.lookOf(plain, files, scene, size)
-    const { quad, backdrop } = plain
+    const simple = simpleScene(scene, files)
+    if (!simple) return null
+    const film = simple.sample.toVideoFrame()
+    const conversion = yuvToRgb(simple.sample.colorSpace)
+    const look = this.lookOf(simple, files, scene, size)
+    const { quad, backdrop } = simple
     const worker = this.workers[this.count++ % workerCount] as PaintWorker
     return worker.paint({ film, quad, backdrop, conversion, size }, look)
   }
@@ -43,7 +43,7 @@ export class SoftwarePainter {
     frame: Size,
     size: Size,
   ): Promise<SharedLook> {
-    // Still pictures are the same at all times.
+    // Overlays do not move, so their time does not matter.
     const key = JSON.stringify([film.filter, overlays], (name, value) =>
       name === 'seconds' ? undefined : value,
     )
@@ -52,7 +52,7 @@ export class SoftwarePainter {
       const cube = files.filters.get(path)
       const filter = cube ? { colours: cube.colours, side: cube.side, strength } : null
       const value = drawOverlay(overlays, frame, size).then((sheet) => ({ filter, sheet }))
-      value.catch(() => {}) // told with each picture
+      value.catch(() => {}) // handled with each frame
       this.look = { key, value }
     }
     return this.look.value
@@ -72,10 +72,10 @@ class PaintWorker {
   private look: SharedLook | null = null
 
   constructor() {
-    this.broken.catch(() => {}) // told with each picture
+    this.broken.catch(() => {}) // handled with each frame
   }
 
-  /** One after the other. */
+  /** Serialized: one frame after the other. */
   paint(order: PaintJob, look: Promise<SharedLook>): Promise<VideoFrame> {
     return this.orders.run(async () => {
       try {

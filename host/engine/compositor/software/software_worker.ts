@@ -1,4 +1,4 @@
-/** Paints plain scenes in a worker of its own, one after the other: see `SoftwarePainter`. */
+/** Renders simple scenes in a worker of its own, one after the other: see `SoftwarePainter`. */
 
 import { paintBackdrop } from '#host/engine/compositor/software/blurred_backdrop.ts'
 import { drawVideo, opaque, type Planes } from '#host/engine/compositor/software/draw_video.ts'
@@ -16,17 +16,17 @@ export interface PaintJob extends Pick<SimpleScene, 'quad' | 'backdrop'> {
   readonly film: VideoFrame
   readonly conversion: YuvToRgb
   readonly size: Size
-  /** Only where it is another than before. */
+  /** Only where it has changed. */
   readonly look?: SharedLook
 }
 
-/** What many scenes, one after the other, have in common. */
+/** What consecutive scenes have in common. */
 export interface SharedLook {
   readonly filter: Filter | null
   readonly sheet: Overlay | null
 }
 
-/** Kept from one picture to the next: new memory would take longer than some of the work. */
+/** Reused buffers: allocating new ones takes longer than some of the work. */
 let planes = new Uint8Array()
 let pixels = new Int32Array()
 let table: PackedLut | null = null

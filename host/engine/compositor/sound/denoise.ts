@@ -1,10 +1,10 @@
-/** Takes the noise out of a recording and leaves its voices. */
+/** Noise suppression for recordings, which leaves voices. */
 
 import type { Rnnoise } from '@shiguredo/rnnoise-wasm'
 import { SoundWindow } from '#host/engine/compositor/sound/sound_window.ts'
 import type { Recorded, Stereo } from '#host/engine/compositor/sound/stereo.ts'
 
-/** The library takes samples of 16 bits. */
+/** The library takes samples in the range of 16-bit integers. */
 const scale = 32_768
 
 let loading: Promise<Rnnoise> | null = null
@@ -18,11 +18,11 @@ export async function denoised(recorded: Recorded): Promise<Recorded> {
   loading ??= loadLibrary()
   const library = await loading
   const { frameSize } = library
-  /** What comes out belongs to what went in two pieces before. */
+  /** The latency of the library: two of its frames. */
   const delay = 2 * frameSize
   const sides = [library.createDenoiseState(), library.createDenoiseState()] as const
   const clean = new SoundWindow()
-  /** Up to here the recording has been read. */
+  /** The read position in the recording. */
   let position: number | null = null
 
   return {

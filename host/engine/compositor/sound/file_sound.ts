@@ -1,7 +1,7 @@
-/** Reads the sound of films and songs. */
+/** Decodes the sound of videos and songs, resampled to the mixer's rate. */
 
 import { type AudioSample, AudioSampleSink, type InputAudioTrack } from 'mediabunny'
-import { reachOf, resample } from '#host/engine/compositor/sound/resample.ts'
+import { kernelRadius, resample } from '#host/engine/compositor/sound/resample.ts'
 import { SoundWindow } from '#host/engine/compositor/sound/sound_window.ts'
 import { type Recorded, type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 import { type OpenFilmHandle, openFilmFile } from '#host/engine/media/film_file.ts'
@@ -22,7 +22,10 @@ export async function openFileSound(path: string): Promise<Recorded | null> {
   return null
 }
 
-/** Frames by which files tell the time of a piece too early or too late. */
+/**
+ * Tolerance for jitter in the timestamps of packets, in frames: within it they are joined without a
+ * gap.
+ */
 const epsilon = 500
 
 class FileSound implements Recorded {
@@ -39,8 +42,8 @@ class FileSound implements Recorded {
     const { fileRate } = this
     if (fileRate === sampleRate) return this.decode(start, end)
     const step = fileRate / sampleRate
-    const from = Math.floor(start * step) - reachOf(step)
-    const sound = await this.decode(from, Math.ceil(end * step) + reachOf(step))
+    const from = Math.floor(start * step) - kernelRadius(step)
+    const sound = await this.decode(from, Math.ceil(end * step) + kernelRadius(step))
     return resample(sound, start * step - from, step, end - start)
   }
 
@@ -52,7 +55,7 @@ class FileSound implements Recorded {
     }
   }
 
-  /** In frames of the file's own rate. */
+  /** In frames of the file's sample rate. */
   private async decode(start: number, end: number): Promise<Stereo> {
     const { decoded, fileRate } = this
     this.decoder ??= new AudioSampleSink(this.track).samples(Math.max(0, start / fileRate))
@@ -68,7 +71,10 @@ class FileSound implements Recorded {
   }
 }
 
-/** One channel is heard on both sides. Of more than two the third is the middle, where voices are. */
+/**
+ * Downmixes to stereo. Mono is heard on both sides; of more than two channels the third is the
+ * centre, where voices are.
+ */
 function inStereo(sample: AudioSample): Stereo {
   const { numberOfFrames, numberOfChannels } = sample
   const plane = (planeIndex: number) => {

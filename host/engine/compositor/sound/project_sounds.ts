@@ -1,4 +1,4 @@
-/** What is heard in a project and when, before any file is opened. */
+/** The schedule of a project's sounds, before any file is opened. */
 
 import { PlayClock } from '#host/engine/compositor/play_clock.ts'
 import { sampleRate } from '#host/engine/compositor/sound/stereo.ts'
@@ -17,12 +17,12 @@ export interface ProjectSound {
   /** Seconds into the file. */
   placeAt(frame: number): number
   readonly changesSpeed: boolean
-  /** Whether what is played faster also sounds higher. */
+  /** Whether the pitch follows the speed. */
   readonly pitchFollows: boolean
   readonly filter: AudioFilterParam | undefined
 }
 
-/** A sound that begins or ends within a wave would click: 5 ms. */
+/** Against clicks, every sound fades in and out over 5 ms. */
 const shortestFade = 240
 
 /** Songs, sound effects and recordings play at their natural speed, whatever the clips do. */
@@ -49,12 +49,12 @@ function clipSound(
     path: clip.assetPath,
     start: frameAt(first),
     end: frameAt(end),
-    // Sound that runs backwards says nothing to anyone.
+    // Reversed sound says nothing to anyone.
     volume: clip.isReversed ? 0 : clip.volume,
     fadeIn: Math.max(frameAt(start) - frameAt(first), fadeOf(fade)),
     fadeOut: Math.max(frameAt(end) - frameAt(end - (next?.mixed ?? 0)), fadeOf(fade)),
     placeAt: (frame) => clock.projectAt(frame / sampleRate) + offset,
-    // While it is mixed with the clip before it, it plays at that one's speed.
+    // In a transition it plays at the speed of the clip before.
     changesSpeed: Math.abs(clock.playedAt(end) - clock.playedAt(first) - (end - first)) > 1e-6,
     pitchFollows,
     filter: clip.audioFilterParam,
@@ -85,7 +85,7 @@ function fadeOf(filter: AudioFilterParam | undefined): number {
   return Math.max(shortestFade, filter?.enableFade ? filter.fadeTime * sampleRate : 0)
 }
 
-/** How strong the sound is at a frame. Two that take turns are together as loud as one. */
+/** The gain at a frame. Cross-fades have equal power: together they are as loud as one sound. */
 export function gainAt({ start, end, fadeIn, fadeOut, volume }: ProjectSound, frame: number) {
   if (frame < start || frame >= end) return 0
   const share = Math.min(1, (frame - start) / fadeIn) * Math.min(1, (end - frame) / fadeOut)

@@ -1,15 +1,15 @@
-/** One sound of a project while it is heard: at its speed, with its voice. */
+/** One audible sound of a project: decoded, at its speed, with denoising and voice effects. */
 
 import { denoised } from '#host/engine/compositor/sound/denoise.ts'
 import { openFileSound } from '#host/engine/compositor/sound/file_sound.ts'
 import type { ProjectSound } from '#host/engine/compositor/sound/project_sounds.ts'
-import { reachOf, resample } from '#host/engine/compositor/sound/resample.ts'
+import { kernelRadius, resample } from '#host/engine/compositor/sound/resample.ts'
 import { type Recorded, type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 import { Stretcher } from '#host/engine/compositor/sound/stretcher.ts'
 import { type Voice, voiceOf } from '#host/engine/compositor/sound/voices.ts'
 
 export interface SoundSource {
-  /** So many frames, beginning with this one of the project. They are read in their order. */
+  /** So many frames, beginning with this one of the project. They must be read in sequence. */
   read(frame: number, count: number): Promise<Stereo>
   close(): Promise<void>
 }
@@ -35,7 +35,7 @@ async function withVoice(sound: ProjectSound, file: Recorded): Promise<SoundSour
   return { ...sounding, read: async (frame, count) => effect(await sounding.read(frame, count)) }
 }
 
-/** As from a tape: what is played faster sounds higher. */
+/** By resampling, as from a tape: the pitch follows the speed. */
 function atSpeed(sound: ProjectSound, recorded: Recorded): SoundSource {
   return {
     async read(frame, count) {
@@ -44,15 +44,15 @@ function atSpeed(sound: ProjectSound, recorded: Recorded): SoundSource {
       if (Math.abs(step - 1) < 1e-6) {
         return recorded.read(Math.round(first), Math.round(first) + count)
       }
-      const from = Math.floor(first) - reachOf(step)
-      const to = Math.ceil(first + count * step) + reachOf(step)
+      const from = Math.floor(first) - kernelRadius(step)
+      const to = Math.ceil(first + count * step) + kernelRadius(step)
       return resample(await recorded.read(from, to), first - from, step, count)
     },
     close: () => recorded.close(),
   }
 }
 
-/** With a pitch that does not depend on the speed. */
+/** By time stretching: the pitch does not depend on the speed. */
 async function stretched(
   sound: ProjectSound,
   recorded: Recorded,
@@ -78,7 +78,7 @@ async function stretched(
         const first = placeAt(frame)
         const speed = (placeAt(frame + count) - first) / count
         stretcher.begin(await recorded.read(first - lead, first + lead), speed)
-        // What comes out before the first frame is not heard.
+        // Skips the output latency of the stretcher.
         for (let late = 0; late < delay; late += count) {
           await make(frame + late, Math.min(count, delay - late))
         }

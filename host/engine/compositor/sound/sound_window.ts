@@ -1,4 +1,4 @@
-/** The stretch of a longer sound that is in memory, put together from pieces. */
+/** A sliding window over a longer sound: buffers decoded pieces. */
 
 import { type Stereo, silence } from '#host/engine/compositor/sound/stereo.ts'
 
@@ -24,7 +24,7 @@ export class SoundWindow {
     this.pieces = []
   }
 
-  /** Silent where there is no piece. What lies before `start` is forgotten. */
+  /** Silent where there is no piece. What lies before `start` is discarded. */
   take(start: number, end: number): Stereo {
     this.pieces = this.pieces.filter((piece) => piece.end > start || piece === this.pieces.at(-1))
     const taken = silence(end - start)

@@ -1,4 +1,4 @@
-/** Sound as it is mixed: two channels of equal length, 48,000 frames a second. */
+/** Sound as it is mixed: planar stereo at a sample rate of 48 kHz. */
 
 export type Stereo = readonly [left: Float32Array, right: Float32Array]
 
@@ -9,11 +9,11 @@ export const silence = (frames: number): Stereo => [
   new Float32Array(frames),
 ]
 
-/** A recording at its natural speed, read from its beginning towards its end. */
+/** A recording at its natural speed, read sequentially. */
 export interface Recorded {
   /**
-   * Frames from `start` up to `end`, silent before the first and after the last. Each reading begins
-   * at or after the beginning of the one before it.
+   * Frames from `start` up to `end`, silent before the first and after the last. Each read begins
+   * at or after the start of the one before it.
    */
   read(start: number, end: number): Promise<Stereo>
   close(): Promise<void>

@@ -1,11 +1,11 @@
-/** Changes the speed and the pitch of sound, each on its own. */
+/** Time stretching and pitch shifting, independent of each other. */
 
 import { type Stereo, sampleRate, silence } from '#host/engine/compositor/sound/stereo.ts'
 
-/** The functions of the library that are used here. Pointers lead into `HEAP8`. */
+/** The exports of the WebAssembly module that are used here. Pointers lead into `HEAP8`. */
 interface StretchModule {
   readonly HEAP8: Int8Array
-  /** Room for so many frames going in, followed by as much for those coming out. */
+  /** Allocates the input buffers for so many frames, followed by the output buffers. */
   _setBuffers(channels: number, frames: number): number
   _inputLatency(): number
   _outputLatency(): number
@@ -20,16 +20,19 @@ interface StretchProcessor {
   readonly wasmModule: StretchModule
 }
 
-/** The most that goes in or comes out at a time. */
+/** The size of the buffers in frames. */
 const roomFrames = 16_384
-/** Above it, sound is moved as a whole: overtones that are shifted one by one sound like bells. */
+/**
+ * The tonality limit: above it, the spectrum is shifted as a whole, since overtones that are
+ * shifted one by one sound like bells.
+ */
 const highestTone = 8000 / sampleRate
 
-/** Those that wait for their next sound. Each holds 16 MB, so no more are made than play at once. */
+/** A pool of idle instances. Each holds 16 MB, so no more are made than play at once. */
 const idle: Stretcher[] = []
 
 export class Stretcher {
-  /** Frames that must go in before a moment can come out, and frames by which it comes out late. */
+  /** The input and output latency in frames. */
   readonly lead: number
   readonly delay: number
   private readonly room: number
@@ -44,14 +47,14 @@ export class Stretcher {
     return idle.pop() ?? new Stretcher(await newModule())
   }
 
-  /** Semitones by which the tones move, and by which the size of the speaker seems to. */
+  /** Pitch and formant shift, in semitones. */
   tune(pitch: number, formants: number): void {
     this.library._setTransposeSemitones(pitch, highestTone)
     const isApart = formants !== pitch
     this.library._setFormantSemitones(isApart ? formants : 0, isApart)
   }
 
-  /** Begins a new sound with what goes in before the first piece. */
+  /** Begins a new sound, with pre-roll. */
   begin(sound: Stereo, speed: number): void {
     this.library._reset()
     this.put(sound)
@@ -91,8 +94,8 @@ type ProcessorClass = new (options: ProcessorOptions) => StretchProcessor
 let processorClass: Promise<ProcessorClass> | null = null
 
 /**
- * The library is written as a processor of an audio worklet, which only plays live. It needs no more
- * of a worklet than these names.
+ * The library is written as an `AudioWorkletProcessor`, which only plays live. It needs no more of
+ * a worklet than these globals.
  */
 function loadLibrary(): Promise<ProcessorClass> {
   return new Promise((resolve, reject) => {
@@ -102,7 +105,7 @@ function loadLibrary(): Promise<ProcessorClass> {
       AudioWorkletProcessor: class {
         readonly port
         constructor({ onReady }: ProcessorOptions) {
-          this.port = { postMessage: onReady } // its first message says that it can be used
+          this.port = { postMessage: onReady } // the first message signals that it is ready
         }
       },
       registerProcessor: (_name: string, processor: ProcessorClass) => resolve(processor),

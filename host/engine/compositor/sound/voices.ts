@@ -1,14 +1,14 @@
-/** The voices that a recording or a clip can be given. */
+/** The voice changer: the voices that a recording or a clip can be given. */
 
 import { type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 import { AudioChangerType } from '#proto/gen/engine/audio_pb.js'
 
 export interface Voice {
-  /** Semitones by which it is higher. */
+  /** The pitch shift in semitones. */
   readonly pitch: number
-  /** Semitones by which the speaker is smaller: mouth and throat, whatever the pitch. */
+  /** The formant shift in semitones: a smaller speaker, whatever the pitch. */
   readonly formants: number
-  /** Begins an effect, which changes one piece after the other. */
+  /** Starts an effect, which processes one piece after the other. */
   readonly effect?: () => (piece: Stereo) => Stereo
 }
 
@@ -31,7 +31,7 @@ export function voiceOf(type: AudioChangerType | undefined): Voice {
   return (type && voices.get(type)) || ownVoice
 }
 
-/** Multiplies the sound with a low tone, which takes the melody out of a voice. */
+/** Ring modulation with a low tone, which takes the melody out of a voice. */
 function ring(tone: number) {
   let frame = 0
   return (piece: Stereo): Stereo => {
@@ -46,7 +46,7 @@ function ring(tone: number) {
   }
 }
 
-/** Repeats the sound every so many seconds, each time by this factor more softly. */
+/** A delay line with feedback: an echo every so many seconds, each quieter by this factor. */
 function echo(seconds: number, factor: number) {
   const length = Math.round(seconds * sampleRate)
   const past = [new Float32Array(length), new Float32Array(length)] as const
