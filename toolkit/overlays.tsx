@@ -38,7 +38,7 @@ export interface OverlayOptions {
 export interface OverlayHandle {
   /** Closes this overlay, and no other. */
   readonly close: () => void
-  /** Fulfils when it is out of sight. */
+  /** Resolves when it is out of sight. */
   readonly closed: Promise<void>
 }
 

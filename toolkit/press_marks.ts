@@ -10,7 +10,7 @@ const shownTime = 100
 /** The touch slop in pixels; beyond it a finger taps no more. */
 const slop = 10
 
-/** Returns what ends it. */
+/** Returns the function that ends it. */
 export function markPresses(area: Document | HTMLElement): () => void {
   const attached = new AbortController()
   let letGo = () => {}
@@ -27,7 +27,7 @@ export function markPresses(area: Document | HTMLElement): () => void {
   }
 }
 
-/** Returns what takes the mark away at once. */
+/** Returns the function that removes the mark at once. */
 function follow(start: PointerEvent, button: HTMLElement): () => void {
   const listening = new AbortController()
   const options = { capture: true, signal: listening.signal }

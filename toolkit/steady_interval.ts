@@ -1,6 +1,6 @@
 /** An interval that ticks in a worker, since browsers throttle the timers of hidden pages. */
 
-/** Returns what ends it. */
+/** Returns the function that ends it. */
 export function steadyInterval(tick: () => void, milliseconds: number): () => void {
   if (typeof Worker === 'undefined') {
     const timer = setInterval(tick, milliseconds)

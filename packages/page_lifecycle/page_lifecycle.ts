@@ -15,7 +15,7 @@ export interface PageLifecycleObserver {
   /** The first call comes when the view is there. */
   onResume?(reason: PageLifecycleChangedReason): void
   onPause?(reason: PageLifecycleChangedReason): void
-  /** The page has been closed, and is on its way out of sight. */
+  /** The page has been closed, and is animating out. */
   onStop?(): void
 }
 

@@ -44,7 +44,7 @@ export class QNavigator extends Navigator {
   }
 
   /**
-   * Fulfils with what the page is closed with, and rejects where it does not open. Throws at once
+   * Resolves with what the page is closed with, and rejects where it does not open. Throws at once
    * before `init` and for a broken URL.
    */
   pushNamed<Result = unknown>(

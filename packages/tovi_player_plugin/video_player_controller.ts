@@ -58,7 +58,9 @@ export class VideoPlayerController {
     this.uri = `file://${path}`
   }
 
-  /** Fulfils with true when the film can be played, with false where it cannot or is disposed of. */
+  /**
+   * Resolves with true when the film can be played, with false where it cannot or is disposed of.
+   */
   async initialize(): Promise<boolean> {
     this.followApp()
     try {
@@ -102,7 +104,7 @@ export class VideoPlayerController {
     this.applyPlaying()
   }
 
-  /** Fulfils when the film is on its way there. */
+  /** Resolves when the film is on its way there. */
   async seekTo(wanted: number): Promise<void> {
     const { textureId, duration } = this.value.value
     if (textureId === null || duration === null) return

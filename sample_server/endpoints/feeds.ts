@@ -20,7 +20,7 @@ const hotVideos: Readonly<Record<number, readonly Video[]>> = {
 
 const inspirationOrders: Readonly<Record<number, (one: Video, other: Video) => number>> = {
   1: by(({ coverClickRate }) => coverClickRate),
-  // For the home tab, whose cards are upright.
+  // For the home tab, whose cards are in portrait format.
   2: by(({ formatId, spending }) => formatId * 1e9 + spending),
   3: by(({ completionRate }) => completionRate),
   5: by(({ spending }) => spending),

@@ -89,7 +89,7 @@ export class LiveRooms {
     for (const tell of room.viewers) tell(event)
   }
 
-  /** Tells the viewer what happens from `since` on. Returns what ends it. */
+  /** Tells the viewer what happens from `since` on. Returns the function that ends it. */
   follow(authorId: number, since: number, tell: (event: RoomEvent) => void): () => void {
     const room = this.roomOf(authorId)
     for (const comment of room.comments) if (comment.time > since) tell(comment)

@@ -34,7 +34,7 @@ interface Shot {
   /** With the date from year to second, as phones name their files. */
   readonly name: string
   readonly upright?: boolean
-  /** Stored lying, with a note that it is to be shown upright. */
+  /** Stored in landscape, with a rotation tag. */
   readonly sideways?: boolean
 }
 

@@ -25,7 +25,7 @@ export type BackGuard = () => boolean | Promise<boolean>
 
 export interface Route extends Required<RouteSettings> {
   readonly id: number
-  /** Fulfils when the route leaves the stack, with what it was closed with. */
+  /** Resolves when the route leaves the stack, with what it was closed with. */
   readonly closed: Promise<unknown>
   /** The greatest key is asked first. */
   readonly guards: Map<number, BackGuard>
@@ -56,7 +56,7 @@ export class Navigator {
     return this.routes.value.at(-1)
   }
 
-  /** Fulfils when the route has been closed; without a result where it was closed without one. */
+  /** Resolves when the route has been closed; without a result where it was closed without one. */
   push<Result = unknown>(settings: RouteSettings): Promise<Result | undefined> {
     const route = this.makeRoute(settings)
     const below = this.top

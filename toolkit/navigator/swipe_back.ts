@@ -11,7 +11,7 @@ const edgeWidth = 20
 /** Pixels per millisecond. */
 const flingSpeed = 0.4
 
-/** Returns what ends the listening. */
+/** Returns the function that removes the listeners. */
 export function listenToSwipeBack(page: HTMLElement, swipe: SwipeBack): () => void {
   const attached = new AbortController()
   let letGo = () => {}

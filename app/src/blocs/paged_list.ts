@@ -50,7 +50,7 @@ export abstract class PagedList<T> {
     this.show(complete)
   }
 
-  /** Forgets what is on its way. Until the first page comes, the list is what is given here. */
+  /** Forgets what is loading. Until the first page comes, the list is what is given here. */
   restart(items: readonly T[] = []): void {
     this.requests.begin()
     this.nextPage = 1
@@ -58,12 +58,12 @@ export abstract class PagedList<T> {
     this.show(ready, items)
   }
 
-  /** Fulfils when the first page has come or failed. */
+  /** Resolves when the first page has come or failed. */
   getNewData(): Promise<void> {
     return this.load(1, true)
   }
 
-  /** While a page is on its way, this waits for that one. */
+  /** While a page is loading, this waits for that one. */
   getMoreData(): Promise<void> {
     if (this.content.value.isLoading) return this.answer
     const page = this.pageToLoad()

@@ -33,7 +33,10 @@ export const loggerRouteObserver: NavigatorObserver = {
   },
 }
 
-/** Calls back at once, and in the order of these calls later. Returns what ends the listening. */
+/**
+ * Calls back at once, and in the order of these calls later. Returns the function that removes the
+ * listeners.
+ */
 export function listenToPageShows(route: Route, onShow: OnShow): () => void {
   const ofRoute = listeners.get(route) ?? new Set()
   listeners.set(route, ofRoute.add(onShow))

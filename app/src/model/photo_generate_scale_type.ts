@@ -1,4 +1,4 @@
-/** The shape of the videos that are made: upright, 9:16, or lying, 16:9. */
+/** The shape of the videos that are made: portrait, 9:16, or landscape, 16:9. */
 export enum PhotoGenerateScaleType {
   VERTICAL_SCALE = 0,
   LANDSCAPE_SCALE = 1,

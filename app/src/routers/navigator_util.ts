@@ -27,7 +27,7 @@ export const goCaseDetailPage = (model: Article) => open('caseDetail', { model }
 export const goWebPage = (url: string, log: { pageName?: string; pageParams?: Params } = {}) =>
   open('webView', { url, ...log })
 
-/** Fulfils with the id of the user who was picked, if one was. */
+/** Resolves with the id of the user who was picked, if one was. */
 export const pickUserOf = (users: readonly UCUserInfo[]) =>
   appNavigator.pushWithObjects<number>('plumo://dock/multiUser', { users })
 

@@ -15,7 +15,7 @@ export function openTemplates(mvInfos: readonly MvInfo[], indexInList: number): 
   unawaited(opening, 'opening templates')
 }
 
-/** The same from the first one on, also where the list is still on its way. */
+/** The same from the first one on, also where the list is still loading. */
 export function openTemplateList(list: PagedList<MvInfo>): void {
   const opening = appNavigator.pushWithObjects('plumo://dock/mvList', { list })
   unawaited(opening, 'opening a list of templates')

@@ -9,7 +9,7 @@ import { useNotifier } from '#toolkit/notifier.ts'
 
 export interface PagedListPlaceholderProps<T> {
   list: PagedList<T>
-  /** While the first page is on its way. */
+  /** While the first page is loading. */
   loading: ReactNode
   /** Of what is seen of the page that says that there is nothing, or that it has not come. */
   emptyHeight?: number | undefined

@@ -6,7 +6,7 @@ import { newFile } from '#host/engine/media/new_file.ts'
 export interface ScreenFilm {
   /** What the screen looks like from now on. */
   show(picture: HTMLCanvasElement): Promise<void>
-  /** Fulfils when the file is whole. */
+  /** Resolves when the file is whole. */
   finish(): Promise<void>
   /** Leaves nothing behind. */
   discard(): Promise<void>

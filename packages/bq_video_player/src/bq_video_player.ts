@@ -78,7 +78,7 @@ export class BQVideoPlayer {
     return this.whilePlaying.duration
   }
 
-  /** Fulfils when the film is prepared, has failed for good or has been closed. */
+  /** Resolves when the film is prepared, has failed for good or has been closed. */
   async open(): Promise<void> {
     if (this.isClosed) {
       let wasPlaying = false

@@ -10,7 +10,7 @@ interface Reactions {
   onNetwork(): void
 }
 
-/** Returns what ends it. */
+/** Returns the function that ends it. */
 export function watchSurroundings({ onHidden, onShown, onNetwork }: Reactions): () => void {
   const leaveApp = appState.listen((state) => {
     if (state === 'paused') onHidden()

@@ -21,7 +21,7 @@ export class BQVideoPlayerUIController {
   readonly playingNotifier = new Notifier(false)
   /** The film plays, and its first picture has come. */
   readonly viewingNotifier = new Notifier(false)
-  /** Lays the film on its side. Making room for it is the page's part. */
+  /** Rotates the film to landscape. Making room for it is the page's part. */
   readonly fullScreenNotifier = new Notifier(false)
   readonly speedNotifier = new Notifier(1)
   private delegate: VideoPlayerDelegate | null = null

@@ -91,7 +91,7 @@ interface PictureProps {
   fit: BQVideoPlayerUIConfig['fit']
 }
 
-/** Until its size is known, a film is taken for an upright one. */
+/** Until its size is known, a film is taken for a portrait one. */
 const uprightRatio = 9 / 16
 
 function Film({ delegate, fit }: PictureProps) {
@@ -116,7 +116,7 @@ function Cover({ delegate, fit, url }: PictureProps & { url: string | null | und
   )
 }
 
-/** Tells that a film is on its way, or that it will not come by itself. */
+/** Tells that a film is loading, or that it will not come by itself. */
 function Waiting({ delegate }: { delegate: VideoPlayerDelegate }) {
   const state = usePlayerValue(delegate, (value) => {
     if (value.errorCode !== null) return 'failed'

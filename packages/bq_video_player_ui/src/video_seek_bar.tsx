@@ -10,7 +10,7 @@ import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 interface VideoSeekBarProps {
   delegate: VideoPlayerDelegate
-  /** The film lies on its side: its left end is at the top of the screen. */
+  /** In landscape: its left end is at the top of the screen. */
   isTurned: boolean
   onChangeStart: () => void
   onChanged: (position: number) => void

@@ -81,7 +81,7 @@ async function costOfLargePhotos(): Promise<number> {
   )
 }
 
-/** Fulfils when all of them are there. */
+/** Resolves when all of them are there. */
 async function photosInView(): Promise<readonly HTMLImageElement[]> {
   for (;;) {
     await new Promise(requestAnimationFrame)

@@ -1,4 +1,4 @@
-/** The standard spinner, alone or in the middle of a page that is on its way. */
+/** The standard spinner, alone or in the middle of a page that is loading. */
 
 import styles from '#app/components/standard/standard_loading_widget.module.css'
 

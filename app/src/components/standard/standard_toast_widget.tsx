@@ -58,7 +58,7 @@ export const toastObserver: NavigatorObserver = {
   },
 }
 
-/** With a content of its own, which it keeps on its way out of sight. */
+/** With a content of its own, which it keeps while it animates out. */
 function openToast(): Toast {
   const content = new Notifier<ReactNode>(null)
   const overlay = overlays.open(<ToastView content={content} />, { touchable: false })

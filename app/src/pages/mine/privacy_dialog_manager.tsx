@@ -26,7 +26,7 @@ const notice = `欢迎您使用星桥帧工APP，请您充分阅读并理解《�
 
 export const isNeedShow = async () => (await secureStorage.read(agreeKey)) === null
 
-/** Fulfils when the user has agreed. */
+/** Resolves when the user has agreed. */
 export function show(): Promise<unknown> {
   // A route, since its links open pages above it. An overlay would lie over them.
   return appNavigator.push({

@@ -156,7 +156,7 @@ test('a photo movie takes fewer pictures than it has slots, and lets the user pi
   await button('照片 1').click()
   await button('移除素材 1').click()
   await expect.element(button('移除素材 1')).not.toBeInTheDocument()
-  // The photo is still on its way when the user goes on.
+  // The photo is still loading when the user goes on.
   for (const name of ['照片 2', '导入']) {
     const element = button(name).element() as HTMLElement
     element.click()
@@ -185,7 +185,7 @@ test('what is picked for the editor can be given back, and stays while albums ar
   await button('视频 00:01 4').click()
   await button('照片 1').click()
   await expect.element(button('视频 00:01 4')).toHaveTextContent('01')
-  // A tap on what is still on its way is no second thought.
+  // A tap on what is still loading is no second thought.
   await expect.element(button('移除素材 2')).toBeVisible()
   await button('视频 00:01 4').click()
   await expect.element(button('照片 1')).toHaveTextContent('01')

@@ -79,7 +79,7 @@ const projectFolders = () => files.list('/documents/videoeditor')
 /** The back key, and what the sheet then offers. */
 async function leave(choice: string) {
   await appNavigator.maybePop()
-  // An earlier sheet may still be on its way out.
+  // An earlier sheet may still be animating out.
   await page.getByRole('button', { name: choice }).last().click()
 }
 
@@ -189,7 +189,7 @@ test('a save that fails is told and keeps the editor open', async () => {
 
 test('who leaves while the project is being made leaves nothing behind', async () => {
   const before = await projectFolders()
-  // Those of earlier tests may still be on their way out.
+  // Those of earlier tests may still be animating out.
   const added = async () => (await projectFolders()).filter((name) => !before.includes(name))
   open(<VideoEditorPage pickedMedia={[film, photo]} />)
   await expect.poll(added).toHaveLength(1)

@@ -45,7 +45,9 @@ export interface FrameListener {
   onFailed(ask: Ask): void
 }
 
-/** Listens to the documents that the phone shows in the frame. Returns what ends it. */
+/**
+ * Listens to the documents that the phone shows in the frame. Returns the function that ends it.
+ */
 export function listenToFrame(frame: HTMLIFrameElement, listener: FrameListener): () => void {
   const receive = ({ source, origin, data: sent }: MessageEvent<unknown>) => {
     if (source !== frame.contentWindow || !isServedByPhone(origin, frame)) return

@@ -22,7 +22,7 @@ const weekInSeconds = 7 * 24 * 60 * 60
 /** Bytes; exports last ten minutes at most. */
 const kLargestFilm = 2 * 1024 ** 3
 
-/** While the film is on its way, every view of the video tells so. */
+/** While the film is loading, every view of the video tells so. */
 export async function publishVideo(video: VideoInfo): Promise<void> {
   const url = video.mvUrl ?? ''
   const { isAppInstalled } = await platformApiChannelApi.isAppInstalled({

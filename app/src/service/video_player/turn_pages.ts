@@ -12,8 +12,9 @@ const steps = new Map([
 ])
 
 /**
- * For pages one below the other that fingers scroll and that snap into their places: the mouse drags
- * them as well, and its wheel and the arrow keys lead from one to the next. Returns what ends it.
+ * For pages one below the other that fingers scroll and that snap into their places: the mouse
+ * drags them as well, and its wheel and the arrow keys lead from one to the next. Returns the
+ * function that ends it.
  */
 export function turnPages(pager: HTMLElement): () => void {
   const listening = new AbortController()

@@ -51,7 +51,7 @@ export function FilterBar({ optionBloc, children }: FilterBarProps) {
   const { route, isTop } = useRoute()
   const row = useRef<HTMLDivElement>(null)
   const [top, setTop] = useState(0)
-  /** One may be open; others may still be on their way out. */
+  /** One may be open; others may still be animating out. */
   const [panels, setPanels] = useState<readonly Panel[]>([])
   const openItem = panels.find(({ isOpen }) => isOpen)?.item
 

@@ -15,7 +15,7 @@ export interface Puller {
   up(isCancelled: boolean): void
 }
 
-/** Returns what ends the listening. */
+/** Returns the function that removes the listeners. */
 export function listenToPulls(scroller: HTMLElement, puller: Puller): () => void {
   const attached = new AbortController()
   const { signal } = attached

@@ -1,4 +1,4 @@
-/** What stands in the place of content that is on its way. */
+/** What stands in the place of content that is loading. */
 
 import type { ComponentProps, ReactNode } from 'react'
 import styles from '#app/widgets/skeleton/skeleton.module.css'

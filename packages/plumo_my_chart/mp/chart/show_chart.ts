@@ -3,7 +3,7 @@ import { ChartCanvas } from '#packages/plumo_my_chart/mp/core/utils/chart_canvas
 
 /**
  * Draws a chart on an element, as fine as the screen is and again whenever the element has another
- * size. Returns what ends it.
+ * size. Returns the function that ends it.
  */
 export function showChart(element: HTMLCanvasElement, controller: Controller): () => void {
   const context = element.getContext('2d')

@@ -23,7 +23,10 @@ export class HomeBloc {
   readonly sections = new Notifier<HomeSections>({ items: null, failure: null })
   private readonly requests = new LatestRequest()
 
-  /** What is stored of the last time comes first. Fulfils when the new sections have come or failed. */
+  /**
+   * What is stored of the last time comes first. Resolves when the new sections have come or
+   * failed.
+   */
   async getData(): Promise<ServerFailure | null> {
     const isNewest = this.requests.begin()
     await Promise.all([this.getBannerList(isNewest), this.getArticleList(isNewest)])

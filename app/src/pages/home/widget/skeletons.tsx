@@ -1,4 +1,4 @@
-/** Stand in the place of articles and reports that are on their way. */
+/** Stand in the place of articles and reports that are loading. */
 
 import styles from '#app/pages/home/widget/skeletons.module.css'
 import { SkeletonDecoration } from '#app/widgets/skeleton/skeleton.tsx'

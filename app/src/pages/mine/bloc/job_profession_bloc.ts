@@ -15,7 +15,7 @@ interface ProfessionChoice {
 
 export class JobProfessionBloc {
   readonly choice = new Notifier<ProfessionChoice>({ professions: null, failure: null })
-  /** The last choice for each industry on its way; fulfils with what the server has kept. */
+  /** The last choice for each industry on its way; resolves with what the server has kept. */
   private readonly saves = new Map<number, Promise<boolean>>()
 
   async requestProfessionInfo(): Promise<ServerFailure | null> {

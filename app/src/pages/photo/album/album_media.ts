@@ -22,7 +22,7 @@ const kHeadStart = 300
 
 export interface ShownMedia {
   readonly items: readonly AlbumItem[]
-  /** `partly`: the rest is on its way. */
+  /** `partly`: the rest is loading. */
   readonly state: 'loading' | 'partly' | 'complete' | 'failed'
 }
 

@@ -77,7 +77,7 @@ export async function renewFirstFrame(): Promise<void> {
 /** Debounce in milliseconds: sliders make many edits. */
 const kRest = 500
 
-/** Draws it anew after each edit that changes it. Returns what ends that. */
+/** Draws it anew after each edit that changes it. Returns the function that ends that. */
 export function followFirstFrame(): () => void {
   let timer = 0
   let project = videoEditorPageProjectWrapper()

@@ -44,7 +44,7 @@ export interface ProjectSource {
   readonly scaleType?: PhotoGenerateScaleType
 }
 
-/** Returns what ends the visit. `leave` is called where there is nothing to edit. */
+/** Returns the function that ends the visit. `leave` is called where there is nothing to edit. */
 export function openEditor(source: ProjectSource, leave: () => void): () => void {
   let isOpen = true
   let session: number | undefined
@@ -73,7 +73,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
     for (const report of reports) report.unsubscribe()
     unfollow()
     unawaited(PlumoVideoThumbnailPlugin.dispose(), 'forgetting frames of videos')
-    // The next visit may have begun while this page was on its way out of sight.
+    // The next visit may have begun while this page was animating out.
     const { videoState } = store.getState()
     if (session === videoState.session || !videoState.projectWrapper) closeProject()
     visit.end()

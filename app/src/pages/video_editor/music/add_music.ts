@@ -67,7 +67,7 @@ export async function addMusic(music: Music): Promise<void> {
 
 const kBusy = '当前有正在下载的歌曲，请稍后重试'
 
-/** Nothing while something else is on its way. */
+/** Nothing while something else is loading. */
 async function fetchMusic(music: Music): Promise<string | undefined> {
   if (HttpManager.instance.hasDownloading()) {
     showQToast(kBusy)

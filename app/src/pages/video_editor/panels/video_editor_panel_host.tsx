@@ -32,7 +32,7 @@ export function VideoEditorPanelHost() {
   useEffect(() => {
     if (!place.current) return
     if (isOpen) {
-      // It may still be on its way out.
+      // It may still be animating out.
       for (const leaving of place.current.getAnimations()) leaving.cancel()
       unawaited(appear(place.current, below, motion), 'showing a panel')
       return

@@ -52,7 +52,7 @@ export class TimelineScroller {
     return this.frame !== 0
   }
 
-  /** Each listener is told at once. Returns what ends it. */
+  /** Each listener is told at once. Returns the function that ends it. */
   readonly listen = (listener: (view: TimelineView) => void): (() => void) =>
     this.shown.listen(listener)
 

@@ -25,7 +25,7 @@ import {
 import { store } from '#app/redux/store.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Returns what ends it. */
+/** Returns the function that ends it. */
 export function connectTimeline(scroller: TimelineScroller): () => void {
   let project: VideoProjectWrapper | undefined
   let currentTime = userTimeRange(0, 0)

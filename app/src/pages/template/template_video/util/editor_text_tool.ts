@@ -11,7 +11,7 @@ import { drawText, layoutText, type TextLayout } from '#toolkit/canvas_text.ts'
 /** Milliseconds. Another font takes its place then. */
 const fontPatience = 5000
 
-/** Fulfils when the text can be drawn in its font, or will not be. */
+/** Resolves when the text can be drawn in its font, or will not be. */
 export async function loadFontOf({ fontFamily, fontUrl }: MvEditorTextInfo): Promise<void> {
   if (!fontUrl) return
   const loaded = downloadFont(fontFamily, fontUrl).catch((error) => {

@@ -8,7 +8,7 @@ import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.
 import { updateFilter } from '#app/pages/video_editor/project/edits/change_filter.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
 
-/** A filter that is still on its way gives way to the one that is chosen next. */
+/** A filter that is still loading gives way to the one that is chosen next. */
 const choices = new LatestRequest()
 
 /** Ends when the project has the filter, or when the user has been told that it will not. */

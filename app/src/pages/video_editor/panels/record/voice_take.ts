@@ -79,7 +79,7 @@ export class VoiceTake {
   }
 
   /**
-   * Records from the playhead on, at most to the end of the video. Fulfils with whether there is a
+   * Records from the playhead on, at most to the end of the video. Resolves with whether there is a
    * new recording in the end; if not, the user has been told why.
    */
   async record(): Promise<boolean> {

@@ -51,7 +51,7 @@ export async function findSound({ musicUrl }: LibrarySound): Promise<string | un
 
 type OnProgress = (percent: number) => void
 
-/** What is on its way, by address, and who wants to know how far it is. */
+/** What is loading, by address, and who wants to know how far it is. */
 const fetches = new Map<string, { readonly file: Promise<string>; onProgress: OnProgress }>()
 
 /** Gives its file. Rejects when it cannot be had; it may be tried again. */

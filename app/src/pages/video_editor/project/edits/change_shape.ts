@@ -5,7 +5,7 @@ import { changed } from '#proto/changed.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import { PMResolutionType, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Upright or lying; subtitles wrap where the frame ends. `screenWidth` in logical pixels. */
+/** Portrait or landscape; subtitles wrap where the frame ends. `screenWidth` in logical pixels. */
 export function changeShape(
   project: VideoProjectWrapper,
   scaleType: PhotoGenerateScaleType,

@@ -76,7 +76,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 /** From the middle of the element. */
 async function drag(element: Element, dx: number, beforeLeaving = () => {}) {
-  // A dialog that is on its way out still keeps all touches.
+  // A dialog that is animating out still keeps all touches.
   await expect.element(button('关闭')).not.toBeInTheDocument()
   const { x, y, width, height } = element.getBoundingClientRect()
   const [startX, startY] = [x + width / 2, y + height / 2]
