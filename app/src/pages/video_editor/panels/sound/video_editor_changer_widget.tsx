@@ -3,11 +3,11 @@ import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { updateCurrentRecordChangerId } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { CommonBottomActionDialog } from '#app/pages/video_editor/panels/bottom_action_dialog_widget.tsx'
 import styles from '#app/pages/video_editor/panels/sound/video_editor_changer_widget.module.css'
 import { VoiceStrip } from '#app/pages/video_editor/panels/sound/voice_strip.tsx'
 import { whines } from '#app/pages/video_editor/panels/sound/whine.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
-import { CommonBottomActionDialog } from '#app/widgets/bottom_action_dialog_widget.tsx'
 
 interface VideoEditorChangerWidgetProps {
   /** Takes an AudioChangerType: 0, the speaker's own voice, if the user leaves without a choice. */

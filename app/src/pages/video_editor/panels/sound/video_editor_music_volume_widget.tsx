@@ -3,6 +3,7 @@ import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { checkKeyId } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { CommonBottomActionDialog } from '#app/pages/video_editor/panels/bottom_action_dialog_widget.tsx'
 import { closePanel } from '#app/pages/video_editor/panels/panels.ts'
 import {
   updateEffectVolume,
@@ -13,7 +14,6 @@ import { VolumeRow } from '#app/pages/video_editor/panels/sound/volume_row.tsx'
 import { useChoice } from '#app/pages/video_editor/panels/use_choice.ts'
 import { assetIdOf, findById } from '#app/pages/video_editor/project/project_element.ts'
 import type { AppState } from '#app/redux/state/app_state.ts'
-import { CommonBottomActionDialog } from '#app/widgets/bottom_action_dialog_widget.tsx'
 import type { PMVideoAudioAssetModel } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 

@@ -6,6 +6,7 @@ import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_contro
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { ApplyToAllButton } from '#app/pages/video_editor/panels/apply_to_all_button.tsx'
+import { CommonBottomActionDialog } from '#app/pages/video_editor/panels/bottom_action_dialog_widget.tsx'
 import { CustomSwitch } from '#app/pages/video_editor/panels/custom_switch.tsx'
 import { closePanel } from '#app/pages/video_editor/panels/panels.ts'
 import {
@@ -20,7 +21,6 @@ import { changerName } from '#app/pages/video_editor/panels/sound/whine.ts'
 import { useChoice } from '#app/pages/video_editor/panels/use_choice.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { getCurrentVideoTrack } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
-import { CommonBottomActionDialog } from '#app/widgets/bottom_action_dialog_widget.tsx'
 import type { PMVideoTrackAssetModel } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 

@@ -8,6 +8,7 @@ import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_contro
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { ApplyToAllButton } from '#app/pages/video_editor/panels/apply_to_all_button.tsx'
+import { CommonBottomActionDialog } from '#app/pages/video_editor/panels/bottom_action_dialog_widget.tsx'
 import { closePanel } from '#app/pages/video_editor/panels/panels.ts'
 import {
   updateVideoPitchOn,
@@ -25,7 +26,6 @@ import {
 import { displayRangeInSDKTime } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { getCurrentVideoTrack } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
-import { CommonBottomActionDialog } from '#app/widgets/bottom_action_dialog_widget.tsx'
 import { SeekBar } from '#app/widgets/seekbar/seekbar.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 

@@ -6,6 +6,7 @@ import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_contro
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { ApplyToAllButton } from '#app/pages/video_editor/panels/apply_to_all_button.tsx'
+import { CommonBottomActionDialog } from '#app/pages/video_editor/panels/bottom_action_dialog_widget.tsx'
 import { CategoryStrip } from '#app/pages/video_editor/panels/category_strip.tsx'
 import { closePanel } from '#app/pages/video_editor/panels/panels.ts'
 import {
@@ -23,7 +24,6 @@ import {
   isHeaderOrTailer,
   transitionAtIndex,
 } from '#app/pages/video_editor/project/edits/place_transition.ts'
-import { CommonBottomActionDialog } from '#app/widgets/bottom_action_dialog_widget.tsx'
 import { headerTailerType } from '#proto/transition_overlap.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 

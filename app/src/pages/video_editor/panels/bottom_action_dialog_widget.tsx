@@ -2,8 +2,8 @@
 
 import type { ReactNode } from 'react'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
+import styles from '#app/pages/video_editor/panels/bottom_action_dialog_widget.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
-import styles from '#app/widgets/bottom_action_dialog_widget.module.css'
 
 interface CommonBottomActionDialogProps {
   /** Without the phone's own inset below. */
