@@ -43,7 +43,7 @@ interface Body {
 const progressInterval = 100
 
 /** The time-out, in milliseconds, where the caller has set none. */
-const longestSilence = 60_000
+const idleTimeout = 60_000
 
 // The keep-alive time: many servers close an idle connection after five seconds.
 const connections = { keepAlive: true, timeout: 4_000 }
@@ -169,7 +169,7 @@ class Exchange {
 
   private limit(kind: 'connectTimeout' | 'sendTimeout' | 'receiveTimeout'): void {
     clearTimeout(this.silence)
-    const limit = this.request[kind] || longestSilence
+    const limit = this.request[kind] || idleTimeout
     this.silence = setTimeout(() => {
       this.fail(kind, `no progress for ${limit} ms`)
     }, limit).unref()

@@ -11,7 +11,7 @@ const origin = 'https://live.plumo.example'
 /** Milliseconds for each step of a call. */
 const limit = 8_000
 /** The server sends a heartbeat every few seconds. */
-const longestSilence = 10_000
+const idleTimeout = 10_000
 
 const errorCodes: ReadonlyMap<number, string> = new Map([
   [401, liveRoomErrors.notLoggedIn],
@@ -67,7 +67,7 @@ export async function readLiveEvents(
     method: 'GET',
     url: `${origin}/rooms/news/${ticket}`,
     connectTimeout: limit,
-    receiveTimeout: longestSilence,
+    receiveTimeout: idleTimeout,
   }
   await streamHttp(
     request,

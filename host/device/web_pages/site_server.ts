@@ -32,7 +32,7 @@ const scriptPath = '/.phone/start.js'
 export const openPath = '/.phone/open'
 
 /** Milliseconds without any byte from the server after which a page has failed. */
-const longestSilence = 15_000
+const idleTimeout = 15_000
 
 /**
  * Resolves with the origin of the proxy, which listens for as long as the app's page is connected.
@@ -80,8 +80,8 @@ export async function startSite(webOrigin: string, options: SiteOptions): Promis
       method: request.method ?? 'GET',
       headers: await requestHeaders(request, url),
       body: body.length > 0 ? body : null,
-      connectTimeout: longestSilence,
-      receiveTimeout: longestSilence,
+      connectTimeout: idleTimeout,
+      receiveTimeout: idleTimeout,
     }
     const signal = AbortSignal.any([left.signal, context.pageGone])
     const ignoreProgress = () => {}

@@ -6,7 +6,7 @@ import {
   type VideoSample,
   VideoSampleSink,
 } from 'mediabunny'
-import { type OpenFilmHandle, openFilmFile, pictureTrack } from '#host/engine/media/film_file.ts'
+import { type OpenFilmHandle, openFilmFile, videoTrack } from '#host/engine/media/film_file.ts'
 
 /** So many seconds are decoded without looking for a later key frame. */
 const shortWay = 0.5
@@ -29,7 +29,7 @@ export class FrameDecoder {
   /** The video stays open until `close`. What cannot be read fails with the first frame. */
   constructor(path: string) {
     this.file = openFilmFile(path)
-    this.track = this.file.then(({ film }) => pictureTrack(film))
+    this.track = this.file.then(({ film }) => videoTrack(film))
     this.track.catch(() => {}) // handled with the first frame
   }
 

@@ -12,7 +12,7 @@ export interface PreviewReports {
   onStatus(status: PlayStatusType): void
 }
 
-const picturesPerSecond = 30
+const frameRate = 30
 /** Milliseconds. */
 const frameTimeout = 500
 
@@ -168,7 +168,7 @@ export class Preview {
       // The next frame is prepared ahead of its time; late ones are dropped.
       const next = pictureAt(played) + 1
       const due = pictureAt(sound.played)
-      played = Math.min(end, (due > next ? due + 1 : next) / picturesPerSecond)
+      played = Math.min(end, (due > next ? due + 1 : next) / frameRate)
       ready = this.drawer.ready(film, played < end ? clock.projectAt(played) : length)
     }
     this.stop()
@@ -180,4 +180,4 @@ export class Preview {
 }
 
 /** The number of the frame at this playback time, with an epsilon for rounding errors. */
-const pictureAt = (played: number) => Math.floor(played * picturesPerSecond + 1e-3)
+const pictureAt = (played: number) => Math.floor(played * frameRate + 1e-3)

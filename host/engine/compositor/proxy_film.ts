@@ -3,7 +3,7 @@
 import { EncodedPacketSink, VideoSampleSink } from 'mediabunny'
 import { coversBox } from '#host/engine/compositor/scene_at.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
-import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { frameCropper } from '#host/engine/transcode/crop_frame.ts'
 import { encoderSettings } from '#host/engine/transcode/h264_encoder.ts'
@@ -19,7 +19,7 @@ const mostAhead = 8
 
 export async function hasRareKeyFrames(path: string): Promise<boolean> {
   return readFilm(path, async (film) => {
-    const track = await pictureTrack(film)
+    const track = await videoTrack(film)
     const packets = new EncodedPacketSink(track)
     const options = { metadataOnly: true }
     let key = await packets.getFirstKeyPacket(options)
@@ -48,28 +48,28 @@ export function writeProxy(
   { hasRoom, mayGoOn }: Circumstances,
 ): Promise<boolean> {
   return readFilm(clip, async (film) => {
-    const track = await pictureTrack(film)
+    const track = await videoTrack(film)
     const length = await track.computeDuration()
     // Like transcoded films, it keeps the camera's orientation and its rotation tag.
-    const turn = (await track.getFlip()) ? 0 : await track.getRotation()
+    const rotation = (await track.getFlip()) ? 0 : await track.getRotation()
     const whole = { width: await track.getDisplayWidth(), height: await track.getDisplayHeight() }
-    const size = proxySize(storedSize(whole, turn))
+    const size = proxySize(storedSize(whole, rotation))
     const bytes = ((encoderSettings(size).bitrate ?? 0) / 8) * length
     if (!(await hasRoom(bytes))) return false
 
     const crop = frameCropper(size, coversBox)
     await writeFilm(proxy, signal, {
       ...size,
-      turn,
+      rotation,
       length,
       sound: null,
-      async addPictures(encoder) {
+      async addFrames(encoder) {
         const pictures = new VideoSampleSink(track).samples(0)
         for await (const picture of readAhead(pictures, mostAhead, (left) => left.close())) {
           using shown = picture
           await mayGoOn()
           signal.throwIfAborted()
-          if (turn) shown.setRotation(0)
+          if (rotation) shown.setRotation(0)
           shown.setTimestamp(Math.max(0, shown.timestamp))
           await encoder.add(crop(shown))
         }

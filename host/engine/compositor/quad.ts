@@ -20,14 +20,14 @@ export interface Quad {
   readonly shrinking: number
 }
 
-/** `picture` is the size in which it is stored; `turn` turns it clockwise when it is shown. */
-export function quadOf(layer: Layer, picture: Size, turn: number, frame: Size): Quad {
+/** `picture` is the size in which it is stored; `rotation` turns it clockwise when it is shown. */
+export function quadOf(layer: Layer, picture: Size, rotation: number, frame: Size): Quad {
   const { box, fit, hasMask } = layer
   const stored = hasMask ? { ...picture, width: picture.width / 2 } : picture
-  const upright = turn % 180 ? { width: stored.height, height: stored.width } : stored
+  const upright = rotation % 180 ? { width: stored.height, height: stored.width } : stored
   const { source, target } =
     fit === 'contain' ? whole(upright, box) : placeInSlot(upright, box, fit)
-  const [sine, cosine] = [Math.sin, Math.cos].map((of) => of((box.turn * Math.PI) / 180)) as [
+  const [sine, cosine] = [Math.sin, Math.cos].map((of) => of((box.rotation * Math.PI) / 180)) as [
     number,
     number,
   ]
@@ -43,19 +43,19 @@ export function quadOf(layer: Layer, picture: Size, turn: number, frame: Size): 
     part: matrixOf((across, down) => {
       const x = (source.x + across * source.width) / upright.width
       const y = (source.y + down * source.height) / upright.height
-      const [storedX, storedY] = turnBack(x, y, turn)
+      const [storedX, storedY] = turnBack(x, y, rotation)
       return [hasMask ? storedX / 2 : storedX, storedY]
     }),
-    coversFrame: box.turn === 0 && covers(layer, target, frame),
+    coversFrame: box.rotation === 0 && covers(layer, target, frame),
     shrinking: source.width / target.width,
   }
 }
 
 /** The part of an upright picture that covers the frame, for what fills the room beside it. */
-export function coveringQuad(layer: Layer, picture: Size, turn: number, frame: Size): Quad {
-  const box = { ...frame, centreX: frame.width / 2, centreY: frame.height / 2, turn: 0 }
+export function coveringQuad(layer: Layer, picture: Size, rotation: number, frame: Size): Quad {
+  const box = { ...frame, centreX: frame.width / 2, centreY: frame.height / 2, rotation: 0 }
   const fit = { positionX: 50, positionY: 50, scaleX: 0, scaleY: 0 }
-  return quadOf({ ...layer, box, fit }, picture, turn, frame)
+  return quadOf({ ...layer, box, fit }, picture, rotation, frame)
 }
 
 /** The same quad, drawn only where its picture is visible. */
@@ -84,8 +84,8 @@ function covers({ box }: Layer, target: Placement['target'], frame: Size): boole
   )
 }
 
-function turnBack(x: number, y: number, turn: number): [x: number, y: number] {
-  switch (((turn % 360) + 360) % 360) {
+function turnBack(x: number, y: number, rotation: number): [x: number, y: number] {
+  switch (((rotation % 360) + 360) % 360) {
     case 90:
       return [y, 1 - x]
     case 180:

@@ -38,7 +38,7 @@ export interface FilePicture {
   /** Into the file. */
   readonly seconds: number
   /** Degrees clockwise by which the user has turned it, in quarters. */
-  readonly turn: number
+  readonly rotation: number
 }
 
 /** In pixels of the frame. */
@@ -46,7 +46,7 @@ export interface Box extends Size {
   readonly centreX: number
   readonly centreY: number
   /** Degrees clockwise about the centre. */
-  readonly turn: number
+  readonly rotation: number
 }
 
 /** A colour filter, whose picture is a lookup table (LUT). */

@@ -71,7 +71,7 @@ export function clipLayer(placed: PlacedClip, seconds: number, frame: Size): Lay
       reader: `clip ${clip.assetId}`,
       path: clip.assetPath,
       seconds: fileSeconds(placed, seconds),
-      turn: clip.rotationDeg,
+      rotation: clip.rotationDeg,
     },
     box: placeBox(frame, frame, clip.assetTransform),
     fit: fills ? coversBox : 'contain',
@@ -95,14 +95,14 @@ export const coversBox = { positionX: 50, positionY: 50, scaleX: 0, scaleY: 0 } 
 export function placeBox(size: Size, frame: Size, transform: AssetTransform | undefined): Box {
   const { width, height } = size
   if (!transform?.scaleX || !transform.scaleY) {
-    return { centreX: frame.width / 2, centreY: frame.height / 2, width, height, turn: 0 }
+    return { centreX: frame.width / 2, centreY: frame.height / 2, width, height, rotation: 0 }
   }
   return {
     centreX: (frame.width * transform.positionX) / 100,
     centreY: (frame.height * transform.positionY) / 100,
     width: (width * transform.scaleX) / 100,
     height: (height * transform.scaleY) / 100,
-    turn: transform.rotate,
+    rotation: transform.rotate,
   }
 }
 
@@ -173,7 +173,12 @@ function overlays(
     return [
       {
         kind: 'layer',
-        picture: { reader: `overlay ${overlay.assetId}`, path: assetPath, seconds: since, turn: 0 },
+        picture: {
+          reader: `overlay ${overlay.assetId}`,
+          path: assetPath,
+          seconds: since,
+          rotation: 0,
+        },
         box: placeBox(frame, frame, overlay.assetTransform),
         fit: 'contain',
         hasMask: false,

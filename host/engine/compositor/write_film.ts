@@ -8,7 +8,7 @@ import { writeFilm } from '#host/engine/transcode/new_film.ts'
 import { evenSize } from '#host/engine/transcode/slot_crop.ts'
 import { files } from '#platform/files.ts'
 
-const picturesPerSecond = 30
+const frameRate = 30
 /** Frames of sound that are mixed at a time: those of a second. */
 const mostFrames = sampleRate
 
@@ -35,13 +35,13 @@ export async function writeDrawnFilm(
     await writeFilm(path, signal, {
       width,
       height,
-      turn: 0,
+      rotation: 0,
       length,
       // Lists do without one that has gone.
       cover: coverPath ? await files.read(coverPath).catch(() => undefined) : undefined,
-      async addPictures(encoder) {
-        const count = Math.max(1, Math.round(length * picturesPerSecond))
-        const times = Array.from({ length: count }, (_, index) => index / picturesPerSecond)
+      async addFrames(encoder) {
+        const count = Math.max(1, Math.round(length * frameRate))
+        const times = Array.from({ length: count }, (_, index) => index / frameRate)
         let done = 0
         for await (const picture of drawer.frames(
           film,

@@ -8,7 +8,7 @@ import {
 } from 'mediabunny'
 import { expect, test } from 'vitest'
 import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
-import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
 
@@ -24,7 +24,7 @@ test('a small film that does not name its colours looks as in a player', async (
   await new Promise((resolve) => player.requestVideoFrameCallback(resolve))
 
   const read = await readFilm(path, async (film) => {
-    const picture = await new VideoSampleSink(await pictureTrack(film)).getSample(0)
+    const picture = await new VideoSampleSink(await videoTrack(film)).getSample(0)
     const frame = picture?.toVideoFrame()
     picture?.close()
     return frame as VideoFrame

@@ -52,7 +52,7 @@ export async function readFilm<Result>(
 }
 
 /** The video track. Throws where there is none, or where its codec cannot be decoded. */
-export async function pictureTrack(film: Input): Promise<InputVideoTrack> {
+export async function videoTrack(film: Input): Promise<InputVideoTrack> {
   const track = await film.getPrimaryVideoTrack()
   if (!track) throw new Error('the file has no picture')
   if (!(await track.canDecode())) {

@@ -7,7 +7,7 @@ import type { MessageInitShape } from '@bufbuild/protobuf'
 import { imageSize } from 'image-size'
 import type { InputTrack } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
-import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { isPhoto, photoEnding, readPhoto } from '#host/engine/media/photo_file.ts'
 import { files } from '#platform/files.ts'
 import type { ProbedFileSchema, ProbedStreamSchema } from '#proto/gen/engine/media_file_pb.js'
@@ -16,14 +16,14 @@ import type { ProbedFileSchema, ProbedStreamSchema } from '#proto/gen/engine/med
 export async function uprightSize(path: string): Promise<Size> {
   if (await isPhoto(path)) return photoSize(path)
   return readFilm(path, async (film) => {
-    const track = await pictureTrack(film)
+    const track = await videoTrack(film)
     return { width: await track.getDisplayWidth(), height: await track.getDisplayHeight() }
   })
 }
 
 /** The duration of the video track in seconds: the sound may be longer. */
 export function filmDuration(path: string): Promise<number> {
-  return readFilm(path, async (film) => (await pictureTrack(film)).computeDuration())
+  return readFilm(path, async (film) => (await videoTrack(film)).computeDuration())
 }
 
 /** A stream that cannot be decoded here counts as missing. */

@@ -5,7 +5,7 @@ import { BatchQueue, type Job } from '#host/engine/media/batch_queue.ts'
 import { ByteCache } from '#host/engine/media/byte_cache.ts'
 import { encodeStill, type StillSize } from '#host/engine/media/encode_still.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
-import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { isPhoto, readSmallBitmap } from '#host/engine/media/photo_file.ts'
 
 export interface StillRequest extends StillSize {
@@ -54,7 +54,7 @@ async function drawFrame(file: string, request: StillRequest, signal?: AbortSign
 }
 
 async function keyFrame(film: Input, seconds: number): Promise<number> {
-  const packets = new EncodedPacketSink(await pictureTrack(film))
+  const packets = new EncodedPacketSink(await videoTrack(film))
   const packet = await packets.getKeyPacket(seconds + tolerance, { metadataOnly: true })
   return packet?.timestamp ?? 0
 }
@@ -75,7 +75,7 @@ async function drawFrames(jobs: readonly StillJob[]): Promise<void> {
 }
 
 async function drawFramesOf(film: Input, jobs: readonly StillJob[]): Promise<void> {
-  const track = await pictureTrack(film)
+  const track = await videoTrack(film)
   const first = await track.getFirstTimestamp()
   const sorted = jobs.toSorted((one, other) => one.request.seconds - other.request.seconds)
   const times = sorted.map(({ request }) => Math.max(first, request.seconds + tolerance))

@@ -12,10 +12,10 @@ export interface Motion {
   readonly scaleX: number
   readonly scaleY: number
   /** Degrees clockwise. */
-  readonly turn: number
+  readonly rotation: number
 }
 
-const atRest: Motion = { moveX: 0, moveY: 0, scaleX: 1, scaleY: 1, turn: 0 }
+const atRest: Motion = { moveX: 0, moveY: 0, scaleX: 1, scaleY: 1, rotation: 0 }
 
 /** `progress` goes from 0 to 1: from the first key frame to the second, if there are two. */
 export function layerMotion(keyFrames: readonly SubAssetAnimationKeyFrame[], progress: number) {
@@ -29,7 +29,7 @@ export function layerMotion(keyFrames: readonly SubAssetAnimationKeyFrame[], pro
     moveY: between('moveY'),
     scaleX: between('scaleX'),
     scaleY: between('scaleY'),
-    turn: between('turn'),
+    rotation: between('rotation'),
   }
 }
 
@@ -41,7 +41,7 @@ function motionOf(transform: AssetTransform | undefined): Motion {
     moveY: (transform.positionY - 50) / 100,
     scaleX: transform.scaleX / 100,
     scaleY: transform.scaleY / 100,
-    turn: transform.rotate,
+    rotation: transform.rotate,
   }
 }
 

@@ -81,7 +81,7 @@ function pictureLayer({ picture, place }: PlacedPicture, seconds: number): Layer
     picture: {
       reader: `picture ${assetId}`,
       path: assetPath,
-      turn: 0,
+      rotation: 0,
       seconds: (clippedRange?.start ?? 0) + seconds,
     },
     box: {
@@ -89,7 +89,7 @@ function pictureLayer({ picture, place }: PlacedPicture, seconds: number): Layer
       centreY: place.y + place.height * (0.5 + motion.moveY),
       width,
       height,
-      turn: (place.turn ?? 0) + motion.turn,
+      rotation: (place.turn ?? 0) + motion.rotation,
     },
     fit: crop?.scaleX
       ? {

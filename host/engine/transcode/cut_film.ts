@@ -6,7 +6,7 @@ import {
   type InputVideoTrack,
   VideoSampleSink,
 } from 'mediabunny'
-import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { frameCropper } from '#host/engine/transcode/crop_frame.ts'
 import { loopClip, type Pass } from '#host/engine/transcode/loop_clip.ts'
@@ -16,7 +16,7 @@ import type { MakeSlotFile } from '#host/engine/transcode/slot_file.ts'
 
 export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
   readFilm(item.path, async (film) => {
-    const pictures = await pictureTrack(film)
+    const pictures = await videoTrack(film)
     const sound = await film.getPrimaryAudioTrack()
     const [width, height, end] = await Promise.all([
       pictures.getDisplayWidth(),
@@ -27,18 +27,18 @@ export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
     const { length, passes } = loopClip(end, item.timeStamp, item.reqDuration)
     // Phones store most videos in landscape, with a rotation tag. The new one gets the same tag:
     // rotating every frame would take longer than all the rest.
-    const turn = (await pictures.getFlip()) ? 0 : await pictures.getRotation()
-    const slot = storedSize(size, turn)
-    const crop = frameCropper(slot, storedCrop(item, turn))
+    const rotation = (await pictures.getFlip()) ? 0 : await pictures.getRotation()
+    const slot = storedSize(size, rotation)
+    const crop = frameCropper(slot, storedCrop(item, rotation))
 
     await writeFilm(item.targetPath, signal, {
       ...slot,
-      turn,
+      rotation,
       length,
-      async addPictures(encoder) {
-        for await (const picture of picturesOf(pictures, passes)) {
+      async addFrames(encoder) {
+        for await (const picture of framesOf(pictures, passes)) {
           signal.throwIfAborted()
-          if (turn) picture.setRotation(0)
+          if (rotation) picture.setRotation(0)
           await encoder.add(crop(picture))
           progress(picture.timestamp / length)
         }
@@ -58,7 +58,7 @@ export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
   })
 
 /** The highest frame rate that is kept; faster videos lose frames. */
-const mostPictures = 30
+const highestFrameRate = 30
 /**
  * Tolerance for jitter in the cameras' timestamps: a frame may come so much earlier than its turn.
  */
@@ -71,9 +71,9 @@ const mostAhead = 8
 const soundPacket = 0.022
 
 /** The frames that are kept, each with its timestamp in the new film, and open until the next. */
-async function* picturesOf(track: InputVideoTrack, passes: readonly Pass[]) {
+async function* framesOf(track: InputVideoTrack, passes: readonly Pass[]) {
   const sink = new VideoSampleSink(track)
-  let turn = Number.NEGATIVE_INFINITY
+  let nextTime = Number.NEGATIVE_INFINITY
   for (const { from, to, at } of passes) {
     let end = Number.NEGATIVE_INFINITY
     const pictures = readAhead(sink.samples(from, to), mostAhead, (picture) => picture.close())
@@ -82,8 +82,8 @@ async function* picturesOf(track: InputVideoTrack, passes: readonly Pass[]) {
         const isFirst = end === Number.NEGATIVE_INFINITY
         end = picture.timestamp + picture.duration
         const time = at + picture.timestamp - from
-        if (time < turn - early) continue
-        turn = Math.max(turn, time) + 1 / mostPictures
+        if (time < nextTime - early) continue
+        nextTime = Math.max(nextTime, time) + 1 / highestFrameRate
         picture.setTimestamp(isFirst ? at : time)
         yield picture
       } finally {

@@ -14,12 +14,12 @@ import { newSoundTrack, type SoundCodec } from '#host/engine/transcode/sound_tra
 
 interface Film extends Size {
   /** The rotation tag: degrees by which players turn the frames clockwise. */
-  readonly turn: Rotation
+  readonly rotation: Rotation
   /** Seconds. */
   readonly length: number
   /** The cover art, a PNG that stands for the film in lists. */
   readonly cover?: Uint8Array | undefined
-  addPictures(encoder: H264Encoder): Promise<void>
+  addFrames(encoder: H264Encoder): Promise<void>
   /** Null for a silent film. */
   readonly sound: {
     readonly codec: SoundCodec
@@ -33,7 +33,7 @@ export async function writeFilm(path: string, signal: AbortSignal, film: Film): 
   const file = newFile(path)
   const output = new Output({ format: new Mp4OutputFormat(), target: file.target })
   const pictures = new EncodedVideoPacketSource('avc')
-  output.addVideoTrack(pictures, { rotation: film.turn })
+  output.addVideoTrack(pictures, { rotation: film.rotation })
   const sound = film.sound && (await newSoundTrack(film.sound.codec, film.sound.channels))
   if (sound) output.addAudioTrack(sound)
   if (film.cover) {
@@ -45,7 +45,7 @@ export async function writeFilm(path: string, signal: AbortSignal, film: Film): 
     const encoder = h264Encoder(pictures, film)
     try {
       await Promise.all([
-        film.addPictures(encoder).then(() => encoder.finish(film.length)),
+        film.addFrames(encoder).then(() => encoder.finish(film.length)),
         sound && film.sound?.add(sound).then(() => sound.close()),
       ])
     } finally {

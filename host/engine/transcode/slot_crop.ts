@@ -65,14 +65,14 @@ export function slotSize(asked: { reqWidth: number; reqHeight: number }, picture
 }
 
 /** The size of the slot before rotation, for a picture with a rotation tag. */
-export function storedSize({ width, height }: Size, turn: number): Size {
-  return turn % 180 ? { width: height, height: width } : { width, height }
+export function storedSize({ width, height }: Size, rotation: number): Size {
+  return rotation % 180 ? { width: height, height: width } : { width, height }
 }
 
 /** The crop before rotation, in the coordinates of the stored frame. */
-export function storedCrop(crop: Crop, turn: number): Crop {
+export function storedCrop(crop: Crop, rotation: number): Crop {
   const { positionX: x, positionY: y, scaleX, scaleY } = crop
-  switch (turn) {
+  switch (rotation) {
     case 90:
       return { positionX: y, positionY: 100 - x, scaleX: scaleY, scaleY: scaleX }
     case 180:

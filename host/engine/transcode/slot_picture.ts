@@ -2,7 +2,7 @@
 
 import { type VideoSample, VideoSampleSink } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
-import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { isPhoto, readPhoto } from '#host/engine/media/photo_file.ts'
 import { type Crop, placeInSlot, type Rectangle } from '#host/engine/transcode/slot_crop.ts'
 
@@ -10,7 +10,7 @@ import { type Crop, placeInSlot, type Rectangle } from '#host/engine/transcode/s
 export async function pictureAt(path: string, seconds: number): Promise<VideoSample> {
   if (await isPhoto(path)) return readPhoto(path)
   return readFilm(path, async (film) => {
-    const pictures = new VideoSampleSink(await pictureTrack(film)).samples(seconds)
+    const pictures = new VideoSampleSink(await videoTrack(film)).samples(seconds)
     const { value } = await pictures.next()
     await pictures.return()
     if (!value) throw new Error(`${path} has no picture at ${seconds} seconds`)

@@ -6,7 +6,7 @@ import { evenSize, slotSize } from '#host/engine/transcode/slot_crop.ts'
 import type { MakeSlotFile } from '#host/engine/transcode/slot_file.ts'
 import { pictureAt, uprightSize } from '#host/engine/transcode/slot_picture.ts'
 
-const picturesPerSecond = 30
+const frameRate = 30
 /** Seconds, where neither the slot nor its effect says how long the photo is shown. */
 const usualLength = 3
 
@@ -19,14 +19,14 @@ export const stillFilm: MakeSlotFile = async (item, { signal, progress }) => {
   try {
     await writeFilm(item.targetPath, signal, {
       ...size,
-      turn: 0,
+      rotation: 0,
       length,
       sound: null,
-      async addPictures(encoder) {
-        const count = Math.max(1, Math.round(length * picturesPerSecond))
+      async addFrames(encoder) {
+        const count = Math.max(1, Math.round(length * frameRate))
         for (let index = 0; index < count; index++) {
           signal.throwIfAborted()
-          const time = index / picturesPerSecond
+          const time = index / frameRate
           await encoder.add(new VideoFrame(picture, { timestamp: time * 1e6 }))
           progress(time / length)
         }

@@ -196,7 +196,7 @@ test('what is wanted whole and in its own size is copied, unless it breaks off',
 test('of a fast film 30 pictures a second are kept', async () => {
   const [path, targetPath] = [`${folder}/fast.mp4`, `${newFolder}/film.mp4`]
   const paint = () => {}
-  await saveFilm(path, { width: 160, height: 80, seconds: 1, picturesPerSecond: 60, paint })
+  await saveFilm(path, { width: 160, height: 80, seconds: 1, frameRate: 60, paint })
   await transcode({ path, targetPath })
   const track = await openFilm(targetPath).getPrimaryVideoTrack()
   expect(await track?.computePacketStats()).toMatchObject({ packetCount: 30 })
@@ -287,10 +287,10 @@ test('a film whose end was asked for while it was finished gets no name', async 
   const film = writeFilm(`${newFolder}/film.mp4`, job.signal, {
     width: 160,
     height: 80,
-    turn: 0,
+    rotation: 0,
     length: 1,
     sound: null,
-    async addPictures(encoder) {
+    async addFrames(encoder) {
       const look = { format: 'RGBA', codedWidth: 160, codedHeight: 80, timestamp: 0 } as const
       await encoder.add(new VideoFrame(new Uint8Array(160 * 80 * 4), look))
       job.abort(new Error('stopped'))

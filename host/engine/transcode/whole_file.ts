@@ -2,7 +2,7 @@
 
 import { EncodedPacketSink } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
-import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { uprightSize } from '#host/engine/media/media_probe.ts'
 import { newPart } from '#host/engine/media/new_file.ts'
 import { photoEnding, readSmallBitmap } from '#host/engine/media/photo_file.ts'
@@ -49,7 +49,7 @@ const isSameSize = (one: Size, other: Size) =>
 /** The duration in seconds. Throws for a truncated file, as after a broken download. */
 function checkedLength(path: string): Promise<number> {
   return readFilm(path, async (film) => {
-    const track = await pictureTrack(film)
+    const track = await videoTrack(film)
     const last = await new EncodedPacketSink(track).getPacket(Number.POSITIVE_INFINITY)
     if (!last) throw new Error('the film breaks off')
     return track.computeDuration()

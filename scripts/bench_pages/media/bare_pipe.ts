@@ -2,13 +2,13 @@
 
 import { EncodedPacketSink } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
-import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { encoderCount, encoderSettings, gopLength } from '#host/engine/transcode/h264_encoder.ts'
 
 /** As many encoders take turns as in the engine. */
 export function decodeAndEncode(path: string, size: Size): Promise<void> {
   return readFilm(path, async (film) => {
-    const track = await pictureTrack(film)
+    const track = await videoTrack(film)
     let wake = () => {}
     const encoders = Array.from({ length: encoderCount }, () => {
       const encoder = new VideoEncoder({ output() {}, error: console.error })

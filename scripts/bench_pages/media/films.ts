@@ -11,13 +11,13 @@ import {
   Quality,
   type Rotation,
 } from 'mediabunny'
-import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { newFile } from '#host/engine/media/new_file.ts'
 import { readPhoto } from '#host/engine/media/photo_file.ts'
 
 /** Seconds. */
 const usualLength = 10
-const picturesPerSecond = 30
+const frameRate = 30
 
 interface Shape {
   readonly width: number
@@ -82,9 +82,9 @@ async function record(path: string, shape: Shape, { soundAt, paint }: Content): 
   const tone = { format: 'f32', numberOfChannels: 1, sampleRate: 48_000, timestamp: 0 } as const
   using sample = new AudioSample({ data, ...tone })
   await sound.add(sample)
-  for (let index = 0; index < seconds * picturesPerSecond; index++) {
-    paint(context, index / picturesPerSecond)
-    await pictures.add(index / picturesPerSecond, 1 / picturesPerSecond)
+  for (let index = 0; index < seconds * frameRate; index++) {
+    paint(context, index / frameRate)
+    await pictures.add(index / frameRate, 1 / frameRate)
   }
   await output.finalize()
   await file.finish()
@@ -93,7 +93,7 @@ async function record(path: string, shape: Shape, { soundAt, paint }: Content): 
 /** The pictures of a film so many times over. */
 export async function repeatFilm(from: string, to: string, times: number): Promise<void> {
   await readFilm(from, async (film) => {
-    const track = await pictureTrack(film)
+    const track = await videoTrack(film)
     const decoderConfig = (await track.getDecoderConfig()) as VideoDecoderConfig
     const pictures = new EncodedVideoPacketSource('avc')
     const file = newFile(to)

@@ -1,7 +1,7 @@
 /** Fills a time strip as the app does, and decodes the frames that this needs without all else. */
 
 import { ALL_FORMATS, EncodedPacketSink, Input, UrlSource } from 'mediabunny'
-import { pictureTrack } from '#host/engine/media/film_file.ts'
+import { videoTrack } from '#host/engine/media/film_file.ts'
 import * as VideoThumbnails from '#packages/plumo_video_thumbnail_plugin/index.ts'
 import { files } from '#platform/files.ts'
 
@@ -21,7 +21,7 @@ export async function fillStrip(path: string): Promise<void> {
 export async function decode(path: string, what: 'key frames' | 'frames'): Promise<void> {
   const source = new UrlSource(new URL(files.url(path), location.href))
   using film = new Input({ source, formats: ALL_FORMATS })
-  const track = await pictureTrack(film)
+  const track = await videoTrack(film)
   const packets = new EncodedPacketSink(track)
   const decoder = new VideoDecoder({ output: (frame) => frame.close(), error: console.error })
   decoder.configure((await track.getDecoderConfig()) as VideoDecoderConfig)

@@ -4,7 +4,7 @@ import { create } from '@bufbuild/protobuf'
 import { AudioSampleSink, VideoSampleSink } from 'mediabunny'
 import { editedFilm } from '#host/engine/compositor/film.ts'
 import { writeDrawnFilm } from '#host/engine/compositor/write_film.ts'
-import { pictureTrack, readFilm } from '#host/engine/media/film_file.ts'
+import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { files } from '#platform/files.ts'
 import { VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
 import { ratio } from '../../bench/ratio.ts'
@@ -63,7 +63,7 @@ export async function soundDelay(): Promise<number> {
       beep = sample.timestamp + first / sample.sampleRate
       if (first >= 0) break
     }
-    for await (using sample of new VideoSampleSink(await pictureTrack(written)).samples(1)) {
+    for await (using sample of new VideoSampleSink(await videoTrack(written)).samples(1)) {
       const brightness = new Uint8Array(sample.allocationSize())
       await sample.copyTo(brightness)
       const middle = brightness[sample.codedWidth * 640 + 360] ?? 0

@@ -3,7 +3,7 @@
 import { framesDuring } from '../media/frames.ts'
 import { clipOf, editor, playToEnd, previewSize, upright } from './editor.ts'
 
-const picturesPerSecond = 30
+const frameRate = 30
 
 export async function playing(film: string) {
   const mixed = { transitionParam: { type: 3, duration: 0.7 } }
@@ -21,7 +21,7 @@ export async function playing(film: string) {
   })
   await editor.release({ texture })
   const length = times.at(-1) ?? 0
-  const onTime = new Set(times.map((time) => Math.floor(time * picturesPerSecond + 0.001)))
-  const wanted = Math.floor(length * picturesPerSecond)
+  const onTime = new Set(times.map((time) => Math.floor(time * frameRate + 0.001)))
+  const wanted = Math.floor(length * frameRate)
   return { share: Math.max(0, 1 - onTime.size / wanted), frame: busy.mean / atRest.mean }
 }

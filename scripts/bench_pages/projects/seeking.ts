@@ -1,7 +1,7 @@
 /** Seeks as a finger does, beside decoding the same pictures without all else. */
 
 import { ALL_FORMATS, EncodedPacketSink, Input, UrlSource } from 'mediabunny'
-import { pictureTrack } from '#host/engine/media/film_file.ts'
+import { videoTrack } from '#host/engine/media/film_file.ts'
 import { files } from '#platform/files.ts'
 import { ratio } from '../../bench/ratio.ts'
 import { clipOf, editor, previewSize, seek, upright } from './editor.ts'
@@ -14,7 +14,7 @@ export async function costOfSeeks(film: string): Promise<number> {
   const { texture } = await editor.createPreview(previewSize)
   const source = new UrlSource(new URL(files.url(film), location.href))
   using input = new Input({ source, formats: ALL_FORMATS })
-  const track = await pictureTrack(input)
+  const track = await videoTrack(input)
   const config = (await track.getDecoderConfig()) as VideoDecoderConfig
   const packets = new EncodedPacketSink(track)
   let turn = 0

@@ -20,23 +20,23 @@ export interface SimpleScene {
 /** Null for any other scene. */
 export function simpleScene(scene: Scene, files: SceneFiles<LoadedPicture>): SimpleScene | null {
   const [film, ...overlays] = scene.steps
-  if (film?.kind !== 'layer' || film.hasMask || film.opacity < 1 || film.box.turn) return null
+  if (film?.kind !== 'layer' || film.hasMask || film.opacity < 1 || film.box.rotation) return null
   const sampleOf = ({ picture }: Layer) => files.pictures.get(picture.reader)?.sample
   const isStill = (step: Step): step is Layer =>
     step.kind === 'layer' &&
-    !(step.hasMask || step.filter || step.backdrop || step.picture.turn) &&
+    !(step.hasMask || step.filter || step.backdrop || step.picture.rotation) &&
     !sampleOf(step)
   const sample = sampleOf(film)
   if (sample?.format !== 'I420' || !overlays.every(isStill)) return null
 
   const size = { width: sample.squarePixelWidth, height: sample.squarePixelHeight }
-  const turn = sample.rotation + film.picture.turn
-  const quad = quadOf(film, size, turn, scene)
+  const rotation = sample.rotation + film.picture.rotation
+  const quad = quadOf(film, size, rotation, scene)
   // Enlarged more, the low resolution of the chroma planes would be visible.
   if (quad.shrinking < 0.5) return null
   const backdrop =
     film.backdrop && !quad.coversFrame
-      ? { ...film.backdrop, quad: coveringQuad(film, size, turn, scene) }
+      ? { ...film.backdrop, quad: coveringQuad(film, size, rotation, scene) }
       : null
   return { film, sample, quad, backdrop, overlays }
 }

@@ -24,7 +24,7 @@ export async function loadStill(gl: WebGL2RenderingContext, path: string): Promi
     gl.generateMipmap(gl.TEXTURE_2D)
     gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.LINEAR_MIPMAP_NEAREST)
   }
-  return { planes: [texture], conversion: null, size: { width, height }, turn: 0, visible }
+  return { planes: [texture], conversion: null, size: { width, height }, rotation: 0, visible }
 }
 
 /** Upright, with the Exif orientation applied. */

@@ -13,7 +13,7 @@ export interface PictureTexture {
   /** As it is stored before rotation, with square pixels. */
   readonly size: Size
   /** The rotation tag, in degrees clockwise. */
-  readonly turn: number
+  readonly rotation: number
   /** The bounds of what is not transparent, in shares of its sides; null for the whole picture. */
   readonly visible: Rectangle | null
 }
@@ -37,7 +37,7 @@ export class VideoTexture {
       // Uploading three YUV planes is four times faster than letting the browser convert a frame to RGB.
       ...(sample.format === 'I420' ? await this.takePlanes(sample) : this.takeFrame(sample)),
       size: { width: sample.squarePixelWidth, height: sample.squarePixelHeight },
-      turn: sample.rotation,
+      rotation: sample.rotation,
       visible: null,
     }
     this.shown = sample

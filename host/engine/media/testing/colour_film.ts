@@ -19,7 +19,7 @@ export function colourFilm(seconds: number, first: ColourName = 'red'): Promise<
     height: 160,
     rotation: 90,
     seconds,
-    picturesPerSecond: 10,
+    frameRate: 10,
     paint(context, time) {
       context.fillStyle = 'white'
       context.fillRect(0, 80, 320, 80)

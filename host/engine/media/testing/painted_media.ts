@@ -38,7 +38,7 @@ interface PaintedFilm {
   readonly width: number
   readonly height: number
   readonly seconds: number
-  readonly picturesPerSecond?: number
+  readonly frameRate?: number
   readonly rotation?: Rotation
   readonly paint: Paint
   /** When a tone is heard; without it the film is silent. */
@@ -57,7 +57,7 @@ export async function saveFilm(path: string, film: PaintedFilm): Promise<void> {
 }
 
 export async function drawVideo(film: PaintedFilm): Promise<Uint8Array> {
-  const { seconds, picturesPerSecond = 30, isLoud } = film
+  const { seconds, frameRate = 30, isLoud } = film
   const context = canvas(film.width, film.height)
   const target = new BufferTarget()
   const output = new Output({ format: new Mp4OutputFormat(), target })
@@ -74,10 +74,10 @@ export async function drawVideo(film: PaintedFilm): Promise<Uint8Array> {
     using tone = new AudioSample({ data: wave, ...form })
     await sound.add(tone)
   }
-  for (let index = 0; index < seconds * picturesPerSecond; index++) {
-    const time = index / picturesPerSecond
+  for (let index = 0; index < seconds * frameRate; index++) {
+    const time = index / frameRate
     film.paint(context, time)
-    await pictures.add(time, Math.min(1 / picturesPerSecond, seconds - time))
+    await pictures.add(time, Math.min(1 / frameRate, seconds - time))
   }
   await output.finalize()
   return new Uint8Array(target.buffer ?? [])
