@@ -14,12 +14,15 @@ export interface PhotoAuditResult {
   readonly failedPhotos: readonly number[]
 }
 
+/** Milliseconds. */
+const auditTimeout = 5000
+
 const failed: PhotoAuditResult = { pass: false, failedPhotos: [] }
 
 /** Checks the photos in the slots of a template, and names the slots whose photos are rejected. */
 export async function auditSlots(
   slots: readonly MvReplaceableAsset[],
-  timeLimit: number,
+  timeLimit = auditTimeout,
 ): Promise<PhotoAuditResult> {
   const photos = slots.flatMap((slot, place) => {
     const path = slot.mediaType === 1 ? undefined : photoOf(slot)

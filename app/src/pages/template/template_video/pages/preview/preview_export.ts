@@ -20,9 +20,6 @@ import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { changed } from '#proto/changed.ts'
 import { PMVideoCoverModelSchema, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Milliseconds. */
-const auditTime = 5000
-
 export async function tryExport(bloc: PreviewBloc): Promise<void> {
   const { templateId } = bloc.project.model.value
   Logger.addClickEventLog(LogConstant.kActionClickProductPhotoEditDone, { photo_id: templateId })
@@ -63,7 +60,7 @@ async function hasRejectedPhotos({ project, rejectedFiles }: PreviewBloc): Promi
   const model = project.model.value
   if (!model.features.some(({ name }) => name.startsWith('feature_face'))) return false
   const slots = slotsForUser(model)
-  const { pass, failedPhotos } = await auditSlots(slots, auditTime)
+  const { pass, failedPhotos } = await auditSlots(slots)
   rejectedFiles.value = failedPhotos.flatMap((place) => slots[place]?.replaceFile?.path ?? [])
   // Where the service could not check them, the video is made all the same.
   return !pass && failedPhotos.length > 0
