@@ -1,4 +1,4 @@
-/** Reads what was dropped onto the page. */
+/** Drag and drop: reads what was dropped onto the page. */
 
 import type { AlbumUpload } from '#host/page/album_uploads.ts'
 

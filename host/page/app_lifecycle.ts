@@ -1,5 +1,6 @@
 /**
- * Whether the app is in the foreground, in the background or closed, and the events that tell it.
+ * The life cycle of the app: in the foreground, in the background or closed, and the events that
+ * tell it.
  */
 
 import {

@@ -1,5 +1,6 @@
 /**
- * Routes each message of the app to the part of the phone that serves it: this page, or the device.
+ * Routes each message of the app, by its channel, to the part of the phone that serves it: this
+ * page, or the device.
  */
 
 import { engineServices } from '#host/engine/engine_channels.ts'

@@ -1,4 +1,4 @@
-/** Lies below all requests of the app: captures them, and sends them through a proxy. */
+/** The interceptor below all requests of the app: captures them, and sends them through a proxy. */
 
 import { fetchPicturesWithPhone } from '#packages/plumo_image/index.ts'
 import { showHttpFloatBtn } from '#packages/q_debug_tools/src/http/http_float_button.tsx'

@@ -21,7 +21,7 @@ export const asMessage: Form = (picture) =>
 
 export class PreviewViewers {
   private readonly viewers = new Map<string, Form>()
-  /** Those whose last picture is still on its way: the next one is not for them. */
+  /** Back pressure: while a picture is being sent to a viewer, the next ones are skipped. */
   private readonly busy = new Set<string>()
 
   get isEmpty(): boolean {

@@ -1,4 +1,4 @@
-/** What answers the browser's calls below one prefix, and the envelope of all JSON replies. */
+/** The route handlers below one prefix, and the envelope of all JSON replies. */
 
 import { Hono } from 'hono'
 import { stringify } from 'lossless-json'

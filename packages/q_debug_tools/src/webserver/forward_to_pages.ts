@@ -1,11 +1,11 @@
-/** The browser's page lies on the product's host for static files; the server passes it on. */
+/** A reverse proxy for the browser's page, which lies on the product's host for static files. */
 
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 import { sendThroughHost } from '#platform/http.ts'
 
 const folder = '/udata/pkg/BQ-PLUMO/debug_tools_web/v1.0.0'
 const secrets = ['pin', 'token']
-/** These belong to the connection, or tell how the phone's client has read the body. */
+/** Hop-by-hop headers, and those about an encoding that the phone's client has decoded. */
 const ownHeaders = [
   'connection',
   'content-encoding',

@@ -1,4 +1,6 @@
-/** Between the phone's messages about a request and the standard objects that handlers work with. */
+/**
+ * Converts between the phone's messages about a request and the standard `Request` and `Response`.
+ */
 
 import type { IncomingRequest, OutgoingReply, UploadedFile } from '#platform/sockets.ts'
 

@@ -1,4 +1,4 @@
-/** What lets a browser in: the PIN that the panel shows, and a token for plain addresses. */
+/** Authenticates browsers: by the PIN that the panel shows, or by a token in plain addresses. */
 
 import { type PreferenceValue, preferences } from '#platform/preferences.ts'
 
@@ -18,7 +18,7 @@ export async function loadPin(): Promise<string> {
 }
 
 export function fourDigits(): string {
-  // The largest multiple of ten that a byte holds: each digit is as likely as the others.
+  // Rejection sampling against modulo bias: 250 is the largest multiple of ten in a byte.
   const draw = (): number => {
     const [byte = 0] = crypto.getRandomValues(new Uint8Array(1))
     return byte < 250 ? byte % 10 : draw()

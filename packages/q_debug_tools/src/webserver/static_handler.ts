@@ -1,4 +1,4 @@
-/** Answers with a file of the phone: what browsers need to cache it and to seek in it. */
+/** Serves a file of the phone, with ETag caching and range requests. */
 
 import { getMimeType } from 'hono/utils/mime'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'

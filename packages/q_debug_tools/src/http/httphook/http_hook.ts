@@ -1,4 +1,4 @@
-/** The way of one captured request: it is recorded, changed by the rule that fits, and slowed. */
+/** Intercepts one captured request: records it, applies the rule that matches, and throttles it. */
 
 import type {
   HeaderLists,

@@ -1,4 +1,4 @@
-/** The small server on the phone itself that answers requests with the text of a rule. */
+/** A mock server on the phone itself, which answers requests with the text of a rule. */
 
 import { findConfig } from '#packages/q_debug_tools/src/http/httphook/config_provider.ts'
 import { parsedJson } from '#packages/q_debug_tools/src/http/json_text.ts'

@@ -1,4 +1,4 @@
-/** Makes the network slow for captured traffic, and counts what passes. */
+/** Throttles the bandwidth of captured traffic, and counts what passes. */
 
 import type { ThrottleConfig } from '#packages/q_debug_tools/src/http/httphook/throttle_config.ts'
 import { HttpFailure } from '#platform/http.ts'
@@ -11,7 +11,7 @@ interface PassOptions {
   readonly onPassed?: ((done: number) => void) | undefined
 }
 
-/** A body that waits for its turn. */
+/** A body in the queue. */
 interface Task extends PassOptions {
   readonly length: number
   position: number
@@ -21,7 +21,7 @@ interface Task extends PassOptions {
 /** Milliseconds. */
 const tickTime = 50
 
-/** One direction: bodies pass one after another, a slice with each tick. */
+/** One direction: a queue of bodies, of which a slice passes with each tick. */
 class Lane {
   readonly total = new Notifier(0)
   private readonly tasks: Task[] = []
@@ -34,7 +34,7 @@ class Lane {
     return this.rate() > 0
   }
 
-  /** Fulfils when so many bytes may have passed; fails when the request is cancelled. */
+  /** Resolves when so many bytes may have passed; fails when the request is cancelled. */
   async pass(length: number, { signal, onPassed }: PassOptions): Promise<void> {
     if (!this.isLimited) {
       this.total.value += length

@@ -1,4 +1,4 @@
-/** How much of the captured traffic passes in a second, in each direction. */
+/** The bandwidth of captured traffic, in each direction. */
 
 import { flag, int, type JsonMap } from '#toolkit/json_reader.ts'
 

@@ -1,4 +1,4 @@
-/** Everything that the server answers itself, in the order in which it is asked. */
+/** The route table of the server, in the order in which handlers are asked. */
 
 import type { AbsAppHandler } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
 import { AppInfoHandler } from '#packages/q_debug_tools/src/webserver/handlers/app_info_handler.ts'
