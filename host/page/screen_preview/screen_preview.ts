@@ -7,7 +7,7 @@ import { type ScreenPreviewReply, screenPreviewChannel } from '#platform/screen_
 import { SerialQueue } from '#platform/serial_queue.ts'
 import { steadyInterval } from '#toolkit/steady_interval.ts'
 
-/** Milliseconds between two pictures. */
+/** The frame interval in milliseconds. */
 const pace = 200
 
 const succeeded = (data: unknown): ScreenPreviewReply => ({ code: 0, msg: '', data })
@@ -33,7 +33,7 @@ export function serveScreenPreview(link: HostLink, screen: HTMLElement): void {
     await app.onPreviewData({ data: last })
   }
 
-  /** A picture that takes longer than the pace leaves out the next ones. */
+  /** A frame that takes longer than the interval drops the next ones. */
   function tick(): void {
     if (isDrawing) return
     isDrawing = true
