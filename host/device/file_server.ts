@@ -33,7 +33,7 @@ export async function answerWithFile(
     ETag: tag,
     'Last-Modified': mtime.toUTCString(),
   })
-  const part = isStillMeant(request, tag) ? partFor(request, size) : null
+  const part = matchesIfRange(request, tag) ? partFor(request, size) : null
   const { start, end } = part ?? { start: 0, end: size }
 
   let status = part ? 206 : 200
@@ -56,7 +56,7 @@ export async function answerWithFile(
 /**
  * `If-Range`: a client that asks for the rest of a file gets the whole file when it has changed.
  */
-function isStillMeant(request: Request, tag: string): boolean {
+function matchesIfRange(request: Request, tag: string): boolean {
   return [null, tag].includes(request.headers.get('if-range'))
 }
 

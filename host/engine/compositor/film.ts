@@ -51,7 +51,7 @@ export function withoutFades(film: Film): Film {
     ...film,
     sceneAt(seconds: number, isPreview: boolean) {
       const scene = film.sceneAt(seconds, isPreview)
-      return { ...scene, steps: scene.steps.filter(({ kind }) => kind !== 'shade') }
+      return { ...scene, steps: scene.steps.filter(({ kind }) => kind !== 'fade') }
     },
   }
   clearFilms.set(film, clear)

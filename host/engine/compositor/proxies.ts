@@ -109,7 +109,7 @@ export class Proxies {
   private readProxies(scene: Scene): Scene {
     const read = (layer: Layer): Layer => ({ ...layer, picture: this.proxyOf(layer.picture) })
     const steps = scene.steps.map((step): Step => {
-      if (step.kind === 'mix') return { ...step, from: read(step.from), to: read(step.to) }
+      if (step.kind === 'transition') return { ...step, from: read(step.from), to: read(step.to) }
       return step.kind === 'layer' ? read(step) : step
     })
     return { ...scene, steps }

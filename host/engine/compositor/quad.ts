@@ -43,7 +43,7 @@ export function quadOf(layer: Layer, picture: Size, rotation: number, frame: Siz
     part: matrixOf((across, down) => {
       const x = (source.x + across * source.width) / upright.width
       const y = (source.y + down * source.height) / upright.height
-      const [storedX, storedY] = turnBack(x, y, rotation)
+      const [storedX, storedY] = rotateBack(x, y, rotation)
       return [hasMask ? storedX / 2 : storedX, storedY]
     }),
     coversFrame: box.rotation === 0 && covers(layer, target, frame),
@@ -84,7 +84,7 @@ function covers({ box }: Layer, target: Placement['target'], frame: Size): boole
   )
 }
 
-function turnBack(x: number, y: number, rotation: number): [x: number, y: number] {
+function rotateBack(x: number, y: number, rotation: number): [x: number, y: number] {
   switch (((rotation % 360) + 360) % 360) {
     case 90:
       return [y, 1 - x]

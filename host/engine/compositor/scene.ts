@@ -12,7 +12,7 @@ export interface Scene extends Size {
   readonly steps: readonly Step[]
 }
 
-export type Step = Layer | Mix | Shade | Effect
+export type Step = Layer | Transition | Fade | Effect
 
 /** One picture in its place. */
 export interface Layer {
@@ -65,8 +65,8 @@ export interface Backdrop {
 }
 
 /** A transition from one clip to the next. */
-export interface Mix {
-  readonly kind: 'mix'
+export interface Transition {
+  readonly kind: 'transition'
   readonly type: VideoTransitionType
   readonly from: Layer
   readonly to: Layer
@@ -75,8 +75,8 @@ export interface Mix {
 }
 
 /** A fade: a colour over the whole frame. */
-export interface Shade {
-  readonly kind: 'shade'
+export interface Fade {
+  readonly kind: 'fade'
   readonly colour: 'black' | 'white'
   readonly opacity: number
 }

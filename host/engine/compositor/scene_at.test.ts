@@ -26,7 +26,7 @@ test('a fade takes its whole length at the ends of a film, and half of it on eac
   })
   const blackAt = (seconds: number) => {
     const { steps } = sceneAt(project, seconds, false)
-    return steps.map((step) => (step.kind === 'shade' ? step.opacity : 0)).reduce((a, b) => a + b)
+    return steps.map((step) => (step.kind === 'fade' ? step.opacity : 0)).reduce((a, b) => a + b)
   }
   const moments = {
     0: 1,

@@ -4,9 +4,9 @@ import type {
   Backdrop,
   Box,
   Effect,
+  Fade,
   Layer,
   Scene,
-  Shade,
   Step,
 } from '#host/engine/compositor/scene.ts'
 import { epsilon, isOver, type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
@@ -56,7 +56,7 @@ function trackSteps(clips: readonly PlacedClip[], seconds: number, frame: Size):
   const progress = next?.mixed ? 1 + (seconds - next.start) / next.mixed : 0
   if (!next || progress <= 0) return [from]
   const type = now.clip.transitionParam?.type ?? VideoTransitionType.NONE
-  return [{ kind: 'mix', type, from, to: clipLayer(next, seconds, frame), progress }]
+  return [{ kind: 'transition', type, from, to: clipLayer(next, seconds, frame), progress }]
 }
 
 /** A clip as it fills the frame. */
@@ -121,7 +121,7 @@ function shades(
   head: TransitionParam | undefined,
   clips: readonly PlacedClip[],
   seconds: number,
-): Shade[] {
+): Fade[] {
   const borders = [
     { at: 0, transition: head, isOuter: true },
     ...clips.map(({ clip, end }, index) => ({
@@ -131,15 +131,15 @@ function shades(
     })),
   ]
   return borders.flatMap(({ at, transition, isOuter }) => {
-    const colour = transition && shadeColours.get(transition.type)
+    const colour = transition && fadeColours.get(transition.type)
     if (!colour) return []
     const reach = isOuter ? transition.duration : transition.duration / 2
     const opacity = 1 - Math.abs(seconds - at) / reach
-    return opacity > 0 ? [{ kind: 'shade', colour, opacity }] : []
+    return opacity > 0 ? [{ kind: 'fade', colour, opacity }] : []
   })
 }
 
-const shadeColours = new Map<VideoTransitionType, Shade['colour']>([
+const fadeColours = new Map<VideoTransitionType, Fade['colour']>([
   [VideoTransitionType.FADE_BLACK, 'black'],
   [VideoTransitionType.FADE_WHITE, 'white'],
 ])

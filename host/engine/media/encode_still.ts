@@ -30,7 +30,7 @@ export async function encodeStill(
   if (isBitmap) context.drawImage(picture, left, top, drawnWidth, drawnHeight)
   else picture.draw(context, left, top, drawnWidth, drawnHeight)
 
-  const type = isSeeThrough(context) ? 'image/png' : 'image/jpeg'
+  const type = hasAlpha(context) ? 'image/png' : 'image/jpeg'
   const blob = await context.canvas.convertToBlob({ type, quality: 0.85 })
   return new Uint8Array(await blob.arrayBuffer())
 }
@@ -40,7 +40,7 @@ function sizeOfWhole({ width, height }: Size, box: Size): Size {
   return { width: Math.round(width * scale) || 1, height: Math.round(height * scale) || 1 }
 }
 
-function isSeeThrough(context: OffscreenCanvasRenderingContext2D): boolean {
+function hasAlpha(context: OffscreenCanvasRenderingContext2D): boolean {
   const { width, height } = context.canvas
   const { data } = context.getImageData(0, 0, width, height)
   // The highest byte of a pixel is its alpha. Interpolation leaves edges that are hardly less than

@@ -11,7 +11,7 @@ export function serveVideoThumbnails(link: HostLink): void {
     init() {}, // films are opened when they are asked for
     dispose: () => closeIdleFilms(),
     async getThumbnail({ path, time, width, height }) {
-      const early = (await distanceInStrip(path, time)) / 8000
+      const early = (await distanceInFilmStrip(path, time)) / 8000
       return drawStill({ path, seconds: time / 1000, early, width, height, fit: 'whole' })
     },
   })
@@ -21,7 +21,7 @@ export function serveVideoThumbnails(link: HostLink): void {
 const strips = new Map<string, Set<number>>()
 
 /** The distance to the next thumbnail of the same strip; 0 for a single one. */
-async function distanceInStrip(path: string, time: number): Promise<number> {
+async function distanceInFilmStrip(path: string, time: number): Promise<number> {
   const strip = strips.get(path) ?? new Set()
   strips.set(path, strip.add(time))
   await new Promise((resolve) => setTimeout(resolve, 4)) // batching: the others have nearly arrived

@@ -15,7 +15,7 @@ export async function newSoundTrack(
   channels: number,
 ): Promise<AudioSampleSource> {
   if (codec === 'aac') {
-    canEncodeAac ??= bringAacEncoder().catch((error) => {
+    canEncodeAac ??= loadAacEncoder().catch((error) => {
       canEncodeAac = null // the next film tries again
       throw error
     })
@@ -29,7 +29,7 @@ export async function newSoundTrack(
 }
 
 /** Not every browser has an AAC encoder of its own; this one is compiled to WebAssembly. */
-async function bringAacEncoder(): Promise<void> {
+async function loadAacEncoder(): Promise<void> {
   if (await canEncodeAudio('aac')) return
   const { registerAacEncoder } = await import('@mediabunny/aac-encoder')
   registerAacEncoder()

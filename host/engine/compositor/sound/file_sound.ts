@@ -64,7 +64,7 @@ class FileSound implements Recorded {
       if (!sample) break
       const told = Math.round(sample.timestamp * fileRate)
       const expected = decoded.end ?? told
-      decoded.add(Math.abs(told - expected) < epsilon ? expected : told, inStereo(sample))
+      decoded.add(Math.abs(told - expected) < epsilon ? expected : told, downmixed(sample))
       sample.close()
     }
     return decoded.take(start, end)
@@ -75,7 +75,7 @@ class FileSound implements Recorded {
  * Downmixes to stereo. Mono is heard on both sides; of more than two channels the third is the
  * centre, where voices are.
  */
-function inStereo(sample: AudioSample): Stereo {
+function downmixed(sample: AudioSample): Stereo {
   const { numberOfFrames, numberOfChannels } = sample
   const plane = (planeIndex: number) => {
     const samples = new Float32Array(numberOfFrames)

@@ -29,14 +29,16 @@ async function withVoice(sound: ProjectSound, file: Recorded): Promise<SoundSour
   const recorded = sound.filter?.enableDenoise ? await denoised(file) : file
   const voice = voiceOf(sound.filter?.audioChangeType)
   const isPlain = voice.pitch === 0 && (sound.pitchFollows || !sound.changesSpeed)
-  const sounding = isPlain ? atSpeed(sound, recorded) : await stretched(sound, recorded, voice)
+  const sounding = isPlain
+    ? resampled(sound, recorded)
+    : await timeStretched(sound, recorded, voice)
   const effect = voice.effect?.()
   if (!effect) return sounding
   return { ...sounding, read: async (frame, count) => effect(await sounding.read(frame, count)) }
 }
 
 /** By resampling, as from a tape: the pitch follows the speed. */
-function atSpeed(sound: ProjectSound, recorded: Recorded): SoundSource {
+function resampled(sound: ProjectSound, recorded: Recorded): SoundSource {
   return {
     async read(frame, count) {
       const first = sound.placeAt(frame) * sampleRate
@@ -53,7 +55,7 @@ function atSpeed(sound: ProjectSound, recorded: Recorded): SoundSource {
 }
 
 /** By time stretching: the pitch does not depend on the speed. */
-async function stretched(
+async function timeStretched(
   sound: ProjectSound,
   recorded: Recorded,
   voice: Voice,

@@ -12,7 +12,7 @@ interface StretchModule {
   _reset(): void
   _seek(frames: number, speed: number): void
   _process(framesIn: number, framesOut: number): void
-  _setTransposeSemitones(semitones: number, highestTone: number): void
+  _setTransposeSemitones(semitones: number, tonalityLimit: number): void
   _setFormantSemitones(semitones: number, keepsFormants: boolean): void
 }
 
@@ -26,7 +26,7 @@ const roomFrames = 16_384
  * The tonality limit: above it, the spectrum is shifted as a whole, since overtones that are
  * shifted one by one sound like bells.
  */
-const highestTone = 8000 / sampleRate
+const tonalityLimit = 8000 / sampleRate
 
 /** A pool of idle instances. Each holds 16 MB, so no more are made than play at once. */
 const idle: Stretcher[] = []
@@ -49,7 +49,7 @@ export class Stretcher {
 
   /** Pitch and formant shift, in semitones. */
   tune(pitch: number, formants: number): void {
-    this.library._setTransposeSemitones(pitch, highestTone)
+    this.library._setTransposeSemitones(pitch, tonalityLimit)
     const isApart = formants !== pitch
     this.library._setFormantSemitones(isApart ? formants : 0, isApart)
   }

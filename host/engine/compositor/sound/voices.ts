@@ -19,10 +19,13 @@ const voices = new Map<AudioChangerType, Voice>([
   [AudioChangerType.AUDIO_CHANGER_BADBOY, { pitch: 5, formants: 5 }],
   [AudioChangerType.AUDIO_CHANGER_UNCLE, { pitch: -4, formants: -3 }],
   [AudioChangerType.AUDIO_CHANGER_CUTE, { pitch: 4, formants: 2 }],
-  [AudioChangerType.AUDIO_CHANGER_ROBOT, { pitch: 0, formants: 0, effect: () => ring(55) }],
+  [
+    AudioChangerType.AUDIO_CHANGER_ROBOT,
+    { pitch: 0, formants: 0, effect: () => ringModulator(55) },
+  ],
   [
     AudioChangerType.AUDIO_CHANGER_HEAVY_MACHINERY,
-    { pitch: -7, formants: -5, effect: () => ring(28) },
+    { pitch: -7, formants: -5, effect: () => ringModulator(28) },
   ],
   [AudioChangerType.AUDIO_CHANGER_ECHO, { pitch: 0, formants: 0, effect: () => echo(0.27, 0.45) }],
 ])
@@ -32,7 +35,7 @@ export function voiceOf(type: AudioChangerType | undefined): Voice {
 }
 
 /** Ring modulation with a low tone, which takes the melody out of a voice. */
-function ring(tone: number) {
+function ringModulator(tone: number) {
   let frame = 0
   return (piece: Stereo): Stereo => {
     const first = frame

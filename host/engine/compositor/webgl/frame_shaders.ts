@@ -37,7 +37,7 @@ uniform sampler2D frame;
 uniform float light;
 void main() { colour = vec4(texture(frame, at).rgb * light, 1.0); }`
 
-export const shadeFragment = `#version 300 es
+export const fadeFragment = `#version 300 es
 precision highp float;
 out vec4 colour;
 uniform vec4 shade;

@@ -2,10 +2,10 @@
 
 import type { EffectPart } from '#host/engine/compositor/effect_script.ts'
 import { coveringQuad, narrowed, quadOf } from '#host/engine/compositor/quad.ts'
-import type { Layer, Mix, Scene, Shade } from '#host/engine/compositor/scene.ts'
+import type { Fade, Layer, Scene, Transition } from '#host/engine/compositor/scene.ts'
 import { BackdropPainter } from '#host/engine/compositor/webgl/backdrop_painter.ts'
 import { EffectPainter } from '#host/engine/compositor/webgl/effect_painter.ts'
-import { frameVertex, shadeFragment } from '#host/engine/compositor/webgl/frame_shaders.ts'
+import { fadeFragment, frameVertex } from '#host/engine/compositor/webgl/frame_shaders.ts'
 import { LayerPainter } from '#host/engine/compositor/webgl/layer_painter.ts'
 import { makeProgram, prepareContext } from '#host/engine/compositor/webgl/program.ts'
 import type { SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
@@ -26,7 +26,7 @@ export class Painter {
   private readonly backdrops: BackdropPainter
   private readonly transitions: TransitionPainter
   private readonly effects: EffectPainter
-  private readonly shades
+  private readonly fades
 
   constructor(private readonly gl: WebGL2RenderingContext) {
     prepareContext(gl)
@@ -35,7 +35,7 @@ export class Painter {
     this.backdrops = new BackdropPainter(gl, this.surfaces, this.layers)
     this.transitions = new TransitionPainter(gl)
     this.effects = new EffectPainter(gl)
-    this.shades = makeProgram(gl, frameVertex, shadeFragment)
+    this.fades = makeProgram(gl, frameVertex, fadeFragment)
   }
 
   /** An off-screen framebuffer, for those who only want the pixels. */
@@ -46,7 +46,7 @@ export class Painter {
   /** Synchronous, so that no half-drawn frame is presented. */
   paint(scene: Scene, files: SceneFiles, target = this.surfaces.canvas): void {
     const { gl, surfaces } = this
-    const steps = scene.steps.flatMap((step): (Layer | Mix | Shade | EffectStep)[] => {
+    const steps = scene.steps.flatMap((step): (Layer | Transition | Fade | EffectStep)[] => {
       if (step.kind !== 'effect') return [step]
       const parts = files.effects.get(step.path) ?? []
       return parts.map((part) => ({ kind: 'part', part, seconds: step.seconds }))
@@ -62,11 +62,11 @@ export class Painter {
         case 'layer':
           this.drawLayer(step, scene, files, surface)
           break
-        case 'mix':
-          this.drawMix(step, scene, files, surface)
+        case 'transition':
+          this.drawTransition(step, scene, files, surface)
           break
-        case 'shade':
-          this.drawShade(step, surface)
+        case 'fade':
+          this.drawFade(step, surface)
           break
         case 'part':
           ;[read, written] = [written, read]
@@ -104,23 +104,28 @@ export class Painter {
     this.layers.draw({ layer, picture, filter, quad }, frame.width / surface.width)
   }
 
-  private drawMix(mix: Mix, frame: Size, files: SceneFiles, surface: Surface): void {
+  private drawTransition(
+    transition: Transition,
+    frame: Size,
+    files: SceneFiles,
+    surface: Surface,
+  ): void {
     const { gl, surfaces } = this
     const [from, to] = [surfaces.get('from'), surfaces.get('to')]
     this.clear(from)
-    this.drawLayer(mix.from, frame, files, from)
+    this.drawLayer(transition.from, frame, files, from)
     this.clear(to)
-    this.drawLayer(mix.to, frame, files, to)
+    this.drawLayer(transition.to, frame, files, to)
     drawOn(gl, surface)
     gl.disable(gl.BLEND)
-    this.transitions.draw(mix, from, to)
+    this.transitions.draw(transition, from, to)
   }
 
-  private drawShade({ colour, opacity }: Shade, surface: Surface): void {
+  private drawFade({ colour, opacity }: Fade, surface: Surface): void {
     const { gl } = this
     const light = colour === 'white' ? opacity : 0
     drawOn(gl, surface)
     gl.enable(gl.BLEND)
-    this.shades.draw({ shade: [light, light, light, opacity] })
+    this.fades.draw({ shade: [light, light, light, opacity] })
   }
 }

@@ -34,7 +34,7 @@ export class FileLoader {
   /** `coming` is what will soon be visible for the first time: it is prefetched. */
   async load(scene: Scene, coming: readonly FilePicture[]): Promise<SceneFiles<LoadedPicture>> {
     const layers = scene.steps.flatMap((step): Layer[] => {
-      if (step.kind === 'mix') return [step.from, step.to]
+      if (step.kind === 'transition') return [step.from, step.to]
       return step.kind === 'layer' ? [step] : []
     })
     const filters = layers.flatMap(({ filter }) => filter ?? [])

@@ -1,6 +1,6 @@
 /** Draws the transition from one clip's frame to the next one's. */
 
-import type { Mix } from '#host/engine/compositor/scene.ts'
+import type { Transition } from '#host/engine/compositor/scene.ts'
 import { makeProgram, type Program } from '#host/engine/compositor/webgl/program.ts'
 import type { ReadableSurface } from '#host/engine/compositor/webgl/surfaces.ts'
 import { type TransitionLook, transitionLooks } from '#host/engine/compositor/webgl/transitions.ts'
@@ -31,7 +31,7 @@ export class TransitionPainter {
 
   constructor(private readonly gl: WebGL2RenderingContext) {}
 
-  draw({ type, progress }: Mix, from: ReadableSurface, to: ReadableSurface): void {
+  draw({ type, progress }: Transition, from: ReadableSurface, to: ReadableSurface): void {
     const { shader, values } = this.look(type)
     const program = this.programs.get(shader) ?? makeProgram(this.gl, vertex, fragment(shader))
     this.programs.set(shader, program)
