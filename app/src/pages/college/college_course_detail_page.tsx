@@ -136,7 +136,7 @@ function Course({ courseId, bloc, course }: CourseProps) {
   )
 }
 
-/** Upright for whoever watches the film, which lies on its side in full screen. */
+/** The toast is rotated with the film, which is in landscape in full screen. */
 function tellSpeed({ speedNotifier, fullScreenNotifier }: BQVideoPlayerUIController): void {
   const toast = buildQToast(`${decimalText(speedNotifier.value)}X`)
   showQToastWidget(

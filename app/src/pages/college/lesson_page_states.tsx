@@ -1,4 +1,4 @@
-/** What a course or a live lesson shows while it is on its way, and when it has not come. */
+/** What a course or a live lesson shows while it is loading, and when it has not come. */
 
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import styles from '#app/pages/college/lesson_page_states.module.css'

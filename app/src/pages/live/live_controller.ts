@@ -1,4 +1,4 @@
-/** The live page's hand on the host: the room of its lesson, and who listens to what happens there. */
+/** Connects the live page to the host: enters the room of its lesson, and subscribes to its events. */
 
 import {
   type LiveInfo,
@@ -9,7 +9,7 @@ import {
 } from '#packages/tovi_live/index.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
 
-/** Milliseconds that the host has for an answer. */
+/** The time-out for the host's answers, in milliseconds. */
 const answerTimeout = 20_000
 
 export class LiveController {

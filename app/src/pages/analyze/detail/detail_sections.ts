@@ -15,7 +15,7 @@ export class DetailSections {
   readonly current = new Notifier(0)
   private jumpedAt = Number.NEGATIVE_INFINITY
 
-  /** Returns what ends it. */
+  /** Returns the function that ends it. */
   followScroll(): () => void {
     return this.scroll.follow(({ element, innerOffset }) => {
       if (performance.now() - this.jumpedAt < jumpTime) return
