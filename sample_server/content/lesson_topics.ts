@@ -100,3 +100,4 @@ export const topicNames = Object.keys(lessonTopics) as TopicName[]
 
 /** How long a lesson's film shows each slide. */
 export const slideSeconds = 12
+export const filmSeconds = (topic: TopicName) => lessonTopics[topic].slides.length * slideSeconds

@@ -2,8 +2,8 @@
 
 import { firstIndustries } from '#sample_server/content/industries.ts'
 import {
+  filmSeconds,
   lessonTopics,
-  slideSeconds,
   type TopicName,
   topicNames,
 } from '#sample_server/content/lesson_topics.ts'
@@ -188,7 +188,7 @@ export function courseDetail(course: Course) {
     return {
       videoUrl: lessonFilm(topic, course.id * 100 + index),
       name,
-      videoDuration: slides.length * slideSeconds * 1000,
+      videoDuration: filmSeconds(topic) * 1000,
       pptImages: slides.map((_, slide) => slidePicture(topic, slide)),
     }
   })

@@ -1,10 +1,18 @@
 /** What was recorded of live lessons, in parts: a part is known by its address or by a live id. */
 
 import type { OwnAddress } from '#sample_server/addresses.ts'
+import { filmSeconds, topicNames } from '#sample_server/content/lesson_topics.ts'
 import type { LiveLesson } from '#sample_server/content/live_lessons.ts'
-import { longClipCover, videoFile } from '#sample_server/content/media.ts'
+import { lessonFilm, longClipCover, videoFile } from '#sample_server/content/media.ts'
 
-const clipOf = (lesson: LiveLesson, part: number) => videoFile(lesson.id * 10 + part, longClipCover)
+/** The first part is the film of the live stream, the others are films of course lessons. */
+function clipOf({ id }: LiveLesson, part: number) {
+  const clipId = id * 10 + part
+  const topic = part > 0 && topicNames[clipId % topicNames.length]
+  return topic
+    ? { videoUrl: lessonFilm(topic, clipId), milliseconds: filmSeconds(topic) * 1000 }
+    : videoFile(clipId, longClipCover)
+}
 
 /** The second part of each lesson has to be asked for in its live room. */
 export const recordedParts = (lesson: LiveLesson) =>
