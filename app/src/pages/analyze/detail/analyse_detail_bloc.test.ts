@@ -15,7 +15,7 @@ import { startDevice } from '#host/testing/start_device.ts'
 import { materials } from '#sample_server/content/materials.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 
-const { deviceSettings, setSwitch } = await startServer()
+const { origin, deviceSettings, setSwitch } = await startServer()
 startDevice(deviceSettings)
 beforeAll(async () => {
   initNetWork()
@@ -24,6 +24,7 @@ beforeAll(async () => {
 })
 
 const path = '/rest/creative/statistics/asset/analysis/app'
+const switches = async () => (await fetch(`${origin}/_switches`)).json()
 const idOf = (place: number) => materials[place]?.id ?? 0
 
 test('a refused month fails alone, and comes when it is asked for again', async () => {
@@ -43,6 +44,17 @@ test('a refused month fails alone, and comes when it is asked for again', async 
   await again
   expect(ad.line.answers.value.week).toBe(week)
   expect(ad.line.answers.value.month?.data?.[0]?.indicatorDots.length).toBeGreaterThan(7)
+})
+
+test('what failed late does not take the place of what has come since', async () => {
+  const { line } = new AnalyseDetailBloc(idOf(2))
+  const fields = { timeType: '1' }
+  await setSwitch({ path: `${path}/effect`, refuse: true, delay: 200, times: 1, fields })
+  const first = line.preLoadData('week')
+  await expect.poll(switches).toEqual([])
+  await line.preLoadData('week')
+  await first
+  expect(line.answers.value.week?.data).toHaveLength(5)
 })
 
 test('refused counts come when they are asked for again, and with them the best of each kind', async () => {

@@ -2,6 +2,7 @@
 
 import type { AnalyseDetailDateSwitchType } from '#app/pages/analyze/detail/base/analyse_detail_date_switch.tsx'
 import type { Answer } from '#app/service/network/server_call.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export type PeriodAnswers<T> = Readonly<Record<AnalyseDetailDateSwitchType, Answer<T> | null>>
@@ -9,6 +10,7 @@ export type PeriodAnswers<T> = Readonly<Record<AnalyseDetailDateSwitchType, Answ
 export class AnalyseDetailChartRowDataManager<T> {
   /** Null while the server is being asked. */
   readonly answers = new Notifier<PeriodAnswers<T>>({ week: null, month: null })
+  private readonly requests = { week: new LatestRequest(), month: new LatestRequest() }
 
   constructor(
     private readonly photoId: number,
@@ -23,8 +25,9 @@ export class AnalyseDetailChartRowDataManager<T> {
   }
 
   async preLoadData(period: AnalyseDetailDateSwitchType): Promise<void> {
+    const isNewest = this.requests[period].begin()
     this.answers.value = { ...this.answers.value, [period]: null }
     const answer = await this.fetcher(this.photoId, period)
-    this.answers.value = { ...this.answers.value, [period]: answer }
+    if (isNewest()) this.answers.value = { ...this.answers.value, [period]: answer }
   }
 }
