@@ -28,6 +28,10 @@ test('a lesson that is waited for begins, is talked about, ends, and is watched 
   const lessons = college.locator('section').filter({ hasText: '直播课堂' })
   await lessons.getByRole('button', { name: '更多' }).click()
 
+  const replays = app.getByRole('tabpanel', { name: '直播回顾' })
+  await app.getByRole('tab', { name: '直播回顾' }).click()
+  await replays.getByRole('button').first().waitFor()
+  await app.getByRole('tab', { name: '直播/预告' }).click()
   const announced = app.getByRole('tabpanel', { name: '直播/预告' })
   await announced.getByRole('button', { name: /^本周热门素材点评/ }).click()
   await app.getByText('直播未开始', { exact: true }).waitFor()
@@ -47,8 +51,9 @@ test('a lesson that is waited for begins, is talked about, ends, and is watched 
   await teach('close')
   await app.getByText('稍后可查看课程回顾').waitFor()
   await tap('返回')
+  // It has gone from one list to the other.
+  await announced.getByRole('button', { name: /^本周热门素材点评/ }).waitFor({ state: 'detached' })
   await app.getByRole('tab', { name: '直播回顾' }).click()
-  const replays = app.getByRole('tabpanel', { name: '直播回顾' })
   await replays.getByRole('button', { name: /^本周热门素材点评/ }).click()
   await app.getByRole('heading', { name: '本周热门素材点评(1/3)' }).waitFor()
   const seekBar = app.getByRole('slider')

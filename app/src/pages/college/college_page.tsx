@@ -3,6 +3,8 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { tellFailure } from '#app/components/standard/failure_page.tsx'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { LiveLessonLeftEvent } from '#app/events/live_lesson_left_event.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import type { CourseCategory } from '#app/model/college_home_data.ts'
@@ -35,7 +37,13 @@ export function CollegePage() {
   const [bloc] = useState(() => new CollegeBloc())
   const { groups, failure } = useNotifier(bloc.content)
   const area = useRefresh()
-  useEffect(() => unawaited(bloc.getData(), 'loading the college'), [bloc])
+  useEffect(() => {
+    unawaited(bloc.getData(), 'loading the college')
+    const visits = eventBus.on(LiveLessonLeftEvent).subscribe((lesson) => {
+      if (bloc.isOutdatedBy(lesson)) unawaited(bloc.getData(), 'loading the college again')
+    })
+    return () => visits.unsubscribe()
+  }, [bloc])
   const refresh = () => tellFailure(bloc.getData())
 
   if (!groups && failure) {

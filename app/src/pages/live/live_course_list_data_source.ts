@@ -1,4 +1,5 @@
 import { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
+import type { LiveLessonLeftEvent } from '#app/events/live_lesson_left_event.ts'
 import type { CourseSummary } from '#app/model/course_summary.ts'
 import { LiveStatus } from '#app/redux/state/college_live_state.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
@@ -16,6 +17,12 @@ const statesOf: Readonly<Record<LiveCourseType, readonly LiveStatus[]>> = {
 export class LiveCourseListDataSource extends PMListDataSource<CourseSummary> {
   constructor(private readonly type: LiveCourseType) {
     super()
+  }
+
+  /** Whether the lesson is missing in this list, or shown with another status. */
+  isOutdatedBy({ lessonId, liveStatus }: LiveLessonLeftEvent): boolean {
+    const listed = this.model.data.find((lesson) => lesson.lessonId === lessonId)
+    return listed ? listed.liveStatus !== liveStatus : statesOf[this.type].includes(liveStatus)
   }
 
   protected override async loadData(

@@ -1,9 +1,11 @@
 /** All live lessons: those that go on or come, and those that can be watched again. */
 
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { PMNavigationWidget } from '#app/components/standard/standard_navigation_bar.tsx'
 import { PMPageWidget } from '#app/components/standard/standard_page_widget.tsx'
 import { PMTabBarController } from '#app/components/standard/standard_tabbar_widget.tsx'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { LiveLessonLeftEvent } from '#app/events/live_lesson_left_event.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import type { CourseSummary } from '#app/model/course_summary.ts'
@@ -12,6 +14,7 @@ import {
   LiveCourseListDataSource,
   type LiveCourseType,
 } from '#app/pages/live/live_course_list_data_source.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
 
 const tabTitles = ['直播/预告', '直播回顾']
@@ -54,6 +57,12 @@ const cells = {
 
 function LiveCourseListTabPage({ type }: { type: LiveCourseType }) {
   const [dataSource] = useState(() => new LiveCourseListDataSource(type))
+  useEffect(() => {
+    const visits = eventBus.on(LiveLessonLeftEvent).subscribe((lesson) => {
+      if (dataSource.isOutdatedBy(lesson)) unawaited(dataSource.refresh(), 'listing live lessons')
+    })
+    return () => visits.unsubscribe()
+  }, [dataSource])
   return (
     <PMPageWidget
       dataSource={dataSource}

@@ -6,6 +6,7 @@
 import type { Subscription } from 'rxjs'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LinkStateEvent } from '#app/events/link_state_event.ts'
+import { LiveLessonLeftEvent } from '#app/events/live_lesson_left_event.ts'
 import { UserLoginEvent } from '#app/events/user_login_event.ts'
 import { Global } from '#app/global.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -27,6 +28,7 @@ import { store } from '#app/redux/store.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
 import type { LiveEvent } from '#packages/tovi_live/index.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
@@ -101,8 +103,17 @@ export class LiveRoomFlow {
     clearTimeout(this.loginTimer)
     LiveRoomFlow.current = null
     this.logWatching()
+    this.tellLists()
     LiveController.instance.release()
     CollegeLiveActions.reset()
+  }
+
+  private tellLists(): void {
+    const status = currentStatus()
+    if (this.lessonId === undefined || status === LiveStatus.unknown) return
+    // The lists must not reload from cached replies that are older than the status.
+    HttpManager.instance.cache.forgetMemory()
+    eventBus.fire(new LiveLessonLeftEvent(this.lessonId, status))
   }
 
   private logWatching(): void {

@@ -1,5 +1,6 @@
 /** What the college begins with: groups of courses, chosen and ordered by the server. */
 
+import type { LiveLessonLeftEvent } from '#app/events/live_lesson_left_event.ts'
 import type { CollegeHomeData, CourseCategory } from '#app/model/college_home_data.ts'
 import type { CourseSummary } from '#app/model/course_summary.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
@@ -49,6 +50,13 @@ export class CollegeBloc {
     const newGroups = data && !outdatedBy ? groupsOf(data) : null
     if (newGroups) return show(newGroups)
     return show(this.content.value.groups, failure ?? outdatedBy ?? serverFault)
+  }
+
+  /** Whether the lesson is shown with another status. */
+  isOutdatedBy({ lessonId, liveStatus }: LiveLessonLeftEvent): boolean {
+    const live = this.content.value.groups?.filter(({ kind }) => kind === 'live') ?? []
+    const shown = live.flatMap(({ lessons }) => lessons)
+    return shown.some((lesson) => lesson.lessonId === lessonId && lesson.liveStatus !== liveStatus)
   }
 }
 
