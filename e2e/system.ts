@@ -23,6 +23,8 @@ export interface RunningSystem {
   readonly dataFolder: string
   /** Opens the app in a browser of its own, without cookies and history. */
   openApp(size: ViewportSize): Promise<Page>
+  /** The same for any other address. */
+  openPage(address: string, size: ViewportSize): Promise<Page>
   /** Ends it and starts it again, at the same address and with the same phone. */
   restart(): Promise<void>
   /** Ends everything; rejects if a page had an error that nobody caught. */
@@ -43,16 +45,18 @@ export async function startSystem(): Promise<RunningSystem> {
 
   const browser = await chromium.launch({ executablePath: chromiumPath() ?? 'chromium' })
   const errors: Error[] = []
+  async function openPage(address: string, viewport: ViewportSize) {
+    const page = await browser.newPage({ viewport, locale: 'zh-CN' })
+    page.on('pageerror', (error) => errors.push(error))
+    await page.goto(address)
+    return page
+  }
   return {
     url,
     serverUrl: `http://localhost:${samplePort}/`,
     dataFolder,
-    async openApp(viewport) {
-      const page = await browser.newPage({ viewport, locale: 'zh-CN' })
-      page.on('pageerror', (error) => errors.push(error))
-      await page.goto(url)
-      return page
-    },
+    openApp: (size) => openPage(url, size),
+    openPage,
     async restart() {
       await endProcess(system)
       system = await startProcess(settings)

@@ -45,19 +45,37 @@ export const withToken = (path: string): string =>
 
 /** Keeps the connection for as long as there is a PIN. */
 export function stayConnected(): void {
+  const connect = () => {
+    close()
+    void reach()
+  }
   pin.subscribe(connect)
   setInterval(() => {
-    if (Date.now() - lastFrameAt > longestSilence) lose(socket)
+    if (socket && Date.now() - lastFrameAt > longestSilence) lose(socket)
   }, longestSilence / 4)
   connect()
 }
 
-function connect(): void {
-  const former = socket
-  socket = null
-  former?.close()
+/**
+ * Waits until the app answers. A socket that cannot be opened would leave its address, with the PIN,
+ * in the browser's console; and only a call tells a wrong PIN, which brings the form back.
+ */
+async function reach(): Promise<void> {
   const used = pin.get()
   if (used === null) return
+  const isThere = await get('/api/app/info').then(
+    () => true,
+    () => false,
+  )
+  if (socket || used !== pin.get()) return
+  if (isThere) open(used)
+  else {
+    live.set({ ...live.get(), state: 'lost' })
+    setTimeout(reach, pauseBeforeRetry)
+  }
+}
+
+function open(used: string): void {
   const opened = new WebSocket(`ws://${location.host}/ws/?Pin=${encodeURIComponent(used)}`)
   socket = opened
   lastFrameAt = Date.now()
@@ -67,16 +85,17 @@ function connect(): void {
   opened.onclose = () => lose(opened)
 }
 
-function lose(broken: WebSocket | null): void {
-  if (!broken || broken !== socket) return
+function close(): void {
+  const former = socket
   socket = null
-  broken.close()
+  former?.close()
+}
+
+function lose(broken: WebSocket): void {
+  if (broken !== socket) return
+  close()
   live.set({ ...live.get(), state: 'lost' })
-  setTimeout(async () => {
-    // Only a call tells a wrong PIN, which brings the form back, from an app that is away.
-    await get('/api/app/info').catch(() => {})
-    if (!socket) connect()
-  }, pauseBeforeRetry)
+  setTimeout(reach, pauseBeforeRetry)
 }
 
 interface Frame {

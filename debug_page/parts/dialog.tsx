@@ -2,6 +2,7 @@
 
 import { type FormEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { useValue, Value } from '#debug_page/connection/value.ts'
+import { Button } from '#debug_page/parts/button.tsx'
 import styles from '#debug_page/parts/dialog.module.css'
 
 interface Question {
@@ -92,7 +93,10 @@ export function Dialog({ title, onClose, children }: DialogProps) {
   useEffect(() => element.current?.showModal(), [])
   return (
     <dialog ref={element} className={styles.dialog} aria-label={title} onClose={onClose}>
-      <h2 className={styles.title}>{title}</h2>
+      <div className={styles.title}>
+        <h2>{title}</h2>
+        <Button kind="plain" icon="close" label="关闭" onPress={onClose} />
+      </div>
       {children}
     </dialog>
   )

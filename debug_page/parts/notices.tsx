@@ -1,5 +1,6 @@
 /** Short notes on what has been done or has failed. */
 
+import { useEffect, useRef } from 'react'
 import { messageOf } from '#debug_page/connection/use_reply.ts'
 import { useValue, Value } from '#debug_page/connection/value.ts'
 import styles from '#debug_page/parts/notices.module.css'
@@ -52,9 +53,16 @@ function copyBySelecting(text: string): void {
 }
 
 export function Notices() {
+  const all = useValue(notices)
+  const element = useRef<HTMLDivElement>(null)
+  // Shown last, they lie over a dialog, too.
+  useEffect(() => {
+    if (all.length) element.current?.showPopover()
+    return () => element.current?.hidePopover()
+  }, [all])
   return (
-    <div className={styles.notices} role="status">
-      {useValue(notices).map(({ id, text, isFailure }) => (
+    <div ref={element} popover="manual" className={styles.notices} role="status">
+      {all.map(({ id, text, isFailure }) => (
         <div key={id} className={isFailure ? styles.failure : styles.notice}>
           {text}
         </div>

@@ -1,8 +1,8 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { useReply } from '#debug_page/connection/use_reply.ts'
 import { dateText, sizeText } from '#debug_page/parts/amounts.ts'
 import { Button } from '#debug_page/parts/button.tsx'
-import { confirmed } from '#debug_page/parts/dialog.tsx'
+import { confirmed, Dialog } from '#debug_page/parts/dialog.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import {
   deleteFile,
@@ -13,12 +13,15 @@ import {
 } from '#debug_page/views/files/phone_files.ts'
 import styles from '#debug_page/views/screen/screen_view.module.css'
 
+const isFilm = ({ name }: PhoneFile) => name.endsWith('.mp4')
+
 /** The newest first. The phone makes their folder with the first of them. */
 export function Recordings({ folder, saved }: { folder: string; saved: number }) {
   const { data, reload } = useReply<{ files: readonly PhoneFile[] }>(listPath(folder))
   useEffect(() => {
     if (saved) void reload()
   }, [saved, reload])
+  const [opened, setOpened] = useState<PhoneFile | null>(null)
   const remove = async ({ absolute, name }: PhoneFile) => {
     if (!(await confirmed('删除？', '删除', name))) return
     await deleteFile(absolute)
@@ -32,15 +35,15 @@ export function Recordings({ folder, saved }: { folder: string; saved: number })
       <ul>
         {files.map((file) => (
           <li key={file.absolute}>
-            <a href={fileAddress(file.absolute)} target="_blank" rel="noreferrer" title="打开">
-              {file.name.endsWith('.mp4') ? (
+            <button type="button" title="打开" onClick={() => setOpened(file)}>
+              {isFilm(file) ? (
                 <video src={fileAddress(file.absolute)} preload="metadata" muted />
               ) : (
                 <img src={fileAddress(file.absolute)} alt={file.name} loading="lazy" />
               )}
-            </a>
+            </button>
             <div>
-              <div>{file.name.endsWith('.mp4') ? '录屏' : '截图'}</div>
+              <div>{isFilm(file) ? '录屏' : '截图'}</div>
               <div className={layout.quiet}>{dateText(file.lastModified)}</div>
               <div className={layout.quiet}>{sizeText(file.size ?? 0)}</div>
             </div>
@@ -59,6 +62,16 @@ export function Recordings({ folder, saved }: { folder: string; saved: number })
           </li>
         ))}
       </ul>
+      {opened && (
+        <Dialog title={opened.name} onClose={() => setOpened(null)}>
+          {isFilm(opened) ? (
+            // biome-ignore lint/a11y/useMediaCaption: nobody speaks in it
+            <video className={styles.large} src={fileAddress(opened.absolute)} controls autoPlay />
+          ) : (
+            <img className={styles.large} src={fileAddress(opened.absolute)} alt={opened.name} />
+          )}
+        </Dialog>
+      )}
     </section>
   )
 }

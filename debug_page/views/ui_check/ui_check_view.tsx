@@ -105,7 +105,8 @@ function factsOf({ name, data, width, height, left, top, attrs }: WidgetNode): [
   return [
     ['name', name],
     ...(data === null ? [] : [['data', data] as [string, string]]),
-    ['size', `${rounded(width)} × ${rounded(height)}`],
+    ['width', rounded(width)],
+    ['height', rounded(height)],
     ['left', rounded(left)],
     ['top', rounded(top)],
     ...Object.entries(attrs ?? {}).map(([key, value]): [string, string] => [key, String(value)]),
