@@ -31,10 +31,12 @@ export function ask(question: Question): Promise<Answer | null> {
   asked.get()?.answer(null)
   return new Promise((resolve) => {
     const answer = (given: Answer | null) => {
-      asked.set(null)
+      // Another one may have come meanwhile.
+      if (asked.get() === own) asked.set(null)
       resolve(given)
     }
-    asked.set({ question, answer })
+    const own = { question, answer }
+    asked.set(own)
   })
 }
 
@@ -90,7 +92,12 @@ interface DialogProps {
 
 export function Dialog({ title, onClose, children }: DialogProps) {
   const element = useRef<HTMLDialogElement>(null)
-  useEffect(() => element.current?.showModal(), [])
+  useEffect(() => {
+    const dialog = element.current
+    dialog?.showModal()
+    // Out of sight, it would still keep everything else from being used.
+    return () => dialog?.close()
+  }, [])
   return (
     <dialog ref={element} className={styles.dialog} aria-label={title} onClose={onClose}>
       <div className={styles.title}>

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { Activity, useEffect, useState } from 'react'
 import { pin, signOut } from '#debug_page/connection/calls.ts'
 import { live } from '#debug_page/connection/live.ts'
 import { useReply } from '#debug_page/connection/use_reply.ts'
@@ -42,7 +42,12 @@ function Tools() {
         <Connection />
       </nav>
       <main className={styles.tool}>
-        <tool.View />
+        {tools.map(({ name, View }) => (
+          // Out of sight, a tool keeps what was chosen and typed, and asks for nothing.
+          <Activity key={name} mode={name === tool.name ? 'visible' : 'hidden'}>
+            <View />
+          </Activity>
+        ))}
       </main>
     </div>
   )

@@ -3,7 +3,7 @@ import { post } from '#debug_page/connection/calls.ts'
 import { Button } from '#debug_page/parts/button.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import { tell } from '#debug_page/parts/notices.tsx'
-import styles from '#debug_page/views/clipboard/clipboard_view.module.css'
+import { TextEditor } from '#debug_page/parts/text_editor.tsx'
 
 /** Carries texts between the desk and the phone. */
 export function ClipboardView() {
@@ -27,12 +27,11 @@ export function ClipboardView() {
           写入手机剪贴板
         </Button>
       </div>
-      <textarea
-        className={styles.text}
-        aria-label="剪贴板的文字"
+      <TextEditor
+        label="剪贴板的文字"
         placeholder="手机剪贴板里的文字，或要放进去的文字"
-        value={text}
-        onChange={({ target }) => setText(target.value)}
+        text={text}
+        onChange={setText}
       />
     </div>
   )

@@ -4,8 +4,8 @@ import { Button } from '#debug_page/parts/button.tsx'
 import { Empty } from '#debug_page/parts/empty.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import { copyText, tell } from '#debug_page/parts/notices.tsx'
+import { TextEditor } from '#debug_page/parts/text_editor.tsx'
 import { TextView } from '#debug_page/parts/text_view.tsx'
-import styles from '#debug_page/views/databases/cell_detail.module.css'
 import {
   type Cell,
   cellText,
@@ -40,8 +40,8 @@ export function CellDetail(props: CellDetailProps) {
     await onChanged()
   }
   return (
-    <section className={styles.detail} aria-label={column}>
-      <div className={styles.head}>
+    <section className={layout.lower} aria-label={column}>
+      <div className={layout.head}>
         <h2>{column}</h2>
         <span className={layout.space} />
         {draft !== null ? (
@@ -77,13 +77,7 @@ export function CellDetail(props: CellDetailProps) {
         <Button kind="plain" icon="close" label="关闭" onPress={onClose} />
       </div>
       {draft !== null ? (
-        <textarea
-          className={styles.field}
-          aria-label={`${column} 的值`}
-          spellCheck={false}
-          value={draft}
-          onChange={({ target }) => setDraft(target.value)}
-        />
+        <TextEditor label={`${column} 的值`} text={draft} onChange={setDraft} />
       ) : text === null ? (
         <Empty>{cellText(cell)}</Empty>
       ) : (

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { live } from '#debug_page/connection/live.ts'
 import { useValue } from '#debug_page/connection/value.ts'
 import { Button } from '#debug_page/parts/button.tsx'
@@ -28,6 +28,9 @@ export function DatabasesView() {
   const [place, setPlace] = useState<TablePlace | null>(null)
   const [look, setLook] = useState<'数据' | '控制台'>('数据')
 
+  /** The connection in which the files were found. */
+  const scanned = useRef(0)
+
   const scan = async () => {
     const files = await scanDatabases()
     // One that is broken must not hide the others.
@@ -36,8 +39,10 @@ export function DatabasesView() {
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: an app that was started anew knows no files
   useEffect(() => {
+    if (count === scanned.current) return
+    scanned.current = count
     setPlace(null)
-    if (count) void attempt(scan)
+    void attempt(scan)
   }, [count])
 
   return (

@@ -6,6 +6,7 @@ import { Button } from '#debug_page/parts/button.tsx'
 import { Empty } from '#debug_page/parts/empty.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import { tell } from '#debug_page/parts/notices.tsx'
+import { TextEditor } from '#debug_page/parts/text_editor.tsx'
 import { TextView } from '#debug_page/parts/text_view.tsx'
 import styles from '#debug_page/views/files/file_preview.module.css'
 import {
@@ -55,7 +56,7 @@ export function FilePreview({ file, onClose, onSaved }: FilePreviewProps) {
   }
   return (
     <section className={layout.column} aria-label={name}>
-      <div className={styles.head}>
+      <div className={layout.head}>
         <h2 className={layout.ellipsis}>{name}</h2>
         <span className={layout.space} />
         {content?.kind === 'text' && draft === null && (
@@ -76,13 +77,7 @@ export function FilePreview({ file, onClose, onSaved }: FilePreviewProps) {
       {draft === null ? (
         <Shown content={content} path={absolute} />
       ) : (
-        <textarea
-          className={styles.text}
-          aria-label="文件的文字"
-          spellCheck={false}
-          value={draft}
-          onChange={({ target }) => setDraft(target.value)}
-        />
+        <TextEditor label="文件的文字" text={draft} onChange={setDraft} />
       )}
     </section>
   )

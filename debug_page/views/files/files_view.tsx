@@ -19,6 +19,7 @@ export function FilesView() {
   const folder = useValue(openFolder)
   const list = useReply<{ files: readonly PhoneFile[] }>(listPath(folder))
   const [selected, setSelected] = useState<PhoneFile | null>(null)
+  const [isUploading, setUploading] = useState(false)
   const picker = useRef<HTMLInputElement>(null)
 
   const open = (path: string) => {
@@ -26,14 +27,16 @@ export function FilesView() {
     openFolder.set(path)
   }
   const upload = async (files: readonly File[]) => {
+    setUploading(true)
     await attempt(async () => {
       for (const file of files) await uploadInto(folder, file, list.data?.files ?? [])
     })
+    setUploading(false)
     await list.reload()
   }
   const drop = async (event: DragEvent) => {
     event.preventDefault()
-    if (folder) await upload([...event.dataTransfer.files])
+    if (folder && !isUploading) await upload([...event.dataTransfer.files])
   }
   return (
     <div className={layout.tool}>
@@ -41,8 +44,12 @@ export function FilesView() {
         <FolderPath folder={folder} onOpen={open} />
         <span className={layout.space} />
         <Button icon="refresh" label="刷新" onPress={list.reload} />
-        <Button icon="upload" isDisabled={!folder} onPress={() => picker.current?.click()}>
-          上传
+        <Button
+          icon="upload"
+          isDisabled={!folder || isUploading}
+          onPress={() => picker.current?.click()}
+        >
+          {isUploading ? '正在上传…' : '上传'}
         </Button>
         <input
           ref={picker}

@@ -64,8 +64,8 @@ export function LogView() {
         </Empty>
       )}
       {selected && (
-        <section className={styles.detail} aria-label="整行日志">
-          <div className={styles.head}>
+        <section className={layout.lower} aria-label="整行日志">
+          <div className={layout.head}>
             <span className={layout.quiet}>{timeText(selected.time)}</span>
             <span className={layout.space} />
             <Button kind="plain" icon="copy" label="复制" onPress={() => copyText(selected.msg)} />

@@ -23,6 +23,9 @@ export function patternOf(url: string): string {
 export const answerRuleOf = (url: string, all: readonly Rule[]): Rule | undefined =>
   all.find(({ uriPattern }) => uriPattern === patternOf(url))
 
+/** Texts that testers have begun, by the captures that they belong to. */
+export const answerDrafts = new Map<string, string>()
+
 /** Whether the app will get the text from now on. */
 export async function answerWith({ url, hookConfig }: Capture, text: string): Promise<boolean> {
   const known = answerRuleOf(url, rules.get())

@@ -32,7 +32,7 @@ export function NetworkView() {
   const all = useValue(captures)
   const allRules = useValue(rules)
   const [list, setList] = useState<List>('接口')
-  const [selected, setSelected] = useState<string | null>(null)
+  const [selected, setSelected] = useState<Capture | null>(null)
   const [ruleId, setRuleId] = useState<number | 'new' | null>(null)
   const [filter, setFilter] = useState('')
   const wanted = useDeferredValue(filter.trim().toLowerCase())
@@ -40,8 +40,13 @@ export function NetworkView() {
     () => all.filter((each) => (list === '全部' || isCall(each)) && contains(each, wanted)),
     [all, list, wanted],
   )
-  const current = all.find(({ uuid }) => uuid === selected)
+  // A busy app pushes it out of the list while it is looked at.
+  const current = all.find(({ uuid }) => uuid === selected?.uuid) ?? selected
   const rule = allRules.find(({ id }) => id === ruleId)
+  const clear = async () => {
+    await clearCaptures()
+    setSelected(null)
+  }
 
   return (
     <div className={layout.tool}>
@@ -51,7 +56,7 @@ export function NetworkView() {
         </Switch>
         <ThrottleChoice />
         <span className={layout.space} />
-        <Button icon="trash" isDisabled={!all.length} onPress={clearCaptures}>
+        <Button icon="trash" isDisabled={!all.length} onPress={clear}>
           清空
         </Button>
       </div>
@@ -81,8 +86,8 @@ export function NetworkView() {
               items={shown}
               rowHeight={46}
               keyOf={uuidOf}
-              selected={selected}
-              onSelect={({ uuid }) => setSelected(uuid)}
+              selected={selected?.uuid ?? null}
+              onSelect={setSelected}
               isFollowing
               row={(each) => <CaptureRow capture={each} />}
             />
@@ -109,8 +114,12 @@ export function NetworkView() {
 }
 
 /** Pictures, films and fonts would bury the calls. */
-const isCall = ({ responseHeaders }: Capture) =>
-  !/^(image|video|audio|font)\//.test(responseHeaders?.['content-type']?.[0] ?? '')
+function isCall({ url, responseHeaders }: Capture): boolean {
+  const type = responseHeaders?.['content-type']?.[0]
+  // Until the reply tells it, the name does.
+  if (!type) return !/\.(png|jpe?g|gif|webp|mp4|mp3|ttf)(\?|$)/i.test(url)
+  return !/^(image|video|audio|font)\//.test(type)
+}
 
 const contains = ({ url, requestBody, responseBody }: Capture, wanted: string) =>
   !wanted || [url, requestBody, responseBody].some((text) => text?.toLowerCase().includes(wanted))

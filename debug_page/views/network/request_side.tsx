@@ -4,7 +4,6 @@ import { KeyValues } from '#debug_page/parts/key_values.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import { Segments } from '#debug_page/parts/segments.tsx'
 import { TextView } from '#debug_page/parts/text_view.tsx'
-import styles from '#debug_page/views/network/capture_detail.module.css'
 import type { Capture, HeaderLists } from '#debug_page/views/network/captures.ts'
 
 export function RequestSide({ capture }: { capture: Capture }) {
@@ -13,7 +12,7 @@ export function RequestSide({ capture }: { capture: Capture }) {
   const [part, setPart] = useState<'正文' | '参数' | '头信息'>(requestBody ? '正文' : '参数')
   return (
     <section className={layout.column} aria-label="请求">
-      <div className={styles.head}>
+      <div className={layout.head}>
         <h2>请求</h2>
         <span className={layout.space} />
         <Segments

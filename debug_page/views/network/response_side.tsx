@@ -7,7 +7,7 @@ import layout from '#debug_page/parts/layout.module.css'
 import { Segments } from '#debug_page/parts/segments.tsx'
 import { Switch } from '#debug_page/parts/switch.tsx'
 import { TextView } from '#debug_page/parts/text_view.tsx'
-import { answerRuleOf } from '#debug_page/views/network/answer.ts'
+import { answerDrafts, answerRuleOf } from '#debug_page/views/network/answer.ts'
 import { AnswerEditor } from '#debug_page/views/network/answer_editor.tsx'
 import styles from '#debug_page/views/network/capture_detail.module.css'
 import { type Capture, rules, saveRule } from '#debug_page/views/network/captures.ts'
@@ -15,13 +15,13 @@ import { headerRows } from '#debug_page/views/network/request_side.tsx'
 
 /** What the server has answered; from here a tester answers the next such requests himself. */
 export function ResponseSide({ capture }: { capture: Capture }) {
-  const { status, url, responseBody, responseHeaders } = capture
+  const { uuid, status, url, responseBody, responseHeaders } = capture
   const [part, setPart] = useState<'正文' | '头信息'>('正文')
-  const [isEditing, setEditing] = useState(false)
+  const [isEditing, setEditing] = useState(() => answerDrafts.has(uuid))
   const rule = answerRuleOf(url, useValue(rules))
   return (
     <section className={layout.column} aria-label="响应">
-      <div className={styles.head}>
+      <div className={layout.head}>
         <h2>响应</h2>
         <span className={layout.space} />
         {rule?.modifyResponse && (

@@ -57,6 +57,9 @@ export function ScreenView() {
   )
 }
 
+/** A preview must not be stopped by the call that belongs to the one before it. */
+let stopping: Promise<unknown> = Promise.resolve()
+
 /** The app draws itself for this, so it is told when nobody looks any more. */
 function LiveScreen() {
   const { count } = useValue(live)
@@ -69,10 +72,13 @@ function LiveScreen() {
       isShown = false
       // Also when the tab closes, which ends other calls.
       const headers = { Pin: pin.get() ?? '' }
-      fetch(`${calls}/stopPreview`, { method: 'POST', headers, keepalive: true }).catch(() => {})
+      const call = { method: 'POST', headers, keepalive: true }
+      stopping = fetch(`${calls}/stopPreview`, call).catch(() => {})
     }
     if (isShown) {
       void attempt(async () => {
+        await stopping
+        if (!isShown) return
         await post(`${calls}/startPreview`)
         if (isShown) setAddress(withToken(`${calls}/previewcgi/${count}`))
       })

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { getFile, post } from '#debug_page/connection/calls.ts'
 import { Button } from '#debug_page/parts/button.tsx'
 import { Empty } from '#debug_page/parts/empty.tsx'
@@ -32,12 +32,12 @@ interface Shot extends Capture {
 export function UiCheckView() {
   const [shot, setShot] = useState<Shot | null>(null)
   const [selected, setSelected] = useState<WidgetNode | null>(null)
-  useEffect(() => () => URL.revokeObjectURL(shot?.address ?? ''), [shot])
   const capture = async () => {
     const taken = await post<Capture>('/api/uicheck/capture')
     // The PIN travels in a header, not in the address that the app names.
     const [picture = ''] = taken.screenshot.split('&')
     const address = URL.createObjectURL(await getFile(`/api/uicheck/${picture}`))
+    if (shot) URL.revokeObjectURL(shot.address)
     setSelected(null)
     setShot({ ...taken, address })
   }
