@@ -37,7 +37,16 @@ export function reportBuffering(
   signal.addEventListener('abort', () => window.clearTimeout(timer))
 
   let known = ''
-  on(['progress', 'canplaythrough', 'timeupdate'], () => {
+  // Bytes may come before what they are is known, and is told.
+  let hasMetadata = false
+  on(['emptied'], () => {
+    hasMetadata = false
+  })
+  on(['loadedmetadata'], () => {
+    hasMetadata = true
+  })
+  on(['progress', 'loadedmetadata', 'canplaythrough', 'timeupdate'], () => {
+    if (!hasMetadata) return
     const ranges = rangesOf(video.buffered)
     if (String(ranges) === known) return
     known = String(ranges)
