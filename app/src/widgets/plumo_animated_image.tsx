@@ -1,6 +1,7 @@
 /** An icon that moves once when it appears, and then stays as it ends. */
 
 import { useEffect, useState } from 'react'
+import { lastFrame } from '#toolkit/last_frame.ts'
 import { reducesMotion } from '#toolkit/motion.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -54,16 +55,4 @@ async function load(src: string): Promise<Blob> {
   const response = await fetch(src)
   if (!response.ok) throw new Error(`there is no ${src}: ${response.status}`)
   return response.blob()
-}
-
-async function lastFrame(gif: Blob): Promise<Blob> {
-  const decoder = new ImageDecoder({ data: await gif.arrayBuffer(), type: gif.type })
-  await decoder.tracks.ready
-  const frameIndex = (decoder.tracks.selectedTrack?.frameCount ?? 1) - 1
-  const { image } = await decoder.decode({ frameIndex })
-  const canvas = new OffscreenCanvas(image.displayWidth, image.displayHeight)
-  canvas.getContext('2d')?.drawImage(image, 0, 0)
-  image.close()
-  decoder.close()
-  return canvas.convertToBlob()
 }

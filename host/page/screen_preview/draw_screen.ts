@@ -1,10 +1,41 @@
 /** Draws the app's screen as the user sees it, films and canvases included. */
 
-import { snapdom } from '@zumer/snapdom'
+import { type SnapdomPlugin, snapdom } from '@zumer/snapdom'
+import { lastFrame } from '#toolkit/last_frame.ts'
+
+interface End {
+  readonly address: string
+  /** Null for what is no GIF, and for one that the browser cannot decode. */
+  readonly still: Promise<string | null>
+}
+
+const ends = new WeakMap<HTMLImageElement, End>()
+
+/** A drawn GIF stands at its first frame, which in the app's icons is empty: they stay as they end. */
+const endedAnimations: SnapdomPlugin = {
+  name: 'ended-animations',
+  pure: true,
+  async resolveNode(image) {
+    if (!(image instanceof HTMLImageElement) || !/^blob:|\.gif$/.test(image.src)) return undefined
+    const known = ends.get(image)
+    const end =
+      known?.address === image.src ? known : { address: image.src, still: endOf(image.src) }
+    ends.set(image, end)
+    const still = await end.still
+    if (still === null) return undefined
+    const copy = image.cloneNode() as HTMLImageElement
+    copy.src = still
+    return copy
+  },
+}
 
 /** `density` is how many pixels of the picture each pixel of the app has, each way. */
 export function drawScreen(screen: HTMLElement, density: number): Promise<HTMLCanvasElement> {
-  return snapdom.toCanvas(screen, { dpr: density, backgroundColor: '#fff' })
+  return snapdom.toCanvas(screen, {
+    dpr: density,
+    backgroundColor: '#fff',
+    plugins: [endedAnimations],
+  })
 }
 
 export async function encodeCanvas(
@@ -15,3 +46,20 @@ export async function encodeCanvas(
   if (!blob) throw new Error('the screen cannot be encoded')
   return new Uint8Array(await blob.arrayBuffer())
 }
+
+async function endOf(address: string): Promise<string | null> {
+  try {
+    const picture = await (await fetch(address)).blob()
+    return picture.type === 'image/gif' ? await dataAddress(await lastFrame(picture)) : null
+  } catch {
+    return null
+  }
+}
+
+const dataAddress = (picture: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result))
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(picture)
+  })
