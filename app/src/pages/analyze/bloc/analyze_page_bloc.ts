@@ -34,7 +34,7 @@ type Params = Readonly<Record<string, number>>
 interface Question {
   readonly baseParam: Params
   readonly extParam: Params
-  readonly orderParam: Params
+  readonly order: SortOrder | null
 }
 
 interface AssetPage extends AssetListResponse {
@@ -74,12 +74,15 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
     else this.order.value = value.orderType === 1 ? { indicatorCode, orderType: 0 } : null
   }
 
-  override getNewData(): Promise<void> {
-    if (this.answersOldQuestion()) this.outdate()
-    return super.getNewData()
+  /** If it fails, rows in another order stay, but not those of another filter or day. */
+  override async getNewData(): Promise<void> {
+    if (filtersOf(this.question()) !== filtersOf(this.answered)) this.outdate()
+    await super.getNewData()
+    const { items, failure } = this.content.value
+    if (failure && items.length > 0) this.order.value = this.answered?.order ?? null
   }
 
-  /** The figures of another filter must not stand under what is chosen now, nor those of another day. */
+  /** Whether the rows are for other filters, another day or another order than are chosen now. */
   answersOldQuestion(): boolean {
     return JSON.stringify(this.question()) !== JSON.stringify(this.answered)
   }
@@ -93,14 +96,14 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
     this.request.abort()
     this.request = new AbortController()
     const question = (pcursor && this.answered) || this.question()
-    const { baseParam, extParam, orderParam } = question
+    const { baseParam, extParam, order } = question
     const accountId = this.account.value?.accountId
     return ask<AssetPage>(
       '/rest/creative/statistics/asset/analysis/app/list',
       {
         baseParam: accountId ? { accountId, ...baseParam } : baseParam,
         extParam,
-        orderParam,
+        orderParam: { ...order },
         count: pageSize,
         ...(pcursor && { pcursor }),
       },
@@ -132,7 +135,10 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
     return {
       baseParam,
       extParam: Object.assign({}, ...extParams),
-      orderParam: { ...this.order.value },
+      order: this.order.value,
     }
   }
 }
+
+const filtersOf = (question: Question | undefined) =>
+  JSON.stringify([question?.baseParam, question?.extParam])

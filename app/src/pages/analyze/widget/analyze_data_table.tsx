@@ -41,7 +41,7 @@ export function AnalyzeDataTable({ materials }: { materials: AnalyzePageBloc }) 
   usePageLifecycle({
     // Whoever left the app open yesterday wants to see today's figures.
     onResume() {
-      if (items.length > 0 && materials.answersOldQuestion()) ask()
+      if (items.length > 0 && !isLoading && materials.answersOldQuestion()) ask()
     },
   })
   useEffect(() => {
