@@ -27,9 +27,10 @@ export async function startScreenFilm(path: string, first: HTMLCanvasElement): P
   let shownAt = 0
   /** Adds what the canvas holds, for as long as it has been seen. */
   const addShown = async () => {
-    const now = (performance.now() - start) / 1000
-    if (now > shownAt) await source.add(shownAt, now - shownAt)
-    shownAt = now
+    const from = shownAt
+    // Before the encoder has taken it: the film may end meanwhile.
+    shownAt = (performance.now() - start) / 1000
+    if (shownAt > from) await source.add(from, shownAt - from)
   }
   const paint = (picture: HTMLCanvasElement) => {
     const scale = Math.min(canvas.width / picture.width, canvas.height / picture.height)

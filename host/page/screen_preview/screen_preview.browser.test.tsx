@@ -1,5 +1,7 @@
-import { ALL_FORMATS, BufferSource, Input } from 'mediabunny'
+import { ALL_FORMATS, BufferSource, EncodedPacketSink, Input } from 'mediabunny'
 import { beforeAll, expect, test } from 'vitest'
+import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
+import { startScreenFilm } from '#host/page/screen_preview/screen_film.ts'
 import { serveScreenPreview } from '#host/page/screen_preview/screen_preview.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { bridgeToHost, serveHostCalls } from '#platform/bridge.ts'
@@ -58,4 +60,21 @@ test('writes a picture and a film', async () => {
   const track = await film.getPrimaryVideoTrack()
   expect([track?.displayWidth, track?.displayHeight]).toEqual([100, 200])
   expect(await film.computeDuration()).toBeGreaterThan(1.1)
+})
+
+test('a film that ends while a picture is being encoded has each of them once', async () => {
+  const path = '/support/screen/short film.mp4'
+  const picture = document.createElement('canvas')
+  const film = await startScreenFilm(path, picture)
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  const showing = film.show(picture)
+  await new Promise((resolve) => setTimeout(resolve))
+  await film.finish()
+  await showing
+  const times: number[] = []
+  await readFilm(path, async (written) => {
+    const packets = new EncodedPacketSink(await videoTrack(written))
+    for await (const { timestamp } of packets.packets()) times.push(timestamp)
+  })
+  expect([times.length, new Set(times).size]).toEqual([2, 2])
 })
