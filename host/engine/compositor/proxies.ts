@@ -51,23 +51,22 @@ export class Proxies {
     this.clips = clips
     if (this.making && !clips.includes(this.making.clip)) this.making.job.abort()
     this.isOutdated = true
-    if (this.isWorking) return
-    this.isWorking = true
-    this.work()
-      .catch(console.error)
-      .finally(() => {
-        this.isWorking = false
-      })
+    if (!this.isWorking) this.work().catch(console.error)
   }
 
   private async work(): Promise<void> {
-    while (this.isOutdated) {
-      await sleep(delay)
-      this.isOutdated = false
-      for (const clip of new Set(this.clips)) {
-        await this.prepareClip(clip)
-        if (this.isOutdated) break
+    this.isWorking = true
+    try {
+      while (this.isOutdated) {
+        await sleep(delay)
+        this.isOutdated = false
+        for (const clip of new Set(this.clips)) {
+          await this.prepareClip(clip)
+          if (this.isOutdated) break
+        }
       }
+    } finally {
+      this.isWorking = false
     }
   }
 
