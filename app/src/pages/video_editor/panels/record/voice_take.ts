@@ -11,6 +11,7 @@ import {
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
+  rememberProject,
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
@@ -88,13 +89,13 @@ export class VoiceTake {
     if (!project) return false
     const { currentTime } = videoEditorPageState()
     const start = changeToSDKTimeRange(currentTime, project)
+    const isOpen = rememberProject()
     const placeholder = new RecordingPlaceholder(start)
     let recorded: Recorded | undefined
     try {
       const room = maxDurationWithCurrentTime(currentTime, [], project)
       recorded = await this.capture(placeholder, room)
-      const isOpen = videoEditorPageProjectWrapper()?.projectId === project.projectId
-      if (this.isDiscarded || !isOpen) return false
+      if (this.isDiscarded || !isOpen()) return false
       if (recorded && recorded.audioTimeLength > kShortestTake) {
         await placeRecording(recorded, start, placeholder, this.options.changerId)
         return true
