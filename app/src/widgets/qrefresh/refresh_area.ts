@@ -1,6 +1,6 @@
 /**
  * A list that refreshes when it is pulled at its beginning and loads more when it is pulled at its
- * end, by finger or mouse; a further step of the wheel at the end counts as a pull. Nothing renders
+ * end, by finger or mouse; a further turn of the wheel at the end counts as a pull. Nothing renders
  * while the finger moves: the list is moved, and the header and footer get their state, as styles.
  */
 
@@ -10,14 +10,13 @@ import { feedback } from '#packages/plumo_vibrate/index.ts'
 import { appear, disappear } from '#toolkit/motion.ts'
 import { scrollerOf } from '#toolkit/scroller_of.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+import { watchWheel } from '#toolkit/wheel_turns.ts'
 
 /** How long the header and the footer stay after their work is done. */
 const finishedTime = 1000
 const motion = { duration: 200 }
 /** How far a press must move before its direction is known. */
 const slop = 3
-/** After such a rest the wheel begins a new step. */
-const wheelRestTime = 150
 
 /** What the browser calls things along each direction. */
 const axes = {
@@ -78,7 +77,7 @@ export class RefreshArea {
   private pulled: Edge | undefined
   /** The size of the scroller when the pull began. */
   private room = 0
-  private lastWheel = 0
+  private readonly isNewTurn = watchWheel()
   /** Where the list lay when it last moved, or was moved by a closing edge. */
   private lastOffset = 0
 
@@ -201,11 +200,10 @@ export class RefreshArea {
   }
 
   private readonly roll = (event: WheelEvent) => {
-    const hasRested = event.timeStamp - this.lastWheel > wheelRestTime
-    this.lastWheel = event.timeStamp
+    const isNewTurn = this.isNewTurn(event)
     const { end } = this.edges
-    if (!hasRested || event[this.axis.delta] <= 0 || !end || !this.isAt(end)) return
-    // Else it is this step that has just brought the list to its end.
+    if (!isNewTurn || event[this.axis.delta] <= 0 || !end || !this.isAt(end)) return
+    // Else it is this turn that has just brought the list to its end.
     if (this.scroller[this.axis.offset] === this.lastOffset) this.pull('end')
   }
 
