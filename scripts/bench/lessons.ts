@@ -4,6 +4,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 import type { CDPSession, Page } from 'playwright'
 import { logIn } from '../../e2e/log_in.ts'
 import { deskSize, type RunningSystem, startSystem } from '../../e2e/system.ts'
+import { frameTime } from './frame_time.ts'
 import { heapSize } from './heap_size.ts'
 import type { Measurement } from './measurement.ts'
 
@@ -79,8 +80,8 @@ async function openLesson(page: Page): Promise<void> {
       if (name === 'video') films.push(new WeakRef(element))
       return element
     }
-    window.frameCount = 0
-    const count = () => { frameCount++; requestAnimationFrame(count) }
+    window.counts = { frames: 0 }
+    const count = () => { counts.frames++; requestAnimationFrame(count) }
     count()
   `)
   await page.reload()
@@ -128,13 +129,4 @@ async function scrollUp(page: Page, devTools: CDPSession): Promise<void> {
     yDistance: 20_000,
     speed: 5000,
   })
-}
-
-async function frameTime(page: Page, act: () => Promise<unknown>): Promise<number> {
-  const read = () =>
-    page.evaluate<[frames: number, time: number]>('[frameCount, performance.now()]')
-  const [framesBefore, timeBefore] = await read()
-  await act()
-  const [frames, time] = await read()
-  return (time - timeBefore) / (frames - framesBefore)
 }

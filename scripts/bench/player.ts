@@ -3,13 +3,14 @@
 import { join } from 'node:path'
 import type { CDPSession, Page } from 'playwright'
 import { onEnginePage } from './engine_page.ts'
+import { countsOf, frameTime } from './frame_time.ts'
 import { heapSize } from './heap_size.ts'
 import type { Measurement } from './measurement.ts'
 
 export function count(): Promise<Measurement[]> {
   return onPlayerPage(async (page, hand) => {
     await swipe(page, hand, 10)
-    const { mostPlayers } = await countsOf(page)
+    const { mostPlayers } = await countsOf<Counts>(page)
     return [{ name: 'the most films open in a feed', value: mostPlayers, unit: 'films', aim: 3 }]
   })
 }
@@ -21,7 +22,7 @@ export function measure(): Promise<Measurement[]> {
     const heapBefore = await heapSize(hand)
     const swiping = await frameTime(page, () => swipe(page, hand, 150))
     const heap = await heapSize(hand)
-    const { restsWithoutPicture } = await countsOf(page)
+    const { restsWithoutPicture } = await countsOf<Counts>(page)
     return [
       {
         name: 'frame while swiping through films, beside one at rest',
@@ -52,31 +53,21 @@ const onPlayerPage = <Result>(
     { publicDir: join(import.meta.dirname, '../../assets/sample/clips') },
   )
 
-const countsOf = (page: Page) =>
-  page.evaluate<{
-    frames: number
-    mostPlayers: number
-    rests: number
-    restsWithoutPicture: number
-    time: number
-  }>('({ ...counts, time: performance.now() })')
+interface Counts {
+  readonly mostPlayers: number
+  readonly rests: number
+  readonly restsWithoutPicture: number
+}
 
 /** Each as soon as the one before has come to rest. */
 async function swipe(page: Page, hand: CDPSession, times: number): Promise<void> {
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
     hand.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] })
   for (let time = 0; time < times; time++) {
-    const { rests } = await countsOf(page)
+    const { rests } = await countsOf<Counts>(page)
     await touch('touchStart', 700)
     for (let y = 660; y >= 300; y -= 60) await touch('touchMove', y)
     await touch('touchEnd')
     await page.waitForFunction(`counts.rests > ${rests}`)
   }
-}
-
-async function frameTime(page: Page, act: () => Promise<unknown>): Promise<number> {
-  const before = await countsOf(page)
-  await act()
-  const after = await countsOf(page)
-  return (after.time - before.time) / (after.frames - before.frames)
 }
