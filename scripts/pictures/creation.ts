@@ -27,24 +27,11 @@ export const creation: readonly Picture[] = [
   { file: 'template_icon_button.png', ...entry('模板视频', 'layout-template', '#FF8A1F') },
   { file: 'film_icon_button.png', ...entry('一键成片', 'wand-sparkles', '#7A5CFF') },
   {
-    file: 'mask_scrolling.png',
-    size: [104, 40],
-    drawing: `<linearGradient id="fade"><stop stop-color="${white}" stop-opacity="0"/>
-        <stop offset="0.42" stop-color="${white}"/></linearGradient>
-      <rect x="-52" y="-20" width="104" height="40" fill="url(#fade)"/>`,
-  },
-  {
     file: 'mv_item_bottom_shadow.png',
     size: [300, 57],
     drawing: `<radialGradient id="shade" cx="0.5" cy="0.35" r="0.5"><stop stop-opacity="0.55"/>
         <stop offset="1" stop-opacity="0"/></radialGradient>
       <rect x="-150" y="-28.5" width="300" height="57" fill="url(#shade)"/>`,
-  },
-  {
-    file: 'mv_liner_progress_bg.png',
-    size: [220, 44],
-    drawing: `<path d="M-110-22H110V22H-110ZM-88-22a22 22 0 0 0 0 44H88a22 22 0 0 0 0-44Z"
-      fill="${white}" fill-rule="evenodd"/>`,
   },
   {
     file: 'ios3x_movie_make_3x.png',
@@ -59,11 +46,6 @@ export const creation: readonly Picture[] = [
   },
   { file: 'template_icon_close@3x.png', size: [32, 32], drawing: closeDisc() },
   { file: 'ic_minimovie_material_cancel@3x.png', size: [32, 32], drawing: closeDisc() },
-  {
-    file: '3.0x/ic_page_refreshing.png',
-    size: [38, 38],
-    drawing: spinner(11, accent),
-  },
   { file: '3.0x/dialog_loading_img.png', size: [60, 60], drawing: spinner(18, white) },
   ...glyphs({ colour: white }, { 'ic_subtract.png': ['minus', 20], 'ic_add.png': ['plus', 20] }),
   ...glyphs(

@@ -8,13 +8,10 @@ export const editorPanels: readonly Picture[] = [
   ...glyphs(
     { colour: white },
     {
-      'speed_change_sure.png': ['check', 24, 22],
       'video_reorder_cancel.png': ['x', 30, 22],
       'voice_speed_slow.png': ['turtle', 27],
       'voice_speed_fast.png': ['rabbit', 27],
-      'bottom_action_dialog_left_icon.png': ['layers', 24, 18],
       'video_filter_apply_all.png': ['layers', 24, 18],
-      'use_effect_to_all.png': ['layers', 24, 18],
       'reorder_item_image_mark_icon.png': ['image', 12, 12],
       'ios3x_Popup_icon_enter_white_48px_normal@3x.png': ['chevron-down', 24, 22],
       'ios3x_music_icon_start point_white_48px_normal@3x.png': ['mic-vocal', 20, 17],

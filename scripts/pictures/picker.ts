@@ -9,7 +9,6 @@ export const picker: readonly Picture[] = [
     { colour: white },
     {
       '3.0x/btn_close_normal.png': ['x', 40, 24],
-      'ic_back_white_xl.png': ['chevron-left', 40, 30],
       'icon_replace.png': ['repeat-2', 18, 17],
       'ic_mv_replace.png': ['repeat-2', 20, 18],
       'ic_preview_edit.png': ['pencil', 20, 17],
