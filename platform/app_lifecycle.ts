@@ -15,13 +15,13 @@ export interface AppLifecycleService {
 
 export const appLifecycleChannel = serviceContract<AppLifecycleService>('plumo.host/app_life')
 
-export interface AppLifeCalls {
+export interface AppLifecycleEvents {
   state(state: AppState): void
   /** The phone's back key. */
   back(): void
 }
 
-export const appLifecycleEventsChannel = methodContract<object, AppLifeCalls>(
+export const appLifecycleEventsChannel = methodContract<object, AppLifecycleEvents>(
   'plumo.host/app_life/calls',
 )
 

@@ -23,7 +23,6 @@ export const readAnalyseDetailInfoModel = (map: JsonMap) => ({
 
 /** Two groups of indicators, each beside the mean of the industry. */
 export type AnalyseDetailOverviewModel = Readonly<ReturnType<typeof readAnalyseDetailOverviewModel>>
-export type AnalyseOverviewGroupModel = Readonly<ReturnType<typeof readAnalyseOverviewGroupModel>>
 export type AnalyseOverviewIndicatorModel = Readonly<ReturnType<typeof readOverviewIndicator>>
 
 export const readAnalyseDetailOverviewModel = (map: JsonMap) => ({
@@ -46,10 +45,9 @@ const readOverviewIndicator = (map: JsonMap) => ({
   industryMeanNumber: number(map, 'industryMeanNumber'),
 })
 
-/** How many plans, groups, creatives and covers use an ad, in this order. */
-export type AnalyseDetailTabInfoModel = Readonly<ReturnType<typeof readAnalyseDetailTabInfoModel>>
 export type AnalyseDetailTabInfoUseRatioInfo = Readonly<ReturnType<typeof readUseRatioInfo>>
 
+/** How many plans, groups, creatives and covers use an ad, in this order. */
 export const readAnalyseDetailTabInfoModel = (map: JsonMap) => ({
   useRatioInfos: list(map, 'useRatioInfos', readUseRatioInfo),
 })
@@ -64,7 +62,6 @@ const readUseRatioInfo = (map: JsonMap) => ({
 /** The plans, groups, creatives or covers that did best with an ad, the best first. */
 export type AnalyseDetailTabTopModel = Readonly<ReturnType<typeof readAnalyseDetailTabTopModel>>
 export type AnalyseDetailTabTopOptimal = Readonly<ReturnType<typeof readTopOptimal>>
-export type AnalyseDetailTabTopIndicator = Readonly<ReturnType<typeof readTopIndicator>>
 
 export const readAnalyseDetailTabTopModel = (map: JsonMap) => ({
   optimals: list(map, 'optimals', readTopOptimal) ?? [],

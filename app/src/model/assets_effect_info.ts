@@ -2,7 +2,6 @@ import { int, type JsonMap, list, number, text } from '#toolkit/json_reader.ts'
 
 /** One indicator of an ad's effect, day by day. */
 export type AssetsEffectInfo = Readonly<ReturnType<typeof readAssetsEffectInfo>>
-export type Dot = Readonly<ReturnType<typeof readDot>>
 
 export const readAssetsEffectInfo = (map: JsonMap) => ({
   indicatorCode: int(map, 'indicatorCode'),

@@ -3,11 +3,7 @@ import { flag, int, type JsonMap, list, object, text } from '#toolkit/json_reade
 
 /** The home of the college: groups of courses, each under the key by which the order names it. */
 export type CollegeHomeData = Readonly<ReturnType<typeof readCollegeHomeData>>
-export type CourseGroup = Readonly<ReturnType<typeof readCourseGroup>>
 export type CourseCategory = Readonly<ReturnType<typeof readCourseCategory>>
-
-/** One page of the courses of a category. */
-export type CollegeCourseListData = Readonly<ReturnType<typeof readCollegeCourseListData>>
 
 export const readCollegeHomeData = (map: JsonMap) => ({
   bannerList: list(map, 'bannerList', readCollegeBanner),
@@ -17,6 +13,7 @@ export const readCollegeHomeData = (map: JsonMap) => ({
   live: object(map, 'live', readCourseGroup),
 })
 
+/** One page of the courses of a category. */
 export const readCollegeCourseListData = (map: JsonMap) => ({
   lessonList: object(map, 'dataList', readLessonList),
   /** Where the next page starts; "no_more" after the last one. */

@@ -3,7 +3,6 @@ import { type JsonMap, list, number, text } from '#toolkit/json_reader.ts'
 /** How people behave towards an ad, beside the mean of its industry: the same behaviours in both. */
 export type BehaviorData = Readonly<ReturnType<typeof readBehaviorData>>
 export type BehaviorGroup = Readonly<ReturnType<typeof readBehaviorGroup>>
-export type BehaviorInfo = Readonly<ReturnType<typeof readBehaviorInfo>>
 
 export const readBehaviorData = (map: JsonMap) => ({
   industryBehaviorGroups: groups(map, 'industryBehaviorGroups'),

@@ -7,6 +7,3 @@ export const px = (value: number) => (value * phoneScreen.value.width) / 750
 
 /** The physical pixels of a length on this screen. */
 export const pt2px = (value: number) => value * window.devicePixelRatio
-
-/** The thinnest line that this screen can show. */
-export const onePx = () => 1 / window.devicePixelRatio

@@ -8,7 +8,7 @@
 
 import { files } from '#platform/files.ts'
 
-export const effectKinds = [
+const effectKinds = [
   /** Camera shake. */
   'shake',
   /** The picture zooms in with each beat. */

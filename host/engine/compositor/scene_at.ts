@@ -92,7 +92,7 @@ export const coversBox = { positionX: 50, positionY: 50, scaleX: 0, scaleY: 0 } 
  * Where a transform puts something of this size. A scale of 0 stands for a transform that nobody
  * has made: the box then keeps its size in the middle of the frame.
  */
-export function placeBox(size: Size, frame: Size, transform: AssetTransform | undefined): Box {
+function placeBox(size: Size, frame: Size, transform: AssetTransform | undefined): Box {
   const { width, height } = size
   if (!transform?.scaleX || !transform.scaleY) {
     return { centreX: frame.width / 2, centreY: frame.height / 2, width, height, rotation: 0 }

@@ -33,7 +33,7 @@ export interface Film {
 }
 
 /** Beside these there are the phone's own codes. */
-export const playerErrors = { noNetwork: '-210001', noPlayer: '-210002' } as const
+const playerErrors = { noNetwork: '-210001', noPlayer: '-210002' } as const
 
 const liveType = 1
 /** So many failures are answered with a new player before the user hears of one. */

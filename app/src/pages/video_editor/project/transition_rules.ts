@@ -6,7 +6,7 @@ import type { PMVideoTrackAssetModel } from '#proto/gen/saved_project_pb.js'
 import { getTransitionDuration, kTransitionOverlap } from '#proto/transition_overlap.ts'
 
 /** Whether the clip lasts longer than the transition behind it. */
-export const isVideoAssetDurationEnoughForTransition = (clip: PMVideoTrackAssetModel): boolean =>
+const isVideoAssetDurationEnoughForTransition = (clip: PMVideoTrackAssetModel): boolean =>
   clipRangeOf(clip).duration > (clip.transitionParam?.duration ?? 0) * clip.speed
 
 /** Takes away the transitions that have lost a clip, or for which a clip has become too short. */

@@ -18,7 +18,7 @@ export interface DrawnPart {
  * Virtualizes the timeline: only elements on the screen, and one more screen on either side
  * (overscan), are rendered. A finger that crosses the screen does not leave it.
  */
-export class DrawnPartOfTimeline extends Notifier<DrawnPart> {
+class DrawnPartOfTimeline extends Notifier<DrawnPart> {
   constructor(private readonly scroller: TimelineScroller) {
     super(partAround(scroller.view))
   }

@@ -17,7 +17,7 @@ const kTimeUnitWidth = 45
 export const oneFrameTime = 1 / 30
 
 /** The possible intervals between the ruler's ticks, in seconds and ascending order. */
-export const checkList: readonly number[] = [
+const checkList: readonly number[] = [
   ...[1, 2.5, 5, 7.5, 15].map((frames) => frames * oneFrameTime),
   ...[1, 1.5, 2.5, 5, 10, 20],
 ]

@@ -91,11 +91,6 @@ export const shouldShowSubAssets = (sounds: Sounds, sheet: SecondBottomSheetType
   (sheet === SecondBottomSheetType.None || sheet === SecondBottomSheetType.Music) &&
   getThirdRowDataList(sounds).length > 0
 
-export const currentMusic = (project: VideoProjectWrapper, time: VideoEditorUserTimeRange) =>
-  getAudioTypeList(project.audioAssets, VideoEditorTrackType.Music).find((music) =>
-    contains(music, time.start, project),
-  )
-
 export const currentSubTitle = (
   project: VideoProjectWrapper | undefined,
   time: VideoEditorUserTimeRange,
@@ -148,7 +143,7 @@ export function leftSideMoveDurationWithCheckTime(
   return userTimeRange(0, start - previous).duration
 }
 
-export const checkDurationAvailable = (seconds: number): boolean => seconds >= kLeastRoom
+const checkDurationAvailable = (seconds: number): boolean => seconds >= kLeastRoom
 
 /** Whether something new can begin at the playhead, among the elements of its row. */
 export function canAddAsset(

@@ -31,7 +31,7 @@ interface Mark {
 }
 
 /** A project without a length has no marks. */
-export function marksOf(length: number, { from, to, timeUnit }: DrawnPart): Mark[] {
+function marksOf(length: number, { from, to, timeUnit }: DrawnPart): Mark[] {
   const step = maxTimeInterval(timeUnit)
   const first = Math.max(0, Math.floor(from / step))
   const last = length > 0 ? Math.floor(Math.min(to, length) / step + 1e-6) : -1

@@ -35,7 +35,7 @@ export interface VideoEditorState {
   readonly undoSnapshots: readonly VideoEditorCacheModel[]
 }
 
-export const videoEditorState: VideoEditorState = {
+const videoEditorState: VideoEditorState = {
   session: 0,
   projectWrapper: undefined,
   undoSnapshots: [],

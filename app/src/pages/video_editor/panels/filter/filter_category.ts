@@ -6,7 +6,6 @@ import categories from '../../../../../../assets/configs/FILTER_CATEGORY_CONFIG.
 
 export type FilterCategory = Readonly<ReturnType<typeof readFilterCategory>>
 export type FilterResourceBean = Readonly<ReturnType<typeof readFilterResourceBean>>
-export type FilterSDKInfo = Readonly<ReturnType<typeof readFilterSDKInfo>>
 
 export const readFilterCategory = (map: JsonMap) => ({
   categoryId: int(map, 'categoryId'),
@@ -15,7 +14,7 @@ export const readFilterCategory = (map: JsonMap) => ({
   filters: list(map, 'filters', readFilterResourceBean),
 })
 
-export const readFilterResourceBean = (map: JsonMap) => ({
+const readFilterResourceBean = (map: JsonMap) => ({
   id: int(map, 'id'),
   name: text(map, 'name'),
   type: int(map, 'type'),
@@ -27,7 +26,7 @@ export const readFilterResourceBean = (map: JsonMap) => ({
   resourcePath: text(map, 'resourcePath'),
 })
 
-export const readFilterSDKInfo = (map: JsonMap) => ({
+const readFilterSDKInfo = (map: JsonMap) => ({
   /** From 0 to 100. */
   intensity: number(map, 'intensity'),
   /** What the slider returns to. */

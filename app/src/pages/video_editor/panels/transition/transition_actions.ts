@@ -76,10 +76,7 @@ export async function applyTransitionToAll(
 }
 
 /** Plays a second on both sides of the place. */
-export async function previewTransition(
-  project: VideoProjectWrapper,
-  position: number,
-): Promise<void> {
+async function previewTransition(project: VideoProjectWrapper, position: number): Promise<void> {
   const next = project.trackAssets[Math.min(position, project.trackAssets.length - 1)]
   if (!next) return
   const { start } = VideoEditorTimeTool.displayRangeInUserTime(displayRangeOf(next), project)

@@ -8,13 +8,13 @@ import categories from '../../../../../../assets/configs/VIDEO_EFFECT.json'
 export type VideoEffectCategory = Readonly<ReturnType<typeof readVideoEffectCategory>>
 export type VideoEffectBean = Readonly<ReturnType<typeof readVideoEffectBean>>
 
-export const readVideoEffectCategory = (map: JsonMap) => ({
+const readVideoEffectCategory = (map: JsonMap) => ({
   categoryId: int(map, 'categoryId'),
   categoryName: text(map, 'categoryName'),
   effects: list(map, 'effects', readVideoEffectBean),
 })
 
-export const readVideoEffectBean = (map: JsonMap) => ({
+const readVideoEffectBean = (map: JsonMap) => ({
   id: int(map, 'id'),
   name: text(map, 'name'),
   resourceStatus: int(map, 'resourceStatus'),

@@ -32,7 +32,7 @@ export async function transCodeItem(
  * Whatever changes the new file changes its name, so that no two slots share one, and nobody shows
  * an older picture of it.
  */
-export function targetName(cropInfo: CropInfo, sourceSize: number): string {
+function targetName(cropInfo: CropInfo, sourceSize: number): string {
   const { path, reqWidth, reqHeight, positionX, positionY, scaleX, scaleY } = cropInfo
   const { requireFace, requireClipBody, timeStamp, reqDuration } = cropInfo
   const placement = [reqWidth, reqHeight, positionX, positionY, scaleX, scaleY]
