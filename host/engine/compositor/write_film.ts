@@ -4,6 +4,7 @@ import { AudioSample } from 'mediabunny'
 import type { Film } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { Mixer, sampleRate } from '#host/engine/compositor/mixer.ts'
+import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
 import { evenSize } from '#host/engine/transcode/slot_crop.ts'
 import { files } from '#platform/files.ts'
@@ -66,26 +67,12 @@ export async function writeDrawnFilm(
         channels: 2,
         async add(track) {
           try {
-            // Lengths are sums with rounding errors: what is left at the end may be less than a
-            // frame.
-            const end = Math.round(length * sampleRate)
-            for (let first = 0; first < end; first += mostFrames) {
-              const frames = Math.min(mostFrames, end - first)
-              const time = first / sampleRate
-              const [left, right] = await mixer.mix(clock.projectAt(time), frames)
+            const pieces = mixedSound(film, mixer, length)
+            for await (const piece of readAhead(pieces, 1, (left) => left.close())) {
+              using added = piece
               signal.throwIfAborted()
-              const data = new Float32Array(frames * 2)
-              data.set(left)
-              data.set(right, frames)
-              using piece = new AudioSample({
-                data,
-                format: 'f32-planar',
-                numberOfChannels: 2,
-                sampleRate,
-                timestamp: time,
-              })
-              await track.add(piece)
-              heard = (first + frames) / sampleRate
+              await track.add(added)
+              heard = added.timestamp + added.duration
               tellHeard()
             }
           } finally {
@@ -98,5 +85,30 @@ export async function writeDrawnFilm(
   } finally {
     mixer.close()
     drawer.close()
+  }
+}
+
+/** Mixes the next piece while the one before is encoded. */
+async function* mixedSound(
+  { clock }: Film,
+  mixer: Mixer,
+  length: number,
+): AsyncGenerator<AudioSample, void> {
+  // Lengths are sums with rounding errors: what is left at the end may be less than a frame.
+  const end = Math.round(length * sampleRate)
+  for (let first = 0; first < end; first += mostFrames) {
+    const frames = Math.min(mostFrames, end - first)
+    const timestamp = first / sampleRate
+    const [left, right] = await mixer.mix(clock.projectAt(timestamp), frames)
+    const data = new Float32Array(frames * 2)
+    data.set(left)
+    data.set(right, frames)
+    yield new AudioSample({
+      data,
+      format: 'f32-planar',
+      numberOfChannels: 2,
+      sampleRate,
+      timestamp,
+    })
   }
 }
