@@ -34,9 +34,10 @@ test.each([
 })
 
 test('a link from outside opens when the user has agreed to the privacy notice', async () => {
-  await showPrivacyIfNeeded()
-  const notice = appNavigator.top
+  const shown = showPrivacyIfNeeded()
   unawaited(openLink('https://www.plumo.example/'), 'the link')
+  await shown
+  const notice = appNavigator.top
   await new Promise((resolve) => setTimeout(resolve))
   appNavigator.popUntil(({ name }) => name === '/')
   expect(names()).toEqual(['/', 'privacyNotice'])

@@ -13,8 +13,17 @@ let consent: Promise<unknown> = Promise.resolve()
 
 /** Already over the first view, so that nobody sees or touches what lies below. */
 export async function showPrivacyIfNeeded(): Promise<void> {
+  const asking = askForConsent()
+  // The phone may take longer to answer than the first view waits.
+  consent = asking.then(({ given }) => given).catch(() => {})
+  await asking
+}
+
+/** Resolves when the notice is there, if there is one. `given` resolves when the user has agreed. */
+async function askForConsent(): Promise<{ readonly given: Promise<unknown> | undefined }> {
   const PrivacyDialogManager = await import('#app/pages/mine/privacy_dialog_manager.tsx')
-  if (await PrivacyDialogManager.isNeedShow()) consent = PrivacyDialogManager.show()
+  const isNeedShow = await PrivacyDialogManager.isNeedShow()
+  return { given: isNeedShow ? PrivacyDialogManager.show() : undefined }
 }
 
 /** For a link from outside the app, which waits until the user has agreed to the privacy notice. */
