@@ -1,11 +1,17 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { expect, onTestFinished, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { TabScrollBar } from '#app/widgets/tab_scrollbar.tsx'
 import { Notifier } from '#toolkit/notifier.ts'
 
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+/** Milliseconds on the page's clock. */
+let now = 0
+beforeEach(() => {
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => now)
+  return () => clock.mockRestore()
+})
+
 const selected = () => page.getByRole('tab', { selected: true }).element().textContent
 
 function show(section: Notifier<number>, onTap: (tapped: number) => void) {
@@ -26,21 +32,22 @@ test('it follows the page also back to the section that a tap has left', async (
   await page.getByRole('tab', { name: '概览' }).click()
   expect(told).toEqual([[1, 0]])
   expect(selected()).toBe('概览')
-  await wait(150)
+  now += 150
   section.value = 1
   await expect.poll(selected).toBe('效果')
 })
 
 test('it stays on a tapped section that the page cannot quite reach', async () => {
   const section = new Notifier(0)
-  const jump = () => {
-    section.value = 0
-  }
-  show(section, () => setTimeout(jump, 20))
+  show(section, () => {})
 
   await page.getByRole('tab', { name: '效果' }).click()
-  await wait(150)
+  now += 50
+  flushSync(() => {
+    section.value = 0
+  })
   expect(selected()).toBe('效果')
-  jump()
+  now += 100
+  section.value = 0
   await expect.poll(selected).toBe('概览')
 })

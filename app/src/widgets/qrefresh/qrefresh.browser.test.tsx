@@ -97,7 +97,9 @@ async function drag(hand: keyof typeof hands, from: [number, number], way: [numb
 const cardTop = () =>
   page.getByRole('button', { name: 'list' }).element().getBoundingClientRect().top
 const restsAt = (top: number) => expect.poll(cardTop).toBeCloseTo(top, 0)
-const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+/** Waits also while a test has timers of its own. */
+const { setTimeout: realTimeout } = window
+const pause = (time: number) => new Promise((resolve) => realTimeout(resolve, time))
 
 test.each(['finger', 'mouse'] as const)('pulled down by %s far enough, refreshes', async (hand) => {
   const onTap = vi.fn()
@@ -138,12 +140,17 @@ test('a refresh that the page asks for is shown until a second after the newest 
   area.pull('start')
   area.pull('start')
   await restsAt(60)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   works[0]?.end()
-  await pause(1300)
+  await vi.advanceTimersByTimeAsync(1300)
+  await pause(250)
   expect(cardTop()).toBe(60)
   works[1]?.end()
-  await pause(700)
+  await vi.advanceTimersByTimeAsync(990)
+  await pause(250)
   expect(cardTop()).toBe(60)
+  await vi.advanceTimersByTimeAsync(10)
+  vi.useRealTimers()
   await restsAt(0)
 })
 

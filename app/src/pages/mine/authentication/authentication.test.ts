@@ -20,7 +20,7 @@ import { startDevice } from '#host/testing/start_device.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-const { deviceSettings, setSwitch } = await startServer()
+const { origin, deviceSettings, setSwitch } = await startServer()
 const { dataFolder } = startDevice(deviceSettings)
 const account = AccountManager.instance
 const authentication = AuthenticationBloc.instance
@@ -177,7 +177,7 @@ test("rights that are told after a logout are nobody's", async () => {
   await setSwitch({ path: '/rest/vista/studio/u/auth', delay: 300, times: 1 })
   const late = saveUserAuthInfo()
   // The request must have left with the user's cookies.
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  await expect.poll(async () => (await fetch(`${origin}/_switches`)).json()).toEqual([])
   authentication.loggedOut()
   await expect.poll(() => hasRight('VIDEO_EDIT')).toBe(false)
   await late
