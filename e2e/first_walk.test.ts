@@ -10,7 +10,7 @@ beforeAll(async () => {
 })
 afterAll(() => system.stop())
 
-test('a new user agrees, logs in, and finds everything again', { timeout: 180_000 }, async () => {
+test('a new user agrees, logs in, and finds everything again', async () => {
   const expectRecords = followEventLog(system.dataFolder)
   const start = 'HOME-1 HOME-2 plumo'
 

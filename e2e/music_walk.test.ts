@@ -7,9 +7,7 @@ beforeAll(async () => {
 })
 afterAll(() => system.stop())
 
-test('a song of a category comes into the video, and again from those that were used', {
-  timeout: 180_000,
-}, async () => {
+test('a song of a category comes into the video, and again from those that were used', async () => {
   const page = await system.openApp(phoneSize)
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
   const use = (song: RegExp) =>

@@ -7,9 +7,7 @@ beforeAll(async () => {
 })
 afterAll(() => system.stop())
 
-test('from photos and clips of the album to a project in the editor, and more of them into it', {
-  timeout: 180_000,
-}, async () => {
+test('from photos and clips of the album to a project in the editor, and more of them into it', async () => {
   const page = await system.openApp(phoneSize)
   const tap = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
   const length = page.getByText(/^00:00\/\d\d:\d\d$/)

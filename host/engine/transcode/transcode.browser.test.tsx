@@ -62,6 +62,8 @@ beforeAll(async () => {
   const isLoud = (time: number) => time >= 1 && time < 2
   await saveFilm(clip, { width: 320, height: 160, seconds: 3, paint, isLoud })
   await savePhoto(photo, 320, 160, paint)
+  // Another test file may have ended while the engine was writing.
+  await files.remove('/temporary/parts')
 })
 
 beforeEach(() => files.remove(newFolder))
