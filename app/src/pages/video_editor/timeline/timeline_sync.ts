@@ -106,7 +106,7 @@ function handleScrollEvent(
   }
 }
 
-/** To its first picture: the moment between two clips belongs to the one before. */
+/** Just behind the cut, so that all agree on the clip that is current. */
 export function seekToClip(index: number): void {
   const project = videoEditorPageProjectWrapper()
   const clip = project?.trackAssets[index]
