@@ -37,8 +37,8 @@ export async function publishVideo(video: VideoInfo): Promise<void> {
     return
   }
   downloadVideoUrl(url)
-  const outcome = await withFilm(video, async (path) => {
-    startToShare(path)
+  const outcome = await withFilm(video, async (path, url) => {
+    startToShare(path, url)
     return true
   })
   downloadVideoUrl('')
