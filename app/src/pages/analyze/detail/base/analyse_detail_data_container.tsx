@@ -1,6 +1,6 @@
 /** A white card with a head, and below it the data, a spinner or a button that asks again. */
 
-import type { ReactNode, Ref } from 'react'
+import type { ReactNode } from 'react'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
 import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
 import styles from '#app/pages/analyze/detail/base/analyse_detail_data_container.module.css'
@@ -12,7 +12,6 @@ interface AnalyseDetailDataContainerProps<T> {
   height: number
   /** Higher where its data needs it. */
   grows?: boolean
-  ref?: Ref<HTMLElement>
   header: ReactNode
   /** Null while the server is being asked. */
   answer: Answer<T> | null
@@ -24,14 +23,12 @@ export const AnalyseDetailDataContainer = <T,>({
   title,
   height,
   grows = false,
-  ref,
   header,
   answer,
   onRefresh,
   children,
 }: AnalyseDetailDataContainerProps<T>) => (
   <section
-    ref={ref}
     className={styles.card}
     style={grows ? { minHeight: height } : { height }}
     aria-label={title}

@@ -22,6 +22,8 @@ import { unawaited } from '#toolkit/unawaited.ts'
 const title = '资产利用率'
 /** With a list of five, which most ads have. */
 const usualHeight = 648
+/** Without a list. */
+const emptyHeight = 372
 const nothing = { data: { optimals: [] } }
 
 export function AnalyseDetailTabRow({ photoId }: { photoId: number }) {
@@ -29,10 +31,10 @@ export function AnalyseDetailTabRow({ photoId }: { photoId: number }) {
   const uses = useNotifier(manager.uses)
   const [period, setPeriod] = useState<AnalyseDetailDateSwitchType>('week')
   const [kind, setKind] = useState(0)
-  const card = useRef<HTMLElement>(null)
+  const row = useRef<HTMLDivElement>(null)
   const [height, setHeight] = useState(usualHeight)
-  /** A card that shrank would take what was tapped away from under the finger. */
-  const keepHeight = () => setHeight(card.current?.offsetHeight ?? height)
+  /** If the page became shorter, it would scroll, and move what was tapped. */
+  const keepHeight = () => setHeight(row.current?.offsetHeight ?? height)
   useEffect(() => unawaited(manager.loadData(), 'loading what uses an ad'), [manager])
 
   const { counts } = uses
@@ -40,61 +42,64 @@ export function AnalyseDetailTabRow({ photoId }: { photoId: number }) {
   const kindName = kinds[kind]?.name ?? ''
   const isUsed = kinds.length > 0
   const answer = isUsed ? topOf(uses, period, kind) : counts?.data ? nothing : counts
+  const hasList = !!answer?.data?.optimals.length
+  const cardHeight = hasList ? 0 : answer ? emptyHeight : usualHeight
   const refresh = () => (isUsed ? manager.preLoadData(period, kind) : manager.loadData())
   return (
-    <AnalyseDetailDataContainer
-      title={title}
-      ref={card}
-      height={height}
-      grows
-      header={
-        <>
-          <AnalyseDetailDataTitle title={title} />
-          {isUsed && (
-            <>
-              <AnalyseDetailDataListTab
-                kinds={kinds}
-                kind={kind}
-                onTabChanged={(next) => {
-                  keepHeight()
-                  setKind(next)
-                }}
-              />
-              <div className={styles.period}>
-                TOP5{kindName}
-                <AnalyseDetailDateSwitch
-                  type={period}
-                  onChanged={(next) => {
+    <div ref={row} style={{ minHeight: height }}>
+      <AnalyseDetailDataContainer
+        title={title}
+        height={cardHeight}
+        grows
+        header={
+          <>
+            <AnalyseDetailDataTitle title={title} />
+            {isUsed && (
+              <>
+                <AnalyseDetailDataListTab
+                  kinds={kinds}
+                  kind={kind}
+                  onTabChanged={(next) => {
                     keepHeight()
-                    setPeriod(next)
+                    setKind(next)
                   }}
                 />
-              </div>
-            </>
-          )}
-        </>
-      }
-      onRefresh={() => unawaited(refresh(), 'asking again what uses an ad')}
-      answer={answer}
-    >
-      {({ optimals }) =>
-        optimals.length > 0 ? (
-          <ol className={styles.list}>
-            {optimals.map((optimal, place) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: what stands there is its place
-              <li key={place}>
-                <AnalyseDetailTabItem
-                  idTitle={`${kindName}ID`}
-                  isCover={kind === coverKind}
-                  optimal={optimal}
-                />
-              </li>
-            ))}
-          </ol>
-        ) : (
-          <ViewStateEmpty />
-        )
-      }
-    </AnalyseDetailDataContainer>
+                <div className={styles.period}>
+                  TOP5{kindName}
+                  <AnalyseDetailDateSwitch
+                    type={period}
+                    onChanged={(next) => {
+                      keepHeight()
+                      setPeriod(next)
+                    }}
+                  />
+                </div>
+              </>
+            )}
+          </>
+        }
+        onRefresh={() => unawaited(refresh(), 'asking again what uses an ad')}
+        answer={answer}
+      >
+        {({ optimals }) =>
+          optimals.length > 0 ? (
+            <ol className={styles.list}>
+              {optimals.map((optimal, place) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: what stands there is its place
+                <li key={place}>
+                  <AnalyseDetailTabItem
+                    idTitle={`${kindName}ID`}
+                    isCover={kind === coverKind}
+                    optimal={optimal}
+                  />
+                </li>
+              ))}
+            </ol>
+          ) : (
+            <ViewStateEmpty />
+          )
+        }
+      </AnalyseDetailDataContainer>
+    </div>
   )
 }
