@@ -24,7 +24,7 @@ import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 
 export default function CollegeLiveDetailPage({ lessonId }: { lessonId?: number }) {
-  const [flow, setFlow] = useState(() => new LiveRoomFlow(lessonId))
+  const [flow] = useState(() => new LiveRoomFlow(lessonId))
   const state = useStoreConnection((state) =>
     flow.isOn ? state.collegeLiveState : collegeLiveState,
   )
@@ -36,7 +36,7 @@ export default function CollegeLiveDetailPage({ lessonId }: { lessonId?: number 
   usePageLifecycle({
     onResume() {
       // Another lesson was open over this one, and had the room.
-      if (!flow.isOn) setFlow(new LiveRoomFlow(lessonId))
+      if (!flow.isOn) flow.start()
     },
   })
 

@@ -136,6 +136,24 @@ test('a comment that cannot be sent waits in its field, and a hasty second tap s
     ])
 })
 
+test('a lesson that another one has covered takes its room again', async () => {
+  const covered = watch(alwaysOn)
+  await expect.poll(isInRoom).toBe(true)
+  await act(alwaysOn, 'say', '大家好')
+  await expect.poll(() => covered.comments.messages.value).toHaveLength(1)
+  const upper = watch(recorded)
+  await expect.poll(() => state().loadingRoomState).toBe('success')
+
+  covered.start()
+  upper.stop()
+  flow = covered
+  await expect.poll(isInRoom).toBe(true)
+  await act(alwaysOn, 'say', '我们继续')
+  await expect
+    .poll(() => covered.comments.messages.value)
+    .toMatchObject([{ content: '大家好' }, { content: '我们继续' }])
+})
+
 test('whoever logs in late enters the room then', async () => {
   const { userInfo, ucUserInfo } = account
   onTestFinished(() => void Object.assign(account, { userInfo, ucUserInfo }))

@@ -50,7 +50,7 @@ const roomErrors: ReadonlyMap<string, LiveError['type']> = new Map([
 const liveState = () => store.getState().collegeLiveState
 const currentStatus = () => liveStatusOf(liveState())
 
-/** Serves one visit of the page, from `start` to `stop`. */
+/** Runs from `start` to `stop`, and can be started again: the comments stay. */
 export class LiveRoomFlow {
   /** The one that the app's state and the host's room belong to. */
   private static current: LiveRoomFlow | null = null
@@ -124,6 +124,7 @@ export class LiveRoomFlow {
       type: isLive ? 'live' : 'playback',
       duration: Date.now() - this.watchedSince,
     })
+    this.watchedSince = 0
   }
 
   /** The user sees the picture. */
