@@ -11,7 +11,6 @@ export interface PreferencesService {
   realNumbers(): Promise<string[]>
   /** Null removes the key. */
   write(key: string, value: PreferenceValue | null, isReal?: boolean): Promise<void>
-  clear(): Promise<void>
 }
 
 export interface PreferenceChange {

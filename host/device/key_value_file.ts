@@ -23,14 +23,6 @@ export class KeyValueFile<Value> {
     const values = this.read()
     if (value === null) values.delete(key)
     else values.set(key, value)
-    this.write(values)
-  }
-
-  clear(): void {
-    this.write(new Map())
-  }
-
-  private write(values: ReadonlyMap<string, Value>): void {
     replacePrivateFile(this.path, JSON.stringify(Object.fromEntries(values), null, 2))
   }
 }

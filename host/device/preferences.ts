@@ -26,7 +26,6 @@ export const servePreferences: DeviceService = ({ settings }, link) => {
       Array.from(file.read()).flatMap(([key, value]) => (isReal(value) ? [key] : [])),
     write: async (key, value, asReal) =>
       file.set(key, asReal && typeof value === 'number' ? { double: value } : value),
-    clear: async () => file.clear(),
   }
   serveHostService(preferencesChannel, link, service)
 }
