@@ -41,6 +41,7 @@ export function LineChart({ controller, label, onValueSelected, onLegendClick }:
     <div
       ref={gestures}
       role="application"
+      aria-label={label}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: it has the arrow keys
       tabIndex={0}
       onKeyDown={press}
