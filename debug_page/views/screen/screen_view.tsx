@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { pin, post } from '#debug_page/connection/calls.ts'
+import { post } from '#debug_page/connection/calls.ts'
 import { live, withToken } from '#debug_page/connection/live.ts'
 import { useReply } from '#debug_page/connection/use_reply.ts'
 import { useValue } from '#debug_page/connection/value.ts'
@@ -57,36 +57,21 @@ export function ScreenView() {
   )
 }
 
-/** A preview must not be stopped by the call that belongs to the one before it. */
-let stopping: Promise<unknown> = Promise.resolve()
-
-/** The app draws itself for this, so it is told when nobody looks any more. */
+/** The app draws itself for this until nobody watches any more. */
 function LiveScreen() {
   const { count } = useValue(live)
   const [address, setAddress] = useState<string | null>(null)
   const [isMoving, setMoving] = useState(false)
   useEffect(() => {
     let isShown = count > 0
-    const stop = () => {
-      if (!isShown) return
-      isShown = false
-      // Also when the tab closes, which ends other calls.
-      const headers = { Pin: pin.get() ?? '' }
-      const call = { method: 'POST', headers, keepalive: true }
-      stopping = fetch(`${calls}/stopPreview`, call).catch(() => {})
-    }
     if (isShown) {
       void attempt(async () => {
-        await stopping
-        if (!isShown) return
         await post(`${calls}/startPreview`)
         if (isShown) setAddress(withToken(`${calls}/previewcgi/${count}`))
       })
     }
-    addEventListener('pagehide', stop)
     return () => {
-      removeEventListener('pagehide', stop)
-      stop()
+      isShown = false
       setAddress(null)
       setMoving(false)
     }
@@ -96,6 +81,7 @@ function LiveScreen() {
       {!isMoving && <Empty>正在连接屏幕…</Empty>}
       {address && (
         <img
+          ref={endStream}
           className={styles.screen}
           hidden={!isMoving}
           src={address}
@@ -106,6 +92,9 @@ function LiveScreen() {
     </div>
   )
 }
+
+/** The browser would go on reading the pictures of an element that is gone. */
+const endStream = (image: HTMLImageElement) => () => image.removeAttribute('src')
 
 function RecordingTime() {
   const [seconds, setSeconds] = useState(0)

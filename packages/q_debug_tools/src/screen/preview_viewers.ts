@@ -1,7 +1,7 @@
 /** The browsers that watch the phone's screen. */
 
 import { whenClosed } from '#packages/q_debug_tools/src/webserver/closed_sockets.ts'
-import { sendSocketMessage } from '#platform/sockets.ts'
+import { closeSocket, sendSocketMessage } from '#platform/sockets.ts'
 
 export const boundary = 'boundaryaaaaaxiba'
 
@@ -24,13 +24,23 @@ export class PreviewViewers {
   /** Back pressure: while a picture is being sent to a viewer, the next ones are skipped. */
   private readonly busy = new Set<string>()
 
+  /** `onEmpty` is called when the last one has left. */
+  constructor(private readonly onEmpty: () => void) {}
+
   get isEmpty(): boolean {
     return this.viewers.size === 0
   }
 
   add(socket: string, form: Form): void {
     this.viewers.set(socket, form)
-    whenClosed(socket, () => this.viewers.delete(socket))
+    whenClosed(socket, () => {
+      if (this.viewers.delete(socket) && this.isEmpty) this.onEmpty()
+    })
+  }
+
+  dismiss(): void {
+    for (const socket of this.viewers.keys()) closeSocket(socket).catch(() => {})
+    this.viewers.clear()
   }
 
   show(picture: Uint8Array): void {

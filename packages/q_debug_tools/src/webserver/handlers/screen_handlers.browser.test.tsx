@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { phoneLink } from '#host/page/phone_link.ts'
 import { serveScreenPreview } from '#host/page/screen_preview/screen_preview.ts'
 import { introduceApp } from '#packages/q_debug_tools/src/debugged_app.ts'
@@ -85,7 +85,6 @@ test('a browser watches the screen, and finds its pictures and films on the phon
   })
   const [length = ''] = (await message.text()).split('\r\n')
   expect(Number.parseInt(length, 16)).toBe(message.size - length.length - 4)
-  socket.close()
 
   await call('/screenrecorder/takeCapture', 'POST')
   const { data } = await (await call('/screenrecorder/state')).json()
@@ -93,5 +92,19 @@ test('a browser watches the screen, and finds its pictures and films on the phon
   expect((await files.list(data.dir))[0]).toMatch(
     /^screenshot-\d{4}-\d\d-\d\d \d\d:\d\d:\d\d\.png$/,
   )
-  await call('/screenrecorder/stopPreview', 'POST')
+  // It ends with its last viewer, and not with the first.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const isPreviewing = async () => {
+    vi.advanceTimersByTime(5_000)
+    return (await (await call('/screenrecorder/state')).json()).data.previewing
+  }
+  await call('/screenrecorder/startPreview', 'POST')
+  expect(await isPreviewing()).toBe(true)
+  socket.close()
+  await expect.poll(isPreviewing).toBe(false)
+
+  await call('/screenrecorder/startPreview', 'POST')
+  await server.start()
+  expect((await (await call('/screenrecorder/state')).json()).data.previewing).toBe(false)
 })

@@ -27,13 +27,13 @@ import { unawaited } from '#toolkit/unawaited.ts'
 const screen = bridgeToHost(screenPreviewChannel)
 const recordDirectory = `${directories.documents}/screen/`
 
-/** Milliseconds in which somebody must begin to watch. */
+/** Milliseconds for which the preview goes on without viewers: the next one may be on the way. */
 const kUntilWatched = 5_000
 const module = 'screenrecorder'
 const askForState = 1
 
 export class ScreenRecorderHandler extends AbsAppHandler {
-  private readonly viewers = new PreviewViewers()
+  private readonly viewers = new PreviewViewers(() => this.stopUnlessWatched())
   private closeWatcher: ReturnType<typeof setTimeout> | undefined
   private stopAnswering: (() => void) | null = null
 
@@ -70,26 +70,31 @@ export class ScreenRecorderHandler extends AbsAppHandler {
 
   override dispose(): void {
     clearTimeout(this.closeWatcher)
+    this.viewers.dismiss()
+    if (!this.stopAnswering) return
     this.endSubscription()
+    stopPreview()
   }
 
   private async startPreview(): Promise<Response> {
-    const reply = await screen.startPreview()
     serveHostCalls(screenPreviewChannel, {
       onPreviewData: ({ data }) => this.viewers.show(data),
     })
-    clearTimeout(this.closeWatcher)
-    this.closeWatcher = setTimeout(() => this.stopUnlessWatched(), kUntilWatched)
+    this.stopUnlessWatched()
     this.stopAnswering ??= registerSub(module, ({ cmd }) => {
       if (cmd === askForState) unawaited(pushState(), 'telling the state of the screen preview')
     })
+    const reply = await screen.startPreview()
     return reply.code === 0 ? ok(reply) : error(reply.msg)
   }
 
   private stopUnlessWatched(): void {
-    if (!this.viewers.isEmpty) return
-    debugPrint('Client not alive, stop preview ')
-    unawaited(screen.stopPreview(), 'stopping the screen preview')
+    clearTimeout(this.closeWatcher)
+    this.closeWatcher = setTimeout(() => {
+      if (!this.viewers.isEmpty) return
+      debugPrint('Client not alive, stop preview ')
+      stopPreview()
+    }, kUntilWatched)
   }
 
   private endSubscription(): void {
@@ -120,6 +125,8 @@ export class ScreenRecorderHandler extends AbsAppHandler {
     )
   }
 }
+
+const stopPreview = () => unawaited(screen.stopPreview(), 'stopping the screen preview')
 
 const answered = ({ code, msg, data }: ScreenPreviewReply) => (code === 0 ? ok(data) : error(msg))
 
