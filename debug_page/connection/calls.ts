@@ -10,21 +10,32 @@ export class CallFailure extends Error {}
 
 type ReadReply = (text: string) => unknown
 
-const storageKey = 'pin'
+const storageKeys = { pin: 'pin', token: 'token' }
 /** Milliseconds. A page that the phone has put to sleep never answers. */
 const patience = 30_000
 
 /** Null until the server has accepted one, and after it has refused it. */
-export const pin = new Value(sessionStorage.getItem(storageKey))
+export const pin = new Value(sessionStorage.getItem(storageKeys.pin))
+
+/** Known from the first connection on, and kept for when the page is reloaded. */
+let token = sessionStorage.getItem(storageKeys.token) ?? ''
+
+export function keepToken(given: string): void {
+  sessionStorage.setItem(storageKeys.token, given)
+  token = given
+}
+
+export const withToken = (path: string): string =>
+  `${path}${path.includes('?') ? '&' : '?'}Token=${token}`
 
 export async function signIn(given: string): Promise<void> {
   await send('/api/pin/check', { method: 'POST', body: JSON.stringify({ pin: given }) })
-  sessionStorage.setItem(storageKey, given)
+  sessionStorage.setItem(storageKeys.pin, given)
   pin.set(given)
 }
 
 export function signOut(): void {
-  sessionStorage.removeItem(storageKey)
+  sessionStorage.removeItem(storageKeys.pin)
   pin.set(null)
 }
 
@@ -52,7 +63,7 @@ async function request(path: string, init: RequestInit): Promise<Response> {
   const used = pin.get()
   // A large upload may take its time.
   const signal = init.body instanceof FormData ? null : AbortSignal.timeout(patience)
-  const headers: Record<string, string> = used === null ? {} : { Pin: used }
+  const headers: Record<string, string> = used === null ? {} : { Pin: used, Token: token }
   const response = await fetch(path, { ...init, headers, signal }).catch((error) => {
     const isSilent = error instanceof DOMException && error.name === 'TimeoutError'
     throw new CallFailure(isSilent ? '应用没有响应' : '连接不上应用')

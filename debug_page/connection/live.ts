@@ -1,14 +1,12 @@
 /** What the app pushes, over a socket that is opened again whenever it breaks. */
 
-import { get, pin } from '#debug_page/connection/calls.ts'
+import { get, keepToken, pin, withToken } from '#debug_page/connection/calls.ts'
 import { Value } from '#debug_page/connection/value.ts'
 
 interface Live {
   readonly state: 'connecting' | 'open' | 'lost'
   /** Grows with each connection. The app may have been started anew since the last one. */
   readonly count: number
-  /** Lets addresses in that are read without the PIN. */
-  readonly token: string
 }
 
 type Listener = (data: unknown, cmd: number) => void
@@ -17,7 +15,7 @@ const pauseBeforeRetry = 1_500
 /** Milliseconds. The app sends a heartbeat every three seconds. */
 const longestSilence = 12_000
 
-export const live = new Value<Live>({ state: 'connecting', count: 0, token: '' })
+export const live = new Value<Live>({ state: 'connecting', count: 0 })
 
 const listeners = new Map<string, Listener>()
 let socket: WebSocket | null = null
@@ -39,9 +37,6 @@ export function whenConnected(listener: () => Promise<void>): void {
     listener().catch(() => {})
   })
 }
-
-export const withToken = (path: string): string =>
-  `${path}${path.includes('?') ? '&' : '?'}Token=${live.get().token}`
 
 /** Keeps the connection for as long as there is a PIN. */
 export function stayConnected(): void {
@@ -76,7 +71,9 @@ async function reach(): Promise<void> {
 }
 
 function open(used: string): void {
-  const opened = new WebSocket(`ws://${location.host}/ws/?Pin=${encodeURIComponent(used)}`)
+  const opened = new WebSocket(
+    withToken(`ws://${location.host}/ws/?Pin=${encodeURIComponent(used)}`),
+  )
   socket = opened
   lastFrameAt = Date.now()
   opened.onmessage = ({ data }) => {
@@ -109,9 +106,10 @@ function receive({ module, cmd, data }: Frame): void {
   lastFrameAt = Date.now()
   const content = JSON.parse(data)
   if (module === 'init') {
+    keepToken(content.token)
     const { state, count } = live.get()
     // Each browser that connects makes the server greet all of them.
-    live.set({ state: 'open', count: state === 'open' ? count : count + 1, token: content.token })
+    live.set({ state: 'open', count: state === 'open' ? count : count + 1 })
   }
   listeners.get(module)?.(content, cmd)
 }

@@ -1,7 +1,6 @@
 /** The phone's files, by their whole paths. */
 
-import { get, post } from '#debug_page/connection/calls.ts'
-import { withToken } from '#debug_page/connection/live.ts'
+import { get, post, withToken } from '#debug_page/connection/calls.ts'
 
 export interface PhoneFile {
   readonly name: string

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
-import { post } from '#debug_page/connection/calls.ts'
-import { live, withToken } from '#debug_page/connection/live.ts'
+import { post, withToken } from '#debug_page/connection/calls.ts'
+import { live } from '#debug_page/connection/live.ts'
 import { useReply } from '#debug_page/connection/use_reply.ts'
 import { useValue } from '#debug_page/connection/value.ts'
 import { Button } from '#debug_page/parts/button.tsx'

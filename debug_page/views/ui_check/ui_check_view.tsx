@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { getFile, post } from '#debug_page/connection/calls.ts'
+import { post } from '#debug_page/connection/calls.ts'
 import { Button } from '#debug_page/parts/button.tsx'
 import { Empty } from '#debug_page/parts/empty.tsx'
 import { KeyValues } from '#debug_page/parts/key_values.tsx'
@@ -23,23 +23,14 @@ interface Capture {
   readonly rootWidget: { readonly children: readonly WidgetNode[] }
 }
 
-interface Shot extends Capture {
-  /** Of the picture, in this page. */
-  readonly address: string
-}
-
 /** Sizes, places and styles of what stands on the screen, drawn over its picture. */
 export function UiCheckView() {
-  const [shot, setShot] = useState<Shot | null>(null)
+  const [shot, setShot] = useState<Capture | null>(null)
   const [selected, setSelected] = useState<WidgetNode | null>(null)
   const capture = async () => {
     const taken = await post<Capture>('/api/uicheck/capture')
-    // The PIN travels in a header, not in the address that the app names.
-    const [picture = ''] = taken.screenshot.split('&')
-    const address = URL.createObjectURL(await getFile(`/api/uicheck/${picture}`))
-    if (shot) URL.revokeObjectURL(shot.address)
     setSelected(null)
-    setShot({ ...taken, address })
+    setShot(taken)
   }
   return (
     <div className={layout.tool}>
@@ -66,19 +57,19 @@ export function UiCheckView() {
 }
 
 interface BoxesProps {
-  readonly shot: Shot
+  readonly shot: Capture
   readonly selected: WidgetNode | null
   readonly onSelect: (node: WidgetNode) => void
 }
 
 function Boxes({ shot, selected, onSelect }: BoxesProps) {
-  const { screenWidth, screenHeight, address, rootWidget } = shot
+  const { screenWidth, screenHeight, screenshot, rootWidget } = shot
   const percent = (part: number, whole: number) => `${(part / whole) * 100}%`
   // Small ones lie on top of those around them.
   const nodes = rootWidget.children.toSorted((a, b) => b.width * b.height - a.width * a.height)
   return (
     <div className={styles.screen} style={{ aspectRatio: `${screenWidth} / ${screenHeight}` }}>
-      <img src={address} alt="手机屏幕" />
+      <img src={`/api/uicheck/${screenshot}`} alt="手机屏幕" />
       {nodes.map((node, index) => (
         <button
           // biome-ignore lint/suspicious/noArrayIndexKey: a picture's nodes never change

@@ -40,6 +40,10 @@ export const ok = (data?: unknown): Response => reply(data, 200, 'success')
 export const error = (message: string): Response => reply(null, 500, message)
 export const notFound = (message = 'Not Found'): Response => reply(null, 404, message)
 
+/** For who asks with a PIN while so many wrong ones have been tried. */
+export const tooManyTries = (): Response =>
+  reply(null, 429, 'PIN 错误次数过多，请 10 分钟后再试，或在手机上重新打开“Web服务”')
+
 /** The code is also the status of the reply. Fails where the data have no JSON form. */
 export function reply(data: unknown, code: number, message: string): Response {
   // Big integers, such as ids in a database, keep all their digits.

@@ -21,7 +21,6 @@ const call = (path: string, init?: RequestInit) => fetch(server.url + path, init
 
 test('only who knows the PIN may write; the token lets read', async () => {
   expect(server.pin).toMatch(/^\d{4}$/)
-  expect(server.token).toMatch(/^\d{4}$/)
   const statusOf = async (path: string, init?: RequestInit) => (await call(path, init)).status
   const wrong = server.pin === '0000' ? '0001' : '0000'
   const post = { method: 'POST', body: '{}' }
@@ -55,6 +54,30 @@ test('a browser learns whether its PIN is right', async () => {
   expect(await check({ pin: server.pin })).toEqual([200, 'success'])
   expect(await check({ pin: 'abcd' })).toEqual([500, 'PIN Error'])
   expect(await check({ pin: 12 })).toEqual([500, 'server error'])
+})
+
+test('nobody can try out all PINs; who is in already stays in', async () => {
+  const check = async (pin: string) => {
+    const reply = await call('/api/pin/check', { method: 'POST', body: JSON.stringify({ pin }) })
+    return reply.status
+  }
+  const read = async (headers: Record<string, string>) =>
+    (await call('/api/sp/list', { headers })).status
+  // A page that does not know of a new PIN may ask often.
+  for (let sent = 0; sent < 20; sent++) expect(await read({ pin: 'old' })).toBe(403)
+  let tries = 0
+  while ((await check(`wrong ${tries}`)) !== 429) expect(++tries).toBeLessThan(10)
+  const { pin, token } = server
+  expect([await check(pin), await read({ pin }), await read({ pin: 'next' })]).toEqual([
+    429, 429, 429,
+  ])
+  expect(await read({ pin, token })).toBe(200)
+  const post = { method: 'POST', headers: { pin, token } }
+  expect((await call('/api/httphook/clear', post)).status).toBe(200)
+
+  // Testers can let each other in at once, with the switch on the phone.
+  await server.start()
+  await expect.poll(() => check(pin)).toBe(200)
 })
 
 test('connected browsers get the token and each frame, and can send frames back', async () => {

@@ -9,6 +9,7 @@ import {
   ok,
   pathOf,
   reply,
+  tooManyTries,
 } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
 import { tellClosed } from '#packages/q_debug_tools/src/webserver/closed_sockets.ts'
 import { forwardToPages } from '#packages/q_debug_tools/src/webserver/forward_to_pages.ts'
@@ -17,7 +18,11 @@ import {
   outgoingReply,
   standardRequest,
 } from '#packages/q_debug_tools/src/webserver/host_replies.ts'
-import { fourDigits, loadPin } from '#packages/q_debug_tools/src/webserver/pin_and_token.ts'
+import {
+  type Access,
+  loadPin,
+  PinCheck,
+} from '#packages/q_debug_tools/src/webserver/pin_and_token.ts'
 import * as WebSocketHandler from '#packages/q_debug_tools/src/webserver/web_socket_handler.ts'
 import { wifiAddress } from '#platform/device_info.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
@@ -37,7 +42,7 @@ export class WebServer {
   private handlers: readonly AbsAppHandler[] = []
   private wifiAddress = ''
   private pinCode: string | null = null
-  private currentToken: string | null = null
+  private pinCheck = new PinCheck('')
   /** Quick taps on a switch must not leave two servers behind. */
   private readonly switches = new SerialQueue()
 
@@ -45,9 +50,8 @@ export class WebServer {
     return this.pinCode ?? ''
   }
 
-  get token(): string {
-    return this.currentToken ?? ''
-  }
+  /** A new one with each start. Browsers that have given the PIN get it. */
+  token = ''
 
   get url(): string {
     return this.wifiAddress
@@ -78,10 +82,11 @@ export class WebServer {
   }
 
   private async open(): Promise<void> {
-    this.currentToken = fourDigits()
+    this.token = crypto.randomUUID()
     this.pinCode ??= await loadPin()
+    this.pinCheck = new PinCheck(this.pinCode)
     this.wifiAddress = (await wifiAddress()) ?? ''
-    this.handlers = makeHandlers(() => this.pin)
+    this.handlers = makeHandlers(this.pinCheck, this.token)
     this.server = await listen(
       { port: firstPort, attempts: 10 },
       {
@@ -121,7 +126,9 @@ export class WebServer {
     const { method, url } = request
     const path = pathOf(url)
     if (method === 'OPTIONS') return ok()
-    if (!this.mayPass(request)) return reply({ path: path.slice(1) }, 403, 'auth failed')
+    const access = this.accessFor(request)
+    if (access === 'locked') return tooManyTries()
+    if (access === 'refused') return reply({ path: path.slice(1) }, 403, 'auth failed')
 
     const isReading = method === 'GET' || method === 'HEAD'
     if (isReading && path === '/') {
@@ -138,23 +145,25 @@ export class WebServer {
   }
 
   /** The path is the one that the routes are matched with: no other spelling gets past this. */
-  private mayPass({ url, method, headers }: Request): boolean {
+  private accessFor({ url, method, headers }: Request): Access {
     const path = pathOf(url).slice(1)
     const isGuarded = /^(api|ws)/.test(path) && !path.startsWith('api/pin/check')
-    if (!isGuarded) return true
+    if (!isGuarded) return 'granted'
     const given = (name: string) => headers.get(name) ?? new URL(url).searchParams.get(name) ?? ''
-    if (this.pinCode && given('Pin') === this.pinCode) return true
-    return method === 'GET' && this.currentToken !== null && given('Token') === this.currentToken
+    // Whoever has the token has given the PIN before, and is not locked out with attackers.
+    const isKnown = given('Token') === this.token
+    if (isKnown && (method === 'GET' || given('Pin') === this.pin)) return 'granted'
+    return this.pinCheck.check(given('Pin'))
   }
 
   private mayUpload(incoming: IncomingRequest): boolean {
     const request = standardRequest(incoming)
-    return request !== undefined && this.mayPass(request)
+    return request !== undefined && this.accessFor(request) === 'granted'
   }
 
   private openSocket(socket: string, incoming: IncomingRequest): boolean {
     const request = standardRequest(incoming)
-    if (!request || !this.mayPass(request)) return false
+    if (!request || this.accessFor(request) !== 'granted') return false
     const path = pathOf(request.url)
     if (!path.startsWith('/ws/')) {
       const handler = this.handlers.find(({ prefix }) => path.startsWith(prefix))

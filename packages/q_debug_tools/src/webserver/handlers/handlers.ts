@@ -13,8 +13,9 @@ import { PinHandler } from '#packages/q_debug_tools/src/webserver/handlers/pin_h
 import { ScreenRecorderHandler } from '#packages/q_debug_tools/src/webserver/handlers/screen_recorder_handler.ts'
 import { SharedPreferencesHandler } from '#packages/q_debug_tools/src/webserver/handlers/shared_preferences_handler.ts'
 import { UiCheckHandler } from '#packages/q_debug_tools/src/webserver/handlers/ui_check_handler.ts'
+import type { PinCheck } from '#packages/q_debug_tools/src/webserver/pin_and_token.ts'
 
-export const makeHandlers = (pin: () => string): readonly AbsAppHandler[] => [
+export const makeHandlers = (pinCheck: PinCheck, token: string): readonly AbsAppHandler[] => [
   new SharedPreferencesHandler(),
   new FileHandler(),
   new AppInfoHandler(),
@@ -22,9 +23,9 @@ export const makeHandlers = (pin: () => string): readonly AbsAppHandler[] => [
   new LogWatcherHandler(),
   new DbViewHandler(),
   new ScreenRecorderHandler(),
-  new UiCheckHandler(pin),
+  new UiCheckHandler(token),
   new ClipBoardHandler(),
   new HttpHookHandler(),
   new NavigatorHandler(),
-  new PinHandler(pin),
+  new PinHandler(pinCheck),
 ]

@@ -21,7 +21,7 @@ const pictureLifetime = 5 * 60 * 1000
 export class UiCheckHandler extends AbsAppHandler {
   private screenshot: Uint8Array | null = null
 
-  constructor(private readonly pin: () => string) {
+  constructor(private readonly token: string) {
     super('/api/uicheck/')
     this.router.post('/capture', () => this.capture())
     this.router.get('/screenshot', ({ req }) => this.showScreenshot(req.raw))
@@ -38,7 +38,7 @@ export class UiCheckHandler extends AbsAppHandler {
       screenHeight: height,
       paddingTop: insetTop,
       paddingBottom: insetBottom,
-      screenshot: `screenshot?t=${Date.now()}&Pin=${this.pin()}`,
+      screenshot: `screenshot?t=${Date.now()}&Token=${this.token}`,
       rootWidget: readVisibleNodes(root),
     })
   }
