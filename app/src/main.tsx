@@ -36,11 +36,17 @@ export async function main(link: HostLink, element: HTMLElement): Promise<void> 
 
   startPages(() => AccountManager.instance.isLogin)
   const phone = loadDeviceInfo()
+  const phoneKnown = phone.then(Utils.init)
+  const preferencesRead = SpUtil.open()
   await Promise.all([
     kRoutes.get('/')?.load?.(),
     attempt('asking for the consent', showPrivacyIfNeeded()),
-    attempt('reading the preferences', SpUtil.open().then(DebuggerEntrance.applyChoices)),
-    attempt('asking what phone this is', phone.then(Utils.init)),
+    attempt('reading the preferences', preferencesRead),
+    attempt('asking what phone this is', phoneKnown),
+    attempt(
+      'starting what testers have chosen',
+      Promise.all([preferencesRead, phoneKnown]).then(DebuggerEntrance.applyChoices),
+    ),
   ])
   unawaited(phone.finally(initDeviceId), 'finding the device id')
   initNetWork()
@@ -51,7 +57,10 @@ export async function main(link: HostLink, element: HTMLElement): Promise<void> 
   flushSync(() => root.render(<RootPage />))
   new LaunchMonitor().start()
   initApp()
-  unawaited(DebuggerEntrance.init(element), 'starting the debug tools')
+  unawaited(
+    phoneKnown.finally(() => DebuggerEntrance.init(element)),
+    'starting the debug tools',
+  )
 }
 
 /** Milliseconds that the first view waits for an answer of the phone. Later answers count too. */

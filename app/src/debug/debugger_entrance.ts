@@ -1,6 +1,6 @@
 /**
- * The app's way to its debug tools. They are loaded once the first view is there, and keep nobody
- * waiting but testers who have sent the app's requests elsewhere.
+ * The app's way to its debug tools, which only builds for tests load. They come once the first view
+ * is there, and keep nobody waiting but testers who have sent the app's requests elsewhere.
  */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -17,13 +17,15 @@ let appRoot: HTMLElement | null = null
 
 /** Called before the first request. */
 export async function applyChoices(): Promise<void> {
+  // What was chosen in an earlier build for tests could not be taken back in this one.
+  if (!isDebugPackage()) return
   if (SpUtil.has('KEY_SERVER_INDEX') || SpUtil.getBool('KEY_PROXY_ENABLE')) await load()
 }
 
 /** Called once, when the first view is there. */
 export async function init(root: HTMLElement): Promise<void> {
   appRoot = root
-  await start()
+  if (isDebugPackage()) await start()
 }
 
 /** Shows the round button that opens the panel. */

@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { settings } from '#app/config/settings.ts'
+import * as DebuggerEntrance from '#app/debug/debugger_entrance.ts'
+import * as Utils from '#app/utils/common_utils/ui_utils.ts'
+import * as SpUtil from '#app/utils/sp_util.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { preferences } from '#platform/preferences.ts'
+
+const device = startDevice()
+
+test.each([
+  ['release', undefined],
+  ['test', settings.testServers.deviceId],
+])('what testers have chosen holds in builds for tests alone: %s', async (channel, deviceId) => {
+  await device.restart({ platform: 'android', channel })
+  await Utils.init()
+  // A server that wants to see a certain device id.
+  await preferences.write('KEY_SERVER_INDEX', 7)
+  await SpUtil.open()
+  await DebuggerEntrance.applyChoices()
+  expect(DebuggerEntrance.fixedDeviceId()).toBe(deviceId)
+})
