@@ -8,11 +8,11 @@ import { RequestSide } from '#debug_page/views/network/request_side.tsx'
 import { ResponseSide } from '#debug_page/views/network/response_side.tsx'
 
 export function CaptureDetail({ capture }: { capture: Capture }) {
-  const { method, url, statusCode } = capture
+  const { method, url } = capture
   return (
     <>
       <div className={styles.address}>
-        <StatusCode code={statusCode} />
+        <StatusCode capture={capture} />
         <b>{method}</b>
         <code title={url}>{url}</code>
         <Button kind="plain" icon="copy" label="复制网址" onPress={() => copyText(url)} />

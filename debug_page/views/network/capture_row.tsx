@@ -2,14 +2,14 @@ import { sizeText, timeText } from '#debug_page/parts/amounts.ts'
 import { Icon } from '#debug_page/parts/icon.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import styles from '#debug_page/views/network/capture_row.module.css'
-import type { Capture } from '#debug_page/views/network/captures.ts'
+import { type Capture, hasNoReply } from '#debug_page/views/network/captures.ts'
 
 export function CaptureRow({ capture }: { capture: Capture }) {
-  const { method, url, start, end, statusCode, status, responseLength, hookConfig } = capture
+  const { method, url, start, end, status, responseLength, hookConfig } = capture
   const { host, pathname } = URL.canParse(url) ? new URL(url) : { host: '', pathname: url }
   return (
     <div className={styles.row}>
-      <StatusCode code={statusCode} />
+      <StatusCode capture={capture} />
       <span className={`${styles.path} ${layout.ellipsis}`} title={url}>
         {/* The end of a path tells requests apart. */}
         <bdi>{pathname}</bdi>
@@ -29,7 +29,9 @@ export function CaptureRow({ capture }: { capture: Capture }) {
   )
 }
 
-export function StatusCode({ code }: { code: number | null }) {
-  const kind = code === null ? 'waiting' : code < 400 ? 'good' : 'bad'
-  return <span className={styles[kind]}>{code ?? '···'}</span>
+export function StatusCode({ capture }: { capture: Capture }) {
+  const { statusCode } = capture
+  if (hasNoReply(capture)) return <span className={styles.bad}>失败</span>
+  const kind = statusCode === null ? 'waiting' : statusCode < 400 ? 'good' : 'bad'
+  return <span className={styles[kind]}>{statusCode ?? '···'}</span>
 }

@@ -24,6 +24,8 @@ export interface Capture {
   readonly hookConfig: Pick<Rule, 'id'> | null
 }
 
+export const hasNoReply = ({ end, statusCode }: Capture) => end !== null && statusCode === null
+
 /** The first rule that is on and fits an address changes its requests. */
 export interface Rule {
   readonly id: number

@@ -10,12 +10,12 @@ import { TextView } from '#debug_page/parts/text_view.tsx'
 import { answerDrafts, answerRuleOf } from '#debug_page/views/network/answer.ts'
 import { AnswerEditor } from '#debug_page/views/network/answer_editor.tsx'
 import styles from '#debug_page/views/network/capture_detail.module.css'
-import { type Capture, rules, saveRule } from '#debug_page/views/network/captures.ts'
+import { type Capture, hasNoReply, rules, saveRule } from '#debug_page/views/network/captures.ts'
 import { headerRows } from '#debug_page/views/network/request_side.tsx'
 
 /** What the server has answered; from here a tester answers the next such requests himself. */
 export function ResponseSide({ capture }: { capture: Capture }) {
-  const { uuid, status, url, responseBody, responseHeaders } = capture
+  const { uuid, url, responseBody, responseHeaders } = capture
   const [part, setPart] = useState<'正文' | '头信息'>('正文')
   const [isEditing, setEditing] = useState(() => answerDrafts.has(uuid))
   const rule = answerRuleOf(url, useValue(rules))
@@ -56,10 +56,15 @@ export function ResponseSide({ capture }: { capture: Capture }) {
       ) : responseHeaders?.['content-type']?.[0]?.startsWith('image/') ? (
         <Picture key={url} url={url} />
       ) : (
-        <Empty>{status === 'Complete' ? '没有文本正文' : '还没有响应'}</Empty>
+        <Empty>{emptyText(capture)}</Empty>
       )}
     </section>
   )
+}
+
+function emptyText(capture: Capture): string {
+  if (hasNoReply(capture)) return '请求失败，没有收到响应'
+  return capture.status === 'Complete' ? '没有文本正文' : '还没有响应'
 }
 
 /** Captures keep texts only, so the browser fetches it by itself. */

@@ -87,6 +87,14 @@ test('requests are recorded while capture is on, and go on untouched while it is
   expect(text(archive?.responseBody ?? null)).toBe('["POST","/a?b=1","数据"]')
 })
 
+test('a request that fails is recorded as one that has ended', async () => {
+  const gone = `http://${await serve((request) => request.socket.destroy())}`
+  await expect(sendHttp({ method: 'GET', url: gone })).rejects.toThrow()
+  expect(capture.httpArchives).toMatchObject([
+    { status: 'Connecting', statusCode: null, end: expect.any(Number) },
+  ])
+})
+
 test('the first rule that fits changes request and reply; the record keeps both', async () => {
   await capture.add(rule({ enable: false, modifyResponse: true, modifyResponseBody: 'off' }))
   await capture.add(rule({ uriPattern: '**/other', modifyResponse: true }))

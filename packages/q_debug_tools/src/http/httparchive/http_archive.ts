@@ -15,7 +15,10 @@ export type HeaderLists = Readonly<Record<string, readonly string[]>>
 /** What is not known yet is null. Bodies and their lengths are those before any rule. */
 export interface HttpArchive {
   readonly uuid: string
-  /** "Waiting" from the reply's headers until its body has been delivered. */
+  /**
+   * "Waiting" from the reply's headers until its body has been delivered. A request that has failed
+   * stays at what it had reached, with the time of its end.
+   */
   readonly status: 'Connecting' | 'Waiting' | 'Complete'
   readonly method: string
   /** As the app has asked for it, wherever a rule has led the request. */

@@ -27,10 +27,24 @@ export async function sendHooked(
   request: HttpRequest,
   options: HttpCallOptions = {},
 ): Promise<HttpReply> {
-  const throttle = HttpThrottleController.instance
   const rule = HttpHookController.instance.ruleFor(request.url)
   const record = startRecord(request, rule)
+  try {
+    return await exchange(send, request, options, rule, record)
+  } catch (error) {
+    record({ end: Date.now() })
+    throw error
+  }
+}
 
+async function exchange(
+  send: HttpClient,
+  request: HttpRequest,
+  options: HttpCallOptions,
+  rule: HookConfig | null,
+  record: (changes: Partial<HttpArchive>) => void,
+): Promise<HttpReply> {
+  const throttle = HttpThrottleController.instance
   const changed = changedRequest(request, rule)
   const upload = await bodyLength(changed)
   await throttle.doUpTask(upload, passing('send', upload, options))
