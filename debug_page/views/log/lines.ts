@@ -28,6 +28,8 @@ export function followLog(): void {
         const come = waiting
         waiting = []
         lines.set([...lines.get(), ...come].slice(-mostLines))
+        // Another browser has switched it on.
+        if (!isLogging.get()) readState().catch(() => {})
       }, pace)
     }
     const { time, msg } = data as Omit<LogLine, 'id'>

@@ -72,14 +72,14 @@ export function followNetwork(): void {
         const come = waiting
         waiting = []
         addCaptures(come)
+        if (!captureState.get()?.enable) refreshSettings()
       }, pace)
     }
     waiting.push(data as Capture)
   })
   whenConnected(async () => {
     await Promise.all([
-      readState(),
-      readRules(),
+      readSettings(),
       get<{ list: Capture[] }>('/api/httphook/history').then(({ list }) => addCaptures(list)),
     ])
   })
@@ -96,6 +96,11 @@ function addCaptures(come: readonly Capture[]): void {
   captures.set([...all.values()].sort((a, b) => a.start - b.start).slice(-mostCaptures))
 }
 
+/** The phone and other browsers change them, too, and nothing tells it. */
+export const refreshSettings = () => void readSettings().catch(() => {})
+
+const readSettings = () => Promise.all([readState(), readRules()])
+
 const readState = async () => captureState.set(await get('/api/httphook/state'))
 
 async function readRules(): Promise<void> {
@@ -105,7 +110,7 @@ async function readRules(): Promise<void> {
 /** The app reads its rules when it begins to capture. */
 export async function capture(enable: boolean): Promise<void> {
   await post('/api/httphook/toggle', { enable })
-  await Promise.all([readState(), readRules()])
+  await readSettings()
 }
 
 export async function slowDown(throttle: Throttle): Promise<void> {

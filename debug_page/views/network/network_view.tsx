@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo, useState } from 'react'
+import { useDeferredValue, useEffect, useMemo, useState } from 'react'
 import { useValue } from '#debug_page/connection/value.ts'
 import { Button } from '#debug_page/parts/button.tsx'
 import { Empty } from '#debug_page/parts/empty.tsx'
@@ -14,6 +14,7 @@ import {
   captureState,
   captures,
   clearCaptures,
+  refreshSettings,
   rules,
 } from '#debug_page/views/network/captures.ts'
 import styles from '#debug_page/views/network/network_view.module.css'
@@ -43,6 +44,11 @@ export function NetworkView() {
   // A busy app pushes it out of the list while it is looked at.
   const current = all.find(({ uuid }) => uuid === selected?.uuid) ?? selected
   const rule = allRules.find(({ id }) => id === ruleId)
+  useEffect(() => {
+    refreshSettings()
+    addEventListener('focus', refreshSettings)
+    return () => removeEventListener('focus', refreshSettings)
+  }, [])
   const clear = async () => {
     await clearCaptures()
     setSelected(null)
