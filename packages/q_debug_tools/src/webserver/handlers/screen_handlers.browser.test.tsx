@@ -104,7 +104,10 @@ test('a browser watches the screen, and finds its pictures and films on the phon
   socket.close()
   await expect.poll(isPreviewing).toBe(false)
 
+  vi.useRealTimers()
   await call('/screenrecorder/startPreview', 'POST')
+  await call('/screenrecorder/startRecordToFile', 'POST')
   await server.start()
-  expect((await (await call('/screenrecorder/state')).json()).data.previewing).toBe(false)
+  const state = await (await call('/screenrecorder/state')).json()
+  expect(state.data).toMatchObject({ previewing: false, recording: false })
 })

@@ -36,6 +36,7 @@ export class ScreenRecorderHandler extends AbsAppHandler {
   private readonly viewers = new PreviewViewers(() => this.stopUnlessWatched())
   private closeWatcher: ReturnType<typeof setTimeout> | undefined
   private stopAnswering: (() => void) | null = null
+  private isRecording = false
 
   constructor() {
     super('/api/screenrecorder/')
@@ -54,9 +55,14 @@ export class ScreenRecorderHandler extends AbsAppHandler {
     })
     router.post('/startRecordToFile', async () => {
       const fileAbsolutePath = `${recordDirectory}${localTime()}.mp4`
-      return answered(await screen.startRecordToFile({ fileAbsolutePath }))
+      const reply = await screen.startRecordToFile({ fileAbsolutePath })
+      if (reply.code === 0) this.isRecording = true
+      return answered(reply)
     })
-    router.post('/stopRecordToFile', async () => answered(await screen.stopRecordToFile()))
+    router.post('/stopRecordToFile', async () => {
+      this.isRecording = false
+      return answered(await screen.stopRecordToFile())
+    })
     router.all('*', () => notFound())
   }
 
@@ -71,6 +77,8 @@ export class ScreenRecorderHandler extends AbsAppHandler {
   override dispose(): void {
     clearTimeout(this.closeWatcher)
     this.viewers.dismiss()
+    // Without the server nobody could end the film.
+    if (this.isRecording) unawaited(screen.stopRecordToFile(), 'ending the film of the screen')
     if (!this.stopAnswering) return
     this.endSubscription()
     stopPreview()
