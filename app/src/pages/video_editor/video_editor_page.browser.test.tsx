@@ -2,7 +2,9 @@ import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { saveCover } from '#app/pages/video_editor/cover/cover.ts'
 import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import { changeProject, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
@@ -27,6 +29,10 @@ import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import {
+  type VideoThumbnailResponse,
+  VideoThumbnailResponseSchema,
+} from '#proto/gen/video_editor_pb.js'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
@@ -196,6 +202,23 @@ test('who leaves while the project is being made leaves nothing behind', async (
   appNavigator.pop()
   await expect.poll(added).toHaveLength(0)
   expect(state().texture).toBe(-1)
+})
+
+test('a cover that is still being drawn when the user leaves is not kept', async () => {
+  open(<VideoEditorPage pickedMedia={[photo]} />)
+  await isReady()
+  const folder = String(project()?.projectId)
+  let draw = (_: VideoThumbnailResponse) => {}
+  const frame = new Promise<VideoThumbnailResponse>((resolve) => {
+    draw = resolve
+  })
+  vi.spyOn(videoEditorChannelApi, 'getVideoThumbnail').mockReturnValueOnce(frame)
+  const saving = saveCover({ seconds: 0 })
+  await leave('直接退出')
+  await expect.poll(projectFolders).not.toContain(folder)
+  draw(create(VideoThumbnailResponseSchema, { image: new Uint8Array(1) }))
+  await saving
+  expect(await projectFolders()).not.toContain(folder)
 })
 
 test('unreadable media are told, and the editor closes', async () => {

@@ -3,7 +3,11 @@
 import { create } from '@bufbuild/protobuf'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { drawStickerToCover } from '#app/pages/video_editor/cover/cover_picture.ts'
-import { adjustProject, changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import {
+  adjustProject,
+  changeProject,
+  runEdit,
+} from '#app/pages/video_editor/editing/edit_queue.ts'
 import { log, videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { updateCoverData } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { saveCoverToLocal } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
@@ -139,8 +143,15 @@ const kTitlePicture = 45938475983749583n
 
 async function saveTitlePicture(title: PMVideoSubtitleAssetModel, projectId: bigint) {
   const picture = await createTextImageWithModel(updateDisplaySize(title))
-  return saveCoverToLocal(picture, kTitlePicture, projectId)
+  return savePicture(picture, kTitlePicture, projectId)
 }
+
+/** Empty when the project has been left meanwhile: its unsaved files are deleted already. */
+const savePicture = (picture: Uint8Array, pictureId: bigint, projectId: bigint): Promise<string> =>
+  runEdit(async () => {
+    const isOpen = videoEditorPageProjectWrapper()?.projectId === projectId
+    return isOpen ? saveCoverToLocal(picture, pictureId, projectId) : ''
+  })
 
 /**
  * `drawn`: the project that it is a picture of; `isChosen`: by the user, who may take it back. The old
@@ -156,7 +167,8 @@ async function storeCover(
 ): Promise<void> {
   if (cover.length === 0) throw new Error('there is no picture for the cover')
   const assetId = getRandomID()
-  const path = await saveCoverToLocal(cover, assetId, drawn.projectId)
+  const path = await savePicture(cover, assetId, drawn.projectId)
+  if (!path) return
   const place = (project: VideoProjectWrapper) => {
     // Another one may have been opened meanwhile.
     if (project.projectId !== drawn.projectId) return project

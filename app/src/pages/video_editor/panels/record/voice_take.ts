@@ -156,14 +156,10 @@ async function placeRecording(
   placeholder: RecordingPlaceholder,
   changer: number,
 ): Promise<void> {
-  const project = videoEditorPageProjectWrapper()
-  if (!project) return
   const recorded = create(MediaSchema, { path })
-  const [media = recorded] = await saveMediaToApp([recorded], project.projectId, {
-    addResID: true,
-  })
   let key: TrackDisplayKey | undefined
   const place = async (open: VideoProjectWrapper) => {
+    const [media = recorded] = await saveMediaToApp([recorded], open.projectId, { addResID: true })
     const count = getAudioTypeList(open.audioAssets, Record).length
     const named = changed(media, { name: `录音${count + 1}` })
     const sound = await buildAudioAsset(open, start, named, Record, { changer, mediaDuration })

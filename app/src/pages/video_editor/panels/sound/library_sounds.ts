@@ -4,11 +4,7 @@ import { create } from '@bufbuild/protobuf'
 import { configCacheManager } from '#app/cache/config_cache_manager.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
-import {
-  rememberProject,
-  videoEditorPageProjectWrapper,
-  videoEditorPageState,
-} from '#app/pages/video_editor/editing/editor_store.ts'
+import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import {
   keyByType,
   type TrackDisplayKey,
@@ -86,18 +82,7 @@ export async function addSound(
   file: string,
   row: VideoEditorTrackType,
 ): Promise<TrackDisplayKey | undefined> {
-  const project = videoEditorPageProjectWrapper()
-  if (!project) return undefined
-  const isOpen = rememberProject()
   const { currentTime } = videoEditorPageState()
-  const fileName = parseFileNameFromUrl(musicUrl ?? '')
-  const media = create(MediaSchema, {
-    id: String(id ?? ''),
-    name: name ?? '',
-    path: await copySource(file, fileName, project.projectId),
-    duration: BigInt(duration ?? 0),
-  })
-  if (!isOpen()) return undefined
   let assetId: bigint | undefined
   const add = async (open: VideoProjectWrapper) => {
     const neighbours = row === Music ? getAudioTypeList(open.audioAssets, row) : []
@@ -105,6 +90,13 @@ export async function addSound(
       showQToast('当前位置放不下新的声音')
       return open
     }
+    const fileName = parseFileNameFromUrl(musicUrl ?? '')
+    const media = create(MediaSchema, {
+      id: String(id ?? ''),
+      name: name ?? '',
+      path: await copySource(file, fileName, open.projectId),
+      duration: BigInt(duration ?? 0),
+    })
     const start = changeToSDKTimeRange(currentTime, open)
     const sound = await buildAudioAsset(open, start, media, row)
     assetId = assetIdOf(sound)
