@@ -1,5 +1,11 @@
-import { expect, test } from 'vitest'
-import { drawScreen } from '#host/page/screen_preview/draw_screen.ts'
+import { expect, onTestFinished, test, vi } from 'vitest'
+
+const { decode } = HTMLImageElement.prototype
+// As in a tab that was never in front.
+HTMLImageElement.prototype.decode = function () {
+  return document.hidden ? new Promise(() => {}) : decode.call(this)
+}
+const { drawScreen } = await import('#host/page/screen_preview/draw_screen.ts')
 
 test('an icon that begins empty is drawn as it ends', async () => {
   const screen = document.body.appendChild(document.createElement('div'))
@@ -11,4 +17,15 @@ test('an icon that begins empty is drawn as it ends', async () => {
   const picture = await drawScreen(screen, 1)
   const { data } = picture.getContext('2d')?.getImageData(0, 0, 24, 24) ?? { data: [] }
   expect(data.some((value) => value < 100)).toBe(true)
+})
+
+test('a page that nobody has looked at yet is drawn, too', async () => {
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  onTestFinished(() => hidden.mockRestore())
+  const screen = document.body.appendChild(document.createElement('div'))
+  const picture = screen.appendChild(new Image(24, 24))
+  const loaded = new Promise((resolve) => picture.addEventListener('load', resolve))
+  picture.src = '/assets/images/ic_download.png'
+  await loaded
+  expect((await drawScreen(screen, 1)).width).toBe(screen.clientWidth)
 })

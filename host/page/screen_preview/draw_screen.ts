@@ -2,6 +2,7 @@
 
 import { type SnapdomPlugin, snapdom } from '@zumer/snapdom'
 import { lastFrame } from '#toolkit/last_frame.ts'
+import { withTimeout } from '#toolkit/with_timeout.ts'
 
 interface End {
   readonly address: string
@@ -29,13 +30,32 @@ const endedAnimations: SnapdomPlugin = {
   },
 }
 
+const { decode } = HTMLImageElement.prototype
+// In a tab that was never in front, browsers keep `decode` waiting, and the drawing with it. Nobody
+// sees there that a picture is decoded late.
+HTMLImageElement.prototype.decode = function () {
+  return document.hidden ? whenLoaded(this) : decode.call(this)
+}
+
+async function whenLoaded(image: HTMLImageElement): Promise<void> {
+  if (image.complete) return
+  await new Promise((resolve, reject) => {
+    image.addEventListener('load', resolve, { once: true })
+    image.addEventListener('error', reject, { once: true })
+  })
+}
+
+/** In milliseconds. What is asked next waits for the drawing. */
+const longestDrawing = 15_000
+
 /** `density` is how many pixels of the picture each pixel of the app has, each way. */
 export function drawScreen(screen: HTMLElement, density: number): Promise<HTMLCanvasElement> {
-  return snapdom.toCanvas(screen, {
+  const drawing = snapdom.toCanvas(screen, {
     dpr: density,
     backgroundColor: '#fff',
     plugins: [endedAnimations],
   })
+  return withTimeout(drawing, longestDrawing)
 }
 
 export async function encodeCanvas(
