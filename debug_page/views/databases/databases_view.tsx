@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react'
 import { live } from '#debug_page/connection/live.ts'
+import { messageOf } from '#debug_page/connection/use_reply.ts'
 import { useValue } from '#debug_page/connection/value.ts'
 import { Button } from '#debug_page/parts/button.tsx'
-import { Empty } from '#debug_page/parts/empty.tsx'
+import { Empty, Loaded } from '#debug_page/parts/empty.tsx'
 import { Icon } from '#debug_page/parts/icon.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import { attempt } from '#debug_page/parts/notices.tsx'
@@ -25,6 +26,7 @@ interface Database {
 export function DatabasesView() {
   const { count } = useValue(live)
   const [databases, setDatabases] = useState<readonly Database[] | null>(null)
+  const [failure, setFailure] = useState<string | null>(null)
   const [place, setPlace] = useState<TablePlace | null>(null)
   const [look, setLook] = useState<'数据' | '控制台'>('数据')
 
@@ -32,10 +34,16 @@ export function DatabasesView() {
   const scanned = useRef(0)
 
   const scan = async () => {
-    const files = await scanDatabases()
-    // One that is broken must not hide the others.
-    const tables = await Promise.all(files.map((file) => readTables(file).catch(() => [])))
-    setDatabases(files.map((file, index) => ({ file, tables: tables[index] ?? [] })))
+    try {
+      const files = await scanDatabases()
+      // One that is broken must not hide the others.
+      const tables = await Promise.all(files.map((file) => readTables(file).catch(() => [])))
+      setDatabases(files.map((file, index) => ({ file, tables: tables[index] ?? [] })))
+      setFailure(null)
+    } catch (error) {
+      setFailure(messageOf(error))
+      throw error
+    }
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: an app that was started anew knows no files
   useEffect(() => {
@@ -92,7 +100,9 @@ export function DatabasesView() {
           )}
         </div>
       ) : (
-        <Empty>{databases ? '选择一张表' : '正在查找数据库…'}</Empty>
+        <Loaded reply={{ data: databases, failure, reload: scan }}>
+          {() => <Empty>选择一张表</Empty>}
+        </Loaded>
       )}
     </div>
   )

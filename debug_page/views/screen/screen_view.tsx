@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react'
 import { post, withToken } from '#debug_page/connection/calls.ts'
 import { live } from '#debug_page/connection/live.ts'
-import { useReply } from '#debug_page/connection/use_reply.ts'
+import { messageOf, useReply } from '#debug_page/connection/use_reply.ts'
 import { useValue } from '#debug_page/connection/value.ts'
 import { Button } from '#debug_page/parts/button.tsx'
-import { Empty } from '#debug_page/parts/empty.tsx'
+import { Empty, Loaded } from '#debug_page/parts/empty.tsx'
 import layout from '#debug_page/parts/layout.module.css'
-import { attempt, tell } from '#debug_page/parts/notices.tsx'
+import { tell } from '#debug_page/parts/notices.tsx'
 import { Recordings } from '#debug_page/views/screen/recordings.tsx'
 import styles from '#debug_page/views/screen/screen_view.module.css'
 
@@ -59,36 +59,52 @@ export function ScreenView() {
 
 /** The app draws itself for this until nobody watches any more. */
 function LiveScreen() {
-  const { count } = useValue(live)
+  const { count, state } = useValue(live)
+  const [tries, setTries] = useState(0)
   const [address, setAddress] = useState<string | null>(null)
+  const [failure, setFailure] = useState<string | null>(null)
   const [isMoving, setMoving] = useState(false)
   useEffect(() => {
-    let isShown = count > 0
-    if (isShown) {
-      void attempt(async () => {
+    let isWanted = count > 0
+    const start = async () => {
+      try {
         await post(`${calls}/startPreview`)
-        if (isShown) setAddress(withToken(`${calls}/previewcgi/${count}`))
-      })
+        if (isWanted) setAddress(withToken(`${calls}/previewcgi/${count}-${tries}`))
+      } catch (error) {
+        if (isWanted) setFailure(messageOf(error))
+      }
     }
+    if (isWanted) void start()
     return () => {
-      isShown = false
+      isWanted = false
       setAddress(null)
+      setFailure(null)
       setMoving(false)
     }
-  }, [count])
+  }, [count, tries])
+  const isShown = isMoving && state === 'open'
+  const fail = () => {
+    setAddress(null)
+    setFailure('收不到手机的画面')
+  }
   return (
     <div className={styles.stage}>
-      {!isMoving && <Empty>正在连接屏幕…</Empty>}
-      {address && (
-        <img
-          ref={endStream}
-          className={styles.screen}
-          hidden={!isMoving}
-          src={address}
-          alt="手机屏幕"
-          onLoad={() => setMoving(true)}
-        />
-      )}
+      <Loaded reply={{ data: address, failure, reload: async () => setTries(tries + 1) }}>
+        {(source) => (
+          <>
+            {!isShown && <Empty>正在连接屏幕…</Empty>}
+            <img
+              ref={endStream}
+              className={styles.screen}
+              hidden={!isShown}
+              src={source}
+              alt="手机屏幕"
+              onLoad={() => setMoving(true)}
+              onError={fail}
+            />
+          </>
+        )}
+      </Loaded>
     </div>
   )
 }
