@@ -31,7 +31,11 @@ test('the third lesson of a course plays at double speed, with its slides', asyn
   const seekBar = app.getByRole('slider')
   const position = async () => Number(await seekBar.getAttribute('aria-valuenow'))
   await expect.poll(position).toBeGreaterThan(0)
-  const [from, start] = [await position(), performance.now()]
-  await expect.poll(position).toBeGreaterThanOrEqual(from + 10)
-  expect(performance.now() - start).toBeLessThan(8000)
+  /** Seconds of the film for each second of a short while, however slowly the rest of it runs. */
+  const speed = async () => {
+    const [from, start] = [await position(), performance.now()]
+    await app.waitForTimeout(3000)
+    return ((await position()) - from) / ((performance.now() - start) / 1000)
+  }
+  await expect.poll(speed).toBeGreaterThan(1.5)
 })

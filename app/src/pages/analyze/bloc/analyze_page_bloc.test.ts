@@ -74,8 +74,7 @@ test('the first account is read to its end, each page for the same question', as
 test('of quick taps the last one counts, and ends the requests before it', async () => {
   const materials = await loaded()
   const before = ids(materials)
-  await setSwitch({ path, delay: 5000, times: 2 })
-  const start = performance.now()
+  await setSwitch({ path, delay: 3_600_000, times: 2 })
   const taps: Promise<void>[] = []
   for (const left of [1, undefined, undefined]) {
     materials.sortBy(106)
@@ -84,7 +83,6 @@ test('of quick taps the last one counts, and ends the requests before it', async
     await expect.poll(slowCalls).toBe(left)
   }
   await Promise.all(taps)
-  expect(performance.now() - start).toBeLessThan(2000)
   expect(materials.order.value).toBeNull()
   expect(ids(materials)).toEqual(before)
   expect(await lastAsked()).toMatchObject({ orderParam: {} })
