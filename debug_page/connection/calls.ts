@@ -35,7 +35,8 @@ export async function signIn(given: string): Promise<void> {
 }
 
 export function signOut(): void {
-  sessionStorage.removeItem(storageKeys.pin)
+  sessionStorage.clear()
+  token = ''
   pin.set(null)
 }
 
