@@ -3,7 +3,9 @@ import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { seekToTime, updatePreview } from '#app/pages/video_editor/editing/preview_control.ts'
+import { placeTransition } from '#app/pages/video_editor/project/edits/place_transition.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { store } from '#app/redux/store.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
@@ -12,6 +14,8 @@ import { openVideoEditor } from '#app/routers/video_editor_pages.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
+import { textureCanvas } from '#platform/textures.ts'
+import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import { MediaSchema } from '#proto/gen/media_pb.js'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
@@ -44,7 +48,15 @@ beforeEach(isReady)
 /** How bright the cover is in a place, from 0 to 255. */
 async function brightness(x: number, y: number): Promise<number> {
   const bytes = await files.read(cover()?.base?.path ?? '')
-  const picture = await createImageBitmap(new Blob([bytes as BufferSource]))
+  return brightnessOf(await createImageBitmap(new Blob([bytes as BufferSource])), x, y)
+}
+
+function previewBrightness(): number {
+  const canvas = textureCanvas(store.getState().videoPageState.texture)
+  return canvas ? brightnessOf(canvas, 0.5, 0.5) : -1
+}
+
+function brightnessOf(picture: ImageBitmap | HTMLCanvasElement, x: number, y: number): number {
   const context = new OffscreenCanvas(1, 1).getContext('2d')
   context?.drawImage(picture, -x * picture.width, -y * picture.height)
   return Math.max(...(context?.getImageData(0, 0, 1, 1).data.slice(0, 3) ?? []))
@@ -105,4 +117,15 @@ test('the timeline stays where it is while the cover is chosen', async () => {
   await expect.poll(() => appNavigator.top?.name).toBe('plumo://dock/video/editor')
   unsubscribe()
   expect([...times]).toEqual([1])
+})
+
+test('the cover page shows the picture behind a fade, and the editor the fade', async () => {
+  const { FADE_BLACK } = VideoTransitionType
+  await changeProject((project) => placeTransition(project, 0, FADE_BLACK).project)
+  seekToTime(userTimeRange(0, 0))
+  await expect.poll(previewBrightness).toBe(0)
+  await tap('修改封面')
+  await expect.poll(previewBrightness).toBeGreaterThan(50)
+  await appNavigator.maybePop()
+  await expect.poll(previewBrightness).toBe(0)
 })

@@ -10,6 +10,7 @@ import { saveCover } from '#app/pages/video_editor/cover/cover.ts'
 import { CoverBar } from '#app/pages/video_editor/cover/cover_bar.tsx'
 import { CoverFrameStrip } from '#app/pages/video_editor/cover/cover_frame_strip.tsx'
 import { CoverPreview } from '#app/pages/video_editor/cover/cover_preview.tsx'
+import { hideFades } from '#app/pages/video_editor/cover/preview_without_fades.ts'
 import styles from '#app/pages/video_editor/cover/video_editor_cover_page.module.css'
 import { writeTitle } from '#app/pages/video_editor/cover/write_title.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
@@ -53,6 +54,7 @@ function CoverEditor({ project }: { readonly project: VideoProjectWrapper }) {
   const [title, setTitle] = useState(project.coverModel?.coverModelList[0])
   const [scroller] = useState(() => scrollerAtCover(project))
   const [isSaving, setIsSaving] = useState(false)
+  useEffect(hideFades, [])
   useEffect(() => {
     const show = () => showMoment(userTimeRange(scroller.time, 0))
     show()
