@@ -11,7 +11,9 @@ import { VoiceTake } from '#app/pages/video_editor/panels/record/voice_take.ts'
 import { VideoEditorChangerWidget } from '#app/pages/video_editor/panels/sound/video_editor_changer_widget.tsx'
 import { changerName } from '#app/pages/video_editor/panels/sound/whine.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { PlumoRecord } from '#packages/plumo_record/index.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Records the user's voice for as long as the button is held. */
@@ -28,16 +30,15 @@ export default function VideoEditorRecordWidget() {
   const [isRecording, setIsRecording] = useState(false)
   const [hasRecorded, setHasRecorded] = useState(false)
   const take = useRef<VoiceTake>(undefined)
+  // The microphone is open before the first word, but not while nobody sees the panel.
+  const isListening = useNotifier(appState) !== 'paused' && isOpen
   useEffect(() => {
-    if (!isOpen) return undefined
-    // The microphone is open before the first word.
+    if (!isListening) return undefined
     const microphone = new PlumoRecord()
     microphone.init()
-    return () => {
-      microphone.dispose()
-      take.current?.discard()
-    }
-  }, [isOpen])
+    return () => microphone.dispose()
+  }, [isListening])
+  useEffect(() => (isOpen ? () => take.current?.discard() : undefined), [isOpen])
 
   const changerId = chosenId ?? lastChangerId
   const record = async () => {

@@ -1,15 +1,19 @@
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
+import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { closePanel, openPanel } from '#app/pages/video_editor/panels/panels.ts'
+import VideoEditorRecordWidget from '#app/pages/video_editor/panels/record/video_editor_record_widget.tsx'
 import { VoiceTake } from '#app/pages/video_editor/panels/record/voice_take.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { store } from '#app/redux/store.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { files } from '#platform/files.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
@@ -17,7 +21,9 @@ import { OverlayLayer } from '#toolkit/overlays.tsx'
 startEngine()
 const photo = create(MediaSchema, { path: '/external/album/IMG_20260118_173512.jpg', type: 0 })
 createRoot(document.body.appendChild(document.createElement('div'))).render(
-  <OverlayLayer>{null}</OverlayLayer>,
+  <OverlayLayer>
+    <VideoEditorRecordWidget />
+  </OverlayLayer>,
 )
 
 beforeEach(async () => {
@@ -62,4 +68,20 @@ test('what is too short or given up leaves no trace', async () => {
   })
   expect(await givenUp).toBe(false)
   await expect.poll(sounds).toEqual([])
+})
+
+test('the microphone is open while the panel is seen, and closed in the background', async () => {
+  const microphone = vi.spyOn(navigator.mediaDevices, 'getUserMedia')
+  const tracks = async () => {
+    const streams = await Promise.all(microphone.mock.results.map(({ value }) => value))
+    return streams.flatMap((stream) => stream.getTracks()).map(({ readyState }) => readyState)
+  }
+  openPanel(BottomDialogType.Record)
+  await expect.poll(tracks).toEqual(['live'])
+  appState.value = 'paused'
+  await expect.poll(tracks).toEqual(['ended'])
+  appState.value = 'resumed'
+  await expect.poll(tracks).toEqual(['ended', 'live'])
+  closePanel()
+  await expect.poll(tracks).toEqual(['ended', 'ended'])
 })
