@@ -43,6 +43,17 @@ test('pictures are made in the order in which they come into view, and given up 
   await expect.poll(() => asked.at(-1)).toBe('b')
 })
 
+test('what flies past is not made', async () => {
+  const { asked, source } = pictures()
+  const cache = new PictureCache(2, 10)
+  const show = (key: string) => cache.show(source(key), () => {})
+  const past = Array.from({ length: 30 }, (_, index) => show(String(index)))
+  for (const leave of past) leave()
+  show('seen')
+  await expect.poll(() => asked).toContain('seen')
+  expect(asked.length).toBeLessThan(10)
+})
+
 test('a picture that could not be made is tried again for the next view', async () => {
   const cache = new PictureCache(1, 10)
   let fails = true

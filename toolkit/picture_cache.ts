@@ -17,6 +17,12 @@ export interface PictureSource {
 
 type ShowPicture = (url: string) => void
 
+/**
+ * Milliseconds. When more pictures are requested in so short a time than are made at once, the user
+ * is flinging a list: further ones wait until there have been no new requests for as long.
+ */
+const kFlingTime = 150
+
 interface Picture {
   readonly source: PictureSource
   readonly job: AbortController
@@ -29,6 +35,10 @@ export class PictureCache {
   /** In LRU order: the one that was requested last is at the end. */
   private readonly pictures = new Map<string, Picture>()
   private readonly waiting = new Set<Picture>()
+  /** When the last `atOnce` pictures were requested. */
+  private requestTimes: readonly number[] = []
+  private flungPast: readonly Picture[] = []
+  private settling: ReturnType<typeof setTimeout> | undefined
   private busy = 0
 
   /**
@@ -73,10 +83,31 @@ export class PictureCache {
 
   private order(source: PictureSource): Picture {
     const picture = { source, job: new AbortController(), views: new Set<ShowPicture>() }
-    this.waiting.add(picture)
-    // Deferred until all requests of the same task are known.
-    queueMicrotask(() => this.makeNext())
+    if (this.isFlinging()) {
+      this.flungPast = [...this.flungPast, picture]
+      clearTimeout(this.settling)
+      this.settling = setTimeout(() => this.settle(), kFlingTime)
+    } else {
+      this.waiting.add(picture)
+      // Deferred until all requests of the same task are known.
+      queueMicrotask(() => this.makeNext())
+    }
     return picture
+  }
+
+  private settle(): void {
+    const staying = this.flungPast.filter(({ job }) => !job.signal.aborted)
+    this.flungPast = []
+    for (const picture of staying) this.waiting.add(picture)
+    this.makeNext()
+  }
+
+  private isFlinging(): boolean {
+    const now = performance.now()
+    const [first = now] = this.requestTimes
+    const isCrowd = this.requestTimes.length === this.atOnce
+    this.requestTimes = [...this.requestTimes, now].slice(-this.atOnce)
+    return isCrowd && now - first < kFlingTime
   }
 
   private makeNext(): void {
