@@ -120,6 +120,15 @@ test('a film that a closed album did not take is saved once the user opens it', 
   video.dispose()
 })
 
+test('a project stays when its export is cancelled while the end of the upload is being reported', async () => {
+  vi.spyOn(videoEditorChannelApi, 'cancelExport').mockResolvedValue({ $typeName: 'mv.Void' })
+  const video = start()
+  video.cancel()
+  await report(uploaded)
+  expect(video.state.value.stage).toBe('exporting')
+  expect(request).not.toHaveBeenCalled()
+})
+
 test('a refused start and a failed upload can be tried again, from the beginning', async () => {
   edited.mockRejectedValueOnce(new Error('no room'))
   const video = start()

@@ -96,8 +96,12 @@ export class VideoExport {
     }
   }
 
-  /** Ends the work of the host. */
+  /**
+   * Ends the work of the host. The user is back in the project, which must not be deleted for a film
+   * whose upload ends just now.
+   */
   cancel(): void {
+    this.dispose()
     unawaited(this.channel.cancelExport(), 'cancelling an export')
   }
 
