@@ -1,12 +1,9 @@
 /** Fills a frame with the film's own picture: enlarged, darkened and with a Gaussian blur. */
 
+import type { Quad } from '#host/engine/compositor/quad.ts'
 import type { Backdrop } from '#host/engine/compositor/scene.ts'
-import {
-  drawVideo,
-  opaque,
-  type Planes,
-  type VideoLook,
-} from '#host/engine/compositor/software/draw_video.ts'
+import { type ColourTable, opaque } from '#host/engine/compositor/software/colour_table.ts'
+import { drawVideo, type Planes } from '#host/engine/compositor/software/draw_video.ts'
 import { between, interpolate } from '#host/engine/compositor/software/interpolation.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 
@@ -18,26 +15,26 @@ const kernelRadius = 12
 /** Red, green and blue of each pixel. */
 type Picture = Float32Array
 
-/** `look` is that of a film which covers the frame. */
+/** `quad` is that of a film which covers the frame. */
 export function paintBackdrop(
   film: Planes,
-  look: VideoLook,
-  { blur, darkness }: Backdrop,
+  { blur, darkness, quad }: Backdrop & { readonly quad: Quad },
+  colours: ColourTable,
   frame: Int32Array,
   size: Size,
 ): void {
   const width = Math.ceil(size.width / downscale)
   const height = Math.ceil(size.height / downscale)
   const kernel = gaussianKernel(blur * Math.max(width, height))
-  const turned = blurRows(smallPicture(film, look, { width, height }), width, kernel)
+  const turned = blurRows(smallPicture(film, quad, colours, { width, height }), width, kernel)
   const small = blurRows(turned, height, kernel)
   for (let at = 0; at < small.length; at++) small[at] = (small[at] as number) * (1 - darkness)
   upscale(small, { width, height }, frame, size)
 }
 
-function smallPicture(film: Planes, look: VideoLook, size: Size): Picture {
+function smallPicture(film: Planes, quad: Quad, colours: ColourTable, size: Size): Picture {
   const pixels = new Int32Array(size.width * size.height)
-  drawVideo(film, look, pixels, size)
+  drawVideo(film, quad, colours, pixels, size)
   const bytes = new Uint8Array(pixels.buffer)
   return Float32Array.from({ length: pixels.length * 3 }, (_, at) => {
     const pixel = Math.floor(at / 3)

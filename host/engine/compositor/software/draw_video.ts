@@ -1,8 +1,7 @@
-/** Draws a video frame in software: scales it bilinearly and converts it from YUV to RGB. */
+/** Draws a video frame in software: scales it bilinearly and looks its colours up. */
 
 import type { Quad } from '#host/engine/compositor/quad.ts'
-import type { PackedLut } from '#host/engine/compositor/software/packed_lut.ts'
-import type { YuvToRgb } from '#host/engine/compositor/yuv_to_rgb.ts'
+import type { ColourTable } from '#host/engine/compositor/software/colour_table.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 
 /** YUV 4:2:0: a plane of luma, and two of chroma with half as many rows and columns. */
@@ -11,71 +10,66 @@ export interface Planes extends Size {
   readonly layout: readonly PlaneLayout[]
 }
 
-export interface VideoLook {
-  /** Rotated by quarter turns only. */
-  readonly quad: Quad
-  readonly conversion: YuvToRgb
-  readonly table: PackedLut | null
-}
-
-/** `frame`: RGBA, a little-endian number for each pixel. */
-export function drawVideo(film: Planes, look: VideoLook, frame: Int32Array, size: Size): void {
-  const { bytes } = film
-  const [, uPlane = 0, vPlane = 0] = film.layout.map(({ offset }) => offset)
-  const { across, down } = samplesOf(film, look.quad, size)
-  const { before, after, weight, chroma } = across
-  const { ofLuma, redOfV, greenOfU, greenOfV, blueOfU } = conversionTables(look.conversion)
-  const { table } = look
+/** `quad` is rotated by quarter turns only. `frame`: RGBA, a little-endian number for each pixel. */
+export function drawVideo(
+  film: Planes,
+  quad: Quad,
+  colours: ColourTable,
+  frame: Int32Array,
+  size: Size,
+): void {
+  const plane = (index: number) => film.bytes.subarray(film.layout[index]?.offset)
+  const [luma, u, v] = [plane(0), plane(1), plane(2)]
+  const { across, down } = samplesOf(film, quad, size)
+  const columns = across.samples.subarray(across.first * 4, across.end * 4)
+  const chroma = new Int32Array(across.end - across.first)
+  let chromaRow = -1
   for (let y = down.first; y < down.end; y++) {
-    let at = y * size.width + across.first
-    const top = down.before[y] as number
-    const bottom = down.after[y] as number
-    const lower = down.weight[y] as number
-    const upper = 256 - lower
-    const chromaRow = down.chroma[y] as number
-    for (let x = across.first; x < across.end; x++) {
-      const left = before[x] as number
-      const right = after[x] as number
-      const one = (bytes[top + left] as number) * upper + (bytes[bottom + left] as number) * lower
-      const two = (bytes[top + right] as number) * upper + (bytes[bottom + right] as number) * lower
-      const luma = (one * 256 + (two - one) * (weight[x] as number) + 32768) >> 16
-      const grey = ofLuma[luma] as number
-      const place = chromaRow + (chroma[x] as number)
-      const u = bytes[uPlane + place] as number
-      const v = bytes[vPlane + place] as number
-      let red = clamp((grey + (redOfV[v] as number)) >> 6)
-      let green = clamp((grey + (greenOfU[u] as number) + (greenOfV[v] as number)) >> 6)
-      let blue = clamp((grey + (blueOfU[u] as number)) >> 6)
-      if (table) {
-        const change = table[((blue & 252) << 10) | ((green & 252) << 4) | (red >> 2)] as number
-        red = clamp(red + (change & 1023) - 512)
-        green = clamp(green + ((change >> 10) & 1023) - 512)
-        blue = clamp(blue + ((change >> 20) & 1023) - 512)
-      }
-      frame[at++] = red | (green << 8) | (blue << 16) | opaque
-    }
+    const [top = 0, bottom = 0, lower = 0, nearest = 0] = down.samples.subarray(y * 4, y * 4 + 4)
+    if (nearest !== chromaRow) readChroma(u.subarray(nearest), v.subarray(nearest), columns, chroma)
+    chromaRow = nearest
+    const start = y * size.width + across.first
+    const row = frame.subarray(start, start + chroma.length)
+    addLuma(luma.subarray(top), luma.subarray(bottom), lower, columns, chroma, row)
+    lookUp(row, colours)
   }
 }
 
-/** Full alpha: without it, some readers of a frame see nothing. */
-export const opaque = 255 << 24
-// biome-ignore lint/complexity/useMathMinMax: painting would take a tenth longer
-const clamp = (value: number) => (value < 0 ? 0 : value > 255 ? 255 : value)
+// Each of these is a short loop, called for each row: the browser compiles it well, and soon.
 
-/** The conversion as lookup tables in fixed point (times 64), one for each plane and colour. */
-function conversionTables({ matrix, offset }: YuvToRgb) {
-  const sum = (plane: number, colour: number, start = 0) =>
-    Int32Array.from({ length: 256 }, (_, value) =>
-      Math.round(64 * ((matrix[plane * 3 + colour] ?? 0) * value + start * 255)),
-    )
-  // Half a step more: the shift by 6 bits then rounds instead of truncating.
-  const [red = 0, green = 0, blue = 0] = offset.map((value) => value + 0.5 / 255)
-  return {
-    ofLuma: sum(0, 0),
-    redOfV: sum(2, 0, red),
-    greenOfU: sum(1, 1, green),
-    greenOfV: sum(2, 1),
-    blueOfU: sum(1, 2, blue),
+/** U and V of each column, at their places in the index of a `ColourTable`. */
+function readChroma(u: Uint8Array, v: Uint8Array, columns: Int32Array, chroma: Int32Array): void {
+  for (let x = 0; x < chroma.length; x++) {
+    const place = columns[x * 4 + 3] as number
+    chroma[x] = ((u[place] as number) << 16) | ((v[place] as number) << 8)
+  }
+}
+
+/** Interpolates between two rows of luma. `Math.imul` needs no check for overflows. */
+function addLuma(
+  top: Uint8Array,
+  bottom: Uint8Array,
+  lower: number,
+  columns: Int32Array,
+  chroma: Int32Array,
+  row: Int32Array,
+): void {
+  const upper = 256 - lower
+  for (let x = 0; x < row.length; x++) {
+    const left = columns[x * 4] as number
+    const right = columns[x * 4 + 1] as number
+    const one = Math.imul(top[left] as number, upper) + Math.imul(bottom[left] as number, lower)
+    const two = Math.imul(top[right] as number, upper) + Math.imul(bottom[right] as number, lower)
+    const luma = ((one << 8) + Math.imul(two - one, columns[x * 4 + 2] as number) + 32768) >> 16
+    row[x] = (chroma[x] as number) | luma
+  }
+}
+
+function lookUp(row: Int32Array, colours: ColourTable): void {
+  const { known } = colours
+  for (let x = 0; x < row.length; x++) {
+    const yuv = row[x] as number
+    row[x] = (known[yuv] as number) || colours.add(yuv)
   }
 }
 
@@ -84,12 +78,11 @@ interface Samples {
   /** The film covers the frame from here to before the end. */
   readonly first: number
   readonly end: number
-  /** The two luma samples that are interpolated, and the weight of the second, of 256. */
-  readonly before: Int32Array
-  readonly after: Int32Array
-  readonly weight: Int32Array
-  /** The nearest chroma sample: not interpolated, which nobody sees. */
-  readonly chroma: Int32Array
+  /**
+   * Four numbers each: the two luma samples that are interpolated, the weight of the second, of 256,
+   * and the nearest chroma sample, which is not interpolated: nobody sees that.
+   */
+  readonly samples: Int32Array
 }
 
 /**
@@ -133,18 +126,13 @@ function samplesAlong(
   length: number,
 ): Samples {
   const { count } = frame
-  const samples = {
-    first: Math.max(0, Math.ceil(frame.start * count - 0.5)),
-    end: Math.min(count, Math.ceil((frame.start + frame.length) * count - 0.5)),
-    before: new Int32Array(count),
-    after: new Int32Array(count),
-    weight: new Int32Array(count),
-    chroma: new Int32Array(count),
-  }
+  const first = Math.max(0, Math.ceil(frame.start * count - 0.5))
+  const end = Math.min(count, Math.ceil((frame.start + frame.length) * count - 0.5))
+  const samples = new Int32Array(count * 4)
   const last = side.length - 1
   const within = (place: number) => Math.min(Math.max(0, place), last)
   const shrinking = Math.abs(length * side.length) / (frame.length * count)
-  for (let index = samples.first; index < samples.end; index++) {
+  for (let index = first; index < end; index++) {
     const seen = ((index + 0.5) / count - frame.start) / frame.length
     const place = (start + seen * length) * side.length
     const middle = within(place - 0.5)
@@ -152,10 +140,9 @@ function samplesAlong(
     const isSmall = shrinking > 2
     const before = Math.floor(isSmall ? within(place - shrinking / 4) : middle)
     const after = isSmall ? Math.floor(within(place + shrinking / 4)) : within(before + 1)
-    samples.before[index] = before * side.step
-    samples.after[index] = after * side.step
-    samples.weight[index] = isSmall ? 128 : (middle - before) * 256
-    samples.chroma[index] = (Math.floor(within(place)) >> 1) * side.chromaStep
+    const weight = isSmall ? 128 : (middle - before) * 256
+    const chroma = (Math.floor(within(place)) >> 1) * side.chromaStep
+    samples.set([before * side.step, after * side.step, weight, chroma], index * 4)
   }
-  return samples
+  return { first, end, samples }
 }

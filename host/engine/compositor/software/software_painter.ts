@@ -26,11 +26,10 @@ export class SoftwarePainter {
     const simple = simpleScene(scene, files)
     if (!simple) return null
     const film = simple.sample.toVideoFrame()
-    const conversion = yuvToRgb(simple.sample.colorSpace)
     const look = this.lookOf(simple, files, scene, size)
     const { quad, backdrop } = simple
     const worker = this.workers[this.count++ % workerCount] as PaintWorker
-    return worker.paint({ film, quad, backdrop, conversion, size }, look)
+    return worker.paint({ film, quad, backdrop, size }, look)
   }
 
   close(): void {
@@ -38,20 +37,23 @@ export class SoftwarePainter {
   }
 
   private lookOf(
-    { film, overlays }: SimpleScene,
+    { film, sample, overlays }: SimpleScene,
     files: SceneFiles<LoadedPicture>,
     frame: Size,
     size: Size,
   ): Promise<SharedLook> {
+    const conversion = yuvToRgb(sample.colorSpace)
+    const colourKey = JSON.stringify([conversion, film.filter])
     // Overlays do not move, so their time does not matter.
-    const key = JSON.stringify([film.filter, overlays], (name, value) =>
+    const key = JSON.stringify([colourKey, overlays], (name, value) =>
       name === 'seconds' ? undefined : value,
     )
     if (this.look?.key !== key) {
       const { path = '', strength = 0 } = film.filter ?? {}
       const cube = files.filters.get(path)
       const filter = cube ? { colours: cube.colours, side: cube.side, strength } : null
-      const value = drawOverlay(overlays, frame, size).then((sheet) => ({ filter, sheet }))
+      const colours = { key: colourKey, conversion, filter }
+      const value = drawOverlay(overlays, frame, size).then((sheet) => ({ colours, sheet }))
       value.catch(() => {}) // handled with each frame
       this.look = { key, value }
     }

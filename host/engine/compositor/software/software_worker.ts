@@ -1,20 +1,18 @@
 /** Renders simple scenes in a worker of its own, one after the other: see `SoftwarePainter`. */
 
 import { paintBackdrop } from '#host/engine/compositor/software/blurred_backdrop.ts'
-import { drawVideo, opaque, type Planes } from '#host/engine/compositor/software/draw_video.ts'
-import { blendOverlay, type Overlay } from '#host/engine/compositor/software/overlay.ts'
 import {
-  type Filter,
-  type PackedLut,
-  packLut,
-} from '#host/engine/compositor/software/packed_lut.ts'
+  type ColourLook,
+  ColourTable,
+  opaque,
+} from '#host/engine/compositor/software/colour_table.ts'
+import { drawVideo, type Planes } from '#host/engine/compositor/software/draw_video.ts'
+import { blendOverlay, type Overlay } from '#host/engine/compositor/software/overlay.ts'
 import type { SimpleScene } from '#host/engine/compositor/software/simple_scene.ts'
-import type { YuvToRgb } from '#host/engine/compositor/yuv_to_rgb.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 
 export interface PaintJob extends Pick<SimpleScene, 'quad' | 'backdrop'> {
   readonly film: VideoFrame
-  readonly conversion: YuvToRgb
   readonly size: Size
   /** Only where it has changed. */
   readonly look?: SharedLook
@@ -22,14 +20,14 @@ export interface PaintJob extends Pick<SimpleScene, 'quad' | 'backdrop'> {
 
 /** What consecutive scenes have in common. */
 export interface SharedLook {
-  readonly filter: Filter | null
+  readonly colours: ColourLook
   readonly sheet: Overlay | null
 }
 
 /** Reused buffers: allocating new ones takes longer than some of the work. */
 let planes = new Uint8Array()
 let pixels = new Int32Array()
-let table: PackedLut | null = null
+let colours: ColourTable | null = null
 let sheet: Overlay | null = null
 
 self.onmessage = async ({ data }: MessageEvent<PaintJob>) => {
@@ -41,18 +39,10 @@ self.onmessage = async ({ data }: MessageEvent<PaintJob>) => {
   }
 }
 
-async function paint({
-  film,
-  look,
-  quad,
-  backdrop,
-  conversion,
-  size,
-}: PaintJob): Promise<VideoFrame> {
-  if (look) {
-    table = look.filter && packLut(look.filter)
-    sheet = look.sheet
-  }
+async function paint({ film, look, quad, backdrop, size }: PaintJob): Promise<VideoFrame> {
+  if (look) sheet = look.sheet
+  if (look && look.colours.key !== colours?.look.key) colours = new ColourTable(look.colours)
+  if (!colours) throw new Error('the first frame tells no colours')
   const { width, height } = size
   if (pixels.length !== width * height) pixels = new Int32Array(width * height)
   const length = film.allocationSize()
@@ -66,11 +56,9 @@ async function paint({
     bytes: planes,
     layout,
   }
-  if (backdrop) {
-    const covering = { quad: backdrop.quad, conversion, table }
-    paintBackdrop(picture, covering, backdrop, pixels, size)
-  } else if (!quad.coversFrame) pixels.fill(opaque)
-  drawVideo(picture, { quad, conversion, table }, pixels, size)
+  if (backdrop) paintBackdrop(picture, backdrop, colours, pixels, size)
+  else if (!quad.coversFrame) pixels.fill(opaque)
+  drawVideo(picture, quad, colours, pixels, size)
   const bytes = new Uint8ClampedArray(pixels.buffer)
   if (sheet) blendOverlay(sheet, bytes, width)
   return new VideoFrame(bytes, {
