@@ -138,6 +138,18 @@ test('the next preview has its picture unasked, and the one before keeps its own
   await editor.release({ texture })
 })
 
+test('a preview goes on when the next one is released before it', async () => {
+  await editor.updateVideoProject(project)
+  const { texture: before } = await editor.createPreview({ width: 80, height: 160 })
+  const { texture } = await editor.createPreview({ width: 160, height: 80 })
+  await editor.release({ texture })
+  await editor.seekTo({ time: 0.5 })
+  await eventually(() => times.includes(0.5))
+  await editor.play()
+  await eventually(() => states.includes(PlayStatusType.End))
+  await editor.release({ texture: before })
+})
+
 test('the preview reads a clip from a proxy with more key frames, as soon as there is one', async () => {
   const own = '/temporary/editor service/own.mp4'
   const proxies = '/support/Caches/proxies'

@@ -72,8 +72,13 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
       const released = previews.get(Number(texture))
       previews.delete(Number(texture))
       released?.close()
-      if (released !== preview) return
-      preview = null
+      if (!released || released !== preview) return
+      // Whoever takes a change of shape back at once keeps the preview from before.
+      preview = [...previews.values()].at(-1) ?? null
+      if (preview && film && preview.isInShapeOf(film)) {
+        preview.show(proxies.standInFor(film))
+        preview.seek(released.time).catch(console.error)
+      }
       prepareProxies()
     },
     getTotalTime: () => ({ time: film?.length ?? 0 }),
