@@ -1,12 +1,11 @@
 /** Tells a browser what phone it looks into. */
 
-import { platformRows, row } from '#packages/q_debug_tools/src/deviceinfo/platform_rows.ts'
 import {
-  physicalSizeText,
-  windowMetrics,
-} from '#packages/q_debug_tools/src/deviceinfo/window_metrics.ts'
-import type { BaseKeyValue } from '#packages/q_debug_tools/src/model/base_key_value.ts'
-import { realNumberText } from '#packages/q_debug_tools/src/model/real_number_text.ts'
+  buildRows,
+  platformRows,
+  row,
+  windowRows,
+} from '#packages/q_debug_tools/src/deviceinfo/device_rows.ts'
 import { AbsAppHandler, ok } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
 import {
   type AndroidDetails,
@@ -36,7 +35,7 @@ export class DeviceInfoHandler extends AbsAppHandler {
 const describe = (details: DeviceDetails) => ({
   ...(details.android && describeAndroid(details.android)),
   ...(details.ios && describeIos(details.ios)),
-  window: windowRows(),
+  window: windowRows(devicePixelRatio),
   platform: platformRows(details),
 })
 
@@ -50,12 +49,7 @@ const describeAndroid = (phone: AndroidDetails) => ({
     row('VERSION.sdkInt', phone.sdkInt),
     row('VERSION.codename', phone.codename),
     row('VERSION.incremental', phone.incremental),
-    row('fingerprint', phone.fingerprint),
-    row('hardware', phone.hardware),
-    row('host', phone.host),
-    row('id', phone.id),
-    row('product', phone.product),
-    row('tags', phone.tags),
+    ...buildRows(phone),
   ],
 })
 
@@ -74,15 +68,3 @@ const describeIos = (phone: IosDetails) => ({
     row('utsname.version', phone.utsname.version),
   ],
 })
-
-/** In pixels of the phone's screen. */
-function windowRows(): readonly BaseKeyValue[] {
-  const { devicePixelRatio, textScaleFactor, topPadding, bottomPadding } = windowMetrics()
-  return [
-    row('devicePixelRatio', realNumberText(devicePixelRatio)),
-    row('textScaleFactor', realNumberText(textScaleFactor)),
-    row('physicalSize', physicalSizeText()),
-    row('topPadding', realNumberText(topPadding * devicePixelRatio)),
-    row('bottomPadding', realNumberText(bottomPadding * devicePixelRatio)),
-  ]
-}

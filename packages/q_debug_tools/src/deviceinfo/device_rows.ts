@@ -1,0 +1,41 @@
+/** Facts that the phone's own page and the browser show alike. */
+
+import type { BaseKeyValue } from '#packages/q_debug_tools/src/model/base_key_value.ts'
+import { realNumberText } from '#packages/q_debug_tools/src/model/real_number_text.ts'
+import type { AndroidDetails, DeviceDetails } from '#platform/device_info.ts'
+import { phoneScreen } from '#toolkit/screen.ts'
+
+/** What text is as large as without any wish of the phone's user. */
+const standardFontSize = 16
+
+export const row = (key: string, value: unknown): BaseKeyValue => ({ key, value: String(value) })
+
+export const buildRows = (phone: AndroidDetails): readonly BaseKeyValue[] => [
+  row('fingerprint', phone.fingerprint),
+  row('hardware', phone.hardware),
+  row('host', phone.host),
+  row('id', phone.id),
+  row('product', phone.product),
+  row('tags', phone.tags),
+]
+
+/** `paddingScale`: how many units of the paddings a pixel of the app has. */
+export function windowRows(paddingScale: number): readonly BaseKeyValue[] {
+  const { width, height, insetTop, insetBottom } = phoneScreen.value
+  const fontSize = Number.parseFloat(getComputedStyle(document.documentElement).fontSize)
+  const physicalSize = [width, height].map((side) => realNumberText(side * devicePixelRatio))
+  return [
+    row('devicePixelRatio', realNumberText(devicePixelRatio)),
+    row('textScaleFactor', realNumberText(fontSize / standardFontSize)),
+    row('physicalSize', `Size(${physicalSize.join(', ')})`),
+    row('topPadding', realNumberText(insetTop * paddingScale)),
+    row('bottomPadding', realNumberText(insetBottom * paddingScale)),
+  ]
+}
+
+export const platformRows = (details: DeviceDetails): readonly BaseKeyValue[] => [
+  row('numberOfProcessors', details.numberOfProcessors),
+  row('localeName', details.localeName),
+  row('operatingSystemVersion', details.operatingSystemVersion),
+  row('localHostname', details.localHostname),
+]
