@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import styles from '#app/pages/video_editor/panels/record/record_button.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { useGestures } from '#toolkit/gestures.ts'
 
 interface RecordButtonProps {
@@ -19,7 +20,11 @@ export function RecordButton({ isRecording, onPress, onRelease }: RecordButtonPr
     const { signal } = leave
     window.addEventListener('blur', () => release(), { signal })
     document.addEventListener('visibilitychange', () => document.hidden && release(), { signal })
-    return () => leave.abort()
+    const ignoreState = appState.listen((state) => state === 'paused' && release())
+    return () => {
+      leave.abort()
+      ignoreState()
+    }
   }, [])
   return (
     <div className={styles.place}>

@@ -17,6 +17,7 @@ import { appState } from '#packages/page_lifecycle/index.ts'
 import { files } from '#platform/files.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { mouse } from '#toolkit/testing/hand.ts'
 
 startEngine()
 const photo = create(MediaSchema, { path: '/external/album/IMG_20260118_173512.jpg', type: 0 })
@@ -84,4 +85,19 @@ test('the microphone is open while the panel is seen, and closed in the backgrou
   await expect.poll(tracks).toEqual(['ended', 'live'])
   closePanel()
   await expect.poll(tracks).toEqual(['ended', 'ended'])
+})
+
+test('a recording ends when the app goes to the background, and is kept', async () => {
+  // Without the background, the recording would last for as long as this video: a minute.
+  OpenProjectActions.newVideoProject(updateData(await newVideoProject(Array(20).fill(photo))))
+  openPanel(BottomDialogType.Record)
+  const { x, y } = page.getByRole('button', { name: '长按录音' }).element().getBoundingClientRect()
+  await mouse.down(x + 10, y + 10)
+  await expect.poll(grown).toBeGreaterThan(20)
+  appState.value = 'paused'
+  await expect.poll(sounds).toMatchObject([{ name: '录音1' }])
+  expect(sounds()[0]?.base?.displayRange?.duration).toBeLessThan(30)
+  await mouse.up()
+  appState.value = 'resumed'
+  closePanel()
 })
