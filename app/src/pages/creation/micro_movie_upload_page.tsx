@@ -1,7 +1,8 @@
 /** Uploads what was picked while the user decides how many films to make of it. */
 
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { showMineList } from '#app/blocs/mine_tab.ts'
+import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
@@ -35,7 +36,7 @@ export default function MicroMovieUploadPage({
   const { route, close } = useRoute()
   const [upload, setUpload] = useState(() => new MicroMovieUpload(mediaList))
   const [count, setCount] = useState(usualCount)
-  const [isProducing, setProducing] = useState(false)
+  const isProducing = useRef(false)
   const { kind } = useNotifier(upload.state)
 
   useEffect(() => () => upload.cancel(), [upload])
@@ -51,10 +52,10 @@ export default function MicroMovieUploadPage({
   const produce = async () => {
     if (kind !== 'prepared') return showQToast('素材尚未准备就绪')
     if (!(await checkLogin())) return
-    if (isProducing || !checkRight('MAKE_MICRO_FILM')) return
-    setProducing(true)
-    const answer = await upload.produce(count, chooseMaxScale)
-    setProducing(false)
+    if (isProducing.current || !checkRight('MAKE_MICRO_FILM')) return
+    isProducing.current = true
+    const answer = await underLoadingDialog(() => upload.produce(count, chooseMaxScale))
+    isProducing.current = false
     if (!answer || answer.failure) return showQToast('合成失败请重试')
     Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmEditDoing)
     // Whoever has left meanwhile is at something else.
