@@ -145,6 +145,22 @@ test('the cover is the first frame after each edit, and after it has been taken 
   await leave('直接退出')
 })
 
+test('a draft that is saved right after an edit has the new cover', async () => {
+  open(<VideoEditorPage pickedMedia={[film, photo]} />)
+  await isReady()
+  const first = state().coverData
+  const letGo = holdEdits()
+  const edit = changeProject((edited) =>
+    changed(edited, { trackAssets: edited.trackAssets.toReversed() }),
+  )
+  await leave('保存至草稿箱')
+  letGo()
+  await edit
+  await expect.element(page.getByText('首页')).toBeVisible()
+  const [draft] = await getProjectDraftList(0)
+  expect(await files.read(draft?.coverUrl ?? '')).not.toEqual(first)
+})
+
 test('playing stops at the end and then begins anew', async () => {
   open(<VideoEditorPage pickedMedia={[film]} />)
   await isReady()

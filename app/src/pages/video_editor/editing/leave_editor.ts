@@ -6,12 +6,14 @@ import { disMissToast, showQToast } from '#app/components/standard/standard_toas
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
-import { runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { renewFirstFrame } from '#app/pages/video_editor/cover/cover.ts'
+import { editsDone, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { saveToDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { overlays } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
+import { withTimeout } from '#toolkit/with_timeout.ts'
 
 /** Asks what is to become of the project. Whoever has none yet simply leaves. */
 export function exitPreview(): void {
@@ -32,6 +34,9 @@ export function exitPreview(): void {
 /** Milliseconds; long enough for any save, whose end takes the message away. */
 const kUntilSaved = 600_000
 
+/** Milliseconds that a draft waits for its cover; after that it keeps the one that it has. */
+const kCoverPatience = 3000
+
 async function saveAndLeave(): Promise<void> {
   const editor = appNavigator.top
   // The draft would not have what is edited now.
@@ -41,6 +46,9 @@ async function saveAndLeave(): Promise<void> {
     onBack: () => {},
   })
   showQToast('正在保存到草稿中', { duration: kUntilSaved })
+  // The last edit may have changed the first frame just now.
+  await editsDone()
+  await withTimeout(renewFirstFrame(), kCoverPatience).catch(() => {})
   const isSaved = await runEdit(async () => {
     const project = videoEditorPageProjectWrapper()
     if (project) await saveToDraftAction(project)
