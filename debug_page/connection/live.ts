@@ -42,6 +42,7 @@ export function whenConnected(listener: () => Promise<void>): void {
 export function stayConnected(): void {
   const connect = () => {
     close()
+    live.set({ ...live.get(), state: 'connecting' })
     void reach()
   }
   pin.subscribe(connect)

@@ -19,8 +19,11 @@ export function useReply<T>(path: string | null, read?: (text: string) => unknow
     failure: null,
   })
   const lastQuestion = useRef(0)
+  const wanted = useRef(path)
 
   const reload = useCallback(async () => {
+    // Work that has begun at another path may end here.
+    if (path !== wanted.current) return
     lastQuestion.current++
     const question = lastQuestion.current
     if (path === null) return
@@ -39,11 +42,12 @@ export function useReply<T>(path: string | null, read?: (text: string) => unknow
   }, [path, read])
 
   useEffect(() => {
+    wanted.current = path
     if (count > 0) void reload()
     return () => {
       lastQuestion.current++
     }
-  }, [reload, count])
+  }, [path, reload, count])
 
   const isCurrent = reply.path === path
   return {

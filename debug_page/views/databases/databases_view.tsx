@@ -71,7 +71,7 @@ export function DatabasesView() {
                 key={table}
                 type="button"
                 className={layout.ellipsis}
-                aria-current={place?.file === file && place.table === table}
+                aria-current={place?.file.id === file.id && place.table === table}
                 onClick={() => setPlace({ file, table })}
               >
                 {table}

@@ -39,6 +39,9 @@ export function followLog(): void {
   whenConnected(readState)
 }
 
+/** Another browser may have switched it, which nothing tells. */
+export const refreshState = () => void readState().catch(() => {})
+
 async function readState(): Promise<void> {
   isLogging.set((await get<{ enable: boolean }>('/api/logwatcher/state')).enable)
 }

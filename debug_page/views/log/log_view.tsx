@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo, useState } from 'react'
+import { useDeferredValue, useEffect, useMemo, useState } from 'react'
 import { useValue } from '#debug_page/connection/value.ts'
 import { timeText } from '#debug_page/parts/amounts.ts'
 import { Button } from '#debug_page/parts/button.tsx'
@@ -8,13 +8,14 @@ import { copyText } from '#debug_page/parts/notices.tsx'
 import { Switch } from '#debug_page/parts/switch.tsx'
 import { TextView } from '#debug_page/parts/text_view.tsx'
 import { WindowedList } from '#debug_page/parts/windowed_list.tsx'
-import { isLogging, type LogLine, lines, log } from '#debug_page/views/log/lines.ts'
+import { isLogging, type LogLine, lines, log, refreshState } from '#debug_page/views/log/lines.ts'
 import styles from '#debug_page/views/log/log_view.module.css'
 
 const idOf = ({ id }: LogLine) => id
 
 export function LogView() {
   const isOn = useValue(isLogging)
+  useEffect(refreshState, [])
   const all = useValue(lines)
   const [filter, setFilter] = useState('')
   const [selected, setSelected] = useState<LogLine | null>(null)

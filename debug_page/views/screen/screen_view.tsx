@@ -25,13 +25,13 @@ export function ScreenView() {
   const isRecording = state.data?.recording ?? false
   const takePicture = async () => {
     await post(`${calls}/takeCapture`)
-    setSaved(saved + 1)
+    setSaved((before) => before + 1)
     tell('截图已保存')
   }
   const record = async () => {
     await post(`${calls}/${isRecording ? 'stopRecordToFile' : 'startRecordToFile'}`)
     await state.reload()
-    if (isRecording) setSaved(saved + 1)
+    if (isRecording) setSaved((before) => before + 1)
   }
   return (
     <div className={layout.tool}>
@@ -113,11 +113,12 @@ function LiveScreen() {
 const endStream = (image: HTMLImageElement) => () => image.removeAttribute('src')
 
 function RecordingTime() {
+  // Kept while another tool is shown.
+  const [start] = useState(() => Date.now())
   const [seconds, setSeconds] = useState(0)
   useEffect(() => {
-    const start = Date.now()
     const timer = setInterval(() => setSeconds(Math.floor((Date.now() - start) / 1_000)), 250)
     return () => clearInterval(timer)
-  }, [])
+  }, [start])
   return <span className={styles.time}>正在录屏 {seconds} 秒</span>
 }

@@ -1,0 +1,26 @@
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import { expect, test, vi } from 'vitest'
+import { live } from '#debug_page/connection/live.ts'
+import { type Reply, useReply } from '#debug_page/connection/use_reply.ts'
+
+let shown: Reply<string> | undefined
+
+function View({ path }: { readonly path: string }) {
+  shown = useReply<string>(path)
+  return null
+}
+
+test('work that has begun at one path does not take the place of another path', async () => {
+  vi.spyOn(window, 'fetch').mockImplementation(async (address) =>
+    Response.json({ data: String(address).slice(-1), message: 'success', code: 200 }),
+  )
+  live.set({ state: 'open', count: 1 })
+  const root = createRoot(document.body.appendChild(document.createElement('div')))
+  flushSync(() => root.render(<View path="/a" />))
+  await expect.poll(() => shown?.data).toBe('a')
+  const reloadFirst = shown?.reload
+  flushSync(() => root.render(<View path="/b" />))
+  await reloadFirst?.()
+  await expect.poll(() => shown?.data).toBe('b')
+})
