@@ -4,6 +4,7 @@ import { useEffect, useRef, useState } from 'react'
 import { PMTabBarController } from '#app/components/standard/standard_tabbar_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
+import { recordPageShow } from '#app/logger/page_show.ts'
 import {
   LoadingPageWidget,
   NetworkErrorPageWidget,
@@ -78,13 +79,11 @@ function LiveLesson({ lessonId, state, flow }: LiveLessonProps) {
     tappedTab.current = tab
     Logger.addClickEventLog(LogConstant.kActionClickLiveDetailTag, { tag: tabTitles[tab] })
   }
-  const logPageShow = (_tab: number, shownAgain: boolean) => {
-    const count = shownAgain ? Logger.currentIndex(pageName) : Logger.nextIndex(pageName)
-    Logger.pageShow(pageName, {
-      pageId: `${pageName}-${count}`,
-      params: { lessonid: lessonId, tag: tabTitles[tappedTab.current] },
+  const logPageShow = (_tab: number, shownAgain: boolean) =>
+    recordPageShow(pageName, shownAgain, {
+      lessonid: lessonId,
+      tag: tabTitles[tappedTab.current],
     })
-  }
   return (
     <VideoPlayerManager controller={manager}>
       <div className={styles.page}>

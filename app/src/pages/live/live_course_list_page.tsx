@@ -8,6 +8,7 @@ import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LiveLessonLeftEvent } from '#app/events/live_lesson_left_event.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
+import { recordPageShow } from '#app/logger/page_show.ts'
 import type { CourseSummary } from '#app/model/course_summary.ts'
 import { LiveCell } from '#app/pages/live/live_cell.tsx'
 import {
@@ -23,10 +24,8 @@ const tags = ['直播预告', '直播回放']
 const pageName = LogConstant.kPageCreativeContentLiveList
 
 export default function LiveCourseListPage() {
-  const logPageShow = (tab: number, shownAgain: boolean) => {
-    const count = shownAgain ? Logger.currentIndex(pageName) : Logger.nextIndex(pageName)
-    Logger.pageShow(pageName, { pageId: `${pageName}-${count}`, params: { tag: tags[tab] } })
-  }
+  const logPageShow = (tab: number, shownAgain: boolean) =>
+    recordPageShow(pageName, shownAgain, { tag: tags[tab] })
   return (
     <PMNavigationWidget title="直播课堂">
       <PMTabBarController

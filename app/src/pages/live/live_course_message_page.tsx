@@ -1,6 +1,6 @@
 /** What teacher and viewers say to each other while the lesson goes on. */
 
-import { useCallback, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { LiveComments, LiveMessageModel } from '#app/pages/live/live_comments.ts'
@@ -42,7 +42,6 @@ export function LiveCourseMessagePage({ state, comments }: LiveCourseMessagePage
 function Conversation({ comments }: { comments: LiveComments }) {
   const messages = useNotifier(comments.messages)
   const [end] = useState(() => new StickToEnd())
-  const drawMessage = useCallback((message: LiveMessageModel) => <Message message={message} />, [])
   return (
     <div className={styles.page}>
       <div ref={end.attach} className={styles.messages}>
@@ -54,6 +53,8 @@ function Conversation({ comments }: { comments: LiveComments }) {
     </div>
   )
 }
+
+const drawMessage = (message: LiveMessageModel) => <Message message={message} />
 
 function Message({ message }: { message: LiveMessageModel }) {
   const { isTeacher, isMe, content, sendTimeInMs, nickname } = message
