@@ -137,6 +137,12 @@ test('every picture, clip and page that replies name is there', async () => {
     phone.call('/rest/vista/studio/academy/live/detail', { lessonId: 3007 }),
     phone.call('/rest/vistaStudio/my/product/list', { sourceType: 3 }),
     phone.call('/rest/vistaStudio/userCentor/user/info'),
+    phone.call('/rest/creative/statistics/asset/analysis/app/use/top', {
+      photoId: 6276409258,
+      timeType: 2,
+      type: 4,
+      topNum: 5,
+    }),
   ])
   const addresses = new Set(JSON.stringify(replies).match(/http:[^"]+/g))
   expect(addresses.size).toBeGreaterThan(200)

@@ -20,6 +20,7 @@ import {
   sourceOf,
   wasShown,
 } from '#sample_server/content/materials.ts'
+import { casePicture, coverFile, longClipCover } from '#sample_server/content/media.ts'
 import { steadyNumber, steadyPercent } from '#sample_server/content/steady.ts'
 
 const produceTypes = ['模板视频', '一键大片', '视频剪辑', '服务商支付', '本地上传', '其他']
@@ -193,11 +194,12 @@ const shares = [0.36, 0.21, 0.14, 0.09, 0.06] as const
 const unitCount = (material: Material, index: number) =>
   material.most > 0 ? steadyNumber(1, units[index]?.most ?? 1, material.id, index) : 0
 
-/** The film's own cover, and a picture from later on. */
-const coversOf = ({ film: { coverUrl } }: Material) => [
-  coverUrl,
-  coverUrl.includes('_b') ? coverUrl.replace('_b', '') : coverUrl.replace('.jpg', '_b.jpg'),
-]
+/** The film's own cover, and another picture of it. */
+function coversOf({ film: { coverUrl } }: Material): string[] {
+  if (coverUrl === coverFile(longClipCover)) return [coverUrl, casePicture(longClipCover)]
+  const isSecond = coverUrl.includes('_b')
+  return [coverUrl, isSecond ? coverUrl.replace('_b', '') : coverUrl.replace('.jpg', '_b.jpg')]
+}
 
 function wantedMaterial(call: Call): Material {
   const accounts = adAccountsOf(signedIn(call))

@@ -9,24 +9,24 @@ import { cursorPage } from '#sample_server/paging.ts'
 
 export const liveLessonEndpoints: Endpoints = {
   '/rest/vista/studio/academy/live/list': (call) => {
-    const { statusOf } = statesIn(call)
+    const { liveRooms } = call.world
     const wanted = textField(call, 'liveStatus').split(',')
     const { items, ...page } = cursorPage(
       call,
-      liveLessons.filter((lesson) => wanted.includes(String(statusOf(lesson)))),
+      liveLessons.filter((lesson) => wanted.includes(String(liveRooms.statusOf(lesson)))),
     )
     return { dataList: { lessonList: items.map((lesson) => liveSummary(call, lesson)) }, ...page }
   },
 
   '/rest/vista/studio/academy/live/detail': (call) => {
     const lesson = find(call)
-    const { statusOf, timesOf } = statesIn(call)
-    const liveStatus = statusOf(lesson)
+    const { liveRooms } = call.world
+    const liveStatus = liveRooms.statusOf(lesson)
     return {
       lessonIntro: lessonIntro(lesson),
       lessonContent: { contentList: liveStatus === 3 ? recordedParts(lesson) : [] },
       lessonLiveInfo: {
-        ...timesOf(lesson),
+        ...liveRooms.timesOf(lesson),
         bannerUrl: coursePicture(lesson.id),
         playStatus: lesson.playTips ? 2 : 1,
         playTips: lesson.playTips ?? null,
@@ -46,20 +46,15 @@ export const liveLessonEndpoints: Endpoints = {
 }
 
 export function liveSummary(call: Call, lesson: LiveLesson) {
-  const { statusOf, timesOf } = statesIn(call)
+  const { liveRooms } = call.world
   const summary = courseSummary(lesson)
   return {
     ...summary,
-    ...timesOf(lesson),
+    ...liveRooms.timesOf(lesson),
     playTimes: summary.playTimes + (call.world.memory.lessonViews[lesson.id] ?? 0),
-    liveStatus: statusOf(lesson),
+    liveStatus: liveRooms.statusOf(lesson),
   }
 }
-
-const statesIn = ({ world: { liveRooms } }: Call) => ({
-  statusOf: (lesson: LiveLesson) => liveRooms.statusOf(lesson),
-  timesOf: (lesson: LiveLesson) => liveRooms.timesOf(lesson),
-})
 
 function find(call: Call): LiveLesson {
   const lessonId = numberField(call, 'lessonId')

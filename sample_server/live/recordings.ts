@@ -2,7 +2,7 @@
 
 import type { OwnAddress } from '#sample_server/addresses.ts'
 import { filmSeconds, topicNames } from '#sample_server/content/lesson_topics.ts'
-import type { LiveLesson } from '#sample_server/content/live_lessons.ts'
+import { type LiveLesson, liveLessons } from '#sample_server/content/live_lessons.ts'
 import { lessonFilm, longClipCover, videoFile } from '#sample_server/content/media.ts'
 
 /** The first part is the film of the live stream, the others are films of course lessons. */
@@ -29,12 +29,9 @@ export const recordedParts = (lesson: LiveLesson) =>
     }
   })
 
-export function recordingOf(
-  liveId: string,
-  lessons: readonly LiveLesson[],
-): OwnAddress | undefined {
+export function recordingOf(liveId: string): OwnAddress | undefined {
   const [lessonId, part] = liveId.split(':').map(Number)
-  const lesson = lessons.find(({ id }) => id === lessonId)
+  const lesson = liveLessons.find(({ id }) => id === lessonId)
   return lesson && part !== undefined && part in lesson.chapters
     ? clipOf(lesson, part).videoUrl
     : undefined

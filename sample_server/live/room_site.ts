@@ -11,7 +11,6 @@ import {
   Refusal,
   textField,
 } from '#sample_server/calls.ts'
-import { liveLessons } from '#sample_server/content/live_lessons.ts'
 import { longClipCover, videoFile } from '#sample_server/content/media.ts'
 import { recordingOf } from '#sample_server/live/recordings.ts'
 import { randomToken } from '#sample_server/tokens.ts'
@@ -64,7 +63,7 @@ export function liveRoomSite(world: World): Hono {
     },
 
     '/recordings': (call) => {
-      const clipUrl = recordingOf(textField(call, 'liveId'), liveLessons)
+      const clipUrl = recordingOf(textField(call, 'liveId'))
       if (!clipUrl) throw new Refusal(404, '回放不存在')
       return { clipUrl }
     },

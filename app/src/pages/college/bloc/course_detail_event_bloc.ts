@@ -58,9 +58,15 @@ export function isComplete({ lessonIntro, lessons }: CourseDetailModel): boolean
   if (!lessonIntro?.lessonPics?.length) return false
   const { teacherNickName, teacherIntro, lessonOutline, lessonNotice } = lessonIntro
   const facts = [
-    ...[teacherNickName, teacherIntro, lessonOutline, lessonNotice],
+    teacherNickName,
+    teacherIntro,
+    lessonOutline,
+    lessonNotice,
     ...lessons.flatMap(({ name, videoUrl, videoDuration, pptImages }) => [
-      ...[name, videoUrl, videoDuration, pptImages],
+      name,
+      videoUrl,
+      videoDuration,
+      pptImages,
     ]),
   ]
   return !facts.includes(null)

@@ -19,6 +19,7 @@ import { store } from '#app/redux/store.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { files } from '#platform/files.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 import { changed } from '#proto/changed.ts'
 import { PMVideoAssetModelSchema } from '#proto/gen/saved_element_pb.js'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
@@ -29,6 +30,7 @@ import {
 } from '#proto/gen/saved_project_pb.js'
 import { isSameMessage } from '#proto/same_message.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+import { withTimeout } from '#toolkit/with_timeout.ts'
 
 /** After the preview has been made: a new project gets its first frame, another shape a new cover. */
 export async function prepareCover(isInit: boolean): Promise<void> {
@@ -68,12 +70,20 @@ async function firstFrame(): Promise<Uint8Array | undefined> {
   }
 }
 
+/** Milliseconds that drawing a cover may take. */
+const kDrawingTimeout = 3000
+
+/** One after another: a drawing is dropped if another cover has come since it began. */
+const drawings = new SerialQueue()
+
 /** Where the user has chosen nothing else, the cover is the first frame, as it is after all edits. */
-export async function renewFirstFrame(): Promise<void> {
+export const renewFirstFrame = (): Promise<void> => drawings.run(drawFirstFrame)
+
+async function drawFirstFrame(): Promise<void> {
   const { coverTimeInSDK, coverModelList } =
     videoEditorPageProjectWrapper()?.coverModel ?? create(PMVideoCoverModelSchema)
   if (coverTimeInSDK > 0 || coverModelList.length > 0) return
-  await drawCover({ seconds: 0 }).catch((error) => {
+  await withTimeout(drawCover({ seconds: 0 }), kDrawingTimeout).catch((error) => {
     QLog.w(`the cover stays as it was: ${error}`, 'video_editor_page')
   })
 }

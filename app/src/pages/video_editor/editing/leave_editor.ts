@@ -13,7 +13,6 @@ import { saveToDraftAction } from '#app/pages/video_editor/editing/video_editor_
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { overlays } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
-import { withTimeout } from '#toolkit/with_timeout.ts'
 
 /** Asks what is to become of the project. Whoever has none yet simply leaves. */
 export function exitPreview(): void {
@@ -34,9 +33,6 @@ export function exitPreview(): void {
 /** Milliseconds; long enough for any save, whose end takes the message away. */
 const kUntilSaved = 600_000
 
-/** Milliseconds that a draft waits for its cover; after that it keeps the one that it has. */
-const kCoverPatience = 3000
-
 async function saveAndLeave(): Promise<void> {
   const editor = appNavigator.top
   // The draft would not have what is edited now.
@@ -48,7 +44,7 @@ async function saveAndLeave(): Promise<void> {
   showQToast('正在保存到草稿中', { duration: kUntilSaved })
   // The last edit may have changed the first frame just now.
   await editsDone()
-  await withTimeout(renewFirstFrame(), kCoverPatience).catch(() => {})
+  await renewFirstFrame()
   const isSaved = await runEdit(async () => {
     const project = videoEditorPageProjectWrapper()
     if (project) await saveToDraftAction(project)

@@ -8,7 +8,7 @@ import { addProduceExceptionLog } from '#app/logger/produce_report/produce_repor
 import { ExportPageType } from '#app/model/export_page_type.ts'
 import { renewFirstFrame } from '#app/pages/video_editor/cover/cover.ts'
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
-import { resendProject, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { editsDone, resendProject, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
@@ -57,6 +57,8 @@ async function exportOpenProject(): Promise<void> {
 
 /** Undefined where it cannot be, which the user has been told. */
 async function prepareExport(): Promise<VideoExport | undefined> {
+  // The last edit may have changed the first frame just now.
+  await editsDone()
   await renewFirstFrame()
   const project = await runEdit(async () => videoEditorPageProjectWrapper())
   if (!project) return undefined

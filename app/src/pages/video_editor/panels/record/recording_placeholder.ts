@@ -32,7 +32,7 @@ export class RecordingPlaceholder {
 
   /** Not if the user already makes the next recording. */
   get isGrowing(): boolean {
-    return videoEditorPageState().movingKey === this.key
+    return videoEditorPageState().recording === this.sound
   }
 
   show(): void {
