@@ -54,6 +54,19 @@ function show(settings: Partial<Parameters<typeof FFloat>[0]> = {}) {
 
 const anchor = page.getByRole('button', { name: 'anchor' })
 const bubble = page.getByRole('status')
+test('a bubble that is opened again while it closes can be seen', async () => {
+  show({ canTouchOutside: false })
+  await open()
+  flushSync(() => {
+    isShow.value = false
+  })
+  flushSync(() => {
+    isShow.value = true
+  })
+  await expect.poll(() => bubble.element().getAnimations()).toEqual([])
+  expect(bubble.element().getBoundingClientRect().width).toBeGreaterThan(90)
+})
+
 const open = async () => {
   await anchor.click()
   await expect.poll(() => bubble.element().getAnimations()).toEqual([])

@@ -145,8 +145,11 @@ function Bubble({ anchor, isOpen, look, onTouchOutside, onGone, children }: Bubb
   })
   useLayoutEffect(() => {
     if (!bubble.current) return
-    if (isOpen) unawaited(appear(bubble.current, folded, motion), 'opening a bubble')
-    else unawaited(leave(bubble.current), 'closing a bubble')
+    if (isOpen) {
+      // It may still be on its way out, and would stay folded.
+      for (const leaving of bubble.current.getAnimations()) leaving.cancel()
+      unawaited(appear(bubble.current, folded, motion), 'opening a bubble')
+    } else unawaited(leave(bubble.current), 'closing a bubble')
   }, [isOpen])
 
   const gap = { '--gap': `${triangle?.height ?? 0}px` } as CSSProperties

@@ -7,6 +7,7 @@ import { settings } from '#app/config/settings.ts'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import { downloadVideoUrl } from '#app/redux/actions.ts'
+import { store } from '#app/redux/store.ts'
 import { startToShare } from '#app/service/video_player/share_util.ts'
 import { checkAlbumPermission } from '#app/utils/permission/permission_dialog_util.tsx'
 import * as QLog from '#app/utils/q_log.ts'
@@ -41,7 +42,8 @@ export async function publishVideo(video: VideoInfo): Promise<void> {
     startToShare(path, url)
     return true
   })
-  downloadVideoUrl('')
+  // Another film may be on its way by now.
+  if (store.getState().downloadVideoUrl === url) downloadVideoUrl('')
   if (outcome !== 'done') showQToast(downloadTexts[outcome])
 }
 

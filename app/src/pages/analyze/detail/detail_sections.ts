@@ -32,7 +32,7 @@ export class DetailSections {
   }
 }
 
-export const sectionAt = (offset: number) => starts.filter((start) => offset >= start).length
+const sectionAt = (offset: number) => starts.filter((start) => offset >= start).length
 
 /** The last section may be too short to get as far as its start. */
 const isAtEnd = (scroller: HTMLElement | null) =>

@@ -134,11 +134,9 @@ function sortMark(code: number | null, order: SortOrder | null) {
 }
 
 function openMaterial({ photoId }: AssetListItem, { account }: AnalyzePageBloc): void {
-  const { accountId, accountName } = account.value ?? {}
   const opening = appNavigator.pushWithObjects('plumo://dock/analyseDetail', {
     photoId,
-    accountId,
-    accountName,
+    accountName: account.value?.accountName,
   })
   unawaited(opening, 'opening a material')
 }

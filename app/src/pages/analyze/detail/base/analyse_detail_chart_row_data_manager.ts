@@ -5,7 +5,7 @@ import type { Answer } from '#app/service/network/server_call.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-export type PeriodAnswers<T> = Readonly<Record<AnalyseDetailDateSwitchType, Answer<T> | null>>
+type PeriodAnswers<T> = Readonly<Record<AnalyseDetailDateSwitchType, Answer<T> | null>>
 
 export class AnalyseDetailChartRowDataManager<T> {
   /** Null while the server is being asked. */
