@@ -86,8 +86,5 @@ async function chooseAction(entry: FileModel, explorer: FileExplorer): Promise<v
 
 const megabytes = (size: number | null) => (size ? `${(size / 1024 / 1024).toFixed(2)}M` : '')
 
-function timeText(time: number): string {
-  if (time <= 0) return ''
-  const local = new Date(time - new Date(time).getTimezoneOffset() * 60_000)
-  return local.toISOString().slice(0, 19).replace('T', ' ')
-}
+/** As in "2026-01-31 17:05:09". */
+const timeText = (time: number) => (time > 0 ? new Date(time).toLocaleString('sv-SE') : '')

@@ -45,18 +45,18 @@ export class PreviewViewers {
 
   show(picture: Uint8Array): void {
     if (!picture.length) return
-    for (const [socket, form] of this.viewers) this.send(socket, form(picture))
+    for (const [socket, form] of this.viewers) this.send(socket, form, picture)
   }
 
   greet(socket: string, picture: Uint8Array): void {
     const form = this.viewers.get(socket)
-    if (form) this.send(socket, form(picture))
+    if (form) this.send(socket, form, picture)
   }
 
-  private send(socket: string, message: Uint8Array): void {
+  private send(socket: string, form: Form, picture: Uint8Array): void {
     if (this.busy.has(socket)) return
     this.busy.add(socket)
-    sendSocketMessage(socket, message)
+    sendSocketMessage(socket, form(picture))
       .catch(() => {}) // its closing is told apart from that
       .finally(() => this.busy.delete(socket))
   }

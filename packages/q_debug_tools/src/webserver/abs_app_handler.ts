@@ -61,3 +61,6 @@ export function reply(data: unknown, code: number, message: string): Response {
 /** The JSON object that a browser has sent. Fails for anything else. */
 export const jsonBody = async (request: Request): Promise<JsonMap> =>
   mapOf(JSON.parse(await request.text()))
+
+export const messageOf = (failure: unknown): string =>
+  failure instanceof Error ? failure.message : String(failure)

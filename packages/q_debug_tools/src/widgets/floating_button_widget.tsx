@@ -38,7 +38,12 @@ function FloatingButtonWidget() {
     onDoubleTap: hideDebugger,
     pan: {
       onStart: () => setDragged(true),
-      onMove: ({ dx, dy }) => setPlace({ x: x + dx, y: y + dy }),
+      // Several moves may come before the next render.
+      onMove: ({ dx, dy }) =>
+        setPlace((before) => {
+          const from = withinScreen(before, size, phoneScreen.value)
+          return { x: from.x + dx, y: from.y + dy }
+        }),
       onEnd: () => setDragged(false),
     },
   })

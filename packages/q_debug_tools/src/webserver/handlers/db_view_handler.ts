@@ -6,6 +6,7 @@ import {
   AbsAppHandler,
   error,
   jsonBody,
+  messageOf,
   notFound,
   ok,
 } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
@@ -111,6 +112,3 @@ function sqlValue(value: unknown): SqlValue {
   }
   throw new TypeError('a column takes a text, a number or null')
 }
-
-const messageOf = (failure: unknown) =>
-  failure instanceof Error ? failure.message : String(failure)

@@ -13,6 +13,7 @@ import {
   AbsAppHandler,
   error,
   jsonBody,
+  messageOf,
   notFound,
   ok,
 } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
@@ -56,8 +57,6 @@ function decodeEscapes(text: string): string {
 }
 
 const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
-const messageOf = (failure: unknown) =>
-  failure instanceof Error ? failure.message : String(failure)
 
 async function list(path: string): Promise<Response> {
   const answer = (dir: string, found: readonly FileModel[]) => ok({ files: found, dir })
