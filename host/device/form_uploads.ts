@@ -4,7 +4,6 @@ import { randomUUID } from 'node:crypto'
 import { createWriteStream } from 'node:fs'
 import { mkdir, rm } from 'node:fs/promises'
 import type { IncomingMessage } from 'node:http'
-import { dirname } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import busboy from 'busboy'
 import type { Roots } from '#host/device/roots.ts'
@@ -21,12 +20,17 @@ export async function receiveUploads(
 ): Promise<UploadedFile[]> {
   const uploads: UploadedFile[] = []
   const writing: Promise<void>[] = []
+  const folder = `${directories.temporary}/uploads`
+  await mkdir(roots.resolve(folder), { recursive: true })
   // With their folders: which names are refused is the app's to decide.
   const form = busboy({ headers: request.headers, preservePath: true, defParamCharset: 'utf8' })
   form.on('file', (field, content, { filename }) => {
-    const path = `${directories.temporary}/uploads/${randomUUID()}`
+    const path = `${folder}/${randomUUID()}`
     uploads.push({ field, fileName: filename ?? '', path })
-    writing.push(write(content, roots.resolve(path)))
+    const written = pipeline(content, createWriteStream(roots.resolve(path)))
+    // Otherwise the form would wait for ever for somebody to read this file.
+    written.catch((error) => form.destroy(error))
+    writing.push(written)
   })
   try {
     await pipeline(request, form)
@@ -45,9 +49,4 @@ export async function discardUploads(
   roots: Roots,
 ): Promise<void> {
   for (const { path } of uploads) await rm(roots.resolve(path), { force: true })
-}
-
-async function write(content: NodeJS.ReadableStream, place: string): Promise<void> {
-  await mkdir(dirname(place), { recursive: true })
-  await pipeline(content, createWriteStream(place))
 }

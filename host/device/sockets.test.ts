@@ -54,6 +54,16 @@ test('the app reads the whole request and decides the whole reply', async () => 
   expect(await reply.text()).toBe('1234 数据')
 })
 
+test('an upload that cannot be stored fails alone', async () => {
+  const server = await open({ mayUpload: () => true })
+  await files.writeText('/temporary/uploads', 'a file where the folder should be')
+  onTestFinished(() => files.remove('/temporary/uploads'))
+  const body = new FormData()
+  body.append('file', new Blob(['数据']), 'a.txt')
+  expect((await fetch(server.url, { method: 'POST', body })).status).toBe(500)
+  expect((await fetch(server.url)).status).toBe(404)
+})
+
 test('files follow the body, whole or in part', async () => {
   await files.writeText('/documents/digits', '0123456789')
   const replies: Record<string, OutgoingReply['bodyFile']> = {

@@ -10,6 +10,9 @@ import { ZipFile } from 'yazl'
 export async function writeArchive(folder: string, archive: string): Promise<void> {
   const entries = await readdir(folder, { recursive: true, withFileTypes: true })
   const zip = new ZipFile()
+  // From the start: files are read while others are still being added.
+  const failed = new AbortController()
+  zip.on('error', (error) => failed.abort(error))
   for (const entry of entries) {
     const path = join(entry.parentPath, entry.name)
     if (!entry.isFile()) continue
@@ -19,7 +22,8 @@ export async function writeArchive(folder: string, archive: string): Promise<voi
     zip.addFile(path, name, { mode: found.mode, mtime: found.mtime })
   }
   zip.end()
-  const written = pipeline(zip.outputStream, createWriteStream(archive))
-  const failed = new Promise<never>((_, reject) => zip.once('error', reject))
-  await Promise.race([written, failed])
+  const { signal } = failed
+  await pipeline(zip.outputStream, createWriteStream(archive), { signal }).catch((error) => {
+    throw signal.reason ?? error
+  })
 }
