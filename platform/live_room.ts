@@ -55,11 +55,3 @@ export interface PlaybackManifest {
     readonly representation: readonly { readonly url: string }[]
   }[]
 }
-
-export interface CommentRecord {
-  readonly service_timestamp: number
-  readonly user_info: { readonly userId: string; readonly nickname: string } | null
-  readonly content: string
-  /** Milliseconds since 1970. */
-  readonly send_time_in_ms: number
-}

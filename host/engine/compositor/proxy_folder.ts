@@ -1,6 +1,6 @@
 /**
  * The cache of proxies: they stay for the next time that their project is opened, until newer ones
- * need the room (LRU).
+ * need the room.
  */
 
 import { directories, files } from '#platform/files.ts'
