@@ -1,4 +1,4 @@
-import type { CropInfo, CropInfoData } from '#app/pages/template/template_video/models/crop_info.ts'
+import type { CropInfo, CropInfoData } from '#app/pages/media/crop/crop_info.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
 

@@ -1,9 +1,9 @@
 /** Opens the picker of photos and clips, and the page that shows one of them. */
 
 import * as LogConstant from '#app/logger/log_constant.ts'
-import { PhotoPickMode, PhotoPickType, TabMode } from '#app/pages/photo/photo_pick_options.ts'
-import type { PickModel } from '#app/pages/photo/pick_model.ts'
-import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
+import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
+import { PhotoPickMode, PhotoPickType, TabMode } from '#app/pages/media/photo_pick_options.ts'
+import type { PickModel } from '#app/pages/media/pick_model.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'

@@ -81,7 +81,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
     }),
     'plumo://dock/course': page({ load: () => import('#app/pages/home/course_page.tsx') }),
     'plumo://dock/crop': page({
-      load: () => import('#app/pages/template/template_video/pages/photo_edit/crop_widget.tsx'),
+      load: () => import('#app/pages/media/crop/crop_widget.tsx'),
       transition: 'fromBottom',
       arguments: {
         cropInfo: object,

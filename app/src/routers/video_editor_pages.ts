@@ -2,7 +2,7 @@
 
 import type { ExportPageType } from '#app/model/export_page_type.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
-import { PhotoPickMode, PhotoPickType, TabMode } from '#app/pages/photo/photo_pick_options.ts'
+import { PhotoPickMode, PhotoPickType, TabMode } from '#app/pages/media/photo_pick_options.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'

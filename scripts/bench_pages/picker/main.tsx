@@ -1,8 +1,8 @@
 /** The picker on the phone's album. `bench/picker.ts` opens it and scrolls through it. */
 
 import { createRoot } from 'react-dom/client'
+import { PhotoPickMode, PhotoPickType, TabMode } from '#app/pages/media/photo_pick_options.ts'
 import CommonPhotoPick from '#app/pages/photo/common_photo_pick.tsx'
-import { PhotoPickMode, PhotoPickType, TabMode } from '#app/pages/photo/photo_pick_options.ts'
 import { albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { serveEngine } from '#host/engine/serve_engine.ts'

@@ -4,18 +4,18 @@ import type { Params } from '#app/logger/event_record.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
 import {
+  type PhotoPickMode,
+  PhotoPickType,
+  type TabMode,
+} from '#app/pages/media/photo_pick_options.ts'
+import type { PickModel } from '#app/pages/media/pick_model.ts'
+import {
   importToMicroMovie,
   importToNewProject,
   importToOpenProject,
 } from '#app/pages/photo/import_media.ts'
 import { MovieExportMode } from '#app/pages/photo/movie_export_mode.tsx'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
-import {
-  type PhotoPickMode,
-  PhotoPickType,
-  type TabMode,
-} from '#app/pages/photo/photo_pick_options.ts'
-import type { PickModel } from '#app/pages/photo/pick_model.ts'
 import { PickerPage } from '#app/pages/photo/picker_page.tsx'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 

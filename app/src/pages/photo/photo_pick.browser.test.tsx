@@ -2,9 +2,9 @@ import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { albumPicture } from '#app/pages/photo/album/small_pictures.ts'
-import { TabMode } from '#app/pages/photo/photo_pick_options.ts'
-import type { PickModel } from '#app/pages/photo/pick_model.ts'
+import { TabMode } from '#app/pages/media/photo_pick_options.ts'
+import type { PickModel } from '#app/pages/media/pick_model.ts'
+import { albumPicture } from '#app/pages/media/pictures/small_pictures.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import {
   openBatchReplacePicker,

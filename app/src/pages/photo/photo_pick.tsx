@@ -1,9 +1,9 @@
 /** Picks photos and clips for a template: for all of its slots, or for one. */
 
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
+import type { PhotoPickMode, PhotoPickType, TabMode } from '#app/pages/media/photo_pick_options.ts'
+import type { PickModel } from '#app/pages/media/pick_model.ts'
 import { importToTemplate } from '#app/pages/photo/import_to_template.ts'
-import type { PhotoPickMode, PhotoPickType, TabMode } from '#app/pages/photo/photo_pick_options.ts'
-import type { PickModel } from '#app/pages/photo/pick_model.ts'
 import { PickerPage } from '#app/pages/photo/picker_page.tsx'
 import type { TakeOverPicks } from '#app/routers/photo_pick_pages.ts'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'

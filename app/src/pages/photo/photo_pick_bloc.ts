@@ -2,9 +2,9 @@
 
 import { Subject } from 'rxjs'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { PhotoPickMode, PhotoPickType } from '#app/pages/media/photo_pick_options.ts'
+import { isFaceReplace, isPhotoMovie, type PickModel } from '#app/pages/media/pick_model.ts'
 import { AlbumMedia } from '#app/pages/photo/album/album_media.ts'
-import { PhotoPickMode, PhotoPickType } from '#app/pages/photo/photo_pick_options.ts'
-import { isFaceReplace, isPhotoMovie, type PickModel } from '#app/pages/photo/pick_model.ts'
 import { type PickedFile, PickedItems } from '#app/pages/photo/picked/picked_items.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'

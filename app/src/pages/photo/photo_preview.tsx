@@ -2,8 +2,8 @@
 
 import { type CSSProperties, useEffect, useState } from 'react'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
+import { PhotoPickType } from '#app/pages/media/photo_pick_options.ts'
 import { isVerticalChosen } from '#app/pages/photo/chosen_scale.ts'
-import { PhotoPickType } from '#app/pages/photo/photo_pick_options.ts'
 import styles from '#app/pages/photo/photo_preview.module.css'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
 import { aspectRatioOf, BQVideoPlayer } from '#packages/bq_video_player/index.ts'

@@ -1,9 +1,9 @@
 /** What is picked for a template flies from the album into its slot. */
 
 import { useLayoutEffect, useRef, useState } from 'react'
+import { pickedPicture } from '#app/pages/media/pictures/grid_picture.ts'
+import { NativeImage } from '#app/pages/media/pictures/native_image.tsx'
 import styles from '#app/pages/photo/album/album_animation.module.css'
-import { pickedPicture } from '#app/pages/photo/album/grid_picture.ts'
-import { NativeImage } from '#app/pages/photo/album/native_image.tsx'
 import type { PhotoItem, PickedItems } from '#app/pages/photo/picked/picked_items.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 

@@ -1,8 +1,8 @@
 /** The list of the phone's albums. */
 
+import { gridPicture } from '#app/pages/media/pictures/grid_picture.ts'
+import { NativeImage } from '#app/pages/media/pictures/native_image.tsx'
 import styles from '#app/pages/photo/album/album_set.module.css'
-import { gridPicture } from '#app/pages/photo/album/grid_picture.ts'
-import { NativeImage } from '#app/pages/photo/album/native_image.tsx'
 import type { AlbumInfo } from '#packages/plumo_album/index.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
 

@@ -2,10 +2,10 @@
 
 import { useMemo, useState } from 'react'
 import { QTabBar } from '#app/components/standard/qtab_bar.tsx'
+import { TabMode } from '#app/pages/media/photo_pick_options.ts'
 import styles from '#app/pages/photo/album/photo_pick_album.module.css'
 import { type PickHandlers, TabItemContent } from '#app/pages/photo/album/tab_item_content.tsx'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
-import { TabMode } from '#app/pages/photo/photo_pick_options.ts'
 import { isKept } from '#app/pages/photo/picked/picked_items.ts'
 import type { AlbumItem } from '#packages/plumo_album/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'

@@ -1,7 +1,7 @@
 /** One photo or clip in the picker's grid. */
 
-import { gridPicture } from '#app/pages/photo/album/grid_picture.ts'
-import { NativeImage } from '#app/pages/photo/album/native_image.tsx'
+import { gridPicture } from '#app/pages/media/pictures/grid_picture.ts'
+import { NativeImage } from '#app/pages/media/pictures/native_image.tsx'
 import styles from '#app/pages/photo/album/photo_pick_item.module.css'
 import type { PickHandlers } from '#app/pages/photo/album/tab_item_content.tsx'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'

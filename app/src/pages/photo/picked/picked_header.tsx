@@ -1,9 +1,9 @@
 /** Says how much is picked, or is still to be, and holds the button that takes it over. */
 
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
+import { PhotoPickType } from '#app/pages/media/photo_pick_options.ts'
+import { isFaceReplace, isPhotoMovie } from '#app/pages/media/pick_model.ts'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
-import { PhotoPickType } from '#app/pages/photo/photo_pick_options.ts'
-import { isFaceReplace, isPhotoMovie } from '#app/pages/photo/pick_model.ts'
 import styles from '#app/pages/photo/picked/picked_header.module.css'
 import { filesize } from '#app/utils/file_size_utils.ts'
 

@@ -1,8 +1,8 @@
 /** A photo or clip in the panel of a picker, or the slot that waits for one. */
 
 import { memo } from 'react'
-import { pickedPicture } from '#app/pages/photo/album/grid_picture.ts'
-import { NativeImage } from '#app/pages/photo/album/native_image.tsx'
+import { pickedPicture } from '#app/pages/media/pictures/grid_picture.ts'
+import { NativeImage } from '#app/pages/media/pictures/native_image.tsx'
 import styles from '#app/pages/photo/picked/picked_item.module.css'
 import type { PhotoItem, PickedItems } from '#app/pages/photo/picked/picked_items.ts'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'

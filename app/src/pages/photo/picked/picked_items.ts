@@ -3,7 +3,7 @@
  * so that views can move what comes and goes.
  */
 
-import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
+import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'
 

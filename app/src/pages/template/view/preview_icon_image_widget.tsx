@@ -1,8 +1,8 @@
 /** What is in one slot of a template. Of the chosen slot a further tap opens the crop page. */
 
 import { useRef } from 'react'
-import { NativeImage } from '#app/pages/photo/album/native_image.tsx'
-import { filePicture } from '#app/pages/photo/album/small_pictures.ts'
+import { NativeImage } from '#app/pages/media/pictures/native_image.tsx'
+import { filePicture } from '#app/pages/media/pictures/small_pictures.ts'
 import styles from '#app/pages/template/view/preview_icon_image_widget.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { pt2px } from '#app/utils/ui_pixel.ts'

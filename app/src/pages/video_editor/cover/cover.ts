@@ -2,6 +2,7 @@
 
 import { create } from '@bufbuild/protobuf'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { saveCoverToLocal } from '#app/pages/media/video_editor_res_utils.ts'
 import { drawStickerToCover } from '#app/pages/video_editor/cover/cover_picture.ts'
 import {
   adjustProject,
@@ -10,7 +11,6 @@ import {
 } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { log, videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { updateCoverData } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
-import { saveCoverToLocal } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
 import { showBrokenMediaNotice } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
 import { getVideoThumbnail } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { createTextImageWithModel } from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'

@@ -4,7 +4,7 @@ import {
   fileFinder,
   findEffect,
   VideoEditorResType,
-} from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
+} from '#app/pages/media/video_editor_res_utils.ts'
 import {
   assetIdOf,
   type ProjectElement,

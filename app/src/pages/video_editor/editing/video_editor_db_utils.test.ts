@@ -1,5 +1,6 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
 import { expect, test } from 'vitest'
+import { getSavePath, VideoEditorResType } from '#app/pages/media/video_editor_res_utils.ts'
 import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import {
   cleanProjectDraftAction,
@@ -8,10 +9,6 @@ import {
   getProjectDraftList,
   saveToDraftAction,
 } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
-import {
-  getSavePath,
-  VideoEditorResType,
-} from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
 import type { ProjectElement } from '#app/pages/video_editor/project/project_element.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { appDatabase } from '#platform/database.ts'

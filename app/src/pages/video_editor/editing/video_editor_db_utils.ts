@@ -4,15 +4,15 @@ import { create } from '@bufbuild/protobuf'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { VideoDraftGeneratedEvent } from '#app/events/video_draft_generated_event.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
-import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
-import { withFoundMedia } from '#app/pages/video_editor/editing/found_media.ts'
 import {
   deleteAllRes,
   deleteResFile,
   getSavePath,
   projectsWithFiles,
   VideoEditorResType,
-} from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
+} from '#app/pages/media/video_editor_res_utils.ts'
+import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
+import { withFoundMedia } from '#app/pages/video_editor/editing/found_media.ts'
 import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
 import { type VideoProjectWrapper, VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'

@@ -3,10 +3,7 @@
 import { create } from '@bufbuild/protobuf'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
-import {
-  deleteAllRes,
-  saveMediaToApp,
-} from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
+import { deleteAllRes, saveMediaToApp } from '#app/pages/media/video_editor_res_utils.ts'
 import { withEngineProject } from '#app/pages/video_editor/project/engine_project.ts'
 import { syncVideoEffects } from '#app/pages/video_editor/project/video_editor_effect_utils.ts'
 import { buildTrackAsset } from '#app/pages/video_editor/project/video_editor_track_utils.ts'

@@ -1,4 +1,4 @@
-import { saveCoverToLocal } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
+import { saveCoverToLocal } from '#app/pages/media/video_editor_res_utils.ts'
 import { frameSizeOnScreen, shapeOf } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import { withBase } from '#app/pages/video_editor/project/project_element.ts'
 import {

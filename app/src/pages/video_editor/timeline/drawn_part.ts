@@ -1,9 +1,6 @@
 import { useEffect, useState } from 'react'
+import type { TimelineScroller, TimelineView } from '#app/pages/media/timeline_scroller.ts'
 import { currentWidthPreSecond } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
-import type {
-  TimelineScroller,
-  TimelineView,
-} from '#app/pages/video_editor/timeline/timeline_scroller.ts'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 

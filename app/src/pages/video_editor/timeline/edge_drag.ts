@@ -4,6 +4,7 @@
  */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import type { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
@@ -26,7 +27,6 @@ import { moveElement, stretchElement } from '#app/pages/video_editor/project/edi
 import { type Edge, trimClip } from '#app/pages/video_editor/project/edits/trim_clip.ts'
 import { type DragLimits, dragLimits } from '#app/pages/video_editor/timeline/drag_limits.ts'
 import { oneFrameTime } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
-import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
 import type { GestureEnd, GestureMove } from '#toolkit/gestures.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 

@@ -1,9 +1,9 @@
 import { type PointerEvent, useRef, useState } from 'react'
+import type { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import type { TrackDisplayKey } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import type { Edge } from '#app/pages/video_editor/project/edits/trim_clip.ts'
 import { EdgeDrag } from '#app/pages/video_editor/timeline/edge_drag.ts'
 import styles from '#app/pages/video_editor/timeline/element_frame.module.css'
-import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { useGestures } from '#toolkit/gestures.ts'
 

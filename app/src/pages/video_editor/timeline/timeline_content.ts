@@ -1,9 +1,9 @@
+import type { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import {
   checkKeyType,
   VideoEditorTrackType,
 } from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
 import { store } from '#app/redux/store.ts'
 
 /**

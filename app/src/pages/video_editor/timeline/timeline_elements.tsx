@@ -1,3 +1,4 @@
+import type { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import { toggleElement } from '#app/pages/video_editor/editing/selection.ts'
 import {
   keyByType,
@@ -15,7 +16,6 @@ import {
 } from '#app/pages/video_editor/timeline/element_block.tsx'
 import { ElementFrame } from '#app/pages/video_editor/timeline/element_frame.tsx'
 import { type DragRole, placed } from '#app/pages/video_editor/timeline/place.ts'
-import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 interface TimelineElementsProps {

@@ -4,6 +4,7 @@
  */
 
 import { eventBus } from '#app/events/event_bus_hub.ts'
+import type { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
@@ -17,7 +18,6 @@ import {
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { currentWidthPreSecond } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import { getCurrentTrackAndIndex } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
-import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
 import {
   VideoEditorChangeScrollEvent,
   VideoEditorScrollType,

@@ -1,3 +1,4 @@
+import type { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import { VideoEditorPageChangeCover } from '#app/pages/video_editor/cover/video_editor_page_change_cover.tsx'
 import {
   checkKeyType,
@@ -14,7 +15,6 @@ import { FocusFrame } from '#app/pages/video_editor/timeline/focus_frame.tsx'
 import { type DragRole, gapsOfClip, placed } from '#app/pages/video_editor/timeline/place.ts'
 import { tapClip } from '#app/pages/video_editor/timeline/tap_clip.ts'
 import { itemWidthForTime } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
-import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
 import { connerMark, TrackConnerMark } from '#app/pages/video_editor/timeline/track_conner_mark.tsx'
 import { TransitionIcon } from '#app/pages/video_editor/timeline/transition_icon.tsx'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_main_video_row.module.css'

@@ -1,3 +1,4 @@
+import type { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import {
   checkKeyId,
@@ -16,7 +17,6 @@ import {
   getThirdRowDataList,
   shouldShowSubAssets,
 } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
-import type { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_sub_asset_row.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import type { PMVideoAudioAssetModel } from '#proto/gen/saved_project_pb.js'

@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
+import type { TimelineScroller, TimelineView } from '#app/pages/media/timeline_scroller.ts'
 import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
@@ -12,10 +13,6 @@ import { EditorIconButton } from '#app/pages/video_editor/editor_icon_button.tsx
 import { findById } from '#app/pages/video_editor/project/project_element.ts'
 import { userRangeOf } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { getCurrentVideoTrack } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
-import type {
-  TimelineScroller,
-  TimelineView,
-} from '#app/pages/video_editor/timeline/timeline_scroller.ts'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_track_add_btn.module.css'
 import { openClipPicker } from '#app/routers/video_editor_pages.ts'
 import { phoneScreen } from '#toolkit/screen.ts'

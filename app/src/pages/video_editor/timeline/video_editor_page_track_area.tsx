@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import {
   pauseVideoIfNeed,
@@ -10,7 +11,6 @@ import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_s
 import { useDrawnPart } from '#app/pages/video_editor/timeline/drawn_part.ts'
 import { followTimeline } from '#app/pages/video_editor/timeline/timeline_content.ts'
 import { checkTimeUnit } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
-import { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
 import { connectTimeline } from '#app/pages/video_editor/timeline/timeline_sync.ts'
 import { VideoEditorPageLowerRows } from '#app/pages/video_editor/timeline/video_editor_page_lower_rows.tsx'
 import { VideoEditorPageMainAssetRow } from '#app/pages/video_editor/timeline/video_editor_page_main_asset_row.tsx'

@@ -1,6 +1,6 @@
 /** The slots of a template as the user sees them. */
 
-import { isFaceReplace } from '#app/pages/photo/pick_model.ts'
+import { isFaceReplace } from '#app/pages/media/pick_model.ts'
 import type { MvAssetModel, MvReplaceableAsset } from '#proto/gen/template_pb.js'
 
 /** One face fills all slots of its template: the user has to do with the first one only. */

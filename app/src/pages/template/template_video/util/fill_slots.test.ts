@@ -1,9 +1,6 @@
 import { create } from '@bufbuild/protobuf'
 import { expect, test } from 'vitest'
-import {
-  type CropInfo,
-  cropInfoOfPhoto,
-} from '#app/pages/template/template_video/models/crop_info.ts'
+import { type CropInfo, cropInfoOfPhoto } from '#app/pages/media/crop/crop_info.ts'
 import {
   fillSlots,
   refillSlot,

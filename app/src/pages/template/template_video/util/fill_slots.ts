@@ -1,8 +1,8 @@
 /** Puts what the user has picked into the slots of a template. */
 
-import { isFaceReplace, isPhotoMovie, type PhotoMv } from '#app/pages/photo/pick_model.ts'
-import type { CropInfoData } from '#app/pages/template/template_video/models/crop_info.ts'
-import { generateClip } from '#app/pages/template/template_video/util/clip_image_helper.ts'
+import { generateClip } from '#app/pages/media/crop/clip_image_helper.ts'
+import type { CropInfoData } from '#app/pages/media/crop/crop_info.ts'
+import { isFaceReplace, isPhotoMovie, type PhotoMv } from '#app/pages/media/pick_model.ts'
 import { changed } from '#proto/changed.ts'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
 import type { ParseMvDataResult } from '#proto/gen/template_preview_pb.js'

@@ -1,7 +1,7 @@
 /** The pictures that lie in a template: one for each time at which one of its layers is seen. */
 
 import type { MessageInitShape } from '@bufbuild/protobuf'
-import { isPhotoMovie } from '#app/pages/photo/pick_model.ts'
+import { isPhotoMovie } from '#app/pages/media/pick_model.ts'
 import {
   movingKeyFrames,
   restingKeyFrames,

@@ -1,9 +1,6 @@
 /** Pictures that the app draws for a template: the cover and the texts of the video. */
 
-import {
-  getSavePath,
-  VideoEditorResType,
-} from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
+import { getSavePath, VideoEditorResType } from '#app/pages/media/video_editor_res_utils.ts'
 import { files } from '#platform/files.ts'
 
 /** In the place of the one with that id before. The id may come with the template. */

@@ -1,7 +1,7 @@
 /** Turns a template with the user's pictures into a project that the engine plays and exports. */
 
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
-import { isPhotoMovie } from '#app/pages/photo/pick_model.ts'
+import { isPhotoMovie } from '#app/pages/media/pick_model.ts'
 import type { MvSetting } from '#app/pages/template/template_video/models/mv_setting.ts'
 import { lengthOf, slotOverlays } from '#app/pages/template/template_video/util/slot_overlays.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'

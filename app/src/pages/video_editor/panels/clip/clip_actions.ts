@@ -3,6 +3,7 @@
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { eventBus } from '#app/events/event_bus_hub.ts'
+import { saveMediaToApp } from '#app/pages/media/video_editor_res_utils.ts'
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
@@ -15,7 +16,6 @@ import {
   VideoEditorTrackType,
 } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
-import { saveMediaToApp } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
 import { copyClip } from '#app/pages/video_editor/project/edits/copy_clip.ts'
 import { cutClip } from '#app/pages/video_editor/project/edits/cut_clip.ts'
 import { deleteClip } from '#app/pages/video_editor/project/edits/delete_clip.ts'

@@ -9,6 +9,7 @@ import {
   takeWhile,
 } from 'rxjs'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { saveMediaToApp } from '#app/pages/media/video_editor_res_utils.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
   rememberProject,
@@ -23,7 +24,6 @@ import {
   VideoEditorTrackType,
 } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
-import { saveMediaToApp } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
 import { RecordingPlaceholder } from '#app/pages/video_editor/panels/record/recording_placeholder.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'

@@ -3,6 +3,7 @@
 import { create } from '@bufbuild/protobuf'
 import { configCacheManager } from '#app/cache/config_cache_manager.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { copySource } from '#app/pages/media/video_editor_res_utils.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import {
@@ -11,7 +12,6 @@ import {
   VideoEditorTrackType,
 } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
-import { copySource } from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { buildAudioAsset } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'

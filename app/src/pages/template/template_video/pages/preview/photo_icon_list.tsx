@@ -1,7 +1,7 @@
 /** The slots of a template in a row, which follows the preview. */
 
 import { useEffect, useRef } from 'react'
-import { isPhotoMovie } from '#app/pages/photo/pick_model.ts'
+import { isPhotoMovie } from '#app/pages/media/pick_model.ts'
 import { slotsForUser } from '#app/pages/template/template_video/models/shown_slots.ts'
 import styles from '#app/pages/template/template_video/pages/preview/photo_icon_list.module.css'
 import type { PreviewBloc } from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'

@@ -2,13 +2,13 @@
 
 import { create } from '@bufbuild/protobuf'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
-import { photoMvOf } from '#app/pages/photo/pick_model.ts'
 import {
   type CropInfo,
   cropInfoOfPhoto,
   cropInfoOfVideo,
   cropInfoText,
-} from '#app/pages/template/template_video/models/crop_info.ts'
+} from '#app/pages/media/crop/crop_info.ts'
+import { photoMvOf } from '#app/pages/media/pick_model.ts'
 import type { PreviewBloc } from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
 import {
   fillSlots,

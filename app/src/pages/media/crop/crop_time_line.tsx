@@ -4,11 +4,11 @@
  */
 
 import { useLayoutEffect, useRef, useState } from 'react'
-import { NativeImage } from '#app/pages/photo/album/native_image.tsx'
-import { clipFrame } from '#app/pages/photo/album/small_pictures.ts'
-import type { Clip, CropPlayer } from '#app/pages/template/view/crop_player.ts'
-import styles from '#app/pages/template/view/crop_time_line.module.css'
-import { StripDrag } from '#app/pages/template/view/strip_drag.ts'
+import type { Clip, CropPlayer } from '#app/pages/media/crop/crop_player.ts'
+import styles from '#app/pages/media/crop/crop_time_line.module.css'
+import { StripDrag } from '#app/pages/media/crop/strip_drag.ts'
+import { NativeImage } from '#app/pages/media/pictures/native_image.tsx'
+import { clipFrame } from '#app/pages/media/pictures/small_pictures.ts'
 import { pt2px } from '#app/utils/ui_pixel.ts'
 import { useGestures } from '#toolkit/gestures.ts'
 import { useElementSize } from '#toolkit/use_element_size.ts'

@@ -4,7 +4,7 @@
  * pixels of the photo or clip.
  */
 
-import type { CropInfo, CropRect } from '#app/pages/template/template_video/models/crop_info.ts'
+import type { CropInfo, CropRect } from '#app/pages/media/crop/crop_info.ts'
 
 export interface Size {
   readonly width: number

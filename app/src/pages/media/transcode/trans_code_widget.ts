@@ -1,14 +1,11 @@
 /** Makes files of picked media while the user watches, may cancel, and may try again. */
 
-import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
+import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
 import {
   askAfterTransCodeError,
   openTransformBitrateDialog,
-} from '#app/pages/template/template_video/pages/photo_edit/trans_code_dialogs.tsx'
-import {
-  TransCodeFailure,
-  transCode,
-} from '#app/pages/template/template_video/pages/photo_edit/trans_code_manager.ts'
+} from '#app/pages/media/transcode/trans_code_dialogs.tsx'
+import { TransCodeFailure, transCode } from '#app/pages/media/transcode/trans_code_manager.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { TransCodeType } from '#proto/gen/transcode_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'

@@ -2,7 +2,7 @@
 
 import type { ReactNode } from 'react'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
-import styles from '#app/pages/template/view/crop_bar.module.css'
+import styles from '#app/pages/media/crop/crop_bar.module.css'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 

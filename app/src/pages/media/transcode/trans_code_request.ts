@@ -1,11 +1,8 @@
 /** Describes to the phone the files that are to be made of picked media. */
 
 import type { MessageInitShape } from '@bufbuild/protobuf'
-import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
-import {
-  getSavePath,
-  VideoEditorResType,
-} from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
+import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
+import { getSavePath, VideoEditorResType } from '#app/pages/media/video_editor_res_utils.ts'
 import { files } from '#platform/files.ts'
 import type { TransCodeCropInfoSchema } from '#proto/gen/transcode_pb.js'
 import { decimalText } from '#toolkit/decimal_text.ts'

@@ -1,4 +1,4 @@
-import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
+import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
 
 /** What the page for photos and the one for clips are given. */
 export interface CropPageProps {

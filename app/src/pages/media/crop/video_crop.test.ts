@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { CropInfo } from '#app/pages/template/template_video/models/crop_info.ts'
-import { clipPart } from '#app/pages/template/view/video_crop.ts'
+import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
+import { clipPart } from '#app/pages/media/crop/video_crop.ts'
 import { placeInSlot } from '#host/engine/transcode/slot_crop.ts'
 
 const clip = { width: 1920, height: 1080 }

@@ -3,7 +3,7 @@
  * and what flies between them show the same one: it is there already.
  */
 
-import { albumPicture, filePicture } from '#app/pages/photo/album/small_pictures.ts'
+import { albumPicture, filePicture } from '#app/pages/media/pictures/small_pictures.ts'
 import { pt2px } from '#app/utils/ui_pixel.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import { phoneScreen } from '#toolkit/screen.ts'

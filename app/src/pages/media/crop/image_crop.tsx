@@ -1,8 +1,8 @@
 /** Shows the photo of a crop behind a fixed frame, to be moved and zoomed with the fingers. */
 
 import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react'
-import styles from '#app/pages/template/view/image_crop.module.css'
-import type { PhotoCrop } from '#app/pages/template/view/photo_crop.ts'
+import styles from '#app/pages/media/crop/image_crop.module.css'
+import type { PhotoCrop } from '#app/pages/media/crop/photo_crop.ts'
 import { files } from '#platform/files.ts'
 import { useGestures } from '#toolkit/gestures.ts'
 import { type ElementSize, useElementSize } from '#toolkit/use_element_size.ts'

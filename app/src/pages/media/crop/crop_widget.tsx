@@ -1,10 +1,10 @@
 /** The page on which the user fits a photo or clip to its slot. */
 
 import { useState } from 'react'
-import { getPhotoPickTabMode } from '#app/pages/photo/pick_model.ts'
-import { type CropInfo, cropInfoText } from '#app/pages/template/template_video/models/crop_info.ts'
-import { PhotoEditPage } from '#app/pages/template/template_video/pages/photo_edit/photo_edit_page.tsx'
-import { VideoEditPage } from '#app/pages/template/template_video/pages/photo_edit/video_edit_page.tsx'
+import { type CropInfo, cropInfoText } from '#app/pages/media/crop/crop_info.ts'
+import { PhotoEditPage } from '#app/pages/media/crop/photo_edit_page.tsx'
+import { VideoEditPage } from '#app/pages/media/crop/video_edit_page.tsx'
+import { getPhotoPickTabMode } from '#app/pages/media/pick_model.ts'
 import { openReplacementPicker } from '#app/routers/photo_pick_pages.ts'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
 

@@ -1,7 +1,7 @@
 /** Moves a clip's strip of pictures with a finger. The clip stands still meanwhile, and follows. */
 
-import type { CropPlayer } from '#app/pages/template/view/crop_player.ts'
-import { TimelineScroller } from '#app/pages/video_editor/timeline/timeline_scroller.ts'
+import type { CropPlayer } from '#app/pages/media/crop/crop_player.ts'
+import { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import type { GestureEnd, GestureHandlers, GestureMove } from '#toolkit/gestures.ts'
 
 export class StripDrag implements GestureHandlers {

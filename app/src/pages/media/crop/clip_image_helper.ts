@@ -2,7 +2,7 @@
 
 import { create } from '@bufbuild/protobuf'
 import { imageChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
-import type { CropInfo, CropInfoData } from '#app/pages/template/template_video/models/crop_info.ts'
+import type { CropInfo, CropInfoData } from '#app/pages/media/crop/crop_info.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { changed } from '#proto/changed.ts'
 import {

@@ -1,10 +1,6 @@
 import { create } from '@bufbuild/protobuf'
 import { expect, test } from 'vitest'
-import {
-  calcCrop,
-  cropInfoOfPhoto,
-  cropInfoOfVideo,
-} from '#app/pages/template/template_video/models/crop_info.ts'
+import { calcCrop, cropInfoOfPhoto, cropInfoOfVideo } from '#app/pages/media/crop/crop_info.ts'
 import { MvReplaceableAssetSchema } from '#proto/gen/template_pb.js'
 
 const slot = create(MvReplaceableAssetSchema, {

@@ -1,14 +1,14 @@
 /** Fits a photo to its slot. Closes with the new crop, or with nothing where the user cancels. */
 
 import { useState } from 'react'
-import type { CropInfoData } from '#app/pages/template/template_video/models/crop_info.ts'
-import type { CropPageProps } from '#app/pages/template/template_video/pages/photo_edit/crop_page_props.ts'
-import styles from '#app/pages/template/template_video/pages/photo_edit/photo_edit_page.module.css'
-import { transCodeWithDialogs } from '#app/pages/template/template_video/pages/photo_edit/trans_code_widget.ts'
-import { CropBar } from '#app/pages/template/view/crop_bar.tsx'
-import { ImageCrop } from '#app/pages/template/view/image_crop.tsx'
-import { PhotoCrop } from '#app/pages/template/view/photo_crop.ts'
-import { ReplaceButton } from '#app/pages/template/view/replace_button.tsx'
+import { CropBar } from '#app/pages/media/crop/crop_bar.tsx'
+import type { CropInfoData } from '#app/pages/media/crop/crop_info.ts'
+import type { CropPageProps } from '#app/pages/media/crop/crop_page_props.ts'
+import { ImageCrop } from '#app/pages/media/crop/image_crop.tsx'
+import { PhotoCrop } from '#app/pages/media/crop/photo_crop.ts'
+import styles from '#app/pages/media/crop/photo_edit_page.module.css'
+import { ReplaceButton } from '#app/pages/media/crop/replace_button.tsx'
+import { transCodeWithDialogs } from '#app/pages/media/transcode/trans_code_widget.ts'
 import { TransCodeType } from '#proto/gen/transcode_pb.js'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 

@@ -1,5 +1,5 @@
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
-import styles from '#app/pages/template/view/replace_button.module.css'
+import styles from '#app/pages/media/crop/replace_button.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 

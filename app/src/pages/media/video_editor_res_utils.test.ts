@@ -6,7 +6,7 @@ import {
   getSavePath,
   saveMediaToApp,
   VideoEditorResType,
-} from '#app/pages/video_editor/editing/video_editor_res_utils.ts'
+} from '#app/pages/media/video_editor_res_utils.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { files } from '#platform/files.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'

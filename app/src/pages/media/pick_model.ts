@@ -1,7 +1,7 @@
 /** What a picker is told of the template, film or project that it picks for. */
 
-import { TabMode } from '#app/pages/photo/photo_pick_options.ts'
-import type { CropInfoData } from '#app/pages/template/template_video/models/crop_info.ts'
+import type { CropInfoData } from '#app/pages/media/crop/crop_info.ts'
+import { TabMode } from '#app/pages/media/photo_pick_options.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import type { Feature, MvAssetModel } from '#proto/gen/template_pb.js'
 import type { ParseMvDataResult } from '#proto/gen/template_preview_pb.js'

@@ -8,7 +8,7 @@ import {
 import { PMDialogButton, PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
 import { PMHDivider, PMVDivider } from '#app/components/standard/standard_divider_widget.tsx'
 import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
-import styles from '#app/pages/template/template_video/pages/photo_edit/trans_code_dialogs.module.css'
+import styles from '#app/pages/media/transcode/trans_code_dialogs.module.css'
 import { type Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { type OverlayHandle, overlays } from '#toolkit/overlays.tsx'
 

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { type CropInfo, calcCrop } from '#app/pages/template/template_video/models/crop_info.ts'
 import {
   cropFrame,
   croppedPart,
@@ -7,7 +6,8 @@ import {
   partInFrame,
   settle,
   showPart,
-} from '#app/pages/template/view/crop_geometry.ts'
+} from '#app/pages/media/crop/crop_geometry.ts'
+import { type CropInfo, calcCrop } from '#app/pages/media/crop/crop_info.ts'
 import { placeInSlot } from '#host/engine/transcode/slot_crop.ts'
 
 const photo = { width: 4000, height: 3000 }

@@ -1,8 +1,8 @@
 /** A small picture that covers its box. It is made when the user is about to see it. */
 
 import { useLayoutEffect, useRef, useState } from 'react'
-import styles from '#app/pages/photo/album/native_image.module.css'
-import { smallPictures } from '#app/pages/photo/album/small_pictures.ts'
+import styles from '#app/pages/media/pictures/native_image.module.css'
+import { smallPictures } from '#app/pages/media/pictures/small_pictures.ts'
 import { watchNearness } from '#toolkit/near_view.ts'
 import type { PictureSource } from '#toolkit/picture_cache.ts'
 

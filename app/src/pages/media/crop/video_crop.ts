@@ -3,12 +3,8 @@
  * it without a render.
  */
 
-import {
-  type CropInfo,
-  type CropRect,
-  calcCrop,
-} from '#app/pages/template/template_video/models/crop_info.ts'
-import { centreOf, largestIn, type Size } from '#app/pages/template/view/crop_geometry.ts'
+import { centreOf, largestIn, type Size } from '#app/pages/media/crop/crop_geometry.ts'
+import { type CropInfo, type CropRect, calcCrop } from '#app/pages/media/crop/crop_info.ts'
 import type { GestureHandlers, GestureMove } from '#toolkit/gestures.ts'
 
 /** A crop that leads beyond the edge of the clip counts as one at the edge. */

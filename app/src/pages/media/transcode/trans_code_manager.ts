@@ -2,14 +2,8 @@
 
 import { transCodeChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { TranscodeService } from '#app/grpcx_init/vela_services/host_reports.ts'
-import {
-  type CropInfo,
-  cropInfoOfTransCoded,
-} from '#app/pages/template/template_video/models/crop_info.ts'
-import {
-  transCodeFolder,
-  transCodeItem,
-} from '#app/pages/template/template_video/pages/photo_edit/trans_code_request.ts'
+import { type CropInfo, cropInfoOfTransCoded } from '#app/pages/media/crop/crop_info.ts'
+import { transCodeFolder, transCodeItem } from '#app/pages/media/transcode/trans_code_request.ts'
 import {
   StateCode,
   type TransCodeStateRequest,

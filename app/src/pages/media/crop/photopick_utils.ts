@@ -1,14 +1,10 @@
 /** The crop with which a newly picked photo or clip fills a slot of a template. */
 
 import {
-  type CropInfo,
-  cropInfoOfPhoto,
-  cropInfoOfVideo,
-} from '#app/pages/template/template_video/models/crop_info.ts'
-import {
   generateDefaultClipImage,
   generateDefaultClipVideo,
-} from '#app/pages/template/template_video/util/clip_image_helper.ts'
+} from '#app/pages/media/crop/clip_image_helper.ts'
+import { type CropInfo, cropInfoOfPhoto, cropInfoOfVideo } from '#app/pages/media/crop/crop_info.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
 

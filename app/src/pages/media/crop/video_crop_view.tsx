@@ -2,9 +2,9 @@
 
 import { useLayoutEffect, useRef } from 'react'
 import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
-import type { CropPlayer } from '#app/pages/template/view/crop_player.ts'
-import type { VideoCrop } from '#app/pages/template/view/video_crop.ts'
-import styles from '#app/pages/template/view/video_crop_view.module.css'
+import type { CropPlayer } from '#app/pages/media/crop/crop_player.ts'
+import type { VideoCrop } from '#app/pages/media/crop/video_crop.ts'
+import styles from '#app/pages/media/crop/video_crop_view.module.css'
 import { VideoPlayer } from '#packages/tovi_player_plugin/index.ts'
 import { useGestures } from '#toolkit/gestures.ts'
 import { useNotifier } from '#toolkit/notifier.ts'

@@ -1,11 +1,6 @@
 /** A photo behind the frame of its crop. Fingers move it without a render. */
 
 import {
-  type CropInfo,
-  type CropRect,
-  calcCrop,
-} from '#app/pages/template/template_video/models/crop_info.ts'
-import {
   cropFrame,
   croppedPart,
   follow,
@@ -14,7 +9,8 @@ import {
   type Size,
   settle,
   showPart,
-} from '#app/pages/template/view/crop_geometry.ts'
+} from '#app/pages/media/crop/crop_geometry.ts'
+import { type CropInfo, type CropRect, calcCrop } from '#app/pages/media/crop/crop_info.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import type { GestureHandlers, GestureMove, GesturePoint } from '#toolkit/gestures.ts'
 import { appear } from '#toolkit/motion.ts'
