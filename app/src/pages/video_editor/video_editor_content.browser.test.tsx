@@ -16,8 +16,8 @@ import {
   SecondBottomSheetType,
   ThirdBottomSheetType,
 } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
-import { keyByType } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { cutTrack, deleteTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
+import { keyByType } from '#app/pages/video_editor/project/track_display_key.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'

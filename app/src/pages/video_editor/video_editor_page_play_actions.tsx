@@ -5,7 +5,7 @@ import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_sto
 import { playOrPauseVideo } from '#app/pages/video_editor/editing/preview_control.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { EditorIconButton } from '#app/pages/video_editor/editor_icon_button.tsx'
-import { getCurrentTrackAndIndex } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   VideoEditorChangeScrollEvent,
   VideoEditorScrollType,

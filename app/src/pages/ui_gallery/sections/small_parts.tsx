@@ -3,7 +3,7 @@ import { PMSearchBar } from '#app/components/standard/standard_search_widget.tsx
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { Example } from '#app/pages/ui_gallery/example.tsx'
 import styles from '#app/pages/ui_gallery/sections/small_parts.module.css'
-import { CommonBottomActionDialog } from '#app/pages/video_editor/panels/bottom_action_dialog_widget.tsx'
+import { CommonBottomActionDialog } from '#app/pages/video_editor/panel_parts/bottom_action_dialog_widget.tsx'
 import { TextRow, TextWrapper } from '#app/widgets/text_wrapper.tsx'
 import { LoadingView, NoMoreDataView, ViewStateEmpty } from '#app/widgets/view_state_widget.tsx'
 

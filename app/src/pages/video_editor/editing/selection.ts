@@ -23,17 +23,17 @@ import {
   ThirdBottomSheetType,
 } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import {
-  checkKeyId,
-  checkKeyType,
-  type TrackDisplayKey,
-  VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import {
   assetIdOf,
   findById,
   type ProjectElement,
 } from '#app/pages/video_editor/project/project_element.ts'
-import { getCurrentTrackAndIndex } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
+import {
+  checkKeyId,
+  checkKeyType,
+  type TrackDisplayKey,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 /** The sheets of the second and the third tier for each kind of element but clips. */

@@ -1,24 +1,24 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { deleteSelected } from '#app/pages/video_editor/editing/delete_selected.ts'
 import { adjustProject, changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { updatePreview } from '#app/pages/video_editor/editing/preview_control.ts'
 import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import { disposeState } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
-import {
-  keyByType,
-  VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { rollBackAction } from '#app/pages/video_editor/editing/undo.ts'
 import { deleteTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
-import { deleteSelected } from '#app/pages/video_editor/panels/delete_selected.ts'
 import { applyFilter } from '#app/pages/video_editor/panels/filter/filter_actions.ts'
 import { filterCategories } from '#app/pages/video_editor/panels/filter/filter_category.ts'
 import * as SoundActions from '#app/pages/video_editor/panels/sound/sound_actions.ts'
 import { addTransition } from '#app/pages/video_editor/panels/transition/transition_actions.ts'
 import { changeShape } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import { changeSpeed } from '#app/pages/video_editor/project/edits/change_speed.ts'
+import {
+  keyByType,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
 import { store } from '#app/redux/store.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'

@@ -9,7 +9,6 @@ import {
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { updateCurrentSelectedMusic } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
-import { VideoEditorTrackType } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { kLoadingFailed } from '#app/pages/video_editor/music/texts.ts'
 import { keepAsUsed } from '#app/pages/video_editor/music/used_music.ts'
 import {
@@ -17,7 +16,8 @@ import {
   fetchSound,
   findSound,
 } from '#app/pages/video_editor/panels/sound/library_sounds.ts'
-import { canAddAsset, getAudioTypeList } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import { canAddAsset, getAudioTypeList } from '#app/pages/video_editor/project/timeline_lookups.ts'
+import { VideoEditorTrackType } from '#app/pages/video_editor/project/track_display_key.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'

@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf'
 import { beforeAll, expect, test } from 'vitest'
-import { VideoEditorTrackType } from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import { VideoEditorTrackType } from '#app/pages/video_editor/project/track_display_key.ts'
 import {
   buildAudioAsset,
   setMusicVolume,

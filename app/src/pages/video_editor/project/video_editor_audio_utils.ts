@@ -1,7 +1,6 @@
 /** Music, sound effects and recordings over the video, and the own sound of its clips. */
 
 import { create } from '@bufbuild/protobuf'
-import type { VideoEditorTrackType } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import type {
   AudioChangerBean,
   AudioVolumeBean,
@@ -9,16 +8,17 @@ import type {
   VideoVolumeBean,
 } from '#app/pages/video_editor/project/editor_choices.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import {
+  getAudioTypeList,
+  maxDurationWithCurrentTime,
+  soundTypeOf,
+} from '#app/pages/video_editor/project/timeline_lookups.ts'
+import type { VideoEditorTrackType } from '#app/pages/video_editor/project/track_display_key.ts'
 import * as VideoEditorTimeTool from '#app/pages/video_editor/project/video_editor_time.ts'
 import {
   userTimeRange,
   type VideoEditorSDKTimeRange,
 } from '#app/pages/video_editor/project/video_editor_time_range.ts'
-import {
-  getAudioTypeList,
-  maxDurationWithCurrentTime,
-  soundTypeOf,
-} from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import { getRandomID, openAudioAsset } from '#packages/bq_video_render/index.ts'
 import { changed } from '#proto/changed.ts'
 import type { Media } from '#proto/gen/media_pb.js'

@@ -1,13 +1,13 @@
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
+import { deleteSelected } from '#app/pages/video_editor/editing/delete_selected.ts'
+import { openSubtitleEditor } from '#app/pages/video_editor/editing/panels.ts'
 import { clearSelection } from '#app/pages/video_editor/editing/selection.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
-import { DeleteItem } from '#app/pages/video_editor/panels/delete_item.tsx'
-import { deleteSelected } from '#app/pages/video_editor/panels/delete_selected.ts'
-import { openSubtitleEditor } from '#app/pages/video_editor/panels/panels.ts'
-import { SecondItem } from '#app/pages/video_editor/panels/second_item.tsx'
-import { SheetRow } from '#app/pages/video_editor/panels/sheet_row.tsx'
-import { currentSubTitle } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import { DeleteItem } from '#app/pages/video_editor/panel_parts/delete_item.tsx'
+import { SecondItem } from '#app/pages/video_editor/panel_parts/second_item.tsx'
+import { SheetRow } from '#app/pages/video_editor/panel_parts/sheet_row.tsx'
+import { currentSubTitle } from '#app/pages/video_editor/project/timeline_lookups.ts'
 
 /** For the selected subtitle. The one that is edited is the one under the playhead. */
 export function TextEditorActionSheet() {

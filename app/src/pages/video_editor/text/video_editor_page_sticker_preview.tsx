@@ -1,17 +1,17 @@
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
+import { openSubtitleEditor } from '#app/pages/video_editor/editing/panels.ts'
 import { selectElement, toggleElement } from '#app/pages/video_editor/editing/selection.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { frameSizeOnScreen, shapeOf } from '#app/pages/video_editor/project/edits/change_shape.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import { currentSubTitle } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   keyByType,
   VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
-import { openSubtitleEditor } from '#app/pages/video_editor/panels/panels.ts'
-import { frameSizeOnScreen, shapeOf } from '#app/pages/video_editor/project/edits/change_shape.ts'
-import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { editSubtitle, removeSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
 import { VideoEditorSticker } from '#app/pages/video_editor/text/video_editor_sticker.tsx'
-import { currentSubTitle } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 

@@ -7,21 +7,21 @@ import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
+import { leaveTool } from '#app/pages/video_editor/editing/leave_tool.ts'
+import { openSubtitleEditor } from '#app/pages/video_editor/editing/panels.ts'
 import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
 import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
+import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { SecondItem } from '#app/pages/video_editor/panel_parts/second_item.tsx'
+import { SheetRow } from '#app/pages/video_editor/panel_parts/sheet_row.tsx'
+import { addSubtitle } from '#app/pages/video_editor/project/edits/add_subtitle.ts'
+import { findById } from '#app/pages/video_editor/project/project_element.ts'
+import { canAddAsset } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   keyByType,
   VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
-import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
-import { leaveTool } from '#app/pages/video_editor/panels/leave_tool.ts'
-import { openSubtitleEditor } from '#app/pages/video_editor/panels/panels.ts'
-import { SecondItem } from '#app/pages/video_editor/panels/second_item.tsx'
-import { SheetRow } from '#app/pages/video_editor/panels/sheet_row.tsx'
-import { addSubtitle } from '#app/pages/video_editor/project/edits/add_subtitle.ts'
-import { findById } from '#app/pages/video_editor/project/project_element.ts'
-import { canAddAsset } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 

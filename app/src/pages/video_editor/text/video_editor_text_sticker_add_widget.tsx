@@ -5,12 +5,13 @@ import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
+import { closeSubtitleEditor, subtitleVisit } from '#app/pages/video_editor/editing/panels.ts'
 import { clearSelection } from '#app/pages/video_editor/editing/selection.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
-import { closeSubtitleEditor, subtitleVisit } from '#app/pages/video_editor/panels/panels.ts'
-import { useChoice } from '#app/pages/video_editor/panels/use_choice.ts'
-import { VideoEditorProgressBar } from '#app/pages/video_editor/panels/video_editor_progress_bar.tsx'
+import { useChoice } from '#app/pages/video_editor/panel_parts/use_choice.ts'
+import { VideoEditorProgressBar } from '#app/pages/video_editor/panel_parts/video_editor_progress_bar.tsx'
 import { assetIdOf, findById } from '#app/pages/video_editor/project/project_element.ts'
+import { currentSubTitle } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   type Letters,
   withContent,
@@ -22,7 +23,6 @@ import { TextPanelInput } from '#app/pages/video_editor/text/text_panel_input.ts
 import { type TextPanelTab, TextPanelTabs } from '#app/pages/video_editor/text/text_panel_tabs.tsx'
 import { titlePartOf } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import styles from '#app/pages/video_editor/text/video_editor_text_sticker_add_widget.module.css'
-import { currentSubTitle } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { KeyboardSpace } from '#app/widgets/keyboard_space.tsx'
 import type { PMVideoSubtitleItemPart } from '#proto/gen/saved_overlays_pb.js'

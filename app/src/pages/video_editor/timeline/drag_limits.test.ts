@@ -1,12 +1,12 @@
 import { create } from '@bufbuild/protobuf'
 import { expect, test } from 'vitest'
-import {
-  keyByType,
-  VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { moveElement, stretchElement } from '#app/pages/video_editor/project/edits/place_element.ts'
 import { type Edge, trimClip } from '#app/pages/video_editor/project/edits/trim_clip.ts'
 import { displayRangeOf, findById } from '#app/pages/video_editor/project/project_element.ts'
+import {
+  keyByType,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { dragLimits } from '#app/pages/video_editor/timeline/drag_limits.ts'
 import { PMVideoTrackAssetType, VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'

@@ -1,12 +1,6 @@
 /** How far the edges of the timeline's elements can be dragged, in seconds of user time. */
 
 import { elementOfKey } from '#app/pages/video_editor/editing/selection.ts'
-import {
-  checkKeyId,
-  checkKeyType,
-  type TrackDisplayKey,
-  VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import type { Edge } from '#app/pages/video_editor/project/edits/trim_clip.ts'
 import {
   clipRangeOf,
@@ -14,15 +8,21 @@ import {
   type ProjectElement,
 } from '#app/pages/video_editor/project/project_element.ts'
 import {
+  getAudioTypeList,
+  leftSideMoveDurationWithCheckTime,
+  maxDurationWithCurrentTime,
+} from '#app/pages/video_editor/project/timeline_lookups.ts'
+import {
+  checkKeyId,
+  checkKeyType,
+  type TrackDisplayKey,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/project/track_display_key.ts'
+import {
   trackClipRangeInUserTime,
   trackDurationInUserTime,
   userRangeOf,
 } from '#app/pages/video_editor/project/video_editor_time.ts'
-import {
-  getAudioTypeList,
-  leftSideMoveDurationWithCheckTime,
-  maxDurationWithCurrentTime,
-} from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import {
   type PMVideoTrackAssetModel,
   PMVideoTrackAssetType,

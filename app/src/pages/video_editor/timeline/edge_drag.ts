@@ -17,14 +17,14 @@ import {
   updateMovedPosition,
   updateMovingKey,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { moveElement, stretchElement } from '#app/pages/video_editor/project/edits/place_element.ts'
+import { type Edge, trimClip } from '#app/pages/video_editor/project/edits/trim_clip.ts'
 import {
   checkKeyId,
   checkKeyType,
   type TrackDisplayKey,
   VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import { moveElement, stretchElement } from '#app/pages/video_editor/project/edits/place_element.ts'
-import { type Edge, trimClip } from '#app/pages/video_editor/project/edits/trim_clip.ts'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { type DragLimits, dragLimits } from '#app/pages/video_editor/timeline/drag_limits.ts'
 import { oneFrameTime } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import type { GestureEnd, GestureMove } from '#toolkit/gestures.ts'

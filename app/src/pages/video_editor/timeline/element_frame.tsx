@@ -1,7 +1,7 @@
 import { type PointerEvent, useRef, useState } from 'react'
 import type { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
-import type { TrackDisplayKey } from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import type { Edge } from '#app/pages/video_editor/project/edits/trim_clip.ts'
+import type { TrackDisplayKey } from '#app/pages/video_editor/project/track_display_key.ts'
 import { EdgeDrag } from '#app/pages/video_editor/timeline/edge_drag.ts'
 import styles from '#app/pages/video_editor/timeline/element_frame.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'

@@ -1,8 +1,8 @@
 import { useLiveElement } from '#app/pages/video_editor/editing/use_live_element.ts'
+import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import { userRangeOf } from '#app/pages/video_editor/project/video_editor_time.ts'
 import styles from '#app/pages/video_editor/timeline/focus_frame.module.css'
 import { gapsOfClip, placed } from '#app/pages/video_editor/timeline/place.ts'
-import { getCurrentTrackAndIndex } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 
 /** Around the clip under the playhead, while no clip is selected. */
 export function FocusFrame() {

@@ -3,12 +3,12 @@ import {
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { toggleElement } from '#app/pages/video_editor/editing/selection.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   checkKeyId,
   type TrackDisplayKey,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
-import { getCurrentTrackAndIndex } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { seekToClip } from '#app/pages/video_editor/timeline/timeline_sync.ts'
 
 /** Selects the clip and brings the playhead to it. */

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { SecondBottomSheetType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import * as lookups from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   keyByType,
   VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
 import * as geometry from '#app/pages/video_editor/timeline/timeline_geometry.ts'
-import * as lookups from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 
 const at = (seconds: number) => userTimeRange(seconds, 0)
 const threeClips = sampleProject([{ seconds: 2 }, { seconds: 2 }, { seconds: 2 }])

@@ -3,7 +3,7 @@ import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_sto
 import {
   checkKeyType,
   VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { store } from '#app/redux/store.ts'
 
 /**

@@ -1,12 +1,12 @@
 import type { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import { toggleElement } from '#app/pages/video_editor/editing/selection.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import {
   keyByType,
   type TrackDisplayKey,
   type VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
-import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { userRangeOf } from '#app/pages/video_editor/project/video_editor_time.ts'
 import type { DrawnPart } from '#app/pages/video_editor/timeline/drawn_part.ts'
 import {

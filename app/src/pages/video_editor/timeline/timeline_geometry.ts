@@ -8,7 +8,7 @@ import {
   checkKeyType,
   type TrackDisplayKey,
   VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import type { PhoneScreen } from '#toolkit/screen.ts'
 

@@ -11,13 +11,13 @@ import {
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
 import { deselectPassedClip, dropLostSelection } from '#app/pages/video_editor/editing/selection.ts'
+import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   totalDurationInUserTime,
   userRangeOf,
 } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { currentWidthPreSecond } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
-import { getCurrentTrackAndIndex } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import {
   VideoEditorChangeScrollEvent,
   VideoEditorScrollType,

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import type { VideoEditorPageState } from '#app/pages/video_editor/editing/state/video_editor_page_state.ts'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import {
   checkKeyType,
   VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import type { VideoEditorPageState } from '#app/pages/video_editor/editing/state/video_editor_page_state.ts'
-import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { shouldTransSpace } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_lower_rows.module.css'
 import { useNotifier } from '#toolkit/notifier.ts'

@@ -1,13 +1,13 @@
 import type { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import { VideoEditorPageChangeCover } from '#app/pages/video_editor/cover/video_editor_page_change_cover.tsx'
+import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { transitionAtIndex } from '#app/pages/video_editor/project/edits/place_transition.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import {
   checkKeyType,
   keyByType,
   VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
-import { transitionAtIndex } from '#app/pages/video_editor/project/edits/place_transition.ts'
-import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { userRangeOf } from '#app/pages/video_editor/project/video_editor_time.ts'
 import type { DrawnPart } from '#app/pages/video_editor/timeline/drawn_part.ts'
 import { ElementFrame } from '#app/pages/video_editor/timeline/element_frame.tsx'

@@ -8,7 +8,7 @@ import {
   SecondBottomSheetType,
   ThirdBottomSheetType,
 } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
-import type { TrackDisplayKey } from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import type { TrackDisplayKey } from '#app/pages/video_editor/project/track_display_key.ts'
 import {
   userTimeRange,
   type VideoEditorUserTimeRange,

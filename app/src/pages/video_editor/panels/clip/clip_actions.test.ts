@@ -10,15 +10,15 @@ import {
   updateCurrentTime,
   updateSelectedKey,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { cutTrack, deleteTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
+import { clipRangeOf } from '#app/pages/video_editor/project/project_element.ts'
+import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   keyByType,
   VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import { cutTrack, deleteTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
-import { clipRangeOf } from '#app/pages/video_editor/project/project_element.ts'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
-import { getCurrentTrackAndIndex } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { rpcService, serveAppCalls } from '#platform/rpc.ts'
 import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'

@@ -10,11 +10,6 @@ import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
-import {
-  checkKeyId,
-  checkKeyType,
-  VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { copyClip } from '#app/pages/video_editor/project/edits/copy_clip.ts'
 import { cutClip } from '#app/pages/video_editor/project/edits/cut_clip.ts'
@@ -25,13 +20,18 @@ import {
   displayRangeOf,
   findById,
 } from '#app/pages/video_editor/project/project_element.ts'
+import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
+import {
+  checkKeyId,
+  checkKeyType,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import {
   changeToSDKTimeRange,
   userRangeOf,
 } from '#app/pages/video_editor/project/video_editor_time.ts'
 import type { VideoEditorUserTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { buildTrackAsset } from '#app/pages/video_editor/project/video_editor_track_utils.ts'
-import { getCurrentTrackAndIndex } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import {
   VideoEditorChangeScrollEvent,
   VideoEditorScrollType,

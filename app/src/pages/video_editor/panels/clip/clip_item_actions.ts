@@ -3,6 +3,7 @@
 import type { MouseEvent } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
+import { openPanel } from '#app/pages/video_editor/editing/panels.ts'
 import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import {
@@ -10,7 +11,6 @@ import {
   cutTrack,
   deleteTrack,
 } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
-import { openPanel } from '#app/pages/video_editor/panels/panels.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export function cutCurrentClip(): void {

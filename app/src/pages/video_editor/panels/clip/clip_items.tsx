@@ -1,3 +1,4 @@
+import { SecondItem } from '#app/pages/video_editor/panel_parts/second_item.tsx'
 import {
   copyCurrentClip,
   cutCurrentClip,
@@ -6,7 +7,6 @@ import {
   sortClips,
 } from '#app/pages/video_editor/panels/clip/clip_item_actions.ts'
 import styles from '#app/pages/video_editor/panels/clip/clip_items.module.css'
-import { SecondItem } from '#app/pages/video_editor/panels/second_item.tsx'
 
 /** What can be done with the selected clip, or with the one under the playhead. */
 export function ClipItems() {

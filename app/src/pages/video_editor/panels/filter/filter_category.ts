@@ -1,6 +1,6 @@
 /** The catalogue of colour filters. */
 
-import { readResourceFileInfo } from '#app/pages/video_editor/panels/resource_file_info.ts'
+import { readResourceFileInfo } from '#app/pages/video_editor/panel_parts/resource_file_info.ts'
 import { int, type JsonMap, list, number, object, text } from '#toolkit/json_reader.ts'
 import categories from '../../../../../../assets/configs/FILTER_CATEGORY_CONFIG.json'
 

@@ -1,10 +1,10 @@
+import { leaveTool } from '#app/pages/video_editor/editing/leave_tool.ts'
+import { openPanel } from '#app/pages/video_editor/editing/panels.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
-import { leaveTool } from '#app/pages/video_editor/panels/leave_tool.ts'
-import { openPanel } from '#app/pages/video_editor/panels/panels.ts'
-import { SecondItem } from '#app/pages/video_editor/panels/second_item.tsx'
-import { SheetRow } from '#app/pages/video_editor/panels/sheet_row.tsx'
-import { canAddAsset } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import { SecondItem } from '#app/pages/video_editor/panel_parts/second_item.tsx'
+import { SheetRow } from '#app/pages/video_editor/panel_parts/sheet_row.tsx'
+import { canAddAsset } from '#app/pages/video_editor/project/timeline_lookups.ts'
 
 /** Looks for the clip under the playhead, and effects to add there. */
 export function VideoEditorFilterSheet() {

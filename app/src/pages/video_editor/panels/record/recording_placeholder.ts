@@ -6,11 +6,11 @@ import {
   updateMovingKey,
   updateRecording,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import {
   keyByType,
   VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { buildStartRecordAsset } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
 import type { VideoEditorSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { itemWidthForTime } from '#app/pages/video_editor/timeline/timeline_geometry.ts'

@@ -18,22 +18,22 @@ import {
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
 import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
+import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { RecordingPlaceholder } from '#app/pages/video_editor/panels/record/recording_placeholder.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import {
+  getAudioTypeList,
+  maxDurationWithCurrentTime,
+} from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   keyByType,
   type TrackDisplayKey,
   VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
-import { RecordingPlaceholder } from '#app/pages/video_editor/panels/record/recording_placeholder.ts'
-import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { buildAudioAsset } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
 import { changeToSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time.ts'
 import type { VideoEditorSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
-import {
-  getAudioTypeList,
-  maxDurationWithCurrentTime,
-} from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { PlumoRecord, type RecordResponse } from '#packages/plumo_record/index.ts'
 import { files } from '#platform/files.ts'

@@ -6,17 +6,17 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { copySource } from '#app/pages/media/video_editor_res_utils.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
+import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import { canAddAsset, getAudioTypeList } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   keyByType,
   type TrackDisplayKey,
   VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
-import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { buildAudioAsset } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
 import { changeToSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time.ts'
-import { canAddAsset, getAudioTypeList } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import { createSavePath, parseFileNameFromUrl } from '#packages/plumo_directory/index.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 import { files } from '#platform/files.ts'

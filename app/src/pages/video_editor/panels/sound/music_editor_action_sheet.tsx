@@ -1,19 +1,19 @@
 import { showBottomDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
+import { deleteSelected } from '#app/pages/video_editor/editing/delete_selected.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
+import { openPanel } from '#app/pages/video_editor/editing/panels.ts'
 import { clearSelection } from '#app/pages/video_editor/editing/selection.ts'
 import { updateCurrentSelectedMusic } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { DeleteItem } from '#app/pages/video_editor/panel_parts/delete_item.tsx'
+import { SecondItem } from '#app/pages/video_editor/panel_parts/second_item.tsx'
+import { SheetRow } from '#app/pages/video_editor/panel_parts/sheet_row.tsx'
 import {
   checkKeyType,
   VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
-import { DeleteItem } from '#app/pages/video_editor/panels/delete_item.tsx'
-import { deleteSelected } from '#app/pages/video_editor/panels/delete_selected.ts'
-import { openPanel } from '#app/pages/video_editor/panels/panels.ts'
-import { SecondItem } from '#app/pages/video_editor/panels/second_item.tsx'
-import { SheetRow } from '#app/pages/video_editor/panels/sheet_row.tsx'
+} from '#app/pages/video_editor/project/track_display_key.ts'
 
 interface SoundKind {
   readonly deletion: string

@@ -1,18 +1,18 @@
 import { useEffect, useState } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
-import { checkKeyId } from '#app/pages/video_editor/editing/state/track_display_key.ts'
+import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
-import { CommonBottomActionDialog } from '#app/pages/video_editor/panels/bottom_action_dialog_widget.tsx'
-import { closePanel } from '#app/pages/video_editor/panels/panels.ts'
+import { CommonBottomActionDialog } from '#app/pages/video_editor/panel_parts/bottom_action_dialog_widget.tsx'
+import { useChoice } from '#app/pages/video_editor/panel_parts/use_choice.ts'
 import {
   updateEffectVolume,
   updateMusicVolume,
 } from '#app/pages/video_editor/panels/sound/sound_actions.ts'
 import styles from '#app/pages/video_editor/panels/sound/video_editor_music_volume_widget.module.css'
 import { VolumeRow } from '#app/pages/video_editor/panels/sound/volume_row.tsx'
-import { useChoice } from '#app/pages/video_editor/panels/use_choice.ts'
 import { assetIdOf, findById } from '#app/pages/video_editor/project/project_element.ts'
+import { checkKeyId } from '#app/pages/video_editor/project/track_display_key.ts'
 import type { AppState } from '#app/redux/state/app_state.ts'
 import type { PMVideoAudioAssetModel } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'

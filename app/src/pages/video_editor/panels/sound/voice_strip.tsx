@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { centreInRow } from '#app/pages/video_editor/panels/centre_in_row.ts'
+import { centreInRow } from '#app/pages/video_editor/panel_parts/centre_in_row.ts'
 import styles from '#app/pages/video_editor/panels/sound/voice_strip.module.css'
 import { whines } from '#app/pages/video_editor/panels/sound/whine.ts'
 

@@ -1,5 +1,5 @@
+import { VideoEditorProgressBar } from '#app/pages/video_editor/panel_parts/video_editor_progress_bar.tsx'
 import styles from '#app/pages/video_editor/panels/sound/volume_row.module.css'
-import { VideoEditorProgressBar } from '#app/pages/video_editor/panels/video_editor_progress_bar.tsx'
 
 interface VolumeRowProps {
   /** 1 is as loud as the file. */

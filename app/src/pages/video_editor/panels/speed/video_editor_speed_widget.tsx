@@ -3,13 +3,14 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
+import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
 import { playSegment } from '#app/pages/video_editor/editing/play_segment.ts'
 import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
-import { ApplyToAllButton } from '#app/pages/video_editor/panels/apply_to_all_button.tsx'
-import { CommonBottomActionDialog } from '#app/pages/video_editor/panels/bottom_action_dialog_widget.tsx'
-import { closePanel } from '#app/pages/video_editor/panels/panels.ts'
+import { ApplyToAllButton } from '#app/pages/video_editor/panel_parts/apply_to_all_button.tsx'
+import { CommonBottomActionDialog } from '#app/pages/video_editor/panel_parts/bottom_action_dialog_widget.tsx'
+import { useChoice } from '#app/pages/video_editor/panel_parts/use_choice.ts'
 import {
   updateVideoPitchOn,
   updateVoiceModeToAll,
@@ -17,14 +18,13 @@ import {
 } from '#app/pages/video_editor/panels/sound/sound_actions.ts'
 import { highestSpeed, placeOf, speedAt } from '#app/pages/video_editor/panels/speed/clip_speed.ts'
 import styles from '#app/pages/video_editor/panels/speed/video_editor_speed_widget.module.css'
-import { useChoice } from '#app/pages/video_editor/panels/use_choice.ts'
 import {
   assetIdOf,
   displayRangeOf,
   findById,
 } from '#app/pages/video_editor/project/project_element.ts'
+import { getCurrentVideoTrack } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import { displayRangeInSDKTime } from '#app/pages/video_editor/project/video_editor_time.ts'
-import { getCurrentVideoTrack } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { SeekBar } from '#app/widgets/seekbar/seekbar.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'

@@ -2,13 +2,13 @@ import { useState } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
+import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
 import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
-import { ApplyToAllButton } from '#app/pages/video_editor/panels/apply_to_all_button.tsx'
-import { CommonBottomActionDialog } from '#app/pages/video_editor/panels/bottom_action_dialog_widget.tsx'
-import { CategoryStrip } from '#app/pages/video_editor/panels/category_strip.tsx'
-import { closePanel } from '#app/pages/video_editor/panels/panels.ts'
+import { ApplyToAllButton } from '#app/pages/video_editor/panel_parts/apply_to_all_button.tsx'
+import { CommonBottomActionDialog } from '#app/pages/video_editor/panel_parts/bottom_action_dialog_widget.tsx'
+import { CategoryStrip } from '#app/pages/video_editor/panel_parts/category_strip.tsx'
 import {
   addTransition,
   applyTransitionToAll,

@@ -1,7 +1,7 @@
+import { deleteSelected } from '#app/pages/video_editor/editing/delete_selected.ts'
 import { clearSelection } from '#app/pages/video_editor/editing/selection.ts'
-import { DeleteItem } from '#app/pages/video_editor/panels/delete_item.tsx'
-import { deleteSelected } from '#app/pages/video_editor/panels/delete_selected.ts'
-import { SheetRow } from '#app/pages/video_editor/panels/sheet_row.tsx'
+import { DeleteItem } from '#app/pages/video_editor/panel_parts/delete_item.tsx'
+import { SheetRow } from '#app/pages/video_editor/panel_parts/sheet_row.tsx'
 
 /** For the selected video effect. */
 export const EffectEditorActionSheet = () => (

@@ -6,7 +6,7 @@ import { DownloadResourceService } from '#app/grpcx_init/vela_services/host_repo
 import {
   convertToPb,
   type ResourceFileInfo,
-} from '#app/pages/video_editor/panels/resource_file_info.ts'
+} from '#app/pages/video_editor/panel_parts/resource_file_info.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { downloadChannelApi } from '#packages/plumo_download_plugin/index.ts'
 import { unawaited } from '#toolkit/unawaited.ts'

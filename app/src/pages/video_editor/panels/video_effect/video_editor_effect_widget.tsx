@@ -11,11 +11,11 @@ import {
   rememberProject,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
+import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
 import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
-import { closePanel } from '#app/pages/video_editor/panels/panels.ts'
 import {
   bringEffect,
   hasBeenFetched,

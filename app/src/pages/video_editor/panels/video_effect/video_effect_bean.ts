@@ -1,6 +1,6 @@
 /** The catalogue of video effects. */
 
-import { readResourceFileInfo } from '#app/pages/video_editor/panels/resource_file_info.ts'
+import { readResourceFileInfo } from '#app/pages/video_editor/panel_parts/resource_file_info.ts'
 import { files } from '#platform/files.ts'
 import { int, type JsonMap, list, mapOf, object, text } from '#toolkit/json_reader.ts'
 import categories from '../../../../../../assets/configs/VIDEO_EFFECT.json'

@@ -1,6 +1,10 @@
 import { create } from '@bufbuild/protobuf'
 import type { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { changeSubTitleMaxWidth } from '#app/pages/video_editor/project/edits/change_shape.ts'
+import {
+  canAddAsset,
+  maxDurationWithCurrentTime,
+} from '#app/pages/video_editor/project/timeline_lookups.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { changeToSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time.ts'
 import {
@@ -12,10 +16,6 @@ import {
   updateDisplaySize,
 } from '#app/pages/video_editor/text/sticker_layout.ts'
 import { createTextSubtitleItem } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
-import {
-  canAddAsset,
-  maxDurationWithCurrentTime,
-} from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import { changed } from '#proto/changed.ts'
 import { PMVideoAssetModelSchema } from '#proto/gen/saved_element_pb.js'
 import { PMOffsetSchema } from '#proto/gen/saved_overlays_pb.js'

@@ -1,15 +1,15 @@
 import { create } from '@bufbuild/protobuf'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import {
+  canAddAsset,
+  maxDurationWithCurrentTime,
+} from '#app/pages/video_editor/project/timeline_lookups.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { changeToSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time.ts'
 import {
   userTimeRange,
   type VideoEditorUserTimeRange,
 } from '#app/pages/video_editor/project/video_editor_time_range.ts'
-import {
-  canAddAsset,
-  maxDurationWithCurrentTime,
-} from '#app/pages/video_editor/timeline/timeline_lookups.ts'
 import { changed } from '#proto/changed.ts'
 import { PMVideoAssetModelSchema } from '#proto/gen/saved_element_pb.js'
 import { PMVideoEffectModelSchema, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'

@@ -1,17 +1,17 @@
 /** Hit testing at the playhead: what lies there, and where there is room for more. */
 
 import { SecondBottomSheetType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
-import {
-  checkKeyId,
-  checkKeyType,
-  VideoEditorTrackType,
-} from '#app/pages/video_editor/editing/state/track_display_key.ts'
 import type { VideoEditorPageState } from '#app/pages/video_editor/editing/state/video_editor_page_state.ts'
 import {
   assetIdOf,
   displayRangeOf,
   type ProjectElement,
 } from '#app/pages/video_editor/project/project_element.ts'
+import {
+  checkKeyId,
+  checkKeyType,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/project/track_display_key.ts'
 import * as VideoEditorTimeTool from '#app/pages/video_editor/project/video_editor_time.ts'
 import {
   userTimeRange,

@@ -1,7 +1,7 @@
 /** The slider of the editor's panels. Only its thumb can be dragged, from wherever it is held. */
 
 import { type CSSProperties, type KeyboardEvent, useRef } from 'react'
-import styles from '#app/pages/video_editor/panels/video_editor_progress_bar.module.css'
+import styles from '#app/pages/video_editor/panel_parts/video_editor_progress_bar.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { type GesturePoint, useGestures } from '#toolkit/gestures.ts'
 

@@ -1,4 +1,4 @@
-import styles from '#app/pages/video_editor/panels/custom_switch.module.css'
+import styles from '#app/pages/video_editor/panel_parts/custom_switch.module.css'
 
 interface CustomSwitchProps {
   /** The accessible name. */

@@ -14,7 +14,7 @@ import {
   updateEditorShowText,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
-import { currentSubTitle } from '#app/pages/video_editor/timeline/timeline_lookups.ts'
+import { currentSubTitle } from '#app/pages/video_editor/project/timeline_lookups.ts'
 
 /** Takes the place of the panel that is open. */
 export const openPanel = (type: BottomDialogType): void => updateBottomDialogType(type)

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import styles from '#app/pages/video_editor/panels/category_strip.module.css'
-import { centreInRow } from '#app/pages/video_editor/panels/centre_in_row.ts'
+import styles from '#app/pages/video_editor/panel_parts/category_strip.module.css'
+import { centreInRow } from '#app/pages/video_editor/panel_parts/centre_in_row.ts'
 
 interface StripCategory<Item> {
   readonly name: string

@@ -2,7 +2,7 @@
 
 import type { ReactNode } from 'react'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
-import styles from '#app/pages/video_editor/panels/bottom_action_dialog_widget.module.css'
+import styles from '#app/pages/video_editor/panel_parts/bottom_action_dialog_widget.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 
 interface CommonBottomActionDialogProps {

@@ -1,5 +1,5 @@
 import type { MouseEvent } from 'react'
-import styles from '#app/pages/video_editor/panels/second_item.module.css'
+import styles from '#app/pages/video_editor/panel_parts/second_item.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 
 interface SecondItemProps {

@@ -1,4 +1,4 @@
-import styles from '#app/pages/video_editor/panels/apply_to_all_button.module.css'
+import styles from '#app/pages/video_editor/panel_parts/apply_to_all_button.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 
 /** In the upper left corner of a panel: gives all clips what the panel is about. */

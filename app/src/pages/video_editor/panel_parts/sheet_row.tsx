@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import styles from '#app/pages/video_editor/panels/sheet_row.module.css'
+import styles from '#app/pages/video_editor/panel_parts/sheet_row.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 
 interface SheetRowProps {
