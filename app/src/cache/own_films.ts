@@ -5,8 +5,8 @@
 
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
+import { loadFileToAlbum, loadMvToSandBox } from '#app/cache/video_project_callback.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
-import { loadFileToAlbum, loadMvToSandBox } from '#app/utils/video_project_callback.ts'
 import { getFullSizeFile } from '#packages/plumo_album/index.ts'
 
 type OwnVideo = Pick<VideoInfo, 'mvUrl' | 'photoId'>

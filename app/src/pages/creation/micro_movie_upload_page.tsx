@@ -14,7 +14,7 @@ import { askToLeaveProduction } from '#app/pages/creation/widget/leave_productio
 import { UploadProgress } from '#app/pages/creation/widget/upload_progress.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { checkLogin } from '#app/routers/check_login.ts'
-import { checkRight } from '#app/utils/permission/permission_dialog_util.tsx'
+import { checkRight } from '#app/service/account/permission_dialog_util.tsx'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import type { Media } from '#proto/gen/media_pb.js'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'

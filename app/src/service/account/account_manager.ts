@@ -7,6 +7,7 @@ import {
   writeUser,
 } from '#app/service/account/login_storage.ts'
 import { type Credentials, logInAtPassport } from '#app/service/account/passport_login.ts'
+import { removeAuthInfo, saveUserAuthInfo } from '#app/service/account/user_author_util.ts'
 import {
   readUCUserInfo,
   serviceTokenKey,
@@ -15,7 +16,6 @@ import {
 } from '#app/service/account/user_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { errorOf } from '#app/service/network/server_call.ts'
-import { removeAuthInfo, saveUserAuthInfo } from '#app/utils/permission/user_author_util.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 

@@ -1,8 +1,8 @@
 /** Logs the user in. A login that is under way goes on when the page is left. */
 
 import { useState } from 'react'
-import { LoginBloc } from '#app/pages/mine/authentication/login_bloc.ts'
 import { AccountMissing } from '#app/pages/mine/login/account_missing.tsx'
+import { LoginBloc } from '#app/pages/mine/login/login_bloc.ts'
 import { LoginForm } from '#app/pages/mine/login/login_form.tsx'
 import styles from '#app/pages/mine/login/login_page.module.css'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'

@@ -5,7 +5,7 @@ import {
   loadFontOf,
 } from '#app/pages/template/template_video/util/editor_text_tool.ts'
 import styles from '#app/pages/template/view/text_preview.module.css'
-import { loadedFonts } from '#app/res_manager/font_res_manager.ts'
+import { loadedFonts } from '#app/utils/font_res_manager.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 

@@ -22,8 +22,8 @@ import {
 import { withSubtitlePictures } from '#app/pages/video_editor/text/subtitle_pictures.ts'
 import { checkLogin } from '#app/routers/check_login.ts'
 import { openExport, type VideoExport } from '#app/routers/video_editor_pages.ts'
+import { checkRight } from '#app/service/account/permission_dialog_util.tsx'
 import * as HttpService from '#app/service/network/http_service.ts'
-import { checkRight } from '#app/utils/permission/permission_dialog_util.tsx'
 
 /** Seconds. */
 const kLongestExport = 600

@@ -4,8 +4,8 @@ import type { Guides, StickerEdit } from '#app/pages/video_editor/text/sticker_e
 import { StickerView } from '#app/pages/video_editor/text/sticker_view.ts'
 import { useStickerGestures } from '#app/pages/video_editor/text/use_sticker_gestures.ts'
 import styles from '#app/pages/video_editor/text/video_editor_sticker.module.css'
-import { loadedFonts } from '#app/res_manager/font_res_manager.ts'
 import { img } from '#app/utils/asset_utils.ts'
+import { loadedFonts } from '#app/utils/font_res_manager.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import { useGestures } from '#toolkit/gestures.ts'
 

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { loadedFonts } from '#app/res_manager/font_res_manager.ts'
+import { loadedFonts } from '#app/utils/font_res_manager.ts'
 import type { LineChartController, RadarChartController } from '#packages/plumo_my_chart/index.ts'
 
 /** Draws a chart again when a font arrives, in which its texts may be wider or narrower. */

@@ -3,7 +3,7 @@
 import type { MvEditorTextInfo } from '#app/pages/template/template_video/models/mv_editor_text_config.ts'
 import { saveTemplatePicture } from '#app/pages/template/template_video/util/template_pictures.ts'
 import { encodePicture } from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
-import { downloadFont } from '#app/res_manager/font_res_manager.ts'
+import { downloadFont } from '#app/utils/font_res_manager.ts'
 import { cssColor } from '#app/utils/hex_color_trans.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { drawText, layoutText, type TextLayout } from '#toolkit/canvas_text.ts'

@@ -4,7 +4,7 @@ import { page } from 'vitest/browser'
 import {
   checkRight,
   showAlbumPermissionDialog,
-} from '#app/utils/permission/permission_dialog_util.tsx'
+} from '#app/service/account/permission_dialog_util.tsx'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { type AlbumMethods, albumChannel } from '#platform/album.ts'
 import { serveBridge } from '#platform/bridge.ts'

@@ -2,7 +2,7 @@ import { once } from 'node:events'
 import { createServer, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { downloadFont } from '#app/res_manager/font_res_manager.ts'
+import { downloadFont } from '#app/utils/font_res_manager.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { files } from '#platform/files.ts'
 
