@@ -11,6 +11,7 @@ import { lazyWorker } from '#host/engine/worker/lazy_worker.ts'
 import { audioPlayerChannel } from '#platform/audio_player.ts'
 import { framePlayerChannel } from '#platform/frame_player.ts'
 import type { HostLink } from '#platform/host_link.ts'
+import { previewCopiesChannel } from '#platform/preview_copies.ts'
 import { renderLibraryChannel } from '#platform/render_library.ts'
 import { appCallsChannel, hostCallsChannel } from '#platform/rpc.ts'
 import { decodeMethodCall } from '#platform/standard_codec.ts'
@@ -36,6 +37,10 @@ export function serveEngine(link: HostLink): void {
   serveLazily(link, recorderChannel, async () => {
     const { serveRecorders } = await import('#host/engine/sound/recorders.ts')
     return serveRecorders
+  })
+  serveLazily(link, previewCopiesChannel, async () => {
+    const { servePreviewCopies } = await import('#host/engine/compositor/proxy_folder.ts')
+    return servePreviewCopies
   })
 
   const media = lazyWorker(

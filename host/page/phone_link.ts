@@ -12,6 +12,7 @@ import { framePlayerChannel, framePlayerEventsPrefix } from '#platform/frame_pla
 import type { HostLink } from '#platform/host_link.ts'
 import { launchProbeChannel } from '#platform/performance_probes.ts'
 import { permissionsChannel } from '#platform/permissions.ts'
+import { previewCopiesChannel } from '#platform/preview_copies.ts'
 import { renderLibraryChannel } from '#platform/render_library.ts'
 import { appCallsChannel } from '#platform/rpc.ts'
 import { screenChannel } from '#platform/screen.ts'
@@ -31,6 +32,7 @@ const pageChannels: ReadonlySet<string> = new Set([
   framePlayerChannel,
   launchProbeChannel,
   permissionsChannel,
+  previewCopiesChannel,
   recorderChannel,
   renderLibraryChannel,
   screenChannel,

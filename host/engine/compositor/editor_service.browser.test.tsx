@@ -11,6 +11,7 @@ import { eventually } from '#host/testing/eventually.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import { files } from '#platform/files.ts'
+import { previewCopies } from '#platform/preview_copies.ts'
 import { textureCanvas } from '#platform/textures.ts'
 import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import { PlayStatusType, PreviewCallbackChannel } from '#proto/gen/preview_pb.js'
@@ -154,7 +155,7 @@ test('the preview reads a clip from a proxy with more key frames, as soon as the
   const own = '/temporary/editor service/own.mp4'
   const proxies = '/support/Caches/proxies'
   await files.copy(film, own)
-  await files.remove(proxies)
+  await previewCopies.clear()
   const clip = { ...trackAssets[0], assetPath: own, clippedRange: { start: 0, duration: 4 } }
   await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip] } })
   const { texture } = await editor.createPreview({ width: 80, height: 160 })

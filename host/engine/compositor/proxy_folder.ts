@@ -4,6 +4,9 @@
  */
 
 import { directories, files } from '#platform/files.ts'
+import type { HostLink } from '#platform/host_link.ts'
+import { serveHostService } from '#platform/host_service.ts'
+import { previewCopiesChannel } from '#platform/preview_copies.ts'
 
 const folder = `${directories.support}/Caches/proxies`
 /** Bytes of all proxies together. */
@@ -40,4 +43,8 @@ export async function makeRoom(
     used -= size
   }
   return used + bytes <= mostBytes && (await files.freeSpace()) > bytes + leastFreeSpace
+}
+
+export function servePreviewCopies(link: HostLink): void {
+  serveHostService(previewCopiesChannel, link, { clear: () => files.remove(folder) })
 }
