@@ -2,11 +2,7 @@
 
 import type { TrackAsset } from '#proto/gen/engine/clip_pb.js'
 import type { ProbedStream } from '#proto/gen/engine/media_file_pb.js'
-
-export interface Size {
-  readonly width: number
-  readonly height: number
-}
+import type { Size } from '#proto/size.ts'
 
 /** In pixels; 0 × 0 for a clip that has no picture or was not opened. */
 export function trackAssetSize({ probedAssetFile: file }: TrackAsset): Size {

@@ -1,9 +1,10 @@
 /** Draws stills of one engine project in the phone's render library. */
 
 import { toBinary } from '@bufbuild/protobuf'
-import { type Size, trackAssetSize } from '#packages/bq_video_render/displayed_size.ts'
+import { trackAssetSize } from '#packages/bq_video_render/displayed_size.ts'
 import { renderLibrary } from '#platform/render_library.ts'
 import { type VideoEditorProject, VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
+import type { Size } from '#proto/size.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface ThumbnailRequest extends Size {

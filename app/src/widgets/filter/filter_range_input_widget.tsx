@@ -1,7 +1,7 @@
 /** Two fields for the bounds of a range. They show the bounds of an option that was tapped, too. */
 
 import { useState } from 'react'
-import { acceptDecimal, parseDecimal } from '#app/widgets/filter/decimal_text.ts'
+import { acceptDecimal, parseDecimal } from '#app/widgets/filter/decimal_field.ts'
 import styles from '#app/widgets/filter/filter_range_input_widget.module.css'
 import type { FilterOption, RangeFilterModel } from '#app/widgets/filter/model/filter_model.ts'
 import { TextField } from '#toolkit/text_field.tsx'

@@ -5,11 +5,7 @@
  */
 
 import type { CropInfo, CropRect } from '#app/pages/media/crop/crop_info.ts'
-
-export interface Size {
-  readonly width: number
-  readonly height: number
-}
+import type { Size } from '#proto/size.ts'
 
 interface Point {
   readonly x: number

@@ -4,6 +4,7 @@
 
 import type { MvFeature, MvReplaceableAsset } from '#proto/gen/template_pb.js'
 import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'
+import type { Size } from '#proto/size.ts'
 
 /** Immutable: it may be in use elsewhere, and a cancelled crop keeps the old one. */
 export interface CropInfo {
@@ -85,11 +86,6 @@ export const cropInfoOfTransCoded = (made: TransCodeCropInfo): CropInfo => ({
   requireClipBody: made.extraRequirement?.requireClipBody ?? false,
   mvFeature: made.mvFeature,
 })
-
-interface Size {
-  readonly width: number
-  readonly height: number
-}
 
 /** In pixels of the photo. */
 export interface CropRect extends Size {

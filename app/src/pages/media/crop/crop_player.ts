@@ -3,9 +3,9 @@
  * released, since a phone decodes only few films at a time, and a still picture stands in for it.
  */
 
-import type { Size } from '#app/pages/media/crop/crop_geometry.ts'
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
 import { VideoPlayerController, type VideoPlayerValue } from '#packages/tovi_player_plugin/index.ts'
+import type { Size } from '#proto/size.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 

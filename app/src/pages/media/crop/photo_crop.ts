@@ -6,12 +6,12 @@ import {
   follow,
   type Placement,
   partInFrame,
-  type Size,
   settle,
   showPart,
 } from '#app/pages/media/crop/crop_geometry.ts'
 import { type CropInfo, type CropRect, calcCrop } from '#app/pages/media/crop/crop_info.ts'
 import { deviceInfo } from '#platform/device_info.ts'
+import type { Size } from '#proto/size.ts'
 import type { GestureHandlers, GestureMove, GesturePoint } from '#toolkit/gestures.ts'
 import { appear } from '#toolkit/motion.ts'
 import { unawaited } from '#toolkit/unawaited.ts'

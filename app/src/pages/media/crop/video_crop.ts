@@ -3,8 +3,9 @@
  * it without a render.
  */
 
-import { centreOf, largestIn, type Size } from '#app/pages/media/crop/crop_geometry.ts'
+import { centreOf, largestIn } from '#app/pages/media/crop/crop_geometry.ts'
 import { type CropInfo, type CropRect, calcCrop } from '#app/pages/media/crop/crop_info.ts'
+import type { Size } from '#proto/size.ts'
 import type { GestureHandlers, GestureMove } from '#toolkit/gestures.ts'
 
 /** A crop that leads beyond the edge of the clip counts as one at the edge. */

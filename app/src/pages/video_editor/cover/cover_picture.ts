@@ -1,13 +1,11 @@
-import {
-  type Size,
-  videoDisplaySize,
-} from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
+import { videoDisplaySize } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
 import {
   drawModelInFrame,
   encodePicture,
 } from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
 import { updateDisplaySize } from '#app/pages/video_editor/text/sticker_layout.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
+import type { Size } from '#proto/size.ts'
 
 /** The encoded frame with the title over it, as the cover's pages show it; as PNG in that size. */
 export async function drawStickerToCover(

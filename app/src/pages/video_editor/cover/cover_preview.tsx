@@ -2,11 +2,11 @@ import type { ReactNode } from 'react'
 import styles from '#app/pages/video_editor/cover/cover_preview.module.css'
 import {
   displayHeight,
-  type Size,
   videoDisplaySize,
 } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { VideoEditorVideoView } from '#app/pages/video_editor/video_editor_video_view.tsx'
+import type { Size } from '#proto/size.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 

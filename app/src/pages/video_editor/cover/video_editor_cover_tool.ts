@@ -1,11 +1,7 @@
 /** The sizes of covers and of their titles on the screen. */
 
+import type { Size } from '#proto/size.ts'
 import { type PhoneScreen, phoneScreen } from '#toolkit/screen.ts'
-
-export interface Size {
-  readonly width: number
-  readonly height: number
-}
 
 /** The size for a text of at least so many characters; the longest first. */
 const fontSizes = [

@@ -7,6 +7,7 @@ import {
   displayRangeOf,
   type ProjectElement,
 } from '#app/pages/video_editor/project/project_element.ts'
+import { kShortestPiece } from '#app/pages/video_editor/project/shortest_piece.ts'
 import {
   checkKeyId,
   checkKeyType,
@@ -25,9 +26,6 @@ import type {
 } from '#proto/gen/saved_project_pb.js'
 
 type Sounds = readonly PMVideoAudioAssetModel[]
-
-/** Seconds; nothing shorter is added. */
-const kLeastRoom = 0.2
 
 interface TrackAndIndex {
   readonly clip: PMVideoTrackAssetModel | undefined
@@ -143,7 +141,7 @@ export function leftSideMoveDurationWithCheckTime(
   return userTimeRange(0, start - previous).duration
 }
 
-const checkDurationAvailable = (seconds: number): boolean => seconds >= kLeastRoom
+const checkDurationAvailable = (seconds: number): boolean => seconds >= kShortestPiece
 
 /** Whether something new can begin at the playhead, among the elements of its row. */
 export function canAddAsset(

@@ -7,15 +7,13 @@ import {
   withClipRange,
   withDisplayRange,
 } from '#app/pages/video_editor/project/project_element.ts'
+import { kShortestPiece } from '#app/pages/video_editor/project/shortest_piece.ts'
 import { updateTransition } from '#app/pages/video_editor/project/transition_rules.ts'
 import * as VideoEditorTimeTool from '#app/pages/video_editor/project/video_editor_time.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { changed } from '#proto/changed.ts'
 import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { getTransitionDuration } from '#proto/transition_overlap.ts'
-
-/** Seconds; what would be shorter disappears. */
-const kShortestElement = 0.2
 
 /** Every edit ends with this. Sounds, subtitles and effects keep their length in user time. */
 export function updateData(project: VideoProjectWrapper): VideoProjectWrapper {
@@ -105,10 +103,10 @@ function endWithProject(project: VideoProjectWrapper): VideoProjectWrapper {
     return withClipRange(withDisplayRange(element, { duration: place.duration }), { duration })
   }
   const isPictureInside = (element: ProjectElement) =>
-    displayRangeOf(element).startTime + kShortestElement <= engineEnd
+    displayRangeOf(element).startTime + kShortestPiece <= engineEnd
   return changed(project, {
     audioAssets: project.audioAssets
-      .filter((sound) => userRange(sound, project).start + kShortestElement <= userEnd)
+      .filter((sound) => userRange(sound, project).start + kShortestPiece <= userEnd)
       .map(cut),
     subtitleAssets: project.subtitleAssets.filter(isPictureInside).map(cut),
     videoEffects: project.videoEffects.filter(isPictureInside).map(cut),

@@ -1,7 +1,6 @@
 /** Renders subtitles and titles to canvases: for the screen, for covers and for films alike. */
 
 import { isFieldSet } from '@bufbuild/protobuf'
-import type { Size } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
 import { kHandleMargin, layoutPartText } from '#app/pages/video_editor/text/sticker_layout.ts'
 import { cssColor } from '#app/utils/hex_color_trans.ts'
 import {
@@ -9,6 +8,7 @@ import {
   type PMVideoSubtitleItemPart,
   PMVideoSubtitleItemPartSchema,
 } from '#proto/gen/saved_overlays_pb.js'
+import type { Size } from '#proto/size.ts'
 import { drawNineSlices } from '#toolkit/canvas_nine_slices.ts'
 import { drawText } from '#toolkit/canvas_text.ts'
 

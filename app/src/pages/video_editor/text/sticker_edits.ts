@@ -1,7 +1,6 @@
 /** Moves and resizes subtitles and titles, with snapping to guides. */
 
 import { create } from '@bufbuild/protobuf'
-import type { Size } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
 import { titlePartOf, withTitlePart } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import { changed } from '#proto/changed.ts'
 import {
@@ -10,6 +9,7 @@ import {
   PMTextStyleSchema,
   type PMVideoSubtitleAssetModel,
 } from '#proto/gen/saved_overlays_pb.js'
+import type { Size } from '#proto/size.ts'
 
 /**
  * Sets what the user has changed and nothing else, so that it can also be applied to a newer state of

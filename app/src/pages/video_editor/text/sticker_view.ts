@@ -1,7 +1,6 @@
 /** Shows a subtitle or title and transforms it with the fingers, without a render. */
 
 import { create } from '@bufbuild/protobuf'
-import type { Size } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
 import {
   drawModelInBox,
   hasAllImages,
@@ -13,6 +12,7 @@ import {
   type PMVideoSubtitleAssetModel,
   PMVideoSubtitleAssetModelSchema,
 } from '#proto/gen/saved_overlays_pb.js'
+import type { Size } from '#proto/size.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /**

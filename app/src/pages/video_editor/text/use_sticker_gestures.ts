@@ -1,5 +1,4 @@
 import { type RefObject, useEffect, useRef } from 'react'
-import type { Size } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
 import {
   type Guides,
   moveSticker,
@@ -9,6 +8,7 @@ import {
 import { updateDisplaySize } from '#app/pages/video_editor/text/sticker_layout.ts'
 import type { StickerView } from '#app/pages/video_editor/text/sticker_view.ts'
 import { canVibrate, feedback } from '#packages/plumo_vibrate/index.ts'
+import type { Size } from '#proto/size.ts'
 import type { GestureHandlers, GesturePoint } from '#toolkit/gestures.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 

@@ -1,5 +1,4 @@
 import { useEffect, useLayoutEffect, useRef } from 'react'
-import type { Size } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
 import type { Guides, StickerEdit } from '#app/pages/video_editor/text/sticker_edits.ts'
 import { StickerView } from '#app/pages/video_editor/text/sticker_view.ts'
 import { useStickerGestures } from '#app/pages/video_editor/text/use_sticker_gestures.ts'
@@ -7,6 +6,7 @@ import styles from '#app/pages/video_editor/text/video_editor_sticker.module.css
 import { img } from '#app/utils/asset_utils.ts'
 import { loadedFonts } from '#app/utils/font_res_manager.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
+import type { Size } from '#proto/size.ts'
 import { useGestures } from '#toolkit/gestures.ts'
 
 interface VideoEditorStickerProps {

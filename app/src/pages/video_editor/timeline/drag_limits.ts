@@ -7,6 +7,7 @@ import {
   findById,
   type ProjectElement,
 } from '#app/pages/video_editor/project/project_element.ts'
+import { kShortestPiece } from '#app/pages/video_editor/project/shortest_piece.ts'
 import {
   getAudioTypeList,
   leftSideMoveDurationWithCheckTime,
@@ -37,8 +38,6 @@ export interface DragLimits {
   /** Whether it is the file that ends there, rather than the room on the timeline. */
   readonly isEndOfFile?: boolean
 }
-
-const kShortest = 0.2
 
 /** Undefined where the project has no such element. */
 export function dragLimits(
@@ -75,7 +74,7 @@ function clipLimits(
   const isPhoto = clip.type === PMVideoTrackAssetType.TYPE_IMAGE
   return {
     most: isPhoto ? Number.POSITIVE_INFINITY : Math.max(0, unused),
-    least: Math.min(0, kShortest - userRangeOf(clip, project).duration),
+    least: Math.min(0, kShortestPiece - userRangeOf(clip, project).duration),
   }
 }
 
@@ -103,7 +102,7 @@ function endLimits(
   const rest = fileLength - clipRangeOf(element).duration
   return {
     most: Math.max(0, Math.min(room, rest)),
-    least: Math.min(0, kShortest - range.duration),
+    least: Math.min(0, kShortestPiece - range.duration),
     isEndOfFile: rest <= room,
   }
 }

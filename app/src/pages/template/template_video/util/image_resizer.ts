@@ -1,6 +1,7 @@
 /** Makes photos small enough to be sent. */
 
 import { files } from '#platform/files.ts'
+import type { Size } from '#proto/size.ts'
 
 interface ResizeOptions {
   readonly imageLoader?: (path: string) => Promise<Uint8Array>
@@ -39,11 +40,6 @@ export async function resizeImage(
   } finally {
     picture.close()
   }
-}
-
-interface Size {
-  readonly width: number
-  readonly height: number
 }
 
 /** Undefined where the photo may stay as it is. */

@@ -20,6 +20,7 @@ import {
   displayRangeOf,
   findById,
 } from '#app/pages/video_editor/project/project_element.ts'
+import { kShortestPiece } from '#app/pages/video_editor/project/shortest_piece.ts'
 import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   checkKeyId,
@@ -40,9 +41,6 @@ import { getRandomID } from '#packages/bq_video_render/index.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Hundredths of a second that must be exceeded on both sides of a cut. */
-const kShortestPart = 20
-
 const hundredths = (seconds: number) => Math.round(seconds * 100)
 
 /** Cuts it where the playhead stands. */
@@ -50,7 +48,7 @@ export const cutTrack = (): Promise<void> =>
   editCurrentClip(VideoEditorActionType.split, (project, clip, time) => {
     const { start, end } = userRangeOf(clip, project)
     const shorter = Math.min(hundredths(time.start - start), hundredths(end - time.start))
-    if (shorter <= kShortestPart) return '片段时间太短，无法分割'
+    if (shorter <= hundredths(kShortestPiece)) return '片段时间太短，无法分割'
     const offset = changeToSDKTimeRange(time, project).start - displayRangeOf(clip).startTime
     return cutClip(project, assetIdOf(clip), offset, getRandomID())
   })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { acceptDecimal } from '#app/widgets/filter/decimal_text.ts'
+import { acceptDecimal } from '#app/widgets/filter/decimal_field.ts'
 
 const percent = { minValue: 0, maxValue: 100 }
 
