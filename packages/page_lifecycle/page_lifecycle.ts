@@ -66,8 +66,10 @@ export function usePageLifecycle(observer: PageLifecycleObserver): void {
     }
     const ofPage = listeners.get(route) ?? new Set()
     listeners.set(route, ofPage.add(listener))
-    listener('resume', 'didPush')
+    // A page may be made late: behind another one, or while the app is in the background.
     if (route !== pages.at(-1)) listener('pause', 'didPushNext')
+    else if (appState.value !== 'resumed') listener('pause', 'appPause')
+    else listener('resume', 'didPush')
     return () => {
       ofPage.delete(listener)
     }

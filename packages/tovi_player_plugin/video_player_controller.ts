@@ -52,6 +52,8 @@ export class VideoPlayerController {
   private events: Subscription | undefined
   private positionTimer: ReturnType<typeof setInterval> | undefined
   private leaveAppState = () => {}
+  /** It was playing when the app went into the background, or was told to play since. */
+  private playsOnReturn = false
 
   /** Takes a path of the phone. */
   constructor(path: string) {
@@ -93,13 +95,16 @@ export class VideoPlayerController {
     })
   }
 
-  /** Before the film can be played it is remembered. */
+  /** Before the film can be played, and while the app is in the background, it is remembered. */
   play(): void {
+    this.playsOnReturn = appState.value === 'paused'
+    if (this.playsOnReturn) return
     this.change({ isPlaying: true })
     this.applyPlaying()
   }
 
   pause(): void {
+    this.playsOnReturn = false
     this.change({ isPlaying: false })
     this.applyPlaying()
   }
@@ -144,12 +149,12 @@ export class VideoPlayerController {
   }
 
   private followApp(): void {
-    let wasPlaying = false
     this.leaveAppState = appState.listen((state) => {
       if (state === 'paused') {
-        wasPlaying = this.value.value.isPlaying
+        const { isPlaying } = this.value.value
         this.pause()
-      } else if (state === 'resumed' && wasPlaying) {
+        this.playsOnReturn = isPlaying
+      } else if (state === 'resumed' && this.playsOnReturn) {
         this.play()
       }
     })

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { BQVideoPlayer } from '#packages/bq_video_player/index.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { reportsToApp, serveBridge } from '#platform/bridge.ts'
 import { fromJson, type JsonText, toJson } from '#platform/channel_contract.ts'
 import {
@@ -162,6 +163,39 @@ test('a film that cannot be loaded is opened four times, and again when the user
   prepare(5)
   await expectCalls(...settings(5, 0))
   expect(player.value.value).toMatchObject({ errorCode: null, isPlaying: true })
+})
+
+test('failures count no longer when the film has run for a while', async () => {
+  unawaited(player.open(), 'opening')
+  player.play()
+  for (const id of [1, 2, 3, 4, 5]) {
+    await expect.poll(() => calls).toContain(`prepare ${id}`)
+    prepare(id)
+    draw(id, videoPlayerEvents.firstVideoRenderingStart)
+    draw(id, videoPlayerEvents.firstVideoRenderingStartAfterSeek)
+    const tick = vi.mocked(setInterval).mock.lastCall?.[0] as () => void
+    for (let passed = 0; passed < 60_000; passed += 500) tick()
+    fail(id)
+  }
+  await expect.poll(() => calls).toContain('prepare 6')
+  expect(player.value.value.errorCode).toBe(null)
+})
+
+test('a film that is opened or wanted in the background plays when the app is back', async () => {
+  appState.value = 'paused'
+  unawaited(player.open(), 'opening')
+  player.play()
+  await expectCalls(creation, 'prepare 1')
+  prepare(1)
+  await expect.poll(() => calls.splice(0)).toContain('pause 1')
+  appState.value = 'resumed'
+  await expectCalls('play 1')
+
+  appState.value = 'paused'
+  player.play()
+  player.pause()
+  appState.value = 'resumed'
+  await expectCalls('pause 1')
 })
 
 test('a phone that gives no player is an error, after which closing and opening work', async () => {

@@ -16,6 +16,7 @@ import {
 } from '#packages/bq_video_player/src/player_settings.ts'
 import { watchSurroundings } from '#packages/bq_video_player/src/surroundings.ts'
 import { WhilePlaying } from '#packages/bq_video_player/src/while_playing.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { currentConnection } from '#platform/connectivity.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { type CreatePlayerRequest, videoPlayerEvents } from '#platform/video_player.ts'
@@ -38,6 +39,8 @@ const playerErrors = { noNetwork: '-210001', noPlayer: '-210002' } as const
 const liveType = 1
 /** So many failures are answered with a new player before the user hears of one. */
 const reopenLimit = 3
+/** After so many ticks without a stall, earlier failures no longer count. */
+const steadyTicks = 20
 /** Milliseconds that a film waits for its network. */
 const networkTimeout = 5000
 
@@ -59,9 +62,13 @@ export class BQVideoPlayer {
   /** The views have its picture; another one than `active` until that has a picture, too. */
   private shown: HostPlayer | null = null
   private reopened = 0
+  private ticksSinceStall = 0
   /** A live stream has gone on without its viewer, who joins it again where it is by then. */
   private isStale = false
+  /** It was playing when the app went into the background, or was told to play since. */
+  private playsOnReturn = false
   private readonly whilePlaying = new WhilePlaying(() => {
+    this.forgetOldFailures()
     unawaited(this.updatePosition(), 'asking for the position')
   })
   private leaveSurroundings = () => {}
@@ -81,14 +88,14 @@ export class BQVideoPlayer {
   /** Resolves when the film is prepared, has failed for good or has been closed. */
   async open(): Promise<void> {
     if (this.isClosed) {
-      let wasPlaying = false
       this.leaveSurroundings = watchSurroundings({
         onHidden: () => {
-          wasPlaying = this.value.value.isPlaying
+          const { isPlaying } = this.value.value
           this.pause()
+          this.playsOnReturn = isPlaying
         },
         onShown: () => {
-          if (wasPlaying) this.play()
+          if (this.playsOnReturn) this.play()
         },
         onNetwork: () => {
           if (this.needsNetwork) unawaited(this.reopen(), 'opening a film on another network')
@@ -108,8 +115,13 @@ export class BQVideoPlayer {
     })
   }
 
-  /** Also before the film is prepared. One that has failed is tried again. */
+  /**
+   * Also before the film is prepared. One that has failed is tried again. In the background the film
+   * waits for the app's return.
+   */
   play(): void {
+    this.playsOnReturn = appState.value === 'paused'
+    if (this.playsOnReturn) return
     const { isPlaying, isCompleted, errorCode, position } = this.value.value
     if (isPlaying && errorCode === null) return
     this.change({
@@ -124,6 +136,7 @@ export class BQVideoPlayer {
   }
 
   pause(): void {
+    this.playsOnReturn = false
     if (!this.value.value.isPlaying) return
     this.isStale = this.isLive
     this.change({ isPlaying: false, isPaused: true })
@@ -181,6 +194,7 @@ export class BQVideoPlayer {
     this.whilePlaying.end()
     for (const player of players) player?.dispose()
     this.isStale = false
+    this.playsOnReturn = false
     this.value.value = { ...initialPlayerValue }
   }
 
@@ -264,8 +278,16 @@ export class BQVideoPlayer {
     if (before !== player) before?.dispose()
   }
 
+  private forgetOldFailures(): void {
+    const { isRendered, isBuffering } = this.value.value
+    const isSteady = this.active === this.shown && isRendered && !isBuffering
+    this.ticksSinceStall = isSteady ? this.ticksSinceStall + 1 : 0
+    if (this.ticksSinceStall >= steadyTicks) this.reopened = 0
+  }
+
   private async recover(player: HostPlayer, code: string): Promise<void> {
     player.state = 'failed'
+    this.ticksSinceStall = 0
     this.whilePlaying.end()
     const isOffline = await this.isOffline()
     if (player !== this.active) return

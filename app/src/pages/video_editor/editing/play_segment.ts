@@ -1,6 +1,7 @@
 import { filter, map, merge, Subscription, take } from 'rxjs'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
+import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { jumpTo } from '#app/pages/video_editor/editing/preview_control.ts'
 import {
   updateCurrentTime,
@@ -8,6 +9,7 @@ import {
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { realCurrentTime } from '#app/pages/video_editor/project/video_editor_time.ts'
 import type { VideoEditorSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { PlayStatusType } from '#proto/gen/preview_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -19,11 +21,15 @@ const stopped = new Set([PlayStatusType.Pause, PlayStatusType.End, PlayStatusTyp
 
 let watch = new Subscription()
 
-/** Plays a part of the project and pauses at its end, unless the user or another part comes first. */
+/**
+ * Plays a part of the project and pauses at its end, unless the user or another part comes first.
+ * Nothing plays where the user has left the app meanwhile.
+ */
 export async function playSegment(
   { trackAssets, resDuration }: VideoProjectWrapper,
   { start, end }: VideoEditorSDKTimeRange,
 ): Promise<void> {
+  if (appState.value !== 'resumed') return
   watch.unsubscribe()
   const own = new Subscription()
   watch = own
@@ -33,6 +39,7 @@ export async function playSegment(
     const from = start === 0 ? 0 : start + kTolerance
     await jumpTo(from)
     updateCurrentTime(realCurrentTime(from, trackAssets))
+    if (!videoEditorPageState().isPlaying) return
     await videoEditorChannelApi.play()
   } catch (error) {
     updateIsPlayingAction(false)

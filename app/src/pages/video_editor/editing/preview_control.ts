@@ -112,7 +112,8 @@ export const isFollowingPreview = (): boolean =>
 async function startPlaying(fromStart: boolean): Promise<void> {
   try {
     if (fromStart) await jumpTo(0)
-    await videoEditorChannelApi.play()
+    // The user may have paused it, or left the app.
+    if (videoEditorPageState().isPlaying) await videoEditorChannelApi.play()
   } catch (error) {
     updateIsPlayingAction(false)
     throw error

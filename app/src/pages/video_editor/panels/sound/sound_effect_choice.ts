@@ -1,6 +1,7 @@
 import type { SoundEffect } from '#app/model/sound_effect.ts'
 import { fetchSound, findSound } from '#app/pages/video_editor/panels/sound/library_sounds.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { AudioPlayer } from '#packages/plumo_audio_player/index.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
@@ -13,7 +14,10 @@ interface ChosenEffect {
   readonly file?: string
 }
 
-/** The sound effect that the user has tapped last. It is fetched, and played when it is there. */
+/**
+ * The sound effect that the user has tapped last. It is fetched, and played when it is there, unless
+ * the user has left the app meanwhile.
+ */
 export class SoundEffectChoice {
   readonly chosen = new Notifier<ChosenEffect | undefined>(undefined)
   readonly player = new AudioPlayer()
@@ -28,6 +32,7 @@ export class SoundEffectChoice {
       const file = known ?? (await this.fetch(effect, isNewest))
       if (!isNewest()) return
       this.chosen.value = { effect, state: 'there', file }
+      if (appState.value !== 'resumed') return
       await this.player.play(file, { isLocal: true })
       if (!known) await this.player.loop()
     } catch (error) {
