@@ -35,7 +35,9 @@ export interface DatabaseOptions {
 export interface DatabaseService {
   /**
    * Opens the file once, however often it is asked for, and makes it where there is none. Without
-   * options the file must be there and is taken as it is.
+   * options the file must be there and is taken as it is. With options it is made again, now or by a
+   * later statement, where somebody has deleted it, or where it is damaged: its bytes are then kept as
+   * `damagedCopyOf` says, and whatever can still be read is in the new one.
    */
   open(path: string, options: DatabaseOptions | null): Promise<void>
   query(path: string, sql: string, values: readonly SqlValue[]): Promise<SqlRow[]>
@@ -49,6 +51,9 @@ export interface DatabaseService {
   /** The file is opened again for the next statement, if there is one. */
   close(path: string): Promise<void>
 }
+
+/** Where the bytes of the last damaged file lie. */
+export const damagedCopyOf = (path: string) => `${path}.damaged`
 
 export const databaseChannel = serviceContract<DatabaseService>('plumo.host/database')
 const service = hostService(databaseChannel)

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { startDevice } from '#host/testing/start_device.ts'
-import { Database } from '#platform/database.ts'
+import { Database, damagedCopyOf } from '#platform/database.ts'
 import { files } from '#platform/files.ts'
 
 const device = startDevice()
@@ -65,10 +65,53 @@ test('who closes a file, or restarts the device, takes it from nobody else', asy
   expect(await app.query('SELECT id FROM draft')).toEqual([{ id: 1 }])
 })
 
+test.each([
+  ['in its head', 0, 200, true],
+  ['in its head, while the app is closed', 0, 200, false],
+  ['in the middle of its rows', 4096 * 20, 4096, false],
+])(
+  'a file that is damaged %s is begun anew, with what can be read of it',
+  async (_, at, length, isOpen) => {
+    const path = `/databases/damaged-${at}-${isOpen}.db`
+    const ids = Array.from({ length: 100 }, (_, id) => id)
+    const database = await Database.open(path, options)
+    await database.transaction(
+      ids.map((id) => ({
+        sql: 'INSERT INTO draft VALUES(?, 0, ?, ?)',
+        values: [id, '草稿'.repeat(200), null],
+      })),
+    )
+    if (!isOpen) await database.close()
+    await files.writeAt(path, at, new Uint8Array(length).fill(7))
+    const damaged = await files.read(path)
+
+    if (!isOpen) await Database.open(path, options)
+    const rows = await database.query<{ id: number; data: string }>('SELECT * FROM draft')
+    expect(rows.length).toBeGreaterThanOrEqual(at === 0 ? 100 : 90)
+    expect(rows.every(({ data }) => data === '草稿'.repeat(200))).toBe(true)
+    expect(await files.read(damagedCopyOf(path))).toEqual(damaged)
+    expect(await files.list('/databases')).not.toContainEqual(expect.stringMatching(/part$/))
+    await database.run('INSERT INTO draft(id) VALUES(1000)')
+  },
+)
+
+test('what a tester does to an open file holds: it is deleted, or another one comes', async () => {
+  const [path, other] = ['/databases/tested.db', '/databases/other.db']
+  const database = await Database.open(path, options)
+  await database.run('INSERT INTO draft(id) VALUES(1)')
+  await files.copy(path, other)
+  await files.remove(path)
+  expect(await database.query('SELECT id FROM draft')).toEqual([])
+  await database.run('INSERT INTO draft(id) VALUES(2)')
+  await files.rename(other, path)
+  expect(await database.query('SELECT id FROM draft')).toEqual([{ id: 1 }])
+})
+
 test('a file that is not there, is no database or lies elsewhere cannot be opened', async () => {
   await files.writeText('/documents/text.db', 'this is some text, not a database. '.repeat(40))
   await expect(Database.open('/databases/missing.db')).rejects.toThrow()
-  await expect(Database.open('/documents/text.db', options)).rejects.toThrow('not a database')
+  const text = await Database.open('/documents/text.db')
+  await expect(text.query('SELECT 1 FROM draft')).rejects.toThrow('not a database')
   await expect(Database.open('/documents/../../x.db', options)).rejects.toThrow('no path')
   expect(await files.exists('/databases/missing.db')).toBe(false)
 })

@@ -1,8 +1,9 @@
 /** The SQLite databases of the app: one connection for each file, whichever page asks. */
 
-import { mkdirSync } from 'node:fs'
+import { mkdirSync, statSync } from 'node:fs'
 import { dirname } from 'node:path'
 import Sqlite from 'better-sqlite3'
+import { isDamage, layAside, rescueRows } from '#host/device/damaged_database.ts'
 import type { DeviceService } from '#host/device/device_context.ts'
 import {
   type DatabaseOptions,
@@ -16,50 +17,80 @@ import {
 import { serveHostService } from '#platform/host_service.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 
+interface Connection {
+  readonly database: Sqlite.Database
+  /** Tells whether the file still lies where it was opened. */
+  readonly file: number | undefined
+}
+
 /** By the place of the file on disk. */
-const connections = new Map<string, Sqlite.Database>()
+const connections = new Map<string, Connection>()
+/** How the app's own files are made, by their place. */
+const recipes = new Map<string, DatabaseOptions>()
 
 export const serveDatabases: DeviceService = ({ roots, deviceClosed }, link) => {
   /**
    * Opens a file again that was closed, or that an earlier device process had open: the app does
-   * not learn of either.
+   * not learn of either. Nor does it of a tester who has deleted the file, or put another in its place.
    */
-  const connect = (place: string, { create } = { create: false }): Sqlite.Database => {
+  const connect = (place: string): Sqlite.Database => {
     const open = connections.get(place)
-    if (open) return open
-    if (create) mkdirSync(dirname(place), { recursive: true })
-    const connection = new Sqlite(place, { fileMustExist: !create }).defaultSafeIntegers()
-    connections.set(place, connection)
-    deviceClosed.addEventListener('abort', () => disconnect(place), { once: true })
-    return connection
+    if (open && open.file === fileAt(place)) return open.database
+    disconnect(place)
+    const recipe = recipes.get(place)
+    if (recipe) mkdirSync(dirname(place), { recursive: true })
+    const database = new Sqlite(place, { fileMustExist: !recipe }).defaultSafeIntegers()
+    try {
+      if (recipe) createOnce(database, recipe)
+    } catch (error) {
+      database.close()
+      throw error
+    }
+    connections.set(place, { database, file: fileAt(place) })
+    return database
+  }
+  deviceClosed.addEventListener('abort', () => {
+    for (const place of connections.keys()) if (place.startsWith(roots.folder)) disconnect(place)
+  })
+
+  const use = <Result>(path: string, work: (database: Sqlite.Database) => Result): Result => {
+    const place = roots.resolve(path)
+    try {
+      return work(connect(place))
+    } catch (error) {
+      if (!isDamage(error) || !recipes.has(place)) throw error
+      console.error(`${path} is damaged and begun anew:`, error)
+      disconnect(place)
+      layAside(place)
+      const database = connect(place)
+      console.error(`${rescueRows(place, database)} rows of ${path} could be rescued`)
+      return work(database)
+    }
   }
 
   const service: DatabaseService = {
     async open(path, options) {
-      const place = roots.resolve(path)
-      try {
-        const connection = connect(place, { create: options !== null })
-        if (options) createOnce(connection, options)
-      } catch (error) {
-        disconnect(place)
-        throw error
-      }
+      if (options) recipes.set(roots.resolve(path), options)
+      use(path, (database) => options && createOnce(database, options))
     },
     async query(path, sql, values) {
-      const statement = prepare(connect(roots.resolve(path)), sql)
-      if (statement.reader) return statement.all(bindable(values)) as SqlRow[]
-      statement.run(bindable(values))
-      return []
+      return use(path, (database) => {
+        const statement = prepare(database, sql)
+        if (statement.reader) return statement.all(bindable(values)) as SqlRow[]
+        statement.run(bindable(values))
+        return []
+      })
     },
     async run(path, statements) {
-      const connection = connect(roots.resolve(path))
-      const runAll = () =>
-        statements.map(({ sql, values }) => {
-          const { changes, lastInsertRowid } = prepare(connection, sql).run(bindable(values ?? []))
-          return { changes, lastInsertId: lastInsertRowid }
-        })
-      // A single statement is a transaction by itself, and some run in no other.
-      return statements.length === 1 ? runAll() : connection.transaction(runAll)()
+      return use(path, (database) => {
+        const runAll = () =>
+          statements.map(({ sql, values }) => {
+            const { changes, lastInsertRowid } = prepare(database, sql).run(bindable(values ?? []))
+            return { changes, lastInsertId: lastInsertRowid }
+          })
+        // A single statement is a transaction by itself, and some run in no other.
+        return statements.length === 1 ? runAll() : database.transaction(runAll)()
+      })
     },
     async runApart(path, statements) {
       const connection = new Sqlite(roots.resolve(path), { fileMustExist: true })
@@ -78,9 +109,11 @@ export const serveDatabases: DeviceService = ({ roots, deviceClosed }, link) => 
 }
 
 function disconnect(place: string): void {
-  connections.get(place)?.close()
+  connections.get(place)?.database.close()
   connections.delete(place)
 }
+
+const fileAt = (place: string) => statSync(place, { throwIfNoEntry: false })?.ino
 
 /** A file without a version is new, or its creation has failed before. */
 function createOnce(connection: Sqlite.Database, { version, create }: DatabaseOptions): void {
