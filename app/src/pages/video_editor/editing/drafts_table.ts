@@ -4,7 +4,8 @@
  */
 
 import type { SqlValue } from '#platform/database.ts'
-import { appDatabase } from '#platform/database.ts'
+import { appDatabase, damagedCopyOf } from '#platform/database.ts'
+import { directories, files } from '#platform/files.ts'
 import { type VideoProjectWrapper, VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import { toNumberedJson } from '#proto/numbered_json.ts'
 
@@ -17,7 +18,8 @@ export interface VideoDarft {
   readonly change_time: number
 }
 
-const openDatabase = appDatabase('vela.db', [
+const name = 'vela.db'
+const openDatabase = appDatabase(name, [
   'CREATE TABLE darft(darft_id INTEGER PRIMARY KEY, type INTEGER, create_time INTEGER, change_time INTEGER, data TEXT)',
   // Without it, each page of the list would walk through the texts of all projects.
   'CREATE INDEX darft_change_time ON darft(change_time)',
@@ -57,6 +59,14 @@ export async function getVideoDarftIds(): Promise<bigint[]> {
   const sql = 'SELECT darft_id FROM darft'
   const drafts = await (await openDatabase()).query<Pick<VideoDarft, 'darft_id'>>(sql)
   return drafts.map(({ darft_id }) => BigInt(darft_id))
+}
+
+/** Tells of a project without a draft whether that may have been lost with a damaged file. */
+export async function mayHaveLostVideoDarft(): Promise<(id: bigint) => boolean> {
+  const damaged = await files.info(damagedCopyOf(`${directories.databases}/${name}`))
+  // The id of a project tells when it was begun, in microseconds.
+  const lostAt = BigInt(damaged?.changedAt ?? 0) * 1000n
+  return (id) => id < lostAt
 }
 
 /** At most 20 drafts from `offset` on, the last changed first. */

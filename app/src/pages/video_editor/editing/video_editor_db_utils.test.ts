@@ -11,7 +11,7 @@ import {
 } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import type { ProjectElement } from '#app/pages/video_editor/project/project_element.ts'
 import { startDevice } from '#host/testing/start_device.ts'
-import { appDatabase } from '#platform/database.ts'
+import { Database } from '#platform/database.ts'
 import { files } from '#platform/files.ts'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 
@@ -74,7 +74,7 @@ test('a failed save leaves the last draft', async () => {
 
 test('a draft that cannot be read keeps its place in the list and can be deleted', async () => {
   await saveToDraftAction(project({ projectId: 9n, createTime: 5n }))
-  const database = await appDatabase('vela.db', [])()
+  const database = await Database.open('/databases/vela.db')
   await database.run('UPDATE darft SET data = \'{"19":\', change_time = ? WHERE darft_id = 9', [
     2 ** 45,
   ])
@@ -94,7 +94,7 @@ test('a draft that cannot be read keeps its place in the list and can be deleted
 test('a draft whose text names another project is deleted alone', async () => {
   await saveToDraftAction(project({ projectId: 11n, title: '别动' }))
   await saveToDraftAction(project({ projectId: 12n }))
-  const database = await appDatabase('vela.db', [])()
+  const database = await Database.open('/databases/vela.db')
   await database.run(
     'UPDATE darft SET change_time = ?, data = (SELECT data FROM darft WHERE darft_id = 11) WHERE darft_id = 12',
     [2 ** 45],
@@ -114,4 +114,13 @@ test('a project that was never saved goes, but not one that may still be open', 
   const left = await files.list('/documents/videoeditor')
   expect(left).toEqual(expect.arrayContaining(['10000', '20000', 'tmp']))
   expect(left).not.toContain('10001')
+})
+
+test('the files of a draft that was lost with a damaged database stay', async () => {
+  await saveToDraftAction(project({ projectId: 30_000n }))
+  await files.writeText(`${getSavePath(Track, 30_000n)}/a.mp4`, '')
+  await files.writeText('/databases/vela.db', 'no database. '.repeat(1000))
+  await deleteAbandonedProjects(Date.now())
+  expect(await getProjectDraftList(0)).toEqual([])
+  expect(await files.list('/documents/videoeditor')).toContain('30000')
 })

@@ -52,7 +52,8 @@ export async function deleteAbandonedProjects(begunBefore: number): Promise<void
   const projects = (await projectsWithFiles()).filter(isOld)
   if (projects.length === 0) return
   const drafts = new Set(await SqliteHander.getVideoDarftIds())
-  for (const id of projects) if (!drafts.has(id)) await deleteAllRes(id)
+  const mayBeWanted = await SqliteHander.mayHaveLostVideoDarft()
+  for (const id of projects) if (!drafts.has(id) && !mayBeWanted(id)) await deleteAllRes(id)
 }
 
 /**
