@@ -1,5 +1,6 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
 import { beforeAll, expect, test } from 'vitest'
+import { editedFilm } from '#host/engine/compositor/film.ts'
 import { Mixer, sampleRate } from '#host/engine/compositor/mixer.ts'
 import { saveSound, saveTones } from '#host/engine/compositor/sound/testing/tones.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
@@ -36,7 +37,7 @@ const song = (start: number, duration: number, at: number, shown = duration) => 
 })
 
 async function mix(init: Project, seconds: number): Promise<Float32Array> {
-  const mixer = new Mixer(create(VideoEditorProjectSchema, init))
+  const mixer = new Mixer(editedFilm(create(VideoEditorProjectSchema, init)))
   const [left] = await mixer.mix(0, seconds * sampleRate)
   mixer.close()
   return left
@@ -125,20 +126,19 @@ test('a moment of a clip is heard when it is seen, at any speed and with any voi
 })
 
 test('pieces are the same wherever they are cut, and a jump leads where it says', async () => {
-  const project = create(VideoEditorProjectSchema, {
-    trackAssets: [clip(0, 4, 2)],
-    pitchShifts: true,
-  })
-  const whole = new Mixer(project)
+  const film = editedFilm(
+    create(VideoEditorProjectSchema, { trackAssets: [clip(0, 4, 2)], pitchShifts: true }),
+  )
+  const whole = new Mixer(film)
   const [expected] = await whole.mix(0, sampleRate)
-  const inPieces = new Mixer(project)
+  const inPieces = new Mixer(film)
   const pieces: number[] = []
   for (let frame = 0; frame < sampleRate; frame += 1000) {
-    const [left] = await inPieces.mix((frame * 2) / sampleRate, 1000)
+    const [left] = await inPieces.mix(frame, 1000)
     pieces.push(...left)
   }
   expect(pieces).toEqual([...expected])
-  const [after] = await inPieces.mix(3, sampleRate / 10)
+  const [after] = await inPieces.mix(1.5 * sampleRate, sampleRate / 10)
   expect(tonesIn(after)).toBe('2000 × 1')
   whole.close()
   inPieces.close()

@@ -1,28 +1,22 @@
-/** Mixes the sound of a project: its clips, songs, sound effects and recordings. */
+/** Mixes the sound of a film: its clips, songs, sound effects and recordings. */
 
-import { PlayClock } from '#host/engine/compositor/play_clock.ts'
+import type { Film } from '#host/engine/compositor/film.ts'
 import {
   gainAt,
   type ProjectSound,
   projectSounds,
 } from '#host/engine/compositor/sound/project_sounds.ts'
 import { openSoundSource, type SoundSource } from '#host/engine/compositor/sound/sound_source.ts'
-import { type Stereo, sampleRate, silence } from '#host/engine/compositor/sound/stereo.ts'
+import { type Stereo, silence } from '#host/engine/compositor/sound/stereo.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
-import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
 
 export { type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 
 /** Frames that are mixed at a time: 40 ms. A change of speed is a ramp over so many. */
 const block = 1920
-/**
- * Tolerance for rounding errors, in frames: callers count in seconds, and a piece that begins so
- * near the end of the last one continues it.
- */
-const epsilon = 480
 
+/** Counts in frames since the film began to play. */
 export class Mixer {
-  private readonly clock: PlayClock
   private sounds: readonly ProjectSound[]
   /** Only sounds that are audible now are open, whatever the length of the project. */
   private readonly heard = new Map<ProjectSound, Promise<SoundSource | null>>()
@@ -31,17 +25,16 @@ export class Mixer {
   private next = 0
   private readonly work = new SerialQueue()
 
-  constructor(project: VideoEditorProject) {
-    this.clock = new PlayClock(project.trackAssets)
-    this.sounds = projectSounds(project)
+  constructor({ project, clock }: Pick<Film, 'project' | 'clock'>) {
+    this.sounds = projectSounds(project, clock)
   }
 
   /**
-   * So many frames of sound from this time of the project on. Cheapest in sequence; other times are
-   * a seek. Files that are missing or broken are silent.
+   * So many frames from this one on. Cheapest in sequence; anything else is a seek. Files that are
+   * missing or broken are silent.
    */
-  mix(startSeconds: number, frames: number): Promise<Stereo> {
-    return this.work.run(() => this.mixNow(startSeconds, frames))
+  mix(start: number, frames: number): Promise<Stereo> {
+    return this.work.run(() => this.mixNow(start, frames))
   }
 
   /** Closes all files, for good: pending calls get silence. */
@@ -52,9 +45,8 @@ export class Mixer {
     })
   }
 
-  private async mixNow(startSeconds: number, frames: number): Promise<Stereo> {
-    const start = Math.round(this.clock.playedAt(startSeconds) * sampleRate)
-    if (Math.abs(start - (this.next - this.rest[0].length)) > epsilon) {
+  private async mixNow(start: number, frames: number): Promise<Stereo> {
+    if (start !== this.next - this.rest[0].length) {
       this.forget(() => true)
       this.rest = silence(0)
       this.next = start

@@ -7,7 +7,8 @@ import type { Speaker } from '#host/engine/compositor/worker_screens.ts'
 
 /** The size of the buffer in seconds: the page may be busy for so long. */
 const ahead = 0.5
-const pieceLength = 0.1
+/** Frames that are mixed at a time: a tenth of a second. */
+const pieceFrames = sampleRate / 10
 
 let lastRun = 0
 
@@ -28,7 +29,7 @@ export class SoundPlayer {
     private readonly start: number,
     private readonly picture: Promise<unknown>,
   ) {
-    this.mixer = new Mixer(film.project)
+    this.mixer = new Mixer(film)
     speaker.onHeard = ({ run, ...heard }) => {
       if (run === this.run) this.heard = heard
     }
@@ -58,18 +59,16 @@ export class SoundPlayer {
   }
 
   private async send(): Promise<void> {
-    const { film, start } = this
-    const end = film.clock.playedAt(film.length)
+    const { clock, length } = this.film
+    const end = clock.playedAt(length) * sampleRate
     try {
-      for (let sent = start; sent < end && !this.isOver; sent += pieceLength) {
-        const channels = await this.mixer.mix(
-          film.clock.projectAt(sent),
-          Math.round(pieceLength * sampleRate),
-        )
+      let next = Math.round(this.start * sampleRate)
+      for (; next < end && !this.isOver; next += pieceFrames) {
+        const channels = await this.mixer.mix(next, pieceFrames)
         await this.picture
         if (this.isOver) return
         this.speaker.send({ kind: 'piece', channels })
-        while (sent - this.played > ahead && !this.isOver) await pause(pieceLength / 2)
+        while (next / sampleRate - this.played > ahead && !this.isOver) await pause(0.05)
       }
     } finally {
       this.mixer.close()

@@ -28,7 +28,7 @@ export async function writeDrawnFilm(
   const length = clock.playedAt(film.length)
   const { coverPath } = film
   const drawer = new FilmDrawer(new OffscreenCanvas(width, height))
-  const mixer = new Mixer(film.project)
+  const mixer = new Mixer(film)
   /** Seconds of sound in the file. Frames wait for it, or the muxer would have to buffer them. */
   let heard = 0
   let tellHeard = () => {}
@@ -67,7 +67,7 @@ export async function writeDrawnFilm(
         channels: 2,
         async add(track) {
           try {
-            const pieces = mixedSound(film, mixer, length)
+            const pieces = mixedSound(mixer, length)
             for await (const piece of readAhead(pieces, 1, (left) => left.close())) {
               using added = piece
               signal.throwIfAborted()
@@ -89,17 +89,12 @@ export async function writeDrawnFilm(
 }
 
 /** Mixes the next piece while the one before is encoded. */
-async function* mixedSound(
-  { clock }: Film,
-  mixer: Mixer,
-  length: number,
-): AsyncGenerator<AudioSample, void> {
+async function* mixedSound(mixer: Mixer, length: number): AsyncGenerator<AudioSample, void> {
   // Lengths are sums with rounding errors: what is left at the end may be less than a frame.
   const end = Math.round(length * sampleRate)
   for (let first = 0; first < end; first += mostFrames) {
     const frames = Math.min(mostFrames, end - first)
-    const timestamp = first / sampleRate
-    const [left, right] = await mixer.mix(clock.projectAt(timestamp), frames)
+    const [left, right] = await mixer.mix(first, frames)
     const data = new Float32Array(frames * 2)
     data.set(left)
     data.set(right, frames)
@@ -108,7 +103,7 @@ async function* mixedSound(
       format: 'f32-planar',
       numberOfChannels: 2,
       sampleRate,
-      timestamp,
+      timestamp: first / sampleRate,
     })
   }
 }

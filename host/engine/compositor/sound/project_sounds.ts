@@ -1,12 +1,12 @@
 /** The schedule of a project's sounds, before any file is opened. */
 
-import { PlayClock } from '#host/engine/compositor/play_clock.ts'
+import type { PlayClock } from '#host/engine/compositor/play_clock.ts'
 import { sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 import { type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
 import type { AudioAsset, AudioFilterParam } from '#proto/gen/engine/audio_pb.js'
 import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
 
-/** Times are frames since the project began to play. */
+/** Times are frames since the film began to play. */
 export interface ProjectSound {
   readonly path: string
   readonly start: number
@@ -26,8 +26,7 @@ export interface ProjectSound {
 const shortestFade = 240
 
 /** Songs, sound effects and recordings play at their natural speed, whatever the clips do. */
-export function projectSounds(project: VideoEditorProject): ProjectSound[] {
-  const clock = new PlayClock(project.trackAssets)
+export function projectSounds(project: VideoEditorProject, clock: PlayClock): ProjectSound[] {
   const clips = placeClips(project.trackAssets)
   return [
     ...clips.map((clip, index) => clipSound(clip, clips[index + 1], clock, project.pitchShifts)),
