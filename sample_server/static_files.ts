@@ -29,8 +29,12 @@ staticFiles
   )
   .get(`${filesFolder}/*`, serveStatic({ root: assets, rewriteRequestPath: assetOf }))
 
-/** Fonts lie at the top; everything else is sample material, one file under many numbers. */
+/**
+ * Fonts lie at the top; everything else is sample material, one file under many numbers. Some of it has
+ * the number in the folder: "track_4-7/audio.m4a" is the file "track_4.m4a".
+ */
 function assetOf(path: string): string {
   const name = path.slice(filesFolder.length)
-  return name.endsWith('.ttf') ? `/fonts${name}` : `/sample${name.replace(/-\d+(?=\.\w+$)/, '')}`
+  if (name.endsWith('.ttf')) return `/fonts${name}`
+  return `/sample${name.replace(/-\d+(?:\/\w+)?(?=\.\w+$)/, '')}`
 }

@@ -19,11 +19,16 @@ export function createSavePath(
 }
 
 /**
- * A file name for what is found at an address: the last part of its path, without signs that mean
- * something to a file system, or a hash of the address where nothing of a name is left.
+ * A file name for what is found at an address, another one for each: the last part of its path, without
+ * signs that mean something to a file system, and a hash of the whole address. Servers give many files
+ * the same last part, such as "audio.m4a".
  */
 export function parseFileNameFromUrl(url: string): string {
   const path = URL.canParse(url) ? new URL(url).pathname : ''
-  const name = path.slice(path.lastIndexOf('/') + 1).replace(/[^\w.-]/g, '')
-  return /^\.*$/.test(name) ? md5Hex(url) : name
+  const last = path.slice(path.lastIndexOf('/') + 1).replace(/[^\w.-]/g, '')
+  const [, name = '', ending = ''] = /^\.*(.*?)(\.\w{1,8})?$/.exec(last) ?? []
+  return `${name.slice(0, kLongestName)}_${md5Hex(url)}${ending}`
 }
+
+/** File systems take names of up to 255 bytes. */
+const kLongestName = 100

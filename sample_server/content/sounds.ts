@@ -66,7 +66,8 @@ export const music: readonly Piece[] = [0, 1, 2].flatMap((place) =>
           categoryId: Number(category),
           name,
           authorName: authors[(track + place) % authors.length] ?? '',
-          musicUrl: ownFile(`music/track_${track}-${id}.m4a`),
+          // Every other file is told apart by its folder alone.
+          musicUrl: ownFile(`music/track_${track}-${id}${id % 2 ? '/audio' : ''}.m4a`),
           coverUrl: coverFile((id % coverCount) + 1),
           duration: trackSeconds[track - 1] ?? 0,
           ...exceptions[id],

@@ -1,6 +1,7 @@
 import { create } from '@bufbuild/protobuf'
 import { beforeAll, expect, test } from 'vitest'
 import {
+  copySource,
   deleteAllRes,
   fileFinder,
   getSavePath,
@@ -41,6 +42,15 @@ test('what was made for the import alone is moved, also when it is asked for twi
   expect(await saveMediaToApp([picked], 45n)).toEqual([saved[0]])
   expect(await files.readText(saved[0]?.path ?? '')).toBe('a film')
   expect(await files.exists(path)).toBe(false)
+})
+
+test('a file in use is not replaced by another one of its name', async () => {
+  const songs = ['/temporary/7/audio.m4a', '/temporary/8/audio.m4a']
+  for (const [place, path] of songs.entries()) await files.writeText(path, 'la '.repeat(place + 1))
+  const taken: string[] = []
+  for (const path of [...songs, ...songs]) taken.push(await copySource(path, 46n))
+  expect(await Promise.all(taken.slice(0, 2).map(files.readText))).toEqual(['la ', 'la la '])
+  expect(taken[2]).toBe(taken[0])
 })
 
 test('a copy that fails is told', async () => {

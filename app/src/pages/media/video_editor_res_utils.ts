@@ -2,7 +2,6 @@
 
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import * as QLog from '#app/utils/q_log.ts'
-import { createSavePath } from '#packages/plumo_directory/index.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { directories, files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
@@ -37,8 +36,8 @@ export const getSavePath = (type: VideoEditorResType, project: ProjectFolder = '
 const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
 
 /**
- * Copies media into the project's folder and gives them with their new paths. `addResID` keeps
- * files apart that have the same name, as recordings may. Fails when one of them cannot be copied.
+ * Copies media into the project's folder and gives them with their new paths. `addResID` makes a copy
+ * of its own for each, as recordings need it. Fails when one of them cannot be copied.
  */
 export async function saveMediaToApp(
   medias: readonly Media[],
@@ -48,37 +47,36 @@ export async function saveMediaToApp(
   const folder = getSavePath(VideoEditorResType.Track, projectId)
   const saved: Media[] = []
   for (const media of medias) {
-    const name = nameOf(media.path)
-    const path = addResID ? await freePlace(folder, name) : `${folder}/${name}`
-    if (path !== media.path) {
-      QLog.i(`copy file: [${media.path}] >>> [${path}]`, 'VideoEditorRes')
-      if (media.path.startsWith(`${getSavePath(VideoEditorResType.Track)}/`)) {
-        await moveToProject(media.path, path)
-      } else await files.copy(media.path, path)
-    }
+    const isCopy = addResID || !media.path.startsWith(`${folder}/`)
+    const path = isCopy ? await takeIn(media.path, folder, addResID) : media.path
     saved.push(changed(media, { path }))
   }
   return saved
 }
 
-/**
- * Films that were made for the import alone would stay behind for ever. Whoever picked one twice, or
- * tries again, finds it in the project already.
- */
-async function moveToProject(from: string, to: string): Promise<void> {
-  await files.rename(from, to).catch(async (error) => {
-    if (!(await files.exists(to))) throw error
-  })
-}
+/** Copies a sound into the project and gives its new path. */
+export const copySource = (source: string, projectId: bigint): Promise<string> =>
+  takeIn(source, getSavePath(VideoEditorResType.Music, projectId))
 
-/** Copies a sound into the project and gives its new path. The name may come from a server. */
-export async function copySource(
-  source: string,
-  fileName: string,
-  projectId: bigint,
-): Promise<string> {
-  const path = createSavePath(`videoeditor/${projectId}/res/${VideoEditorResType.Music}`, fileName)
-  await files.copy(source, path)
+/**
+ * Gives the path of the file in the folder. No other file is replaced, since a project may be showing
+ * it; one of the same name and length is the same.
+ */
+async function takeIn(source: string, folder: string, isAlwaysNew = false): Promise<string> {
+  const name = nameOf(source)
+  const usual = `${folder}/${name}`
+  const isMadeForImport = source.startsWith(`${getSavePath(VideoEditorResType.Track)}/`)
+  const [coming, present] = await Promise.all([files.info(source), files.info(usual)])
+  // What was made for the import alone has moved here when it is picked twice, or tried again.
+  const isSame = coming ? coming.size === present?.size : isMadeForImport && present !== null
+  if (isSame && !isAlwaysNew) {
+    if (isMadeForImport) await files.remove(source)
+    return usual
+  }
+  const path = isAlwaysNew || present ? await freePlace(folder, name) : usual
+  QLog.i(`copy file: [${source}] >>> [${path}]`, 'VideoEditorRes')
+  if (isMadeForImport) await files.rename(source, path)
+  else await files.copy(source, path)
   return path
 }
 

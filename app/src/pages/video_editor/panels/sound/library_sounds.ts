@@ -78,7 +78,7 @@ async function download(url: string, onProgress: OnProgress): Promise<string> {
  * user has been told that there is no room. Rejects when the file or the project does not take it.
  */
 export async function addSound(
-  { id, name, musicUrl, duration }: LibrarySound,
+  { id, name, duration }: LibrarySound,
   file: string,
   row: VideoEditorTrackType,
 ): Promise<TrackDisplayKey | undefined> {
@@ -90,11 +90,10 @@ export async function addSound(
       showQToast('当前位置放不下新的声音')
       return open
     }
-    const fileName = parseFileNameFromUrl(musicUrl ?? '')
     const media = create(MediaSchema, {
       id: String(id ?? ''),
       name: name ?? '',
-      path: await copySource(file, fileName, open.projectId),
+      path: await copySource(file, open.projectId),
       duration: BigInt(duration ?? 0),
     })
     const start = changeToSDKTimeRange(currentTime, open)
