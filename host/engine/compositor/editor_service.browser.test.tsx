@@ -1,5 +1,7 @@
 import { EncodedPacketSink, type InputVideoTrack } from 'mediabunny'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { proxyPath } from '#host/engine/compositor/proxy_folder.ts'
+import { fileVersion } from '#host/engine/media/file_version.ts'
 import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
 import {
   look as lookAt,
@@ -183,6 +185,40 @@ test('the preview reads a clip from a proxy with more key frames, as soon as the
   await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip, again] } })
   await expect.poll(() => seen(0.5)).toBe('magenta')
   await editor.release({ texture })
+})
+
+test('where a proxy has gone or is damaged the clip itself is shown, and the proxy made anew', async () => {
+  const own = '/temporary/editor service/without proxy.mp4'
+  await files.copy(film, own)
+  const proxy = await proxyPath(own, await fileVersion(own))
+  const clip = { ...trackAssets[0], assetPath: own, clippedRange: { start: 0, duration: 4 } }
+  await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip] } })
+  const context = new OffscreenCanvas(80, 160).getContext('2d')
+  const showsAt = async (time: number, colour: string) => {
+    const { texture } = await editor.createPreview({ width: 80, height: 160 })
+    await editor.seekTo({ time })
+    const seen = () => {
+      context?.drawImage(textureCanvas(Number(texture)) as HTMLCanvasElement, 0, 0)
+      return nearestColour(context?.getImageData(60, 80, 1, 1).data)
+    }
+    await expect.poll(seen).toBe(colour)
+    return () => editor.release({ texture })
+  }
+  const damage = () => files.write(proxy, new Uint8Array(1000))
+  const isWhole = () => openFilm(proxy).canRead()
+
+  await damage()
+  const close = await showsAt(1, 'lime')
+  await expect.poll(isWhole).toBe(true)
+  await close()
+
+  await damage()
+  await (await showsAt(2, 'blue'))()
+
+  await previewCopies.clear()
+  const closeLast = await showsAt(3, 'yellow')
+  await expect.poll(isWhole).toBe(true)
+  await closeLast()
 })
 
 test('a still shows the project that was sent just before, also where it fades in', async () => {

@@ -28,7 +28,10 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
   /** The newest; those before it stand still until they are released. */
   let preview: Preview | null = null
   const previews = new Map<number, Preview>()
-  const proxies = new Proxies(() => Boolean(preview?.isPlaying) || exporter.isRunning)
+  const proxies = new Proxies(
+    () => Boolean(preview?.isPlaying) || exporter.isRunning,
+    () => preview?.drawAgain(),
+  )
   let effects: AE2EffectParam[] = []
 
   function still(time: number, size?: { width: number; height: number }) {

@@ -32,9 +32,7 @@ export class Preview {
     private readonly reports: PreviewReports,
     private readonly loops = false,
   ) {
-    this.drawer = new ScreenDrawer(screen.canvas, () => {
-      if (!this.playing) this.goOn()
-    })
+    this.drawer = new ScreenDrawer(screen.canvas, () => this.drawAgain())
   }
 
   get textureId(): number {
@@ -60,6 +58,11 @@ export class Preview {
   show(film: Film): void {
     this.film = film
     this.goOn()
+  }
+
+  /** For when the picture that is shown may be wrong; while it plays, the next one comes anyway. */
+  drawAgain(): void {
+    if (!this.playing) this.goOn()
   }
 
   /** Resolves when the page has presented the film's frame of that time. */

@@ -5,7 +5,7 @@
  */
 
 import type { Film } from '#host/engine/compositor/film.ts'
-import { hasRareKeyFrames, writeProxy } from '#host/engine/compositor/proxy_film.ts'
+import { hasRareKeyFrames, isWhole, writeProxy } from '#host/engine/compositor/proxy_film.ts'
 import { makeRoom, proxyPath } from '#host/engine/compositor/proxy_folder.ts'
 import type { FilePicture, Layer, Scene, Step } from '#host/engine/compositor/scene.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
@@ -31,8 +31,14 @@ export class Proxies {
   private isWorking = false
   private making: { readonly clip: string; readonly job: AbortController } | null = null
 
-  /** The work is paused while the phone `isBusy` with what the user waits for. */
-  constructor(private readonly isBusy: () => boolean) {}
+  /**
+   * The work is paused while the phone `isBusy` with what the user waits for. `onGone` is called
+   * when a proxy that films read has gone, or is out of date.
+   */
+  constructor(
+    private readonly isBusy: () => boolean,
+    private readonly onGone: () => void,
+  ) {}
 
   /** The film as the preview reads it: each clip from its proxy, as soon as there is one. */
   standInFor(film: Film): Film {
@@ -76,6 +82,7 @@ export class Proxies {
     const isThere = !before?.proxy || (await files.exists(before.proxy))
     if (before?.version === version && isThere) return
     this.known.delete(clip)
+    if (before?.proxy) this.onGone()
     if (!version) return // the clip has gone
 
     const job = new AbortController()
@@ -94,10 +101,10 @@ export class Proxies {
   private async findOrMake(clip: string, version: string, signal: AbortSignal) {
     if ((await isPhoto(clip)) || !(await hasRareKeyFrames(clip))) return null
     const proxy = await proxyPath(clip, version)
-    if (await files.exists(proxy)) return proxy
-    const inUse = this.clips.map((other) => this.known.get(other)?.proxy)
+    if ((await files.exists(proxy)) && (await isWhole(proxy))) return proxy
+    const inUse = new Set(await Promise.all(this.clips.map(proxyOfNow)))
     const isWritten = await writeProxy(clip, proxy, signal, {
-      hasRoom: (bytes) => makeRoom(bytes, new Set(inUse)),
+      hasRoom: (bytes) => makeRoom(bytes, inUse),
       mayGoOn: async () => {
         while (this.isBusy() && !signal.aborted) await sleep(rest)
       },
@@ -116,8 +123,14 @@ export class Proxies {
 
   private proxyOf(picture: FilePicture): FilePicture {
     const proxy = this.known.get(picture.path)?.proxy
-    return proxy ? { ...picture, path: proxy } : picture
+    return proxy ? { ...picture, path: proxy, proxyOf: picture.path } : picture
   }
+}
+
+/** Null where the clip has gone. */
+async function proxyOfNow(clip: string): Promise<string | null> {
+  const version = await fileVersion(clip).catch(() => null)
+  return version && proxyPath(clip, version)
 }
 
 const sleep = (milliseconds: number) =>

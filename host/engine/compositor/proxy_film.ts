@@ -1,6 +1,7 @@
 /** Writes the proxy of a clip; see `proxies.ts`. */
 
 import { EncodedPacketSink, VideoSampleSink } from 'mediabunny'
+import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
 import { coversBox } from '#host/engine/compositor/scene_at.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
@@ -31,6 +32,19 @@ export async function hasRareKeyFrames(path: string): Promise<boolean> {
     }
     return false
   })
+}
+
+/** False where a power cut has damaged the proxy: what was written last is lost first. */
+export async function isWhole(proxy: string): Promise<boolean> {
+  const frames = new FrameDecoder(proxy)
+  try {
+    await frames.at(Number.MAX_SAFE_INTEGER)
+    return true
+  } catch {
+    return false
+  } finally {
+    frames.close()
+  }
 }
 
 interface Circumstances {

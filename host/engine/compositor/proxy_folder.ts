@@ -23,10 +23,7 @@ export async function proxyPath(clip: string, version: string): Promise<string> 
 }
 
 /** Deletes the oldest proxies but those `inUse`; false where so many bytes still find no room. */
-export async function makeRoom(
-  bytes: number,
-  inUse: ReadonlySet<string | null | undefined>,
-): Promise<boolean> {
+export async function makeRoom(bytes: number, inUse: ReadonlySet<string | null>): Promise<boolean> {
   const names = await files.list(folder)
   const proxies = await Promise.all(
     names.map(async (name) => {

@@ -35,6 +35,8 @@ export interface FilePicture {
   /** Names the place where the file is shown: each place reads its film on its own. */
   readonly reader: string
   readonly path: string
+  /** The clip, where `path` names its proxy: it is read when the proxy cannot be. */
+  readonly proxyOf?: string
   /** Into the file. */
   readonly seconds: number
   /** Degrees clockwise by which the user has turned it, in quarters. */

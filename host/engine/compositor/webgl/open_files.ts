@@ -17,13 +17,15 @@ interface OpenFile<Content> {
   close(): void
 }
 
-type Wanted = Pick<FilePicture, 'reader' | 'path' | 'seconds'>
+type Wanted = Pick<FilePicture, 'reader' | 'path' | 'proxyOf' | 'seconds'>
 
 export class OpenFiles<Content> {
   private readonly known = new Map<string, OpenFile<Content>>()
   private isClosed = false
 
-  constructor(private readonly open: (path: string) => Promise<Opened<Content>>) {}
+  constructor(
+    private readonly open: (path: string, proxyOf?: string) => Promise<Opened<Content>>,
+  ) {}
 
   /**
    * By their readers; what cannot be read is left out. `coming` is prefetched, and all files that are
@@ -79,11 +81,11 @@ export class OpenFiles<Content> {
     this.known.clear()
   }
 
-  private file({ reader, path }: Wanted): OpenFile<Content> {
+  private file({ reader, path, proxyOf }: Wanted): OpenFile<Content> {
     const key = keyOf({ reader, path })
     const known = this.known.get(key)
     if (known) return known
-    const opening = this.open(path)
+    const opening = this.open(path, proxyOf)
     // Serialized: a picture that is requested during the prefetch waits for it.
     const pictures = new SerialQueue()
     const file: OpenFile<Content> = {

@@ -3,6 +3,7 @@
 import type { VideoSample } from 'mediabunny'
 import { type EffectPart, loadEffect } from '#host/engine/compositor/effect_script.ts'
 import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
+import { ProxyDecoder } from '#host/engine/compositor/proxy_decoder.ts'
 import type { FilePicture, Layer, Scene } from '#host/engine/compositor/scene.ts'
 import { type FilterLut, loadFilterLut } from '#host/engine/compositor/webgl/filter_lut.ts'
 import { type Opened, OpenFiles } from '#host/engine/compositor/webgl/open_files.ts'
@@ -25,7 +26,9 @@ export interface SceneFiles<Picture = PictureTexture> {
 }
 
 export class FileLoader {
-  private readonly pictures = new OpenFiles((path) => this.openPicture(path))
+  private readonly pictures = new OpenFiles((path, proxyOf?: string) =>
+    this.openPicture(path, proxyOf),
+  )
   private readonly filters = new OpenFiles((path) => this.openFilter(path))
   private readonly effects = new OpenFiles(openEffect)
 
@@ -75,10 +78,10 @@ export class FileLoader {
     for (const open of [this.pictures, this.filters, this.effects]) open.close()
   }
 
-  private async openPicture(path: string): Promise<Opened<LoadedPicture>> {
+  private async openPicture(path: string, proxyOf?: string): Promise<Opened<LoadedPicture>> {
     const { gl } = this
-    if (await isPhoto(path)) return openStill(gl, path)
-    const film = new FrameDecoder(path)
+    if (!proxyOf && (await isPhoto(path))) return openStill(gl, path)
+    const film = proxyOf ? new ProxyDecoder(path, proxyOf) : new FrameDecoder(path)
     const texture = new VideoTexture(gl)
     return {
       async at(seconds) {
