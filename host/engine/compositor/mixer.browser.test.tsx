@@ -113,6 +113,38 @@ test('two clips turn into one another while a transition mixes them', async () =
   expect(Math.min(...loudest)).toBeGreaterThan(0.4)
 })
 
+test.each<[what: string, speed: number, audioChangeType: AudioChangerType, pitchShifts: boolean]>([
+  ['at its own speed', 1, AudioChangerType.AUDIO_CHANGER_NONE, false],
+  ['whose pitch follows its speed', 1.7, AudioChangerType.AUDIO_CHANGER_NONE, true],
+  ['with another speed and voice', 1.7, AudioChangerType.AUDIO_CHANGER_UNCLE, false],
+])('a cut is not heard in a clip %s', async (_what, speed, audioChangeType, pitchShifts) => {
+  const part = (start: number, duration: number, id: bigint) => ({
+    ...clip(start, duration, speed),
+    audioFilterParam: { audioChangeType, id },
+  })
+  const whole = await mix({ trackAssets: [part(0.3, 2, 1n)], pitchShifts }, 1)
+  const cut = [part(0.3, 0.7123, 1n), part(0.3 + 0.7123, 2 - 0.7123, 2n)]
+  const sound = await mix({ trackAssets: cut, pitchShifts }, 1)
+  expect(
+    Math.max(...sound.map((value, index) => Math.abs(value - (whole[index] ?? 0)))),
+  ).toBeLessThan(1e-4)
+})
+
+test('behind a cut the volume changes without a hole, and another part of the file fades in', async () => {
+  const quietest = async (second: ReturnType<typeof clip>) => {
+    const sound = await mix({ trackAssets: [clip(0, 0.5), second] }, 1)
+    const around = sound.subarray(0.49 * sampleRate, 0.51 * sampleRate)
+    // The peaks of each wave of 500 Hz.
+    return Math.min(
+      ...Array.from({ length: 10 }, (_, wave) =>
+        Math.max(...around.subarray(wave * 96, (wave + 1) * 96)),
+      ),
+    )
+  }
+  expect(await quietest({ ...clip(0.5, 0.5), volume: 0.5 })).toBeGreaterThan(0.24)
+  expect(await quietest(clip(1, 0.5))).toBeLessThan(0.2)
+})
+
 test('a moment of a clip is heard when it is seen, at any speed and with any voice', async () => {
   for (const audioChangeType of [
     AudioChangerType.AUDIO_CHANGER_NONE,

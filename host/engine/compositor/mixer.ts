@@ -3,6 +3,7 @@
 import type { Film } from '#host/engine/compositor/film.ts'
 import {
   gainAt,
+  isSteady,
   type ProjectSound,
   projectSounds,
 } from '#host/engine/compositor/sound/project_sounds.ts'
@@ -106,9 +107,9 @@ function closeLater(sounding: Promise<SoundSource | null>): void {
 
 function add([left, right]: Stereo, piece: Stereo, sound: ProjectSound, first: number): void {
   const [addedLeft, addedRight] = piece
-  const isSteady = [first, first + block].every((at) => gainAt(sound, at) === sound.volume)
+  const steadyGain = isSteady(sound, first, first + block) ? gainAt(sound, first) : null
   for (let index = 0; index < block; index++) {
-    const strength = isSteady ? sound.volume : gainAt(sound, first + index)
+    const strength = steadyGain ?? gainAt(sound, first + index)
     left[index] = (left[index] as number) + (addedLeft[index] as number) * strength
     right[index] = (right[index] as number) + (addedRight[index] as number) * strength
   }

@@ -2,7 +2,8 @@
 
 import type { PlayClock } from '#host/engine/compositor/play_clock.ts'
 import { sampleRate } from '#host/engine/compositor/sound/stereo.ts'
-import { type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
+import { fileOffset, type Take, takesOf, volumeOf } from '#host/engine/compositor/sound/takes.ts'
+import { placeClips } from '#host/engine/compositor/timeline.ts'
 import type { AudioAsset, AudioFilterParam } from '#proto/gen/engine/audio_pb.js'
 import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
 
@@ -11,7 +12,8 @@ export interface ProjectSound {
   readonly path: string
   readonly start: number
   readonly end: number
-  readonly volume: number
+  /** At least one, in their order. */
+  readonly volumes: readonly Volume[]
   readonly fadeIn: number
   readonly fadeOut: number
   /** Seconds into the file. */
@@ -22,36 +24,46 @@ export interface ProjectSound {
   readonly filter: AudioFilterParam | undefined
 }
 
-/** Against clicks, every sound fades in and out over 5 ms. */
+/** The volume from this frame on. */
+interface Volume {
+  readonly from: number
+  readonly volume: number
+}
+
+/** Against clicks, every sound fades in and out over 5 ms, and changes its volume as slowly. */
 const shortestFade = 240
 
 /** Songs, sound effects and recordings play at their natural speed, whatever the clips do. */
 export function projectSounds(project: VideoEditorProject, clock: PlayClock): ProjectSound[] {
-  const clips = placeClips(project.trackAssets)
+  const takes = takesOf(placeClips(project.trackAssets))
   return [
-    ...clips.map((clip, index) => clipSound(clip, clips[index + 1], clock, project.pitchShifts)),
+    ...takes.map((take, index) => takeSound(take, takes[index + 1], clock, project.pitchShifts)),
     ...project.audioAssets.map((audio) => laidOver(audio, clock)),
-  ].filter(({ path, volume, start, end }) => path && volume > 0 && end > start)
+  ].filter(
+    ({ path, volumes, start, end }) =>
+      path && volumes.some(({ volume }) => volume > 0) && end > start,
+  )
 }
 
-function clipSound(
-  { clip, start, end, mixed }: PlacedClip,
-  next: PlacedClip | undefined,
+function takeSound(
+  take: Take,
+  next: Take | undefined,
   clock: PlayClock,
   pitchFollows: boolean,
 ): ProjectSound {
   const frameAt = (seconds: number) => Math.round(clock.playedAt(seconds) * sampleRate)
+  const [{ clip, start, mixed }] = take
+  const { end } = take.at(-1) ?? take[0]
   const first = start - mixed
-  const offset = (clip.clippedRange?.start ?? 0) - first
+  const offset = fileOffset(take[0])
   const fade = clip.audioFilterParam
   return {
     path: clip.assetPath,
     start: frameAt(first),
     end: frameAt(end),
-    // Reversed sound says nothing to anyone.
-    volume: clip.isReversed ? 0 : clip.volume,
+    volumes: take.map((part) => ({ from: frameAt(part.start), volume: volumeOf(part.clip) })),
     fadeIn: Math.max(frameAt(start) - frameAt(first), fadeOf(fade)),
-    fadeOut: Math.max(frameAt(end) - frameAt(end - (next?.mixed ?? 0)), fadeOf(fade)),
+    fadeOut: Math.max(frameAt(end) - frameAt(end - (next?.[0].mixed ?? 0)), fadeOf(fade)),
     placeAt: (frame) => clock.projectAt(frame / sampleRate) + offset,
     // In a transition it plays at the speed of the clip before.
     changesSpeed: Math.abs(clock.playedAt(end) - clock.playedAt(first) - (end - first)) > 1e-6,
@@ -70,7 +82,7 @@ function laidOver(audio: AudioAsset, clock: PlayClock): ProjectSound {
     path: audio.assetPath,
     start: Math.round(from * sampleRate),
     end: Math.round(to * sampleRate),
-    volume: audio.volume,
+    volumes: [{ from: 0, volume: audio.volume }],
     fadeIn: fade,
     fadeOut: fade,
     placeAt: (frame) => first + frame / sampleRate - from,
@@ -85,8 +97,31 @@ function fadeOf(filter: AudioFilterParam | undefined): number {
 }
 
 /** The gain at a frame. Cross-fades have equal power: together they are as loud as one sound. */
-export function gainAt({ start, end, fadeIn, fadeOut, volume }: ProjectSound, frame: number) {
+export function gainAt(sound: ProjectSound, frame: number): number {
+  const { start, end, fadeIn, fadeOut } = sound
   if (frame < start || frame >= end) return 0
   const share = Math.min(1, (frame - start) / fadeIn) * Math.min(1, (end - frame) / fadeOut)
-  return share === 1 ? volume : volume * Math.sin((share * Math.PI) / 2)
+  return volumeAt(sound, frame) * (share === 1 ? 1 : Math.sin((share * Math.PI) / 2))
+}
+
+function volumeAt({ volumes }: ProjectSound, frame: number): number {
+  const index = Math.max(
+    0,
+    volumes.findLastIndex(({ from }) => from <= frame),
+  )
+  const { from, volume } = volumes[index] ?? { from: 0, volume: 0 }
+  const before = volumes[index - 1]?.volume ?? volume
+  return before + (volume - before) * Math.min(1, (frame - from) / shortestFade)
+}
+
+/** Whether the gain is the same from one frame to another. */
+export function isSteady(
+  { start, end, fadeIn, fadeOut, volumes }: ProjectSound,
+  from: number,
+  to: number,
+): boolean {
+  const isChanging = volumes.some(
+    (volume, index) => index > 0 && volume.from < to && volume.from + shortestFade > from,
+  )
+  return !isChanging && from >= start + fadeIn && to <= end - fadeOut
 }
