@@ -75,6 +75,28 @@ export async function getVideoDarftList(offset: number): Promise<VideoDarft[]> {
   return (await openDatabase()).query<VideoDarft>(sql, [offset])
 }
 
+/**
+ * Replaces the draft by the one from before, or deletes it where there was none. Does nothing when the
+ * draft has changed since `changeTime`.
+ */
+export async function putBackVideoDarft(
+  before: VideoDarft | null,
+  id: bigint,
+  changeTime: bigint,
+): Promise<void> {
+  const ofThatTime = 'WHERE darft_id = ? AND change_time = ?'
+  const database = await openDatabase()
+  if (!before) {
+    await database.run(`DELETE FROM darft ${ofThatTime}`, [id, changeTime])
+    return
+  }
+  const { type, data, create_time, change_time } = before
+  await database.run(
+    `UPDATE darft SET type = ?, data = ?, create_time = ?, change_time = ? ${ofThatTime}`,
+    [type, data, create_time, change_time, id, changeTime],
+  )
+}
+
 /** Gives the number of drafts that were deleted. */
 export async function deleteVideoDarft(id: bigint): Promise<number> {
   const { changes } = await (await openDatabase()).run('DELETE FROM darft WHERE darft_id = ?', [id])

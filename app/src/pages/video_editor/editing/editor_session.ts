@@ -6,6 +6,8 @@ import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { followFirstFrame } from '#app/pages/video_editor/cover/cover.ts'
 import { runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
+import { draftsStored, keepDraftWhileHidden } from '#app/pages/video_editor/editing/kept_draft.ts'
+import { holdProject } from '#app/pages/video_editor/editing/open_projects.ts'
 import {
   doReleasePreview,
   isAtEnd,
@@ -24,12 +26,17 @@ import {
 } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { showBrokenMediaNotice } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
-import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
+import {
+  newVideoProject,
+  openAllAssets,
+  syncSDKVideoProject,
+} from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { realCurrentTime } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { releaseClipFrames } from '#app/pages/video_editor/timeline/clip_frames.ts'
 import { store } from '#app/redux/store.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { getRandomID } from '#packages/bq_video_render/index.ts'
 import * as PlumoVideoThumbnailPlugin from '#packages/plumo_video_thumbnail_plugin/index.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import { PlayStatusType } from '#proto/gen/preview_pb.js'
@@ -48,7 +55,13 @@ export interface ProjectSource {
 export function openEditor(source: ProjectSource, leave: () => void): () => void {
   let isOpen = true
   let session: number | undefined
-  const visit = beginVisit()
+  let endKeeping = () => {}
+  const { pickedMedia = [], videoProjectWrapper: draft } = source
+  const projectId = pickedMedia.length > 0 ? getRandomID() : (draft?.projectId ?? 0n)
+  const release = holdProject(projectId)
+  const project =
+    pickedMedia.length > 0 ? newVideoProject(pickedMedia, projectId) : openDraft(draft)
+  unawaited(deleteAbandonedProjects(), 'deleting abandoned projects')
   unawaited(PlumoVideoThumbnailPlugin.init(), 'preparing frames of videos')
   const reports = followPreview()
   const unfollow = followFirstFrame()
@@ -60,70 +73,53 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   })
 
   async function open() {
-    const project = await findProject(source)
-    if (isOpen) {
-      OpenProjectActions.newVideoProject(updateData(project))
-      session = store.getState().videoState.session
-      await updatePreview(true, source.scaleType ?? PhotoGenerateScaleType.VERTICAL_SCALE)
-    } else await deleteUnsavedFiles(project.projectId)
+    const found = await project
+    if (!isOpen) return
+    OpenProjectActions.newVideoProject(updateData(found))
+    session = store.getState().videoState.session
+    endKeeping = keepDraftWhileHidden()
+    await updatePreview(true, source.scaleType ?? PhotoGenerateScaleType.VERTICAL_SCALE)
+  }
+
+  /** Files may still be written by what makes the project, and by an edit that is running. */
+  async function deleteFiles() {
+    const isMade = await project.then(
+      () => true,
+      () => false,
+    )
+    await runEdit(async () => {
+      await draftsStored()
+      await release()
+      // A draft that cannot be read names none of its files.
+      if (isMade) await deleteUnsavedFiles(projectId)
+    })
   }
 
   return () => {
     isOpen = false
     for (const report of reports) report.unsubscribe()
     unfollow()
+    endKeeping()
     unawaited(PlumoVideoThumbnailPlugin.dispose(), 'forgetting frames of videos')
     // The next visit may have begun while this page was animating out.
     const { videoState } = store.getState()
     if (session === videoState.session || !videoState.projectWrapper) closeProject()
-    visit.end()
+    unawaited(deleteFiles(), 'deleting unsaved files')
   }
 }
 
-/**
- * Clears away what earlier visits have left behind that the phone has cut short, unless an editor is
- * open in another window: the project there may have no draft yet.
- */
-function beginVisit(): { readonly end: () => void } {
-  const name = 'the video editor is open'
-  const clear = async (lock: Lock | null) => {
-    if (lock) await deleteAbandonedProjects(performance.timeOrigin)
-  }
-  let end = () => {}
-  const ended = new Promise<void>((resolve) => {
-    end = resolve
-  })
-  const { locks } = navigator
-  unawaited(locks.request(name, { ifAvailable: true }, clear), 'deleting abandoned projects')
-  unawaited(
-    locks.request(name, { mode: 'shared' }, () => ended),
-    'holding the editor',
-  )
-  return { end }
-}
-
-async function findProject({
-  pickedMedia = [],
-  videoProjectWrapper,
-}: ProjectSource): Promise<VideoProjectWrapper> {
-  if (pickedMedia.length > 0) return newVideoProject(pickedMedia)
-  // A draft that could not be read has nothing for the engine.
-  if (!videoProjectWrapper?.videoEditorProject) throw new Error('there is no project')
-  return videoProjectWrapper
+async function openDraft(draft: VideoProjectWrapper | undefined): Promise<VideoProjectWrapper> {
+  if (draft?.videoEditorProject) return draft
+  // One that could not be read has nothing to edit.
+  if (!draft?.trackAssets.length) throw new Error('there is no project')
+  return syncSDKVideoProject(await openAllAssets(draft))
 }
 
 function closeProject(): void {
-  const projectId = videoEditorPageProjectWrapper()?.projectId
   OpenProjectActions.newVideoProject(undefined)
   doReleasePreview()
   disposeState()
   releaseClipFrames()
-  if (projectId === undefined) return
-  // An edit that is still running may write another file.
-  unawaited(
-    runEdit(() => deleteUnsavedFiles(projectId)),
-    'deleting unsaved files',
-  )
 }
 
 function followPreview() {

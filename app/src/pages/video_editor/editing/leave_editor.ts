@@ -9,7 +9,7 @@ import { addProduceExceptionLog } from '#app/logger/produce_report/produce_repor
 import { renewFirstFrame } from '#app/pages/video_editor/cover/cover.ts'
 import { editsDone, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
-import { saveToDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
+import { putBackDraft, saveDraft } from '#app/pages/video_editor/editing/kept_draft.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { overlays } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -25,7 +25,10 @@ export function exitPreview(): void {
     actionTitles: ['保存至草稿箱', '直接退出'],
     actionTap(index) {
       if (index === 0) unawaited(saveAndLeave(), 'saving a draft')
-      if (index === 1) leave()
+      if (index === 1) {
+        unawaited(putBackDraft(), 'putting back a draft')
+        leave()
+      }
     },
   })
 }
@@ -47,7 +50,7 @@ async function saveAndLeave(): Promise<void> {
   await renewFirstFrame()
   const isSaved = await runEdit(async () => {
     const project = videoEditorPageProjectWrapper()
-    if (project) await saveToDraftAction(project)
+    if (project) await saveDraft(project)
   }).then(
     () => true,
     (error) => {

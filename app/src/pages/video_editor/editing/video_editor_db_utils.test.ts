@@ -2,6 +2,7 @@ import { create, type MessageInitShape } from '@bufbuild/protobuf'
 import { expect, test } from 'vitest'
 import { getSavePath, VideoEditorResType } from '#app/pages/media/video_editor_res_utils.ts'
 import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
+import { holdProject } from '#app/pages/video_editor/editing/open_projects.ts'
 import {
   cleanProjectDraftAction,
   deleteAbandonedProjects,
@@ -105,22 +106,27 @@ test('a draft whose text names another project is deleted alone', async () => {
   expect(await SqliteHander.getVideoDarft(11n)).not.toBeNull()
 })
 
-test('a project that was never saved goes, but not one that may still be open', async () => {
-  await saveToDraftAction(project({ projectId: 10_000n }))
-  for (const id of [10_000n, 10_001n, 20_000n]) {
-    await files.writeText(`${getSavePath(Track, id)}/a.mp4`, '')
-  }
-  await deleteAbandonedProjects(15)
+test('a project without a draft goes, but not while it is open', async () => {
+  await saveToDraftAction(project({ projectId: 20n }))
+  for (const id of [20n, 21n, 22n]) await files.writeText(`${getSavePath(Track, id)}/a.mp4`, '')
+  const close = holdProject(22n)
+  await deleteAbandonedProjects()
   const left = await files.list('/documents/videoeditor')
-  expect(left).toEqual(expect.arrayContaining(['10000', '20000', 'tmp']))
-  expect(left).not.toContain('10001')
+  expect(left).toEqual(expect.arrayContaining(['20', '22', 'tmp']))
+  expect(left).not.toContain('21')
+
+  await cleanProjectDraftAction(project({ projectId: 22n }))
+  expect(await files.exists(`${getSavePath(Track, 22n)}/a.mp4`)).toBe(true)
+  await close()
+  await deleteUnsavedFiles(22n)
+  expect(await files.list('/documents/videoeditor')).not.toContain('22')
 })
 
 test('the files of a draft that was lost with a damaged database stay', async () => {
   await saveToDraftAction(project({ projectId: 30_000n }))
   await files.writeText(`${getSavePath(Track, 30_000n)}/a.mp4`, '')
   await files.writeText('/databases/vela.db', 'no database. '.repeat(1000))
-  await deleteAbandonedProjects(Date.now())
+  await deleteAbandonedProjects()
   expect(await getProjectDraftList(0)).toEqual([])
   expect(await files.list('/documents/videoeditor')).toContain('30000')
 })

@@ -13,6 +13,7 @@ import {
 } from '#app/pages/media/video_editor_res_utils.ts'
 import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import { withFoundMedia } from '#app/pages/video_editor/editing/found_media.ts'
+import { unlessOpen } from '#app/pages/video_editor/editing/open_projects.ts'
 import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
 import { type VideoProjectWrapper, VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
@@ -25,8 +26,14 @@ export async function saveToDraftAction(project: VideoProjectWrapper): Promise<v
   if (replaced === 0) await SqliteHander.insertVideoDarft(draft)
 }
 
-/** Deletes the files of a project that its last draft does not name; all, where there is no draft. */
-export async function deleteUnsavedFiles(projectId: bigint): Promise<void> {
+/**
+ * Deletes the files of a project that its last draft does not name; all, where there is no draft. While
+ * the project is open they stay.
+ */
+export const deleteUnsavedFiles = (projectId: bigint): Promise<void> =>
+  unlessOpen(projectId, () => deleteUnnamedFiles(projectId))
+
+async function deleteUnnamedFiles(projectId: bigint): Promise<void> {
   const draft = await SqliteHander.getVideoDarft(projectId)
   if (!draft) {
     await deleteAllRes(projectId)
@@ -43,17 +50,17 @@ export async function deleteUnsavedFiles(projectId: bigint): Promise<void> {
 }
 
 /**
- * Deletes the files of projects that have no draft and were begun before that moment, in milliseconds
- * since 1970: the app was ended while they were open.
+ * Deletes the files of projects that have no draft and are not open: the app was ended before there was
+ * anything to keep of them.
  */
-export async function deleteAbandonedProjects(begunBefore: number): Promise<void> {
-  // The id of a project tells when it was begun.
-  const isOld = (id: bigint) => id < BigInt(Math.floor(begunBefore)) * 1000n
-  const projects = (await projectsWithFiles()).filter(isOld)
+export async function deleteAbandonedProjects(): Promise<void> {
+  const projects = await projectsWithFiles()
   if (projects.length === 0) return
   const drafts = new Set(await SqliteHander.getVideoDarftIds())
   const mayBeWanted = await SqliteHander.mayHaveLostVideoDarft()
-  for (const id of projects) if (!drafts.has(id) && !mayBeWanted(id)) await deleteAllRes(id)
+  for (const id of projects) {
+    if (!drafts.has(id) && !mayBeWanted(id)) await deleteUnsavedFiles(id)
+  }
 }
 
 /**
@@ -84,13 +91,13 @@ async function readProject(draft: SqliteHander.VideoDarft): Promise<VideoProject
 
 /**
  * Deletes a project for good, with its draft and its files. The draft goes first: one without files
- * could not be opened.
+ * could not be opened. Files of an open project go when it is closed.
  */
 export async function cleanProjectDraftAction({ projectId }: VideoProjectWrapper): Promise<void> {
   await SqliteHander.deleteVideoDarft(projectId)
   eventBus.fire(new VideoDraftGeneratedEvent())
   try {
-    await deleteAllRes(projectId)
+    await deleteUnsavedFiles(projectId)
   } catch (error) {
     addProduceExceptionLog('VideoEditorResUtils', 'deleteAllResSync', String(error))
   }

@@ -13,6 +13,7 @@ import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
+import { keepDraft } from '#app/pages/video_editor/editing/kept_draft.ts'
 import { playOrPauseVideo } from '#app/pages/video_editor/editing/preview_control.ts'
 import {
   openAllAssets,
@@ -62,6 +63,10 @@ async function prepareExport(): Promise<VideoExport | undefined> {
   await renewFirstFrame()
   const project = await runEdit(async () => videoEditorPageProjectWrapper())
   if (!project) return undefined
+  // The phone may end the app before the film is done.
+  await keepDraft().catch((error) => {
+    addProduceExceptionLog('VideoEditorActionUtils', 'saveToDraftAction', String(error))
+  })
   if (project.duration > kLongestExport) {
     addProduceExceptionLog('video_editor_page', '_tryExport', 'export video > 10 mins')
     showQToast('无法导出超过10分钟的视频')

@@ -28,8 +28,10 @@ import { unawaited } from '#toolkit/unawaited.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
 
 /** Fails when a file cannot be copied or read, and leaves nothing behind then. */
-export async function newVideoProject(pickedMedia: readonly Media[]): Promise<VideoProjectWrapper> {
-  const projectId = getRandomID()
+export async function newVideoProject(
+  pickedMedia: readonly Media[],
+  projectId = getRandomID(),
+): Promise<VideoProjectWrapper> {
   try {
     const medias = await saveMediaToApp(pickedMedia, projectId)
     return await syncSDKVideoProject(

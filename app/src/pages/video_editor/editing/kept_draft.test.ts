@@ -1,0 +1,121 @@
+import { create } from '@bufbuild/protobuf'
+import { afterEach, expect, test } from 'vitest'
+import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
+import {
+  draftsStored,
+  keepDraft,
+  keepDraftWhileHidden,
+  putBackDraft,
+  saveDraft,
+} from '#app/pages/video_editor/editing/kept_draft.ts'
+import {
+  newVideoProject,
+  updateVideoProject,
+} from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
+import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import {
+  getProjectDraftList,
+  saveToDraftAction,
+} from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
+import { store } from '#app/redux/store.ts'
+import { startDevice } from '#host/testing/start_device.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
+import { changed } from '#proto/changed.ts'
+import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
+
+startDevice()
+
+let close = () => {}
+function open(projectId: bigint, title: string) {
+  newVideoProject(create(VideoProjectWrapperSchema, { projectId, title }))
+  close = keepDraftWhileHidden()
+}
+function edit(title: string) {
+  const { videoState } = store.getState()
+  const { projectWrapper: data, undoSnapshots } = videoState
+  if (!data) throw new Error('no project is open')
+  const step = { type: VideoEditorActionType.other, data, visit: undefined }
+  const projectWrapper = changed(data, { title })
+  updateVideoProject({ ...videoState, projectWrapper, undoSnapshots: [...undoSnapshots, step] })
+}
+async function titles() {
+  await draftsStored()
+  return (await getProjectDraftList(0)).map(({ title }) => title)
+}
+
+afterEach(async () => {
+  appState.value = 'resumed'
+  close()
+  for (const id of await SqliteHander.getVideoDarftIds()) await SqliteHander.deleteVideoDarft(id)
+})
+
+test('a project is kept when the app is hidden, with what comes of its edits until it is ended', async () => {
+  open(1n, '新')
+  edit('改')
+  expect(await titles()).toEqual([])
+  appState.value = 'inactive'
+  expect(await titles()).toEqual(['改'])
+  edit('再改')
+  expect(await titles()).toEqual(['再改'])
+})
+
+test('who leaves without saving finds what was stored before, or nothing', async () => {
+  open(1n, '新')
+  appState.value = 'paused'
+  expect(await titles()).toEqual(['新'])
+  await putBackDraft()
+  edit('太晚')
+  expect(await titles()).toEqual([])
+
+  appState.value = 'resumed'
+  close()
+  await saveToDraftAction(create(VideoProjectWrapperSchema, { projectId: 2n, title: '旧' }))
+  const before = await SqliteHander.getVideoDarft(2n)
+  open(2n, '旧')
+  edit('改')
+  await keepDraft()
+  edit('再改')
+  await keepDraft()
+  expect(await titles()).toEqual(['再改'])
+  await putBackDraft()
+  expect(await SqliteHander.getVideoDarft(2n)).toEqual(before)
+})
+
+test('a draft that is only looked at stays as it is', async () => {
+  await saveToDraftAction(create(VideoProjectWrapperSchema, { projectId: 3n, title: '旧' }))
+  const before = await SqliteHander.getVideoDarft(3n)
+  open(3n, '为引擎整理过')
+  appState.value = 'paused'
+  await draftsStored()
+  expect(await SqliteHander.getVideoDarft(3n)).toEqual(before)
+})
+
+test('a kept draft that has been deleted does not come back', async () => {
+  open(4n, '新')
+  await keepDraft()
+  await SqliteHander.deleteVideoDarft(4n)
+  edit('改')
+  await keepDraft()
+  expect(await titles()).toEqual([])
+})
+
+test('what has been saved elsewhere is not put back', async () => {
+  open(5n, '新')
+  await keepDraft()
+  const saved = create(VideoProjectWrapperSchema, { projectId: 5n, title: '别处' })
+  await SqliteHander.updateVideoDarft(changed(saved, { modifyTime: 9n }))
+  await putBackDraft()
+  expect(await titles()).toEqual(['别处'])
+})
+
+test('a save follows what is still being kept, and is the last word', async () => {
+  open(6n, '新')
+  const keeping = keepDraft()
+  edit('好')
+  const { projectWrapper } = store.getState().videoState
+  if (projectWrapper) await saveDraft(projectWrapper)
+  await keeping
+  appState.value = 'paused'
+  edit('太晚')
+  expect(await titles()).toEqual(['好'])
+})
