@@ -80,9 +80,17 @@ export class HttpFailure extends Error {
   constructor(
     readonly kind: HttpFailureKind,
     message: string,
+    /** Whether the server may have got the request; also where this is not known. */
+    readonly hasLeft = true,
   ) {
     super(message)
   }
+}
+
+/** The details of the host's errors. */
+export interface HttpFailureDetails {
+  /** False as long as no header has been written to an open connection. */
+  readonly hasLeft: boolean
 }
 
 export interface HttpCallOptions {
@@ -145,7 +153,8 @@ export async function sendThroughHost(
 function asHttpFailure(error: unknown): HttpFailure {
   if (error instanceof PlatformException) {
     const kind = failureKinds.includes(error.code) ? (error.code as HttpFailureKind) : 'other'
-    return new HttpFailure(kind, error.message)
+    const { hasLeft } = (error.details ?? {}) as Partial<HttpFailureDetails>
+    return new HttpFailure(kind, error.message, hasLeft !== false)
   }
   return new HttpFailure('other', error instanceof Error ? error.message : String(error))
 }

@@ -18,6 +18,11 @@ test('a path refuses, breaks off or waits while its switch is on', async () => {
   await setSwitch({ path, drop: true })
   await expect(phone.call(path)).rejects.toThrow('socket hang up')
 
+  await setSwitch({ path, loseReply: true, times: 1 })
+  await expect(phone.call(path)).rejects.toThrow('socket hang up')
+  const calls = (await (await fetch(`${origin}/_calls`)).json()) as { path: string }[]
+  expect(calls.filter((call) => call.path === path)).toHaveLength(3)
+
   await setSwitch({ path, delay: 150 })
   const start = performance.now()
   expect((await phone.call(path)).result).toBe(1)

@@ -18,6 +18,8 @@ export interface Switch {
   readonly refuse?: boolean
   /** Breaks the connection instead of answering. */
   readonly drop?: boolean
+  /** Does what it is asked, and breaks the connection instead of telling. */
+  readonly loseReply?: boolean
   /** Only calls whose body says all of this. */
   readonly fields?: Readonly<Record<string, unknown>>
   /** How many requests it is for; all of them when it is missing. */
@@ -35,7 +37,8 @@ export function switchSite(): Hono<{ Bindings: HttpBindings }> {
     if (isFromOtherSite(req)) return json({ error: 'other sites may not switch' }, 403)
     const { path, ...effect } = await req.json<Switch>()
     if (typeof path !== 'string') return json({ error: 'a switch needs a path' }, 400)
-    if (effect.delay || effect.refuse || effect.drop) switches.set(path, { path, ...effect })
+    if (effect.delay || effect.refuse || effect.drop || effect.loseReply)
+      switches.set(path, { path, ...effect })
     else switches.delete(path)
     return json([...switches.values()])
   })
@@ -48,7 +51,8 @@ export function switchSite(): Hono<{ Bindings: HttpBindings }> {
     else if (found.times) switches.set(path, { ...found, times: found.times - 1 })
 
     if (found.delay) await wait(found.delay, undefined, { ref: false })
-    if (found.drop) {
+    if (found.loseReply) await next()
+    if (found.drop || found.loseReply) {
       context.env.outgoing.destroy()
       return RESPONSE_ALREADY_SENT
     }

@@ -195,6 +195,16 @@ describe('failures', () => {
     await expect(get('', request())).rejects.toMatchObject({ name: 'HttpFailure', kind })
   })
 
+  test.each([
+    { url: () => closed, hasLeft: false },
+    { url: () => `https://${silent}/`, hasLeft: false },
+    { url: () => `${origin}/late`, hasLeft: true },
+    { url: () => `${origin}/breaks`, hasLeft: true },
+  ])('tell whether the request had left the phone: $hasLeft', async ({ url, hasLeft }) => {
+    const request = { url: url(), method: 'POST', connectTimeout: 50, receiveTimeout: 50 }
+    await expect(sendHttp(request)).rejects.toMatchObject({ hasLeft })
+  })
+
   test('when the caller cancels', async () => {
     const cancelling = new AbortController()
     const reply = get(`${origin}/stalls`)

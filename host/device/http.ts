@@ -7,6 +7,7 @@ import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import {
   type HttpFailure,
+  type HttpFailureDetails,
   type HttpProgress,
   httpChannel,
   httpProgressChannel,
@@ -30,8 +31,8 @@ export function serveHttp(context: DeviceContext, link: HostLink): void {
           reports.send({ id, ...progress }),
         )
       } catch (error) {
-        const { kind, message } = error as HttpFailure
-        throw new PlatformException(kind, message)
+        const { kind, message, hasLeft } = error as HttpFailure
+        throw new PlatformException(kind, message, { hasLeft } satisfies HttpFailureDetails)
       } finally {
         running.delete(id)
       }

@@ -98,7 +98,8 @@ export async function streamHttp<Result>(
     exchange.signal.throwIfAborted()
     return await exchange.run(read)
   } catch (error) {
-    throw asFailure(exchange.signal.aborted ? exchange.signal.reason : error)
+    const { signal, hasLeft } = exchange
+    throw asFailure(signal.aborted ? signal.reason : error, hasLeft)
   } finally {
     offline.unsubscribe()
     exchange.end()
@@ -123,6 +124,8 @@ type Message = [url: URL, method: string, headers: Headers, body: Body | null]
 class Exchange {
   /** Aborts when the exchange is cancelled or fails. */
   readonly signal: AbortSignal
+  /** Whether a connection has taken the request, or its beginning. */
+  hasLeft = false
   private readonly failing = new AbortController()
   private silence: NodeJS.Timeout | undefined
   private lastReport = Number.NEGATIVE_INFINITY
@@ -228,9 +231,13 @@ class Exchange {
       // Neither event comes where the server switches protocols (an upgrade).
       outgoing.on('close', () => reject(new HttpFailure('socket', 'there was no reply')))
       outgoing.on('finish', () => this.limit('receiveTimeout'))
+      const leave = () => {
+        this.hasLeft = true
+        this.limit('sendTimeout')
+      }
       outgoing.on('socket', (socket) => {
-        if (outgoing.reusedSocket) this.limit('sendTimeout')
-        else socket.once(isSecure ? 'secureConnect' : 'connect', () => this.limit('sendTimeout'))
+        if (outgoing.reusedSocket) leave()
+        else socket.once(isSecure ? 'secureConnect' : 'connect', leave)
       })
       if (body) pipeline(body.open(), this.countSent(body.length), outgoing).catch(reject)
       else outgoing.end()
@@ -380,10 +387,11 @@ const socketErrors = new Set([
   'ETIMEDOUT',
 ])
 
-function asFailure(error: unknown): HttpFailure {
-  if (error instanceof HttpFailure) return error
+function asFailure(error: unknown, hasLeft: boolean): HttpFailure {
+  if (error instanceof HttpFailure) return new HttpFailure(error.kind, error.message, hasLeft)
   const { name, code = '', message } = error as NodeJS.ErrnoException
-  if (name === 'AbortError') return new HttpFailure('cancelled', 'the request was cancelled')
+  if (name === 'AbortError')
+    return new HttpFailure('cancelled', 'the request was cancelled', hasLeft)
   const kind: HttpFailureKind = socketErrors.has(code) ? 'socket' : 'other'
-  return new HttpFailure(kind, message || code)
+  return new HttpFailure(kind, message || code, hasLeft)
 }

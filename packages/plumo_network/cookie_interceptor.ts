@@ -8,12 +8,14 @@ import type {
   NetworkReply,
 } from '#packages/plumo_network/interceptor.ts'
 
+export type AppCookieValues = Readonly<Record<string, string | null>>
+
 export interface AppCookies {
   /**
    * The app's own cookies as they are now, always all of them. Null takes a cookie away, also one
    * that a server has set under this name.
    */
-  readonly cookieCallback: () => Readonly<Record<string, string | null>>
+  readonly cookieCallback: () => AppCookieValues
   /** "." and the domain that shares the app's cookies; null for the host of the request alone. */
   readonly cookieDomainCallback: (request: NetworkRequest) => string | null
 }

@@ -1,11 +1,16 @@
 /** Sends the app's requests and downloads, and tells in one form how each has ended. */
 
-import { type AppCookies, CookieInterceptor } from '#packages/plumo_network/cookie_interceptor.ts'
+import {
+  type AppCookies,
+  type AppCookieValues,
+  CookieInterceptor,
+} from '#packages/plumo_network/cookie_interceptor.ts'
 import { failureText } from '#packages/plumo_network/failure_text.ts'
 import {
   type DownloadCallBack,
   type NetworkRequest,
   NetworkResponse,
+  notLoggedInResult,
 } from '#packages/plumo_network/http_model.ts'
 import {
   type HttpCall,
@@ -20,7 +25,7 @@ import {
 } from '#packages/plumo_network/network_statistics.ts'
 import { QCacheManager } from '#packages/plumo_network/q_cache_manager.ts'
 import { retryInterceptor } from '#packages/plumo_network/retry_interceptor.ts'
-import { sendCall } from '#packages/plumo_network/send_call.ts'
+import { asFailure, sendCall } from '#packages/plumo_network/send_call.ts'
 import { currentConnection } from '#platform/connectivity.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -29,6 +34,11 @@ export interface HttpManagerOptions extends AppCookies {
   readonly logger: NetworkLogger
   /** Scheme and host for a request. */
   readonly hostCallback: (request: NetworkRequest) => string
+  /**
+   * Called when the server knows nobody by the cookies that it got. Whether there are better ones
+   * now: the request is then sent again, once.
+   */
+  readonly renewLogin?: (refused: AppCookieValues) => Promise<boolean>
   /** Sent with every request. */
   readonly headers: Readonly<Record<string, string>>
   /** The app's own interceptors; they run last, and not for what the cache answers. */
@@ -69,9 +79,12 @@ export class HttpManager {
     request: NetworkRequest,
     {
       cacheResponseCallBack,
+      isReadable = () => true,
     }: {
       /** Gets the reply that was stored last time, always before the new one is returned. */
       readonly cacheResponseCallBack?: (response: NetworkResponse) => void
+      /** Whether a copy of the new reply, which is returned then, would be of use. */
+      readonly isReadable?: (response: NetworkResponse) => boolean
     } = {},
   ): Promise<NetworkResponse> {
     this.cancelRequest(request)
@@ -80,8 +93,11 @@ export class HttpManager {
     try {
       const call = this.callFor(request, abort.signal)
       const copyShown = cacheResponseCallBack && this.showCopy(call, cacheResponseCallBack)
-      const response = await this.send(call).then(responseTo, failureResponse)
+      const reply = await this.sendLoggedIn(call).catch(asFailure)
       await copyShown
+      if (reply instanceof NetworkFailure) return failureResponse(reply)
+      const response = responseTo(reply)
+      if (isReadable(response)) this.cache.keep(reply, call)
       return response
     } finally {
       if (this.running.get(request) === abort) this.running.delete(request)
@@ -115,8 +131,7 @@ export class HttpManager {
       largestFile: callBack.largestFile,
       onProgress: (percent) => callBack.onDownloadProgressUpdate?.(url, percent),
       signal: new AbortController().signal,
-    })
-    this.downloads.delete(url)
+    }).finally(() => this.downloads.delete(url))
     if (failure) callBack.onDownloadFailure?.(0, failureText(failure), url)
     else callBack.onDownloadSuccess?.(savePath, url)
     return !failure
@@ -127,13 +142,24 @@ export class HttpManager {
   }
 
   private async fetchFile(call: HttpCall): Promise<NetworkFailure | null> {
-    if ((await currentConnection()) === 'none') {
-      return new NetworkFailure('socket', 'the phone has no network')
+    try {
+      if ((await currentConnection()) === 'none') {
+        return new NetworkFailure('socket', 'the phone has no network')
+      }
+      await this.send(call)
+      return null
+    } catch (error) {
+      return asFailure(error)
     }
-    return this.send(call).then(
-      () => null,
-      (failure: NetworkFailure) => failure,
-    )
+  }
+
+  private async sendLoggedIn(call: HttpCall): Promise<NetworkReply> {
+    const cookies = this.options?.cookieCallback() ?? {}
+    const reply = await this.send(call)
+    const isRefused = reply.status === 401 || reply.map.result === notLoggedInResult
+    // Other hosts, such as the one that renews the login, refuse for reasons of their own.
+    if (!isRefused || call.request?.customHost) return reply
+    return (await this.options?.renewLogin?.(cookies)) ? this.send(call) : reply
   }
 
   private send(call: HttpCall): Promise<NetworkReply> {

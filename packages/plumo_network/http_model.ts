@@ -8,6 +8,11 @@ export interface NetworkRequest {
   readonly fields?: NetworkFields
   /** A reply is kept nowhere unless the request asks for it. */
   readonly cacheOptions?: NetworkCacheOptions
+  /**
+   * Whether it may reach the server twice. Where this is not said, a request that may have arrived
+   * is not sent again.
+   */
+  readonly repeatable?: boolean
   /** Where the phone has no network, the request waits for it unless this says to fail at once. */
   readonly failsOffline?: boolean
 }
@@ -33,6 +38,9 @@ export interface NetworkCacheOptions {
 
 /** "result" in the reply of a server that did what it was asked. */
 export const successResult = 1
+
+/** "result" in the reply of a server that wants to know first who asks. */
+export const notLoggedInResult = 401
 
 export class NetworkResponse<T = unknown> {
   /** The HTTP status; -1 when there was no reply, or one of 500 and above. */

@@ -1,5 +1,6 @@
 /** The app's one way to the product's server. */
 
+export type { AppCookieValues } from '#packages/plumo_network/cookie_interceptor.ts'
 export { HttpManager } from '#packages/plumo_network/http_manager.ts'
 export {
   type DownloadCallBack,

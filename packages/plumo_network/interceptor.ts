@@ -50,6 +50,8 @@ export class NetworkFailure extends Error {
     readonly kind: HttpFailureKind | 'badStatus',
     message: string,
     readonly reply: NetworkReply | null = null,
+    /** Whether the server may have got the request. */
+    readonly hasLeft = true,
   ) {
     super(message)
   }

@@ -119,6 +119,31 @@ test.each([
   expect(await manager.request(asked)).toMatchObject({ isError: true })
 })
 
+test('a reply that its reader cannot use takes no place of a good copy', async () => {
+  const manager = startApp()
+  const asked = request('/broken')
+  answerWith(json({ result: 1, data: 'good' }))
+  await manager.request(asked)
+  manager.cache.forgetMemory()
+  answerWith(json({ result: 1, data: 'broken' }))
+  const isReadable = ({ data }: NetworkResponse) => data !== 'broken'
+  expect((await manager.request(asked, { isReadable })).data).toBe('broken')
+  answerWith(failing)
+  expect((await manager.request(asked, { isReadable })).data).toBe('good')
+})
+
+test('no copy gets younger when the clock is set back', async () => {
+  answerWith(json({ result: 1, data: 'old' }))
+  const manager = startApp()
+  const asked = request('/clock')
+  await manager.request(asked)
+  vi.setSystemTime(Date.now() - 24 * 60 * 60_000)
+  const steady = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 30_001)
+  answerWith(failing)
+  expect(await manager.request(asked)).toMatchObject({ isError: true })
+  steady.mockRestore()
+})
+
 test('no copy on the phone holds what a server has set as cookies', async () => {
   answerWith((response) => {
     response.writeHead(200, {

@@ -16,9 +16,6 @@ import { connectionChanges } from '#platform/connectivity.ts'
 import { md5Hex } from '#toolkit/md5_hex.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-const memoryAge = 30_000
-const storageAge = 7 * 24 * 60 * 60_000
-
 export class QCacheManager implements HttpInterceptor {
   private readonly memory = new QMemoryCache()
   private readonly storage = new QStorageCache()
@@ -37,7 +34,8 @@ export class QCacheManager implements HttpInterceptor {
     return copy && replyFrom(copy, 'memory_cache', call)
   }
 
-  async onReply(reply: NetworkReply, call: HttpCall): Promise<void> {
+  /** Called with what the server has sent, once it could be read: a broken reply replaces no copy. */
+  keep(reply: NetworkReply, call: HttpCall): void {
     const { memoryEnable, storageEnable, keptFor } = call.request?.cacheOptions ?? {}
     if (!isWorthKeeping(reply)) return
     const { 'set-cookie': _, ...headers } = Object.fromEntries(
@@ -45,14 +43,10 @@ export class QCacheManager implements HttpInterceptor {
     )
     const key = keyOf(call)
     const copy = { data: reply.body, statusCode: reply.status, headers }
-    const now = Date.now()
-    if (memoryEnable) this.memory.set(key, { ...copy, expiredTime: now + memoryAge })
+    if (memoryEnable) this.memory.set(key, copy)
+    // The reply need not wait for it, nor fail with it.
     if (storageEnable || keptFor) {
-      // The reply need not wait for it, nor fail with it.
-      unawaited(
-        this.storage.set(key, { ...copy, expiredTime: now + storageAge }),
-        'storing the copy of a reply',
-      )
+      unawaited(this.storage.set(key, copy), 'storing the copy of a reply')
     }
   }
 

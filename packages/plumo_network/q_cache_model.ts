@@ -1,7 +1,5 @@
 /** The copy of a reply, as both stores keep it. */
 export interface QCacheModel {
-  /** Milliseconds since 1970. */
-  readonly expiredTime: number
   readonly data: Uint8Array
   readonly statusCode: number
   readonly headers: Readonly<Record<string, readonly string[]>>

@@ -8,8 +8,16 @@ const openDatabase = appDatabase('plumo_net_cache.db', [
     (key TEXT PRIMARY KEY, expired_time INTEGER, data BLOB, status_code INTEGER, headers BLOB)`,
 ])
 
+const longestAge = 7 * 24 * 60 * 60_000
+
+/**
+ * A copy that would be kept for longer than any is has been stored by a later clock than the present
+ * one. Nobody knows its age, so it counts as too old.
+ */
+const isFresh = 'expired_time BETWEEN ? AND ?'
+const freshTimes = () => [Date.now(), Date.now() + longestAge]
+
 interface Row {
-  readonly expired_time: number | bigint
   readonly data: Uint8Array
   readonly status_code: number | bigint
   readonly headers: Uint8Array
@@ -19,12 +27,11 @@ export class QStorageCache {
   async get(key: string): Promise<QCacheModel | undefined> {
     const database = await openDatabase()
     const [row] = await database.query<Row>(
-      'SELECT * FROM cache_net WHERE key = ? AND expired_time >= ?',
-      [key, Date.now()],
+      `SELECT * FROM cache_net WHERE key = ? AND ${isFresh}`,
+      [key, ...freshTimes()],
     )
     return (
       row && {
-        expiredTime: Number(row.expired_time),
         data: row.data,
         statusCode: Number(row.status_code),
         headers: JSON.parse(new TextDecoder().decode(row.headers)),
@@ -32,15 +39,15 @@ export class QStorageCache {
     )
   }
 
-  async set(key: string, { expiredTime, data, statusCode, headers }: QCacheModel): Promise<void> {
+  async set(key: string, { data, statusCode, headers }: QCacheModel): Promise<void> {
     const database = await openDatabase()
     await database.transaction([
-      { sql: 'DELETE FROM cache_net WHERE expired_time < ?', values: [Date.now()] },
+      { sql: `DELETE FROM cache_net WHERE NOT (${isFresh})`, values: freshTimes() },
       {
         sql: 'REPLACE INTO cache_net (key, expired_time, data, status_code, headers) VALUES (?, ?, ?, ?, ?)',
         values: [
           key,
-          expiredTime,
+          Date.now() + longestAge,
           data,
           statusCode,
           new TextEncoder().encode(JSON.stringify(headers)),

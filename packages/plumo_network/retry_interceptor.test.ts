@@ -33,10 +33,16 @@ async function timeOf(work: Promise<unknown>): Promise<number> {
 
 test('a broken connection is tried three times more, a second apart', async () => {
   answerWith((response) => response.destroy())
-  const response = startApp().request({ path: '/x' })
+  const response = startApp().request({ path: '/x', repeatable: true })
   expect(await timeOf(response)).toBeGreaterThanOrEqual(3_000)
   expect(calls).toHaveLength(4)
   expect(await response).toMatchObject({ isError: true, code: -1 })
+})
+
+test('what the server may have done already is not asked for again', async () => {
+  answerWith((response) => response.destroy())
+  expect(await startApp().request({ path: '/x' })).toMatchObject({ isError: true, code: -1 })
+  expect(calls).toHaveLength(1)
 })
 
 test('the first caller gets the reply that came after the network was back', async () => {

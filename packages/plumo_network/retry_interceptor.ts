@@ -1,4 +1,4 @@
-/** Retries calls that found no connection. */
+/** Retries calls that found no connection, or lost it where a second time does no harm. */
 
 import { defer, delay, filter, firstValueFrom, fromEvent, map, merge, takeUntil, timer } from 'rxjs'
 import type {
@@ -21,9 +21,11 @@ interface Retrier {
 export function retryInterceptor({ send, hasCopy }: Retrier): HttpInterceptor {
   const retries = new WeakMap<HttpCall, number>()
   return {
-    async onFailure({ kind }, call) {
+    async onFailure({ kind, hasLeft }, call) {
       const done = retries.get(call) ?? 0
       if (kind !== 'socket' || done === mostRetries) return undefined
+      // The server may have done what it was asked, and only its reply was lost.
+      if (hasLeft && call.request && !call.request.repeatable) return undefined
       const failsOffline = call.request?.failsOffline || (await hasCopy(call))
       if (failsOffline && (await currentConnection()) === 'none') return undefined
       if (!(await isWorthAnotherTry(call.signal))) return undefined

@@ -108,8 +108,9 @@ function refuseCancelled({ signal }: HttpCall): void {
   if (signal.aborted) throw new NetworkFailure('cancelled', 'cancelled by the app')
 }
 
-function asFailure(error: unknown): NetworkFailure {
+export function asFailure(error: unknown): NetworkFailure {
   if (error instanceof NetworkFailure) return error
-  const kind = error instanceof HttpFailure ? error.kind : 'other'
-  return new NetworkFailure(kind, error instanceof Error ? error.message : String(error))
+  const message = error instanceof Error ? error.message : String(error)
+  if (!(error instanceof HttpFailure)) return new NetworkFailure('other', message)
+  return new NetworkFailure(error.kind, message, null, error.hasLeft)
 }

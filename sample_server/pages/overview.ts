@@ -58,6 +58,7 @@ export function overviewPages({ finishedCalls }: World, paths: readonly string[]
                 <option value="answer">正常回答</option>
                 <option value="refuse">拒绝</option>
                 <option value="drop">断开</option>
+                <option value="loseReply">执行后断开</option>
               </select>
               <button>打开</button>
             </p>

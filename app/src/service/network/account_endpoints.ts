@@ -2,7 +2,15 @@
 
 import { settings } from '#app/config/settings.ts'
 import { readUserInfo } from '#app/service/account/user_info.ts'
-import { type Answer, ask, askForReply, order, tapped } from '#app/service/network/server_call.ts'
+import {
+  type Answer,
+  ask,
+  askForReply,
+  once,
+  order,
+  repeatable,
+  tapped,
+} from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { NetworkFields, NetworkRequest } from '#packages/plumo_network/index.ts'
 import { int, type JsonMap, list, object, text, texts } from '#toolkit/json_reader.ts'
@@ -58,7 +66,7 @@ export const requestMultiUser = (
   })
 
 export const refreshToken = (passToken: string) =>
-  postToPassport('/pass/brindle/login/passToken', {}, { cookies: { passToken } })
+  postToPassport('/pass/brindle/login/passToken', {}, { cookies: { passToken }, ...repeatable })
 
 export const requestUserInfo = () => ask('/rest/vistaStudio/userCentor/user/info', {}, readUserInfo)
 
@@ -70,8 +78,10 @@ export async function getUserAuthorityInfo(): Promise<Answer<readonly string[]>>
     (reply) => object(reply, 'data', (data) => texts(data, 'authorities')) ?? [],
   )
   QLog.d(`author result data : ${answer.data}`, 'HttpService')
-  // Whom the server refuses to tell it may make nothing. A broken answer has no result.
-  return answer.failure?.refusal?.resultCode ? { data: [] } : answer
+  // Whom the server refuses to tell it may make nothing. A broken answer has no result, and results
+  // from 500 on are those of a server that is busy.
+  const { resultCode = 0 } = answer.failure?.refusal ?? {}
+  return resultCode && !(resultCode >= 500 && resultCode < 600) ? { data: [] } : answer
 }
 
 /** An industry, and whether the user follows it. */
@@ -96,18 +106,27 @@ const readProfession = (map: JsonMap): JobProfession => ({
 })
 
 export const requestSelectProfession = (firstIndustryId: number, selected: boolean) =>
-  order('/rest/vistaStudio/userCentor/operateIndustryPreference', {
-    firstIndustryId,
-    operate: selected ? 1 : 2,
-  })
+  order(
+    '/rest/vistaStudio/userCentor/operateIndustryPreference',
+    { firstIndustryId, operate: selected ? 1 : 2 },
+    repeatable,
+  )
 
 export const submitFeedback = (msg: string) =>
-  order('/rest/vistaStudio/userCentor/feedback', { msg })
+  order('/rest/vistaStudio/userCentor/feedback', { msg }, once)
 
-type PassportOptions = Pick<NetworkRequest, 'failsOffline'> & Pick<NetworkFields, 'cookies'>
+type PassportOptions = Pick<NetworkRequest, 'failsOffline' | 'repeatable'> &
+  Pick<NetworkFields, 'cookies'>
 
-/** The data of its replies stand beside the verdict. */
-const postToPassport = (path: string, body: JsonMap, options: PassportOptions = tapped) =>
+/**
+ * The data of its replies stand beside the verdict. Each text message costs, and codes are used up
+ * by the first call that brings them.
+ */
+const postToPassport = (
+  path: string,
+  body: JsonMap,
+  options: PassportOptions = { ...tapped, ...once },
+) =>
   askForReply(path, { sid: 'brindle.lumex', ...body }, (reply) => reply, {
     customHost: settings.passportBaseUrl,
     ...options,

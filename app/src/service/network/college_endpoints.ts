@@ -14,6 +14,7 @@ import {
   askForReply,
   cached,
   type OnCopy,
+  once,
   order,
   tapped,
 } from '#app/service/network/server_call.ts'
@@ -56,7 +57,7 @@ export const requestLiveDetailInfo = (lessonId: number) =>
 
 /** Counts one more view of a recorded lesson. */
 export const notifyLivePlayback = (lessonId: number) =>
-  order('/rest/vista/studio/academy/live/inc', { lessonId })
+  order('/rest/vista/studio/academy/live/inc', { lessonId }, once)
 
 /** Null where the server has no data about it. */
 export const getAnalyseDetailInfo = (photoId: string) =>

@@ -4,7 +4,15 @@ import { readMusic } from '#app/model/music.ts'
 import { readSoundEffect, readSoundEffectCategory } from '#app/model/sound_effect.ts'
 import { readUploadVideoInfo } from '#app/model/upload_video_info.ts'
 import { readOwnVideo, type VideoInfo } from '#app/model/video_info.ts'
-import { ask, cursorPage, type OnCopy, order, tapped } from '#app/service/network/server_call.ts'
+import {
+  type Answer,
+  ask,
+  cursorPage,
+  type OnCopy,
+  order,
+  repeatable,
+  tapped,
+} from '#app/service/network/server_call.ts'
 import { type JsonMap, list, text, texts } from '#toolkit/json_reader.ts'
 
 /** All music of a category or, without one, a page of all there is; no cursor asks for the first. */
@@ -51,7 +59,10 @@ export const requestVideoUploadToken = () =>
     tapped,
   )
 
-/** Makes an uploaded file one of the user's films: made from a template (1) or edited (3). */
+/**
+ * Makes an uploaded file one of the user's films: made from a template (1) or edited (3). However
+ * often it is asked, one token stands for one film.
+ */
 export const uploadVideo = (sourceType: number, token: string) =>
   ask(
     '/rest/vistaStudio/my/product/upload',
@@ -86,5 +97,10 @@ export const pollingMircoVideos = (productIds: readonly string[] = []) =>
 const readProducts = (data: JsonMap): readonly VideoInfo[] =>
   (list(data, 'datas', readOwnVideo) ?? []).filter(({ photoId }) => photoId !== null)
 
-export const mircoDeleteVideo = (productId: string) =>
-  order('/rest/vistaStudio/my/product/delete', { productId })
+const noSuchFilm = 404
+
+/** What is not there any more is deleted: the reply to an earlier attempt may have been lost. */
+export async function mircoDeleteVideo(productId: string): Promise<Answer<void>> {
+  const answer = await order('/rest/vistaStudio/my/product/delete', { productId }, repeatable)
+  return answer.failure?.refusal?.resultCode === noSuchFilm ? { data: undefined } : answer
+}

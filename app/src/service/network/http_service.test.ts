@@ -12,7 +12,7 @@ import { HttpManager } from '#packages/plumo_network/index.ts'
 import { materials } from '#sample_server/content/materials.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 
-const { deviceSettings } = await startServer()
+const { deviceSettings, setSwitch } = await startServer()
 startDevice(deviceSettings)
 beforeAll(initNetWork)
 
@@ -115,6 +115,21 @@ test('films are ordered from uploaded photos, and one of them is deleted', async
   const [first = '', second] = (await rendering()) ?? []
   await HttpService.mircoDeleteVideo(first)
   expect(await rendering()).toEqual([second])
+})
+
+test('an order whose reply is lost is not repeated, and a deletion is done all the same', async () => {
+  const rendering = async () =>
+    (await dataOf(HttpService.pollingMircoVideos())).unfinishedIds?.length ?? 0
+  const before = await rendering()
+  const produce = '/rest/vistaStudio/microfilm/app/produce'
+  await setSwitch({ path: produce, loseReply: true, times: 1 })
+  await expect(orderFilms(3)).rejects.toThrow('网络连接失败')
+  expect(await rendering()).toBe(before + 3)
+
+  const { unfinishedIds } = await dataOf(HttpService.pollingMircoVideos())
+  await setSwitch({ path: '/rest/vistaStudio/my/product/delete', loseReply: true, times: 1 })
+  expect(await HttpService.mircoDeleteVideo(unfinishedIds?.[0] ?? '')).toEqual({ data: undefined })
+  expect(await rendering()).toBe(before + 2)
 })
 
 test('what the user wants is sent', async () => {

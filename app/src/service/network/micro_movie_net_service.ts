@@ -1,6 +1,6 @@
 /** What the server does for one-click films, and the limits that it sets for the app. */
 
-import { ask, order, tapped } from '#app/service/network/server_call.ts'
+import { ask, once, order, tapped } from '#app/service/network/server_call.ts'
 import { int, type JsonMap, list, text, texts } from '#toolkit/json_reader.ts'
 
 export const getMicroMovieConfig = () =>
@@ -51,5 +51,6 @@ export function produce({
     resourceId,
     type: types[index] ?? null,
   }))
-  return order('/rest/vistaStudio/microfilm/app/produce', { materialInfos, expectNum, format })
+  const wish = { materialInfos, expectNum, format }
+  return order('/rest/vistaStudio/microfilm/app/produce', wish, once)
 }

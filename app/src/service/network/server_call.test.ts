@@ -15,11 +15,11 @@ test.each<[outcome: string, reply: Parameters<typeof replyWith>[0], failure: obj
 })
 
 test('whom the server refuses to tell what he may make may make nothing', async () => {
-  for (const result of [503, 1]) {
+  for (const result of [403, 1]) {
     replyWith({ result })
     expect(await HttpService.getUserAuthorityInfo()).toEqual({ data: [] })
   }
-  for (const broken of [null, { result: 0 }]) {
+  for (const broken of [null, { result: 0 }, { result: 503 }]) {
     replyWith(broken)
     expect(await HttpService.getUserAuthorityInfo()).toMatchObject({ failure: {} })
   }

@@ -35,7 +35,7 @@ export interface ServerFailure {
 export type OnCopy<T> = ((copy: T) => void) | undefined
 
 interface AskOptions<T>
-  extends Pick<NetworkRequest, 'customHost' | 'cacheOptions' | 'failsOffline'> {
+  extends Pick<NetworkRequest, 'customHost' | 'cacheOptions' | 'failsOffline' | 'repeatable'> {
   readonly cookies?: NetworkFields['cookies']
   readonly onCopy?: OnCopy<T>
   /** Takes the data of a reply also where the server's verdict on the call is another than success. */
@@ -49,7 +49,15 @@ export const tapped = { failsOffline: true }
 
 export const cached = { cacheOptions: { memoryEnable: true, storageEnable: true } }
 
-/** Reads the "data" of the reply; an answer without any is a failure. */
+/** For what changes something on the server, where a second time changes nothing more. */
+export const repeatable = { repeatable: true }
+/** For what must not reach the server twice, also where the reply to the first time was lost. */
+export const once = { repeatable: false }
+
+/**
+ * Reads the "data" of the reply; an answer without any is a failure. To ask twice does no harm, or
+ * the call says `once`.
+ */
 export function ask<T>(
   path: string,
   body: JsonMap,
@@ -65,8 +73,11 @@ export function ask<T>(
 }
 
 /** Has something done for a tap, with no result but that it is done. */
-export const order = (path: string, body: JsonMap): Promise<Answer<void>> =>
-  askForReply(path, body, () => {}, tapped)
+export const order = (
+  path: string,
+  body: JsonMap,
+  repetition: typeof once | typeof repeatable,
+): Promise<Answer<void>> => askForReply(path, body, () => {}, { ...tapped, ...repetition })
 
 /** Reads the whole JSON object of the reply. */
 export async function askForReply<T>(
@@ -76,7 +87,7 @@ export async function askForReply<T>(
   { cookies = {}, onCopy, anyResult = false, signal, ...options }: AskOptions<T> = {},
 ): Promise<Answer<T>> {
   if (signal?.aborted) return { failure: cancelled }
-  const request = { path, fields: { body, cookies }, ...options }
+  const request = { path, fields: { body, cookies }, ...repeatable, ...options }
   const cancel = () => HttpManager.instance.cancelRequest(request)
   let copy: { readonly reply: string; readonly answer: Answer<T> } | undefined
   const showCopy = (response: NetworkResponse) => {
@@ -85,13 +96,21 @@ export async function askForReply<T>(
     copy = { reply: JSON.stringify(response.map), answer }
     onCopy?.(answer.data)
   }
+  let latest: { readonly response: NetworkResponse; readonly answer: Answer<T> } | undefined
+  const answerIn = (response: NetworkResponse): Answer<T> => {
+    if (latest?.response === response) return latest.answer
+    const known = copy?.reply === JSON.stringify(response.map) ? copy?.answer : undefined
+    latest = { response, answer: known ?? answerOf(response, read, anyResult) }
+    return latest.answer
+  }
   signal?.addEventListener('abort', cancel)
   try {
-    const callBack = onCopy ? { cacheResponseCallBack: showCopy } : {}
-    const response = await HttpManager.instance.request(request, callBack)
+    const response = await HttpManager.instance.request(request, {
+      isReadable: (reply) => !answerIn(reply).failure,
+      ...(onCopy && { cacheResponseCallBack: showCopy }),
+    })
     if (signal?.aborted) return { failure: cancelled }
-    const isSame = copy?.reply === JSON.stringify(response.map)
-    const answer = copy && isSame ? copy.answer : answerOf(response, read, anyResult)
+    const answer = answerIn(response)
     const { standsInFor } = response
     if (!standsInFor || answer.failure) return answer
     return { ...answer, outdatedBy: failureOf(standsInFor) }
