@@ -46,6 +46,17 @@ test('what the server leaves open stays as it was', async () => {
   expect(Global.pollLiveDetailInterval).toBe(10)
 })
 
+test.each([
+  [1e10, 600],
+  [1, 2],
+  [30, 30],
+])('a pause of %d seconds between two looks at a lesson becomes %d', async (sent, kept) => {
+  initNetWork()
+  answerWith(json({ result: 1, data: { pollLiveDetailInterval: sent } }))
+  initNetData()
+  await expect.poll(() => Global.pollLiveDetailInterval).toBe(kept)
+})
+
 test('requests go to the servers that a tester has chosen, and fail where there are none', async () => {
   await Utils.init()
   await preferences.write('KEY_SERVER_INDEX', 7)

@@ -4,6 +4,7 @@ import { settings } from '#app/config/settings.ts'
 import * as DebuggerEntrance from '#app/debug/debugger_entrance.ts'
 import { Global } from '#app/global.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
+import { renewLogin } from '#app/service/account/login_renewal.ts'
 import * as IndustryListUtil from '#app/service/network/industry_list_util.ts'
 import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
 import { signInterceptor } from '#app/service/network/sign_interceptor.ts'
@@ -19,6 +20,7 @@ export function initNetWork(): void {
     logger: { quickAddCustomStatEvent },
     cookieDomainCallback: getCookieDomain,
     cookieCallback: getCookiesParam,
+    renewLogin,
     hostCallback: getHost,
     headers: {
       // Read for each request, since a slow phone tells its version late.
@@ -37,12 +39,15 @@ export function initNetData(): void {
   unawaited(TemplateFilterConditionUtil.initTemplateFilterList(), 'reading the template filters')
 }
 
+/** Seconds. A timer takes a pause that is too long for it, as it takes none, and never rests. */
+const pollingPauses = { shortest: 2, longest: 600 }
+
 async function readServerConfig(): Promise<void> {
   const { data } = await MicroMovieNetService.getMicroMovieConfig()
   Global.maxNum = data?.microFilmMaxUpNum ?? Global.maxNum
   const pause = data?.pollLiveDetailInterval ?? 0
-  // Without a pause every phone would ask all the time.
-  if (pause > 0) Global.pollLiveDetailInterval = pause
+  const { shortest, longest } = pollingPauses
+  if (pause > 0) Global.pollLiveDetailInterval = Math.min(Math.max(pause, shortest), longest)
 }
 
 const getHost = ({ customHost }: NetworkRequest): string =>

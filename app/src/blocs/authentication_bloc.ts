@@ -1,5 +1,6 @@
 /** The login state of the app. */
 
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { UserLoginEvent } from '#app/events/user_login_event.ts'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
@@ -18,6 +19,9 @@ interface Session {
   /** Null while nobody is logged in. */
   readonly user: UserInfo | null
 }
+
+/** For users whom nobody has asked whether they want to leave. */
+export const loginExpiredText = '登录已过期，请重新登录'
 
 const account = AccountManager.instance
 
@@ -64,7 +68,9 @@ export class AuthenticationBloc {
 
   private async refresh(): Promise<void> {
     await attempt('refreshing the login', async () => {
-      if (account.userInfo && !(await account.refreshServiceToken())) await account.logout()
+      if (!account.userInfo || (await account.refreshServiceToken())) return
+      await account.logout()
+      showQToast(loginExpiredText)
     })
     this.enter(account.isLogin ? 'authenticated' : 'unauthenticated')
   }

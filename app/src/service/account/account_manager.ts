@@ -15,7 +15,7 @@ import {
   type UserInfo,
 } from '#app/service/account/user_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
-import { errorOf } from '#app/service/network/server_call.ts'
+import { errorOf, type ServerFailure } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -65,8 +65,8 @@ export class AccountManager {
   }
 
   /**
-   * False where the server has refused the present user, who is then to be logged out. Fails where
-   * it gave no answer, which says nothing about the user.
+   * False where the passport service has refused the present user, who is then to be logged out.
+   * Fails where it gave no answer or is too busy, which says nothing about the user.
    */
   refreshServiceToken(): Promise<boolean> {
     this.refreshing ??= this.requestFreshTokens().finally(() => {
@@ -81,8 +81,7 @@ export class AccountManager {
     const { data, failure } = await HttpService.refreshToken(user.passToken)
     // The answer is not about somebody who has logged in meanwhile.
     if (this.ucUserInfo !== user) return true
-    // A broken answer has no result; a server that answers so has refused nobody.
-    if (failure && !failure.refusal?.resultCode) throw errorOf(failure)
+    if (failure && !isPassportVerdict(failure)) throw errorOf(failure)
     if (failure) return false
     const fresh = readUCUserInfo(data)
     if (!fresh.ssecurity) throw new Error('the fresh tokens are not complete')
@@ -120,6 +119,13 @@ export class AccountManager {
     await Promise.all([deleteUser(), removeAuthInfo()])
   }
 }
+
+/**
+ * The passport service's own results have nine digits. A shorter one, or none, comes from a server
+ * that is busy or broken and has refused nobody.
+ */
+const isPassportVerdict = ({ refusal }: ServerFailure) =>
+  refusal !== undefined && refusal.resultCode >= 100_000_000
 
 async function requestUserInfo(): Promise<UserInfo> {
   const { data, failure } = await HttpService.requestUserInfo()

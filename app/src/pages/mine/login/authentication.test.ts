@@ -13,6 +13,7 @@ import { captchaResult } from '#app/service/account/captcha.ts'
 import { previousLogin } from '#app/service/account/login_storage.ts'
 import { getSmsCode } from '#app/service/account/passport_login.ts'
 import { hasRight, saveUserAuthInfo } from '#app/service/account/user_author_util.ts'
+import type { UCUserInfo } from '#app/service/account/user_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { initNetWork } from '#app/start_network.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
@@ -195,19 +196,63 @@ test('a session that the server refuses is over', async () => {
   await expect.poll(() => session.value.state).toBe('unauthenticated')
 })
 
-test.each([refresh, '/rest/vista/studio/u/auth'])(
-  'the user stays, with all rights, while %s cannot be reached',
-  async (path) => {
-    await logInFully(1)
-    await setSwitch({ path, drop: true })
-    const session = restart()
-    await expect.poll(() => session.value.state).not.toBe('uninitialized')
-    await setSwitch({ path })
-    expect(session.value.state).toBe('authenticated')
-    expect(await HttpService.requestUserInfo()).toMatchObject({ data: {} })
-    expect(hasRight('MAKE_TEMPLATE_VIDEO')).toBe(true)
-  },
-)
+/** The server does not know the user any more, who may still have a good pass token. */
+function expire(tokens: Partial<UCUserInfo> = {}): void {
+  if (!account.ucUserInfo) throw new Error('nobody is logged in')
+  account.ucUserInfo = { ...account.ucUserInfo, serviceToken: 'expired', ...tokens }
+}
+
+test('a login that has run out is renewed once, for all calls that wait', async () => {
+  await logInFully(1)
+  expire()
+  const renewals = vi.spyOn(HttpService, 'refreshToken')
+  const answers = await Promise.all([
+    HttpService.requestUserInfo(),
+    HttpService.requestMyVideos(1, 3),
+    HttpService.requestJobProfessionList(),
+  ])
+  expect(answers.map(({ failure }) => failure)).toEqual([undefined, undefined, undefined])
+  expect(renewals).toHaveBeenCalledOnce()
+})
+
+test('whom the passport service refuses, too, is asked to log in, once', async () => {
+  await logInFully(1)
+  expire({ passToken: 'expired' })
+  const opened: string[] = []
+  const push = vi.spyOn(appNavigator, 'pushNamed').mockImplementation(async (name) => {
+    opened.push(name)
+    return undefined
+  })
+  await Promise.all([HttpService.requestUserInfo(), HttpService.requestMyVideos(1, 3)])
+  await expect.poll(() => opened).toEqual(['plumo://dock/login'])
+  expect(account.isLogin).toBe(false)
+  push.mockRestore()
+})
+
+test('a busy passport service ends no login', async () => {
+  await logInFully(1)
+  expire()
+  await setSwitch({ path: refresh, refuse: true, times: 1 })
+  expect(await HttpService.requestUserInfo()).toMatchObject({ failure: {} })
+  expect(account.isLogin).toBe(true)
+  expect(await HttpService.requestUserInfo()).toMatchObject({ data: {} })
+})
+
+test.each([
+  [refresh, { drop: true }],
+  [refresh, { refuse: true }],
+  ['/rest/vista/studio/u/auth', { drop: true }],
+  ['/rest/vista/studio/u/auth', { refuse: true }],
+])('the user stays, with all rights, while %s fails: %o', async (path, effect) => {
+  await logInFully(1)
+  await setSwitch({ path, ...effect })
+  const session = restart()
+  await expect.poll(() => session.value.state).not.toBe('uninitialized')
+  await setSwitch({ path })
+  expect(session.value.state).toBe('authenticated')
+  expect(await HttpService.requestUserInfo()).toMatchObject({ data: {} })
+  expect(hasRight('MAKE_TEMPLATE_VIDEO')).toBe(true)
+})
 
 test.each([{}, { refuse: true }])(
   'a late answer about the last user, %o, leaves the next one alone',

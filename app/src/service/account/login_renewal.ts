@@ -1,0 +1,76 @@
+/**
+ * Renews the login once the server no longer takes it: once for all calls that it has refused
+ * meanwhile. Where the passport service refuses too, the user is asked to log in.
+ */
+
+import { AuthenticationBloc, loginExpiredText } from '#app/blocs/authentication_bloc.ts'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { serviceTokenKey } from '#app/service/account/user_info.ts'
+import * as QLog from '#app/utils/q_log.ts'
+import type { AppCookieValues } from '#packages/plumo_network/index.ts'
+import { startAge } from '#toolkit/start_age.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+import { withTimeout } from '#toolkit/with_timeout.ts'
+
+/** Milliseconds that a refused call waits for the new login. */
+const patience = 5_000
+/** Milliseconds in which a new login is not renewed again: a server that refuses it refuses any. */
+const restTime = 60_000
+
+const account = AccountManager.instance
+const { session } = AuthenticationBloc.instance
+
+let renewing: Promise<void> | null = null
+let newest: { readonly token: string | null; readonly age: () => number } | null = null
+
+/** Whether there is a newer login of the same user than the one that the server has refused. */
+export async function renewLogin(refused: AppCookieValues): Promise<boolean> {
+  const isOutdated = () => {
+    const { userId, [serviceTokenKey]: token } = account.cookies
+    const isSameUser = refused.userId === null || refused.userId === userId
+    return account.isLogin && isSameUser && token !== refused[serviceTokenKey]
+  }
+  const renew = async () => {
+    // At the start the login is read and renewed anyway.
+    await sessionIsKnown()
+    if (!account.isLogin || isOutdated()) return
+    renewing ??= renewOnce().finally(() => {
+      renewing = null
+    })
+    await renewing
+  }
+  try {
+    await withTimeout(renew(), patience)
+  } catch (error) {
+    QLog.w(`the login is not renewed: ${error}`)
+  }
+  return isOutdated()
+}
+
+async function renewOnce(): Promise<void> {
+  const tokenNow = () => account.cookies[serviceTokenKey]
+  if (newest && newest.token === tokenNow() && newest.age() < restTime) return
+  if (await account.refreshServiceToken()) {
+    newest = { token: tokenNow(), age: startAge() }
+    return
+  }
+  AuthenticationBloc.instance.loggedOut()
+  await sessionIs((state) => state === 'unauthenticated')
+  unawaited(appNavigator.pushNamed('plumo://dock/login'), 'opening the login page')
+  showQToast(loginExpiredText)
+}
+
+const sessionIsKnown = () => sessionIs((state) => state !== 'uninitialized')
+
+async function sessionIs(wanted: (state: typeof session.value.state) => boolean): Promise<void> {
+  if (wanted(session.value.state)) return
+  await new Promise<void>((resolve) => {
+    const stop = session.listen(({ state }) => {
+      if (!wanted(state)) return
+      stop()
+      resolve()
+    })
+  })
+}
