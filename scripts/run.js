@@ -40,9 +40,11 @@ export function run([command, ...values], { show = false, settings = {} } = {}) 
 }
 
 /**
- * Tells what went wrong: an obstacle in its own sentence, anything else whole.
+ * Tells what went wrong: what the person can mend in a sentence, anything else whole.
  * @param {unknown} reason
  */
 export function tell(reason) {
-  console.error(reason instanceof Obstacle ? `\n${reason.message}` : reason)
+  const isFull = reason instanceof Error && 'code' in reason && reason.code === 'ENOSPC'
+  const obstacle = isFull ? new Obstacle('The disk is full: make room and start again.') : reason
+  console.error(obstacle instanceof Obstacle ? `\n${obstacle.message}` : obstacle)
 }

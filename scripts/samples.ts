@@ -1,6 +1,6 @@
 /**
- * Makes sample media anew: `npm run samples covers`. Without a name it lists what there is to make.
- * Sounds and films need ffmpeg, texts in pictures need Debian's Chinese fonts.
+ * Makes sample media of one kind anew: `npm run samples covers`. Sounds and films need ffmpeg, texts
+ * in pictures need Debian's Chinese fonts.
  */
 
 import { readdir } from 'node:fs/promises'
@@ -9,5 +9,9 @@ const folder = new URL('sample_media/', import.meta.url)
 const kinds = (await readdir(folder)).flatMap((file) => /^make_(\w+)\.ts$/.exec(file)?.[1] ?? [])
 const kind = process.argv[2]
 
-if (kind && kinds.includes(kind)) await import(`${folder}make_${kind}.ts`)
-else console.log(`npm run samples ${kinds.join(' | ')}`)
+if (kind && kinds.includes(kind)) {
+  await import(`${folder}make_${kind}.ts`)
+} else {
+  console.error(`Say what to make, as in "npm run samples covers": ${kinds.join(', ')}.`)
+  process.exitCode = 1
+}

@@ -7,6 +7,7 @@ import { Obstacle, root, run } from './run.js'
 
 /** Installs the packages of the lock file, unless just these are there. */
 export async function installPackages() {
+  expectNode()
   if (packagesAreInstalled()) return
   console.log('Installing packages; the first time this takes a minute or two …')
   const { succeeded, output } = await run(['npm', 'ci', '--no-audit', '--no-fund'])
@@ -16,6 +17,17 @@ export async function installPackages() {
     /gyp ERR!/.test(output)
       ? 'A package could not be compiled: install Python 3 and a C++ toolchain (Debian: apt-get install build-essential python3) and start again.'
       : 'The packages could not be installed; npm says why above.',
+  )
+}
+
+/** Older ones start, and then fail anywhere with errors that tell nothing. */
+function expectNode() {
+  const { engines } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'))
+  const [major = 0, minor = 0] = engines.node.match(/\d+/g).map(Number)
+  const [ownMajor = 0, ownMinor = 0] = process.versions.node.split('.').map(Number)
+  if (ownMajor > major || (ownMajor === major && ownMinor >= minor)) return
+  throw new Obstacle(
+    `This needs Node ${major}.${minor} or newer; here is ${process.versions.node}.`,
   )
 }
 

@@ -14,8 +14,8 @@ import { environment, Obstacle, root, tell } from './run.js'
 import { buildDebugPage, buildPage, generateMessages, installPackages } from './set_up.js'
 
 const developing = process.argv.includes('--dev')
-const port = Number(process.env.PORT || 4300)
-const samplePort = Number(process.env.SAMPLE_PORT || port + 1)
+const port = readPort('PORT', 4300)
+const samplePort = readPort('SAMPLE_PORT', port + 1)
 const serverUrl = `http://localhost:${samplePort}/`
 const dataFolder = resolve(root, process.env.PLUMO_DATA || '.data')
 
@@ -52,6 +52,7 @@ let ending = false
 
 try {
   mkdirSync(dataFolder, { recursive: true, mode: 0o700 })
+  if (port === samplePort) throw new Obstacle('PORT and SAMPLE_PORT must differ.')
   await expectFree(samplePort, 'SAMPLE_PORT')
   for (const phone of phones) await expectFree(Number(phone.PORT), 'PORT')
   await installPackages()
@@ -75,6 +76,17 @@ try {
 } catch (error) {
   tell(error)
   await end(1)
+}
+
+/**
+ * @param {string} setting
+ * @param {number} usual
+ */
+function readPort(setting, usual) {
+  const port = Number(process.env[setting] || usual)
+  if (Number.isInteger(port) && port > 0 && port < 65_536) return port
+  tell(new Obstacle(`${setting} is no port: "${process.env[setting]}". Take a number up to 65535.`))
+  process.exit(1)
 }
 
 /**

@@ -45,7 +45,7 @@ async function timesOfCuts(): Promise<number[]> {
       undoType: VideoEditorActionType.split,
     })
     times.push(performance.now() - start)
-    const cut = store.getState().videoState.projectWrapper?.trackAssets[100]
+    const cut = store.getState().videoState.projectWrapper?.trackAssets[99]
     if (!cut || assetIdOf(cut) !== 1000n) throw new Error('the clip was not cut')
   }
   return times
