@@ -7,8 +7,8 @@ import { type AssetTransform, AssetTransformSchema } from '#proto/gen/engine/bas
 /** Engine messages travel in their binary form. */
 export interface RenderLibraryService {
   /**
-   * Told by content: a photo and a film both give a clip. What cannot be opened fails with one of
-   * the codes below, here and in the next four.
+   * Told by content: a photo and a film both give a clip. What cannot be opened fails with the
+   * number of a `MediaFailure` as its code, here and in the next four.
    */
   openTrackAsset(path: string): Promise<Uint8Array>
   openAudioAsset(path: string): Promise<Uint8Array>
@@ -37,9 +37,6 @@ export interface RenderLibraryService {
   removeJob(generator: number, jobId: number): Promise<void>
   releaseGenerator(generator: number): Promise<void>
 }
-
-/** Codes of the exceptions with which opening a file fails. */
-export const openErrors = { noSuchFile: '1', notReadable: '2' } as const
 
 export const renderLibraryChannel = serviceContract<RenderLibraryService>('plumo.host/render')
 export const renderLibrary = hostService(renderLibraryChannel)

@@ -1,16 +1,26 @@
 /** Opens media in the phone's render library, as the messages of the editing engine. */
 
 import { create, type DescMessage, fromBinary, type MessageShape } from '@bufbuild/protobuf'
+import { mediaFailureOf } from '#platform/media_failure.ts'
 import { type RenderLibraryService, renderLibrary } from '#platform/render_library.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 import { AudioAssetSchema } from '#proto/gen/engine/audio_pb.js'
 import { TrackAssetSchema } from '#proto/gen/engine/clip_pb.js'
 import { AnimatedSubAssetSchema, SubAssetSchema } from '#proto/gen/engine/overlays_pb.js'
 import { type VideoEditorProject, VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
+import type { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 /** A media file that is not there, or that the library cannot read. */
 export class UnreadableMediaError extends Error {
   override readonly name = 'UnreadableMediaError'
+
+  constructor(
+    message: string,
+    readonly failure: MediaFailure,
+    cause: unknown,
+  ) {
+    super(message, { cause })
+  }
 }
 
 /** A film or a photo, told by its content. */
@@ -50,6 +60,7 @@ async function opened<Schema extends DescMessage>(
     return fromBinary(schema, await reply)
   } catch (error) {
     if (!(error instanceof PlatformException)) throw error
-    throw new UnreadableMediaError(`${operation} failed,errorCode:${error.code}`, { cause: error })
+    const message = `${operation} failed,errorCode:${error.code}`
+    throw new UnreadableMediaError(message, mediaFailureOf(error.code), error)
   }
 }

@@ -1,12 +1,9 @@
 import { beforeAll, expect, test } from 'vitest'
 import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
-import {
-  createProjectWithFileArray,
-  ThumbnailGenerator,
-  UnreadableMediaError,
-} from '#packages/bq_video_render/index.ts'
+import { createProjectWithFileArray, ThumbnailGenerator } from '#packages/bq_video_render/index.ts'
 import { files } from '#platform/files.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 startEngine()
 const film = '/temporary/thumbnail generator/film.mp4' // shown at 160 × 320
@@ -44,5 +41,8 @@ test('whoever waits for a picture hears of the end of the generator', async () =
 
 test('a missing file is told with the code of the library', async () => {
   const missing = createProjectWithFileArray([film, '/temporary/nothing.mp4'])
-  await expect(missing).rejects.toThrow(new UnreadableMediaError('open project failed,errorCode:1'))
+  await expect(missing).rejects.toMatchObject({
+    message: 'open project failed,errorCode:1',
+    failure: MediaFailure.GONE,
+  })
 })

@@ -8,6 +8,7 @@ import { addToAlbum } from '#host/engine/compositor/add_to_album.ts'
 import type { Film } from '#host/engine/compositor/film.ts'
 import { uploadFilm } from '#host/engine/compositor/upload_film.ts'
 import { writeDrawnFilm } from '#host/engine/compositor/write_film.ts'
+import { failureOf } from '#host/engine/media/media_error.ts'
 import { directories, files } from '#platform/files.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { appService } from '#platform/rpc.ts'
@@ -69,7 +70,7 @@ export class Exporter {
       console.error('The film cannot be exported:', error)
       const isWritten = encodeStatus === ClipStatusType.Clip_Success
       const uploadStatus = isWritten ? ClipStatusType.Clip_Failed : ClipStatusType.Clip_Idle
-      this.end({ encodeStatus, uploadStatus }, signal)
+      this.end({ encodeStatus, uploadStatus, failure: failureOf(error) }, signal)
     }
   }
 

@@ -7,6 +7,8 @@ import {
   VideoSampleSink,
 } from 'mediabunny'
 import { type OpenFilmHandle, openFilmFile, videoTrack } from '#host/engine/media/film_file.ts'
+import { MediaError } from '#host/engine/media/media_error.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 /** So many seconds are decoded without looking for a later key frame. */
 const shortWay = 0.5
@@ -49,7 +51,9 @@ export class FrameDecoder {
         throw new Error('the film was closed')
       }
       this.next = next
-      if (!current && !next) throw new Error('the film cannot be decoded there')
+      if (!current && !next) {
+        throw new MediaError(MediaFailure.UNSUPPORTED, 'the film gives no picture')
+      }
       if (current && (!next || next.timestamp > time)) return current
       current?.close()
       this.current = next

@@ -1,8 +1,16 @@
 /** Opens videos and sounds on the phone: a pool of demuxers that all readers of a file share. */
 
-import { ALL_FORMATS, CustomSource, Input, type InputVideoTrack } from 'mediabunny'
+import {
+  ALL_FORMATS,
+  CustomSource,
+  type EncodedPacket,
+  Input,
+  type InputVideoTrack,
+} from 'mediabunny'
 import { fileVersion } from '#host/engine/media/file_version.ts'
+import { MediaError, readingError } from '#host/engine/media/media_error.ts'
 import { files } from '#platform/files.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 interface OpenFilm {
   readonly input: Input
@@ -51,20 +59,53 @@ export async function readFilm<Result>(
   }
 }
 
-/** The video track. Throws where there is none, or where its codec cannot be decoded. */
-export async function videoTrack(film: Input): Promise<InputVideoTrack> {
+/** The video tracks that are ready for decoding, by their films. */
+const videoTracks = new WeakMap<Input, Promise<InputVideoTrack>>()
+
+/** The video track. Throws a `MediaError` where there is none, or where its codec cannot be decoded. */
+export function videoTrack(film: Input): Promise<InputVideoTrack> {
+  const known = videoTracks.get(film)
+  if (known) return known
+  const track = findVideoTrack(film).catch((error) => {
+    videoTracks.delete(film) // the phone may only have been busy
+    throw readingError(error)
+  })
+  videoTracks.set(film, track)
+  return track
+}
+
+async function findVideoTrack(film: Input): Promise<InputVideoTrack> {
   const track = await film.getPrimaryVideoTrack()
-  if (!track) throw new Error('the file has no picture')
+  if (!track) throw new MediaError(MediaFailure.UNSUPPORTED, 'the file has no picture')
   if (!(await track.canDecode())) {
-    throw new Error(`films in ${(await track.getCodec()) ?? 'this format'} cannot be decoded here`)
+    const codec = (await track.getCodec()) ?? 'this format'
+    throw new MediaError(MediaFailure.UNSUPPORTED, `films in ${codec} cannot be decoded here`)
   }
   const config = await track.getDecoderConfig()
   if (config && !config.colorSpace?.matrix) {
     const colorSpace = await assumedColourSpace(track)
     track.getDecoderConfig = async () => ({ ...config, colorSpace })
   }
+  if ((await track.getCodec()) === 'avc') {
+    const packetType = track.determinePacketType.bind(track)
+    track.determinePacketType = async (packet) =>
+      hidesItsSlices(packet) ? null : await packetType(packet)
+  }
   return track
 }
+
+/**
+ * Slow motion of some phones: one unit, announced as a prefix, holds all others of the packet. Its
+ * type cannot be told from outside, so that the container's word counts.
+ */
+function hidesItsSlices({ data }: EncodedPacket): boolean {
+  const [first = 0, second = 0, third = 0, fourth = 0, header = 0] = data
+  const length = ((first << 24) | (second << 16) | (third << 8) | fourth) >>> 0
+  return (header & 0x1f) === prefixUnit && length === data.length - 4
+}
+
+/** The type of such units in H.264. */
+const prefixUnit = 14
 
 /** The colour space that browsers assume for untagged videos: BT.601 for SD, BT.709 for HD. */
 async function assumedColourSpace(track: InputVideoTrack): Promise<VideoColorSpaceInit> {

@@ -4,12 +4,13 @@ import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
 import { savePhoto, withoutCodec } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
-import { openErrors, renderLibrary } from '#platform/render_library.ts'
+import { renderLibrary } from '#platform/render_library.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 import { AudioAssetSchema } from '#proto/gen/engine/audio_pb.js'
 import { TrackAssetSchema } from '#proto/gen/engine/clip_pb.js'
 import { AnimatedSubAssetSchema, SubAssetSchema } from '#proto/gen/engine/overlays_pb.js'
 import { VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 startEngine()
 const folder = '/temporary/render library'
@@ -17,7 +18,7 @@ const film = `${folder}/film #1.mp4`
 const otherFilm = `${folder}/other film.mp4`
 const photo = `${folder}/photo.mp4` // a lost film is replaced by a picture
 const music = `${folder}/music.m4a`
-const { noSuchFile, notReadable } = openErrors
+const { GONE, DAMAGED, UNSUPPORTED } = MediaFailure
 
 beforeAll(async () => {
   await files.write(film, await colourFilm(8.29))
@@ -64,17 +65,17 @@ test('sounds and overlays open too, an empty overlay without a file', async () =
 })
 
 test.each([
-  ['openTrackAsset', 'nothing.mp4', noSuchFile],
-  ['openTrackAsset', 'text.mp4', notReadable],
-  ['openTrackAsset', 'cut.mp4', notReadable],
-  ['openTrackAsset', 'foreign.mp4', notReadable],
-  ['openTrackAsset', 'music.m4a', notReadable],
-  ['openAudioAsset', 'film #1.mp4', notReadable],
-  ['openSubAsset', 'text.mp4', notReadable],
-] as const)('%s fails for %s', async (method, name, code) => {
-  const failure = renderLibrary[method](`${folder}/${name}`)
-  await expect(failure).rejects.toMatchObject({ code })
-  await expect(failure).rejects.toBeInstanceOf(PlatformException)
+  ['openTrackAsset', 'nothing.mp4', GONE],
+  ['openTrackAsset', 'text.mp4', UNSUPPORTED],
+  ['openTrackAsset', 'cut.mp4', DAMAGED],
+  ['openTrackAsset', 'foreign.mp4', UNSUPPORTED],
+  ['openTrackAsset', 'music.m4a', UNSUPPORTED],
+  ['openAudioAsset', 'film #1.mp4', UNSUPPORTED],
+  ['openSubAsset', 'text.mp4', UNSUPPORTED],
+] as const)('%s fails for %s', async (method, name, failure) => {
+  const opening = renderLibrary[method](`${folder}/${name}`)
+  await expect(opening).rejects.toMatchObject({ code: String(failure) })
+  await expect(opening).rejects.toBeInstanceOf(PlatformException)
   expect(await renderLibrary.getVideoTrackDuration(`${folder}/nothing.mp4`)).toBe(0)
 })
 

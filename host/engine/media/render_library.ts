@@ -7,14 +7,15 @@ import {
   type MessageInitShape,
   toBinary,
 } from '@bufbuild/protobuf'
+import { checkFilm } from '#host/engine/media/check_film.ts'
+import { MediaError, readingError } from '#host/engine/media/media_error.ts'
 import { filmDuration, probeMedia } from '#host/engine/media/media_probe.ts'
+import { isPhoto } from '#host/engine/media/photo_file.ts'
 import { type DrawProjectStill, projectStills } from '#host/engine/media/project_stills.ts'
-import { files } from '#platform/files.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import {
   createIdentityTransform,
-  openErrors,
   type RenderLibraryService,
   renderLibraryChannel,
 } from '#platform/render_library.ts'
@@ -24,6 +25,7 @@ import { TrackAssetSchema } from '#proto/gen/engine/clip_pb.js'
 import type { ProbedFileSchema } from '#proto/gen/engine/media_file_pb.js'
 import { AnimatedSubAssetSchema, SubAssetSchema } from '#proto/gen/engine/overlays_pb.js'
 import { VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 interface Generator {
   /** Null before there is a project. */
@@ -99,15 +101,15 @@ async function openFile(
 ): Promise<OpenedFile> {
   try {
     const probedAssetFile = await probeMedia(path)
-    if (probedAssetFile[neededStream] === -1)
-      throw new Error(`${path} has no such stream that can be decoded`)
+    if (probedAssetFile[neededStream] === -1) {
+      const message = `${path} has no such stream that can be decoded`
+      throw new MediaError(MediaFailure.UNSUPPORTED, message)
+    }
+    if (neededStream === 'videoStreamIndex' && !(await isPhoto(path))) await checkFilm(path)
     return { assetId: newId(), assetPath: path, probedAssetFile }
   } catch (error) {
-    const isThere = await files.exists(path).catch(() => false)
-    throw new PlatformException(
-      isThere ? openErrors.notReadable : openErrors.noSuchFile,
-      `${error}`,
-    )
+    const { failure, message } = readingError(error)
+    throw new PlatformException(String(failure), message)
   }
 }
 

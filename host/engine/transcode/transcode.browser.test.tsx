@@ -7,12 +7,14 @@ import {
   saveFilm,
   savePhoto,
   withoutCodec,
+  withoutPictures,
 } from '#host/engine/media/testing/painted_media.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
 import { eventually } from '#host/testing/eventually.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import { files } from '#platform/files.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import {
   StateCode,
   TransCodeCallBackChannel,
@@ -240,23 +242,35 @@ test('the photo is set into the pictures of a template with faces', async () => 
 })
 
 test.each([
-  ['missing', undefined, 'film.mp4', 'no such file'],
-  ['broken off', (film: Uint8Array) => film.slice(0, film.length * 0.6), 'film.mp4', 'breaks off'],
-  ['no film', () => new TextEncoder().encode('a'.repeat(999)), 'film.mp4', 'format'],
-  ['of an unknown codec', withoutCodec, 'film.mp4', 'cannot be decoded'],
-  ['not to be written', (film: Uint8Array) => film, 'photo.jpg/film.mp4', 'EEXIST'],
-])('a film that is %s ends the job with one report', async (_, damage, name, errorMessage) => {
+  ['missing', undefined, MediaFailure.GONE],
+  ['broken off', (film: Uint8Array) => film.slice(0, film.length * 0.6), MediaFailure.DAMAGED],
+  ['no film', () => new TextEncoder().encode('a'.repeat(999)), MediaFailure.UNSUPPORTED],
+  ['of an unknown codec', withoutCodec, MediaFailure.UNSUPPORTED],
+  ['without pictures', withoutPictures, MediaFailure.UNSUPPORTED],
+])('a film that is %s is refused before anything is made', async (_, damage, errorCode) => {
   const path = `${folder}/damaged.mp4`
   await files.remove(path)
   if (damage) await files.write(path, damage(await files.read(clip)))
   const good = { path: photo, targetPath: `${newFolder}/photo.jpg` }
-  const results = await transcode(good, { path, targetPath: `${newFolder}/${name}` }, good)
+  const results = await transcode(good, { path, targetPath: `${newFolder}/film.mp4` }, good)
+  expect(results).toMatchObject([
+    { index: 1, state: StateCode.ERROR, transCodeError: { errorCode } },
+  ])
+  expect(await files.list(newFolder)).toEqual([])
+})
+
+test('a film that cannot be written ends the job with one report', async () => {
+  const good = { path: photo, targetPath: `${newFolder}/photo.jpg` }
+  const results = await transcode(
+    good,
+    { path: clip, targetPath: `${good.targetPath}/film.mp4` },
+    good,
+  )
   expect(results).toMatchObject([
     { index: 0, state: StateCode.FINISH },
     { index: 1, state: StateCode.ERROR },
   ])
-  expect(results[1]?.transCodeError?.errorMessage).toContain(errorMessage)
-  expect(results[1]?.transCodeError?.errorCode).not.toBe(100002)
+  expect(results[1]?.transCodeError?.errorMessage).toContain('EEXIST')
   expect(await files.list(newFolder)).toEqual(['photo.jpg'])
 })
 

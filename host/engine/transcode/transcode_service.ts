@@ -1,6 +1,8 @@
 /** The transcoder: makes files of the size and duration that the app asks for from picked media. */
 
 import { clone, type MessageInitShape } from '@bufbuild/protobuf'
+import { checkFilm } from '#host/engine/media/check_film.ts'
+import { failureOf } from '#host/engine/media/media_error.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 import { cutFilm } from '#host/engine/transcode/cut_film.ts'
 import { facePictures } from '#host/engine/transcode/face_pictures.ts'
@@ -19,8 +21,6 @@ import {
   type TransCodeStateRequestSchema,
 } from '#proto/gen/transcode_pb.js'
 
-/** Any code but the one for a job that was stopped on purpose. */
-const failed = 1
 const millisecondsBetweenReports = 200
 
 export function transcodeService(link: HostLink): RpcService {
@@ -32,7 +32,21 @@ export function transcodeService(link: HostLink): RpcService {
     function report(state: MessageInitShape<typeof TransCodeStateRequestSchema>) {
       if (!signal.aborted) app.transCodeStateChanged(state).catch(console.error)
     }
+    function fail(index: number, error: unknown) {
+      const errorMessage = error instanceof Error ? error.message : String(error)
+      const transCodeError = { errorCode: failureOf(error), errorMessage }
+      report({ index, state: StateCode.ERROR, transCodeError })
+    }
 
+    // What cannot be read is refused before any work goes into the others.
+    for (const [index, { path }] of items.entries()) {
+      if (signal.aborted) return
+      try {
+        if (!(await isPhoto(path))) await checkFilm(path)
+      } catch (error) {
+        return fail(index, error)
+      }
+    }
     for (const [index, item] of items.entries()) {
       let reported = Number.NEGATIVE_INFINITY
       function progress(share: number) {
@@ -47,13 +61,7 @@ export function transcodeService(link: HostLink): RpcService {
         report({ index, state: StateCode.PROGRESS, progress: 1 })
         report({ index, state: StateCode.FINISH, transCodeCropInfo })
       } catch (error) {
-        const errorMessage = error instanceof Error ? error.message : String(error)
-        report({
-          index,
-          state: StateCode.ERROR,
-          transCodeError: { errorCode: failed, errorMessage },
-        })
-        return
+        return fail(index, error)
       }
     }
   }

@@ -1,9 +1,7 @@
 /** Copies a photo or video that is wanted unchanged, without transcoding it. */
 
-import { EncodedPacketSink } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
-import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
-import { uprightSize } from '#host/engine/media/media_probe.ts'
+import { filmDuration, uprightSize } from '#host/engine/media/media_probe.ts'
 import { newPart } from '#host/engine/media/new_file.ts'
 import { photoEnding, readSmallBitmap } from '#host/engine/media/photo_file.ts'
 import { slotSize } from '#host/engine/transcode/slot_crop.ts'
@@ -21,7 +19,7 @@ export async function copyWhole(item: TransCodeCropInfo, work: Work): Promise<Sl
   if (!isSameSize(slotSize(item, size), size)) return null
   // A damaged file fails now, and does not become a black picture later.
   if (photo) (await readSmallBitmap(path, { width: 1, height: 1 })).close()
-  const length = photo ? item.reqDuration : await checkedLength(path)
+  const length = photo ? item.reqDuration : await filmDuration(path)
 
   const part = newPart()
   try {
@@ -45,13 +43,3 @@ const isWhole = (item: TransCodeCropInfo) =>
 
 const isSameSize = (one: Size, other: Size) =>
   one.width === other.width && one.height === other.height
-
-/** The duration in seconds. Throws for a truncated file, as after a broken download. */
-function checkedLength(path: string): Promise<number> {
-  return readFilm(path, async (film) => {
-    const track = await videoTrack(film)
-    const last = await new EncodedPacketSink(track).getPacket(Number.POSITIVE_INFINITY)
-    if (!last) throw new Error('the film breaks off')
-    return track.computeDuration()
-  })
-}

@@ -92,6 +92,16 @@ export function withoutCodec(film: Uint8Array): Uint8Array {
   return changed
 }
 
+/** The same video with packets that no decoder understands, as if it were encrypted. */
+export function withoutPictures(film: Uint8Array): Uint8Array {
+  const changed = film.slice()
+  const text = new TextDecoder('latin1').decode(film)
+  const start = text.indexOf('mdat') + 4
+  const end = text.indexOf('moov') > start ? text.indexOf('moov') - 4 : film.length
+  for (let at = start; at < end; at++) changed[at] = (changed[at] ?? 0) ^ 0xa5
+  return changed
+}
+
 export function openFilm(path: string): Input {
   return new Input({ source: new UrlSource(files.url(path)), formats: ALL_FORMATS })
 }

@@ -4,6 +4,8 @@ import { transCodeChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { TranscodeService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { type CropInfo, cropInfoOfTransCoded } from '#app/pages/media/crop/crop_info.ts'
 import { transCodeFolder, transCodeItem } from '#app/pages/media/transcode/trans_code_request.ts'
+import { mediaFailureOf } from '#platform/media_failure.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import {
   StateCode,
   type TransCodeStateRequest,
@@ -17,6 +19,8 @@ export class TransCodeFailure extends Error {
     /** The item that could not be made, counted from 0. */
     readonly index: number,
     cause: unknown,
+    /** Why, if the phone knows it. */
+    readonly failure = MediaFailure.UNKNOWN,
     /** Somebody has stopped the job: there is nothing to tell the user. */
     readonly isStop = false,
   ) {
@@ -61,7 +65,7 @@ async function runJob(
 ): Promise<readonly CropInfo[]> {
   const items = cropInfos.map((cropInfo, index) =>
     transCodeItem(cropInfo).catch((error) => {
-      throw new TransCodeFailure(index, error)
+      throw new TransCodeFailure(index, error, MediaFailure.GONE)
     }),
   )
   const transCodeCropInfo = await Promise.all(items)
@@ -79,7 +83,12 @@ async function runJob(
             return onProgress((index + report.progress) / cropInfos.length)
           case StateCode.ERROR:
             return reject(
-              new TransCodeFailure(index, error?.errorMessage, error?.errorCode === stoppedCode),
+              new TransCodeFailure(
+                index,
+                error?.errorMessage,
+                mediaFailureOf(error?.errorCode),
+                error?.errorCode === stoppedCode,
+              ),
             )
           case StateCode.FINISH: {
             if (file) made.set(index, cropInfoOfTransCoded(file))
