@@ -29,7 +29,7 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
   let preview: Preview | null = null
   const previews = new Map<number, Preview>()
   const proxies = new Proxies(
-    () => Boolean(preview?.isPlaying) || exporter.isRunning,
+    () => Boolean(preview?.isInUse) || exporter.isRunning,
     () => preview?.drawAgain(),
   )
   let effects: AE2EffectParam[] = []

@@ -15,6 +15,8 @@ export interface PreviewReports {
 const frameRate = 30
 /** Milliseconds. */
 const frameTimeout = 500
+/** Milliseconds between two seeks of one gesture, at most. */
+const seekPause = 500
 
 export class Preview {
   private readonly drawer: ScreenDrawer
@@ -24,6 +26,8 @@ export class Preview {
   private playing: AbortController | null = null
   private drawing: Promise<void> | null = null
   private isOutdated = false
+  /** When the last seek was done, on the clock of `performance`. */
+  private soughtAt = Number.NEGATIVE_INFINITY
   private isClosed = false
 
   /** A preview that `loops` begins again at its end. */
@@ -46,6 +50,12 @@ export class Preview {
 
   get isPlaying(): boolean {
     return this.playing !== null
+  }
+
+  /** Whether the user waits for its pictures, or will as soon as the finger moves on. */
+  get isInUse(): boolean {
+    const isSeeking = this.drawing !== null || performance.now() - this.soughtAt < seekPause
+    return this.isPlaying || isSeeking
   }
 
   /** Otherwise its picture would be distorted. */
@@ -102,6 +112,7 @@ export class Preview {
     if (this.playing) return
     const wanted = this.position
     await this.drawing
+    this.soughtAt = performance.now()
     const isNewest = wanted === this.position && !this.playing
     if (isNewest && !this.isClosed) this.reports.onTime(wanted)
   }
