@@ -21,11 +21,9 @@ export function openTemplateList(list: PagedList<MvInfo>): void {
   unawaited(opening, 'opening a list of templates')
 }
 
-/** Lies over the page below at once. */
-export function openTemplatePreview(mvAssetModel: MvAssetModel): void {
-  const opened = appNavigator.pushPage('plumo://dock/previewPage', { mvAssetModel })
-  unawaited(opened, 'opening the preview of a template')
-}
+/** Lies over the page below at once. Ends when the page closes. */
+export const openTemplatePreview = (mvAssetModel: MvAssetModel) =>
+  appNavigator.pushPage('plumo://dock/previewPage', { mvAssetModel })
 
 /** Changes the texts of the project itself. */
 export const openTemplateTexts = (project: ProjectBloc, pictures: readonly TextPicture[]) =>

@@ -166,6 +166,3 @@ export async function deleteAllRes(projectId: bigint): Promise<void> {
   QLog.i(`deleteAllRes dir: [${folder}]`, 'VideoEditorRes')
   await files.remove(folder)
 }
-
-/** What was picked or recorded for no project. */
-export const clearTrackCache = () => files.remove(getSavePath(VideoEditorResType.Track))

@@ -3,13 +3,15 @@
 import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { showDebugger } from '#app/debug/debugger_entrance.ts'
-import { clearTrackCache } from '#app/pages/media/video_editor_res_utils.ts'
+import { clearMadeFiles } from '#app/pages/media/transcode/made_files.ts'
 import styles from '#app/pages/mine/setting_page.module.css'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { clearFetchedFilms } from '#app/service/video_player/fetched_films.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { isTestChannel } from '#app/utils/common_utils/ui_utils.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { HttpManager } from '#packages/plumo_network/index.ts'
+import { previewCopies } from '#platform/preview_copies.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export default function SettingPage() {
@@ -42,7 +44,12 @@ function Cell({ title, onTap }: { title: string; onTap: () => void }) {
 
 async function clearCaches(): Promise<void> {
   try {
-    await Promise.all([HttpManager.instance.cache.clearCache(), clearTrackCache()])
+    await Promise.all([
+      HttpManager.instance.cache.clearCache(),
+      clearMadeFiles(),
+      clearFetchedFilms(),
+      previewCopies.clear(),
+    ])
     showQToast('缓存已清除')
   } catch (error) {
     showQToast('缓存清除失败')

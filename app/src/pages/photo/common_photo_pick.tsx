@@ -14,6 +14,7 @@ import {
   importToNewProject,
   importToOpenProject,
 } from '#app/pages/photo/import_media.ts'
+import { importing } from '#app/pages/photo/importing.ts'
 import { MovieExportMode } from '#app/pages/photo/movie_export_mode.tsx'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import { PickerPage } from '#app/pages/photo/picker_page.tsx'
@@ -44,8 +45,11 @@ export default function CommonPhotoPick({
 
   function takeOver(bloc: PhotoPickBloc): Promise<void> {
     if (pickType === PhotoPickType.MICRO_MOVIE) return importToMicroMovie(bloc)
-    if (fromPickedMedia) return importToOpenProject(bloc, trackIndex, close)
-    return importToNewProject(bloc, close)
+    return importing(() =>
+      fromPickedMedia
+        ? importToOpenProject(bloc, trackIndex, close)
+        : importToNewProject(bloc, close),
+    )
   }
 
   return (

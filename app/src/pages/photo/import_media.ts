@@ -44,8 +44,9 @@ export async function importToOpenProject(
   if (!clips) return
   // The editor is there already; for a new project it would only make the picker open later.
   const { addBehindIndex } = await import('#app/pages/video_editor/panels/clip/clip_actions.ts')
-  addBehindIndex(clips, trackIndex)
+  const addition = addBehindIndex(clips, trackIndex)
   close()
+  await addition
 }
 
 /** Files that the editor can work with; none where the user gives up. */

@@ -9,9 +9,9 @@ import type { VideoInfo } from '#app/model/video_info.ts'
 import { downloadVideoUrl } from '#app/redux/actions.ts'
 import { store } from '#app/redux/store.ts'
 import { checkAlbumPermission } from '#app/service/account/permission_dialog_util.tsx'
+import { placeOfFilm } from '#app/service/video_player/fetched_films.ts'
 import { startToShare } from '#app/service/video_player/share_util.ts'
 import * as QLog from '#app/utils/q_log.ts'
-import { createSavePath, parseFileNameFromUrl } from '#packages/plumo_directory/index.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 
 type Outcome = 'done' | 'failed' | 'running'
@@ -83,7 +83,7 @@ async function withFilm(
 }
 
 async function download(url: string): Promise<'failed' | 'running' | { readonly path: string }> {
-  const path = createSavePath('res', parseFileNameFromUrl(url), { saveToExternal: true })
+  const path = placeOfFilm(url)
   let hasFailed = false
   const hasCome = await HttpManager.instance.download(url, path, {
     largestFile: kLargestFilm,

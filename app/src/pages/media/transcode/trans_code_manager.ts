@@ -3,7 +3,8 @@
 import { transCodeChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { TranscodeService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { type CropInfo, cropInfoOfTransCoded } from '#app/pages/media/crop/crop_info.ts'
-import { transCodeFolder, transCodeItem } from '#app/pages/media/transcode/trans_code_request.ts'
+import { noteMadeFiles, transCodeFolder } from '#app/pages/media/transcode/made_files.ts'
+import { transCodeItem } from '#app/pages/media/transcode/trans_code_request.ts'
 import { mediaFailureOf } from '#platform/media_failure.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import {
@@ -70,6 +71,9 @@ async function runJob(
   )
   const transCodeCropInfo = await Promise.all(items)
   await lastStop
+  const deleteMadeFiles = await noteMadeFiles(
+    transCodeCropInfo.map(({ targetPath = '' }) => targetPath),
+  )
   signal.throwIfAborted()
 
   const ended = new AbortController()
@@ -105,7 +109,10 @@ async function runJob(
         .catch((error) => reject(new TransCodeFailure(0, error)))
     })
   } catch (error) {
-    lastStop = transCodeChannelApi.stop().catch(() => {})
+    lastStop = transCodeChannelApi
+      .stop()
+      .then(deleteMadeFiles)
+      .catch(() => {}) // the next import clears up, too
     throw error
   } finally {
     ended.abort()

@@ -2,13 +2,11 @@
 
 import type { MessageInitShape } from '@bufbuild/protobuf'
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
-import { getSavePath, VideoEditorResType } from '#app/pages/media/video_editor_res_utils.ts'
+import { transCodeFolder } from '#app/pages/media/transcode/made_files.ts'
 import { files } from '#platform/files.ts'
 import type { TransCodeCropInfoSchema } from '#proto/gen/transcode_pb.js'
 import { decimalText } from '#toolkit/decimal_text.ts'
 import { md5Hex } from '#toolkit/md5_hex.ts'
-
-export const transCodeFolder = () => getSavePath(VideoEditorResType.Track)
 
 /** Rejects when the photo or clip is gone. */
 export async function transCodeItem(

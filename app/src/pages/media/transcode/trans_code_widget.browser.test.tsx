@@ -2,6 +2,7 @@ import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { beforeAll, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { transCodeFolder } from '#app/pages/media/transcode/made_files.ts'
 import { transCodeWithDialogs } from '#app/pages/media/transcode/trans_code_widget.ts'
 import { look, saveFilm, savePhoto } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
@@ -84,12 +85,16 @@ test('a missing file is told, and a second try gives the files of that try alone
   expect(await refused).toEqual({ state: 'cancel' })
 })
 
-test('a cancelled job leaves the next one alone', async () => {
+test('a cancelled job deletes what it has made, and leaves the next one alone', async () => {
+  const before = await files.list(transCodeFolder())
+  expect(before).not.toEqual([])
   const endless = { ...crop, path: clip, type: 1, reqDuration: 3600 }
-  const cancelled = transCodeWithDialogs([endless], { type })
-  await expect.element(progress.getByText('已经加载 1%')).toBeVisible()
+  const cancelled = transCodeWithDialogs([crop, { ...crop, positionX: 7 }, endless], { type })
+  await expect.element(progress.getByText('已经加载 67%')).toBeVisible()
+  expect((await files.list(transCodeFolder())).length).toBeGreaterThan(before.length)
   await progress.getByRole('button', { name: '取消' }).click()
   expect(await cancelled).toEqual({ state: 'cancel' })
+  await expect.poll(() => files.list(transCodeFolder())).toEqual(before)
   const next = await transCodeWithDialogs([crop], { type })
   expect(next).toMatchObject({ transCodeInfoList: [{ type: 0, reqDuration: 1 }] })
 })

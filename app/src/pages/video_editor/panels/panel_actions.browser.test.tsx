@@ -43,14 +43,17 @@ test('a copied clip and picked files come behind the clip; a broken file adds no
   eventBus.on(VideoEditorChangeScrollEvent).subscribe(({ type }) => scrolls.push(type))
   const [first = 0n, second] = ids()
   const copy = copyTrack()
-  addTrackAssets([photo], first)
+  await addTrackAssets([photo], first)
   await copy
   const added = expect.any(BigInt)
   await expect.poll(ids).toEqual([first, added, added, second])
   await expect.poll(() => scrolls).toEqual([VideoEditorScrollType.nextClip])
 
   await files.writeText('/temporary/broken.mp4', 'no film')
-  addTrackAssets([photo, create(MediaSchema, { path: '/temporary/broken.mp4', type: 1 })], first)
+  await addTrackAssets(
+    [photo, create(MediaSchema, { path: '/temporary/broken.mp4', type: 1 })],
+    first,
+  )
   await expect.poll(() => frame.textContent).toContain('导入的素材有误，请确认后再导入')
   expect(clips()).toHaveLength(4)
   expect(open().undoSnapshots.map(({ type }) => type)).toEqual([

@@ -11,6 +11,7 @@ import type { MvInfo } from '#app/model/mv_info.ts'
 import type { CropInfoData } from '#app/pages/media/crop/crop_info.ts'
 import { TabMode } from '#app/pages/media/photo_pick_options.ts'
 import { isFaceReplace, type PhotoMv } from '#app/pages/media/pick_model.ts'
+import { keepMadeFiles } from '#app/pages/media/transcode/made_files.ts'
 import { fillSlots, templateTimes } from '#app/pages/template/template_video/util/fill_slots.ts'
 import { openTemplatePicker, type TakeOverPicks } from '#app/routers/photo_pick_pages.ts'
 import { openTemplatePreview } from '#app/routers/template_pages.ts'
@@ -22,6 +23,7 @@ import {
   MvFeatureSchema,
 } from '#proto/gen/template_pb.js'
 import type { ParseMvDataResult } from '#proto/gen/template_preview_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Ends when the picker has closed. A template that cannot be read is told to the user. */
 export async function gotoPhotoPick(templatePath: string, mvInfo: MvInfo): Promise<void> {
@@ -67,7 +69,11 @@ function tabsFor(type: string): TabMode {
 const gotoPreview: TakeOverPicks = async (picked, closePicker) => {
   const { parseMvDataResult: template, photoMv, cropInfoDataList } = picked
   if (!template || !photoMv) throw new Error('there is no template to fill')
-  openTemplatePreview(filledTemplate(template, photoMv, cropInfoDataList))
+  const model = filledTemplate(template, photoMv, cropInfoDataList)
+  unawaited(
+    keepMadeFiles(() => openTemplatePreview(model)),
+    'showing a template',
+  )
   closePicker()
   ReportMvEdit.reportMvGenerateProcess('mv_preview')
 }

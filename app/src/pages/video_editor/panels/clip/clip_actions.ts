@@ -98,11 +98,11 @@ async function editCurrentClip(
   if (refusal) showQToast(refusal)
 }
 
-/** Adds clips behind that one, or at the end. */
+/** Adds clips behind that one, or at the end. Ends when that is done, or the user is told why not. */
 export function addTrackAssets(
   pickedMedia: readonly Media[],
   afterClipId: bigint | undefined,
-): void {
+): Promise<void> {
   const addition = changeProject(
     async (project) => {
       const medias = await saveMediaToApp(pickedMedia, project.projectId)
@@ -110,13 +110,13 @@ export function addTrackAssets(
     },
     { undoType: VideoEditorActionType.add },
   )
-  addition.catch(showBrokenMediaNotice)
+  return addition.catch(showBrokenMediaNotice)
 }
 
 /** Adds clips behind the one with that index. */
-export function addBehindIndex(pickedMedia: readonly Media[], trackIndex: number): void {
+export function addBehindIndex(pickedMedia: readonly Media[], trackIndex: number): Promise<void> {
   const clip = videoEditorPageProjectWrapper()?.trackAssets[trackIndex]
-  addTrackAssets(pickedMedia, clip && assetIdOf(clip))
+  return addTrackAssets(pickedMedia, clip && assetIdOf(clip))
 }
 
 export function showBrokenMediaNotice(): void {
