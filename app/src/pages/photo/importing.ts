@@ -5,6 +5,15 @@ import * as QLog from '#app/utils/q_log.ts'
 
 /** Before it begins, all goes that an app has left behind which the phone had ended. */
 export async function importing(work: () => Promise<void>): Promise<void> {
-  await clearMadeFiles().catch((error) => QLog.e(`what was left cannot be deleted: ${error}`))
+  await clearLeftovers().catch((error) => QLog.e(`what was left cannot be deleted: ${error}`))
   await keepMadeFiles(work)
+}
+
+async function clearLeftovers(): Promise<void> {
+  await clearMadeFiles()
+  // Loaded now, since the picker must open without it.
+  const { deleteAbandonedProjects } = await import(
+    '#app/pages/video_editor/editing/video_editor_db_utils.ts'
+  )
+  await deleteAbandonedProjects()
 }
