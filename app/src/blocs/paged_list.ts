@@ -21,6 +21,8 @@ interface ListState {
 
 export interface ListContent<T> extends ListState {
   readonly items: readonly T[]
+  /** The list is an old copy of its first page: the new one has not come. */
+  readonly isOldCopy: boolean
 }
 
 const ready = { isLoading: false, noMore: false, failure: null }
@@ -32,8 +34,9 @@ const complete = { ...ready, noMore: true }
  * and each page once.
  */
 export abstract class PagedList<T> {
-  readonly content = new Notifier<ListContent<T>>({ items: [], ...ready })
+  readonly content = new Notifier<ListContent<T>>({ items: [], isOldCopy: false, ...ready })
   private isOutdated = false
+  private beginsWithCopy = false
   private nextPage = 1
   private readonly requests = new LatestRequest()
   private answer = Promise.resolve()
@@ -55,6 +58,7 @@ export abstract class PagedList<T> {
     this.requests.begin()
     this.nextPage = 1
     this.isOutdated = false
+    this.beginsWithCopy = false
     this.show(ready, items)
   }
 
@@ -117,11 +121,13 @@ export abstract class PagedList<T> {
       this.show(loading, this.joined([], copy))
     }
     const wantsCopy = begins && (this.isOutdated || !this.items.length)
-    const { data, failure } = await this.answerFor(page, wantsCopy ? showCopy : undefined)
+    const answer = await this.answerFor(page, wantsCopy ? showCopy : undefined)
+    const { data, failure, outdatedBy } = answer
     if (!isNewest()) return
     const before = this.isOutdated || (data && begins) ? [] : this.items
     this.isOutdated = false
     if (failure) return this.show({ ...ready, noMore, failure }, before)
+    if (begins) this.beginsWithCopy = outdatedBy !== undefined
     const items = this.joined(before, data)
     const hasGrown = items.length > before.length
     if (hasGrown) this.nextPage = page + 1
@@ -145,6 +151,7 @@ export abstract class PagedList<T> {
   }
 
   private show(state: ListState, items = this.items): void {
-    this.content.value = { items, ...state }
+    const isOldCopy = this.beginsWithCopy && this.nextPage <= 2 && !state.isLoading
+    this.content.value = { items, isOldCopy, ...state }
   }
 }

@@ -5,6 +5,7 @@
 
 import { useEffect } from 'react'
 import { tellFailure } from '#app/components/standard/failure_page.tsx'
+import { useReloadOnline } from '#app/components/standard/use_reload_online.ts'
 import {
   PagedListPlaceholder,
   type PagedListPlaceholderProps,
@@ -41,10 +42,15 @@ export function PagedListView<T extends object>({
   enableInfiniteLoad = false,
   ...cardSettings
 }: PagedListViewProps<T>) {
-  const { items, failure, noMore, isLoading } = useNotifier(list.content)
+  const { items, failure, noMore, isLoading, isOldCopy } = useNotifier(list.content)
   const area = useRefresh()
   const cards = firstCard ? [firstCard, ...items] : items
 
+  useReloadOnline(
+    isOldCopy,
+    () => area.inSight(),
+    () => list.getNewData(),
+  )
   useEffect(() => {
     if (items.length && !failure && !noMore && !isLoading) area.fillScreen()
   })

@@ -63,6 +63,7 @@ const source = {
     isLoading: false,
     noMore: true,
     failure: null,
+    isOldCopy: false,
   }),
   currentIndex: 0,
   updateCurrentPlayIndex() {},

@@ -1,11 +1,15 @@
 /**
  * For whole pages and lists without content: says whether there is none or it could not be loaded,
- * and offers to try again. A part of a page that merely has nothing to tell takes `ViewStateEmpty`.
+ * and offers to try again. What has not come without a network is asked for again when there is one. A part of a page that merely has nothing to tell takes `ViewStateEmpty`.
  */
 
+import { useRef } from 'react'
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
 import styles from '#app/components/standard/standard_empty_page_widget.module.css'
+import { useReloadOnline } from '#app/components/standard/use_reload_online.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
+import { inSight } from '#toolkit/in_sight.ts'
 
 export type PMEmptyType = 'NoContent' | 'NetworkError' | 'DataError' | 'NoVideo' | 'NoImage'
 
@@ -53,8 +57,20 @@ export function PMEmptyPage({
   height,
 }: PMEmptyPageProps) {
   const look = looks[type]
+  const page = useRef<HTMLDivElement>(null)
+  const refresh = () => {
+    // Who asks again wants to see what the server says now.
+    HttpManager.instance.cache.forgetMemory()
+    onRefresh?.()
+  }
+  useReloadOnline(
+    type === 'NetworkError' && onRefresh !== undefined,
+    () => (page.current ? inSight(page.current) : undefined),
+    refresh,
+  )
   return (
     <div
+      ref={page}
       className={styles.page}
       data-color-style={colorStyle}
       data-raised={!noNavBarOffset || undefined}
@@ -68,7 +84,7 @@ export function PMEmptyPage({
           width={83}
           title={buttonTitle ?? '刷新'}
           contentStyle={colorStyle}
-          onPressed={onRefresh}
+          onPressed={onRefresh && refresh}
         />
       )}
     </div>

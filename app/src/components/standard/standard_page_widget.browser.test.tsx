@@ -4,6 +4,8 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
 import { PMPageWidget } from '#app/components/standard/standard_page_widget.tsx'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { LinkStateEvent } from '#app/events/link_state_event.ts'
 import { finger } from '#toolkit/testing/hand.ts'
 
 class Lessons extends PMListDataSource<string> {
@@ -98,4 +100,25 @@ test('says that there is nothing', async () => {
   await expect.element(page.getByText('暂无内容')).toBeVisible()
   show(new Lessons(0), '没有课程')
   await expect.element(page.getByText('没有课程')).toBeVisible()
+})
+
+test('what has not come without a network comes with it, on a hidden tab once that is shown', async () => {
+  const lessons = new Lessons(25)
+  lessons.isOnline = false
+  show(lessons)
+  await expect.element(page.getByText('暂无网络')).toBeVisible()
+  const frame = document.body.firstElementChild as HTMLElement
+  frame.style.display = 'none'
+  lessons.isOnline = true
+  eventBus.fire(new LinkStateEvent(true))
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(lesson(1).query()).toBeNull()
+  frame.style.display = ''
+  await expect.element(lesson(1)).toBeVisible()
+
+  lessons.isOnline = false
+  await lessons.loadMore()
+  lessons.isOnline = true
+  eventBus.fire(new LinkStateEvent(true))
+  await expect.element(lesson(20)).toBeInTheDocument()
 })

@@ -3,6 +3,7 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { tellFailure } from '#app/components/standard/failure_page.tsx'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { useReloadOnline } from '#app/components/standard/use_reload_online.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LiveLessonLeftEvent } from '#app/events/live_lesson_left_event.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -45,6 +46,11 @@ export function CollegePage() {
     return () => visits.unsubscribe()
   }, [bloc])
   const refresh = () => tellFailure(bloc.getData())
+  useReloadOnline(
+    groups !== null && failure !== null,
+    () => area.inSight(),
+    () => bloc.getData(),
+  )
 
   if (!groups && failure) {
     const retry = () => unawaited(refresh(), 'asking for the college again')

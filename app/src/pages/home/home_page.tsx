@@ -2,6 +2,7 @@
 
 import { useEffect, useState } from 'react'
 import { FailurePage, tellFailure } from '#app/components/standard/failure_page.tsx'
+import { useReloadOnline } from '#app/components/standard/use_reload_online.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { HomeBloc } from '#app/pages/home/bloc/home_bloc.ts'
@@ -12,6 +13,7 @@ import { HomeSectionList } from '#app/pages/home/widget/home_section_list.tsx'
 import { HomeTopBar } from '#app/pages/home/widget/home_top_bar.tsx'
 import { ArticleItemSkeleton } from '#app/pages/home/widget/skeletons.tsx'
 import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
+import type { RefreshArea } from '#app/widgets/qrefresh/refresh_area.ts'
 import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
 import { SkeletonList } from '#app/widgets/skeleton/skeleton.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
@@ -37,7 +39,7 @@ export default function HomePage() {
           />
           <HomeBanners />
           <HomeEntries />
-          <Sections />
+          <Sections area={area} />
         </div>
       </div>
       {scroller && <HomeTopBar scroller={scroller} />}
@@ -45,8 +47,13 @@ export default function HomePage() {
   )
 }
 
-function Sections() {
+function Sections({ area }: { area: RefreshArea }) {
   const { items, failure } = useNotifier(bloc.sections)
+  useReloadOnline(
+    items !== null && failure !== null,
+    () => area.inSight(),
+    () => bloc.getData(),
+  )
   if (items) return <HomeSectionList sections={items} />
   if (!failure) {
     return (

@@ -295,8 +295,7 @@ export class LiveRoomFlow {
 
   private onLinkState(connected: boolean): void {
     clearTimeout(this.linkLostTimer)
-    const { loadingState, liveRoomInfo } = liveState()
-    if (connected && loadingState === 'failed') this.loadDetail()
+    const { liveRoomInfo } = liveState()
     // A recording goes on where it was.
     if (currentStatus() !== LiveStatus.live) return
     if (!connected) {

@@ -38,6 +38,7 @@ class Feed {
     items: [],
     isLoading: false,
     noMore: false,
+    isOldCopy: false,
     failure: null,
   })
   readonly updateCurrentPlayIndex = vi.fn()

@@ -7,6 +7,7 @@
 import type { RefCallback } from 'react'
 import { listenToPulls, type Place } from '#app/widgets/qrefresh/pull_input.ts'
 import { feedback } from '#packages/plumo_vibrate/index.ts'
+import { inSight } from '#toolkit/in_sight.ts'
 import { appear, disappear } from '#toolkit/motion.ts'
 import { scrollerOf } from '#toolkit/scroller_of.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -140,6 +141,11 @@ export class RefreshArea {
     if (isSeenWhole) unawaited(this.work(end, false), 'filling the screen')
   }
 
+  /** Waits while the list is on a covered page or a hidden tab. */
+  inSight(): Promise<void> | undefined {
+    return inSight(this.area)
+  }
+
   down(at: Place): void {
     this.from = at
     this.goesAlong = false
@@ -236,7 +242,7 @@ export class RefreshArea {
       if (turn === edge.turn) setState(edge, 'finished')
       await new Promise((resolve) => setTimeout(resolve, finishedTime))
       // Closed under another page, the edge would leave the list in another place.
-      await isInSight(this.area)
+      await this.inSight()
       if (turn === edge.turn) await this.close(edge)
     }
     // If nothing came, the next attempt waits for a scroll.
@@ -298,19 +304,6 @@ export class RefreshArea {
     for (const animation of this.area.getAnimations()) animation.cancel()
     this.area.style.translate = ''
   }
-}
-
-/** Waits until the element has a size. */
-function isInSight(element: HTMLElement): Promise<void> | undefined {
-  if (element.clientHeight > 0) return undefined
-  return new Promise((resolve) => {
-    const resized = new ResizeObserver(() => {
-      if (element.clientHeight === 0) return
-      resized.disconnect()
-      resolve()
-    })
-    resized.observe(element)
-  })
 }
 
 function setState(edge: Edge, state: Edge['state']) {
