@@ -1,11 +1,12 @@
 /** Decodes the sound of videos and songs, resampled to the mixer's rate. */
 
-import { type AudioSample, AudioSampleSink, type InputAudioTrack } from 'mediabunny'
+import type { AudioSample, InputAudioTrack } from 'mediabunny'
 import { kernelRadius, resample } from '#host/engine/compositor/sound/resample.ts'
 import { SoundWindow } from '#host/engine/compositor/sound/sound_window.ts'
 import { type Recorded, type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 import { type OpenFilmHandle, openFilmFile } from '#host/engine/media/film_file.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
+import { soundSamples } from '#host/engine/media/sound_samples.ts'
 
 /** Null where the file has no sound. */
 export async function openFileSound(path: string): Promise<Recorded | null> {
@@ -22,15 +23,9 @@ export async function openFileSound(path: string): Promise<Recorded | null> {
   return null
 }
 
-/**
- * Tolerance for jitter in the timestamps of packets, in frames: within it they are joined without a
- * gap.
- */
-const epsilon = 500
-
 class FileSound implements Recorded {
   private readonly decoded = new SoundWindow()
-  private decoder: AsyncGenerator<AudioSample, void, unknown> | null = null
+  private samples: AsyncGenerator<AudioSample, void> | null = null
 
   constructor(
     private readonly file: OpenFilmHandle,
@@ -49,7 +44,7 @@ class FileSound implements Recorded {
 
   async close(): Promise<void> {
     try {
-      await this.decoder?.return()
+      await this.samples?.return()
     } finally {
       this.file.release()
     }
@@ -58,13 +53,11 @@ class FileSound implements Recorded {
   /** In frames of the file's sample rate. */
   private async decode(start: number, end: number): Promise<Stereo> {
     const { decoded, fileRate } = this
-    this.decoder ??= new AudioSampleSink(this.track).samples(Math.max(0, start / fileRate))
+    this.samples ??= soundSamples(this.track, Math.max(0, start / fileRate))
     while ((decoded.end ?? start) < end) {
-      const { value: sample } = await this.decoder.next()
+      const { value: sample } = await this.samples.next()
       if (!sample) break
-      const told = Math.round(sample.timestamp * fileRate)
-      const expected = decoded.end ?? told
-      decoded.add(Math.abs(told - expected) < epsilon ? expected : told, downmixed(sample))
+      decoded.add(Math.round(sample.timestamp * fileRate), downmixed(sample))
       sample.close()
     }
     return decoded.take(start, end)

@@ -1,0 +1,98 @@
+/** Decodes a sound track in sequence: past damaged packets, and with the gaps of the recording. */
+
+import {
+  AudioSample,
+  AudioSampleSink,
+  type EncodedPacket,
+  EncodedPacketSink,
+  type InputAudioTrack,
+  PCM_AUDIO_CODECS,
+} from 'mediabunny'
+import { PacketDecoder } from '#host/engine/media/packet_decoder.ts'
+
+/**
+ * Tolerance in seconds for the timestamps of packets, within which samples are joined. No packet is
+ * shorter by much, so that a single one that is missing leaves a gap.
+ */
+const jitter = 0.015
+
+/**
+ * The samples that sound between two times. They follow one another to the frame but where packets
+ * are missing or damaged. The caller closes them.
+ */
+export async function* soundSamples(
+  track: InputAudioTrack,
+  from: number,
+  to = Number.POSITIVE_INFINITY,
+): AsyncGenerator<AudioSample, void, undefined> {
+  const config = await track.getDecoderConfig()
+  if (!config || !(await track.canDecode())) throw new Error('the sound cannot be decoded here')
+  const isPlain = PCM_AUDIO_CODECS.some((codec) => codec === config.codec)
+  const samples = isPlain
+    ? new AudioSampleSink(track).samples(from, to)
+    : decodedSamples(track, config, from)
+  /** Where the last sample ended, in frames. */
+  let end = Number.NEGATIVE_INFINITY
+  for await (const sample of samples) {
+    const { timestamp, sampleRate, numberOfFrames } = sample
+    const told = Math.round(timestamp * sampleRate)
+    const start = told - end > jitter * sampleRate ? told : end
+    end = start + numberOfFrames
+    sample.setTimestamp(start / sampleRate)
+    if (start < to * sampleRate && end > from * sampleRate) yield sample
+    else sample.close()
+    if (end >= to * sampleRate) return
+  }
+}
+
+/** Each sample has the time of its packet: a decoder's own times run on over gaps. */
+async function* decodedSamples(track: InputAudioTrack, config: AudioDecoderConfig, from: number) {
+  const packets = await packetsFrom(track, from)
+  /** Those that a decoder had taken before it failed. */
+  const again: EncodedPacket[] = []
+  const next = async () => again.shift() ?? (await packets.next()).value ?? null
+  const skipped = skippedAtStart(config)
+  let time = 0
+  for (;;) {
+    const decoder = new PacketDecoder(config, next)
+    try {
+      let isFirst = true
+      for (let data = await decoder.next(); data; data = await decoder.next()) {
+        const { waiting } = decoder
+        const sample = new AudioSample(data)
+        time = waiting.shift()?.timestamp ?? time
+        if (isFirst) {
+          time += skipped
+          while (waiting[0] && waiting[0].timestamp <= time) waiting.shift()
+        }
+        isFirst = false
+        sample.setTimestamp(time)
+        yield sample
+      }
+      if (!decoder.failure) return
+      const damaged = decoder.waiting.shift()
+      if (!damaged && isFirst) throw decoder.failure
+      again.unshift(...decoder.waiting)
+    } finally {
+      decoder.close()
+    }
+  }
+}
+
+/** Begins so early that the decoder has settled at that time. */
+async function packetsFrom(track: InputAudioTrack, from: number) {
+  const sink = new EncodedPacketSink(track)
+  const preRoll = (await track.getPreRollDuration()) ?? 0
+  const start = (await sink.getPacket(from))?.timestamp ?? from
+  const first = (await sink.getKeyPacket(start - preRoll)) ?? (await sink.getFirstKeyPacket())
+  return sink.packets(first ?? undefined)
+}
+
+/** Seconds that an Opus decoder leaves out at its start, as the head of the stream says. */
+function skippedAtStart({ codec, description }: AudioDecoderConfig): number {
+  if (codec !== 'opus' || !description) return 0
+  const head = ArrayBuffer.isView(description)
+    ? new DataView(description.buffer, description.byteOffset, description.byteLength)
+    : new DataView(description)
+  return head.getUint16(10, true) / 48_000
+}

@@ -1,0 +1,57 @@
+/** Films whose packets a test has damaged or left out. */
+
+import {
+  ALL_FORMATS,
+  BufferSource,
+  BufferTarget,
+  EncodedAudioPacketSource,
+  type EncodedPacket,
+  EncodedPacketSink,
+  EncodedVideoPacketSource,
+  Input,
+  Mp4OutputFormat,
+  Output,
+} from 'mediabunny'
+
+type Change = (packet: EncodedPacket) => EncodedPacket | null
+
+/** A copy of a painted film with other packets; null leaves one out. */
+export async function changeFilm(
+  film: Uint8Array,
+  changes: { readonly picture?: Change; readonly sound?: Change },
+): Promise<Uint8Array> {
+  const input = new Input({ source: new BufferSource(film), formats: ALL_FORMATS })
+  const [pictures, sounds] = [
+    await input.getPrimaryVideoTrack(),
+    await input.getPrimaryAudioTrack(),
+  ]
+  if (!pictures || !sounds) throw new Error('the film has no picture or no sound')
+  const target = new BufferTarget()
+  const output = new Output({ format: new Mp4OutputFormat(), target })
+  const newPictures = new EncodedVideoPacketSource('avc')
+  const newSounds = new EncodedAudioPacketSource('opus')
+  output.addVideoTrack(newPictures)
+  output.addAudioTrack(newSounds)
+  await output.start()
+  const { picture = same, sound = same } = changes
+  const pictureConfig = await pictures.getDecoderConfig()
+  for await (const packet of new EncodedPacketSink(pictures).packets()) {
+    const changed = picture(packet)
+    if (changed)
+      await newPictures.add(changed, pictureConfig ? { decoderConfig: pictureConfig } : {})
+  }
+  newPictures.close()
+  const soundConfig = await sounds.getDecoderConfig()
+  for await (const packet of new EncodedPacketSink(sounds).packets()) {
+    const changed = sound(packet)
+    if (changed) await newSounds.add(changed, soundConfig ? { decoderConfig: soundConfig } : {})
+  }
+  await output.finalize()
+  return new Uint8Array(target.buffer ?? [])
+}
+
+const same: Change = (packet) => packet
+
+/** With bytes that no decoder can read. */
+export const damaged: Change = (packet) =>
+  packet.clone({ data: new Uint8Array(packet.byteLength).fill(255) })
