@@ -64,8 +64,8 @@ beforeEach(() => {
 })
 
 test('plays to the exact end, and tells the time of each picture', async () => {
-  await editor.updateVideoProject(project)
   const { texture } = await editor.createPreview({ width: 80, height: 160 })
+  await editor.updateVideoProject(project)
   expect(textureCanvas(Number(texture))?.width).toBe(80)
   await editor.play()
   await eventually(() => states.includes(PlayStatusType.End))
@@ -90,8 +90,8 @@ test('after a pause, and after each step, the picture is that of the time that w
     },
   })
   const clip = { assetId: 1n, assetPath: path, clippedRange: { start: 0, duration: 2 } }
-  await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip] } })
   const { texture } = await editor.createPreview({ width: 80, height: 160 })
+  await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip] } })
   const context = new OffscreenCanvas(80, 160).getContext('2d')
   const shown = () => {
     context?.drawImage(textureCanvas(Number(texture)) as HTMLCanvasElement, 0, 0)
@@ -116,6 +116,7 @@ test('after a pause, and after each step, the picture is that of the time that w
 
 test('of many seeks only the newest is told', async () => {
   const { texture } = await editor.createPreview({ width: 80, height: 160 })
+  await editor.updateVideoProject(project)
   await Promise.all([0.2, 0.4, 0.6].map((time) => editor.seekTo({ time })))
   await eventually(() => times.includes(0.6))
   await editor.seekTo({ time: 1 })
@@ -124,28 +125,34 @@ test('of many seeks only the newest is told', async () => {
   await editor.release({ texture })
 })
 
-test('the next preview has its picture unasked, and the one before keeps its own until then', async () => {
+test('a preview shows what it is sent, at the time of the one before, which stays until then', async () => {
   await editor.updateVideoProject(project)
   const { texture: before } = await editor.createPreview({ width: 80, height: 160 })
-  const { texture } = await editor.createPreview({ width: 40, height: 80 })
-  const canvas = textureCanvas(Number(texture))
   const context = new OffscreenCanvas(1, 1).getContext('2d')
-  const opacity = () => {
-    if (canvas) context?.drawImage(canvas, 0, 0)
+  const opacity = (texture: bigint) => {
+    context?.reset()
+    context?.drawImage(textureCanvas(Number(texture)) as HTMLCanvasElement, 0, 0)
     return context?.getImageData(0, 0, 1, 1).data[3]
   }
-  await expect.poll(opacity).toBe(255)
-  expect(textureCanvas(Number(before))).toBeDefined()
+  await editor.updateVideoProject(project)
+  await editor.seekTo({ time: 0.5 })
+  await eventually(() => times.includes(0.5))
+  const { texture } = await editor.createPreview({ width: 40, height: 80 })
+  expect([opacity(before), opacity(texture)]).toEqual([255, 0])
+  times.length = 0
+  await editor.updateVideoProject(project)
+  expect([opacity(before), opacity(texture)]).toEqual([255, 255])
+  expect(times).toEqual([0.5])
   await editor.release({ texture: before })
   expect(textureCanvas(Number(before))).toBeUndefined()
   await editor.release({ texture })
 })
 
 test('a preview goes on when the next one is released before it', async () => {
-  await editor.updateVideoProject(project)
   const { texture: before } = await editor.createPreview({ width: 80, height: 160 })
   const { texture } = await editor.createPreview({ width: 160, height: 80 })
   await editor.release({ texture })
+  await editor.updateVideoProject(project)
   await editor.seekTo({ time: 0.5 })
   await eventually(() => times.includes(0.5))
   await editor.play()
@@ -159,8 +166,8 @@ test('the preview reads a clip from a proxy with more key frames, as soon as the
   await files.copy(film, own)
   await previewCopies.clear()
   const clip = { ...trackAssets[0], assetPath: own, clippedRange: { start: 0, duration: 4 } }
-  await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip] } })
   const { texture } = await editor.createPreview({ width: 80, height: 160 })
+  await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip] } })
   const context = new OffscreenCanvas(80, 160).getContext('2d')
   const seen = async (time: number) => {
     times.length = 0
@@ -192,10 +199,10 @@ test('where a proxy has gone or is damaged the clip itself is shown, and the pro
   await files.copy(film, own)
   const proxy = await proxyPath(own, await fileVersion(own))
   const clip = { ...trackAssets[0], assetPath: own, clippedRange: { start: 0, duration: 4 } }
-  await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip] } })
   const context = new OffscreenCanvas(80, 160).getContext('2d')
   const showsAt = async (time: number, colour: string) => {
     const { texture } = await editor.createPreview({ width: 80, height: 160 })
+    await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip] } })
     await editor.seekTo({ time })
     const seen = () => {
       context?.drawImage(textureCanvas(Number(texture)) as HTMLCanvasElement, 0, 0)
@@ -226,16 +233,21 @@ test('a still shows the project that was sent just before, also where it fades i
   const later = { ...clip, clippedRange: { start: 2, duration: 1 } }
   const transitionHead = { type: VideoTransitionType.FADE_BLACK, duration: 0.5 }
   const fading = { ...size, trackAssets: [later], transitionHead }
+  const { texture } = await editor.createPreview({ width: 80, height: 160 })
   const sent = editor.updateVideoProject({ videoEditorProject: fading })
   const { cover, width, height } = await editor.getVideoCover({ time: 0 })
   await sent
   expect([width, height]).toEqual([160, 320])
   expect(await look(cover)).toBe('160 × 320, white and blue')
   expect(String.fromCharCode(...cover.subarray(1, 4))).toBe('PNG')
+  await editor.release({ texture })
 })
 
 test('an export is written with its cover, uploaded, put into the album and told once', async () => {
+  const { texture } = await editor.createPreview({ width: 80, height: 160 })
+  await editor.updateVideoProject(project)
   const { cover } = await editor.getVideoCover({ time: 0 })
+  await editor.release({ texture })
   const coverUrl = '/temporary/editor service/cover.png'
   await files.write(coverUrl, cover)
   const covered = { ...project, coverUrl }

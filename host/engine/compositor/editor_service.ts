@@ -28,6 +28,8 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
   /** The newest; those before it stand still until they are released. */
   let preview: Preview | null = null
   const previews = new Map<number, Preview>()
+  /** Where the newest begins that takes the place of another; undefined once it has a film. */
+  let firstTime: number | undefined
   const proxies = new Proxies(
     () => Boolean(preview?.isInUse) || exporter.isRunning,
     () => preview?.drawAgain(),
@@ -46,24 +48,26 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
   }
 
   return rpcService(VideoEditorChannel, {
-    updateVideoProject(project) {
+    async updateVideoProject(project) {
+      // Not even kept for a later preview: no app may count on that.
+      if (!preview) return
       film = filmOf(project)
-      // A film of another shape gets another preview.
-      if (preview?.isInShapeOf(film)) preview.show(proxies.standInFor(film))
       prepareProxies()
+      // A film of another shape gets another preview.
+      if (!preview.isInShapeOf(film)) return
+      const start = firstTime
+      firstTime = undefined
+      const shown = proxies.standInFor(film)
+      // The editor shows the preview from before until this one has a frame.
+      if (start !== undefined) await preview.begin(shown, start).catch(console.error)
+      else preview.show(shown)
     },
     async createPreview(size) {
       const screen = await openScreen(size)
-      const before = preview
+      firstTime = preview?.time
+      preview?.pause().catch(console.error)
       preview = new Preview(screen, reports)
       previews.set(screen.textureId, preview)
-      before?.pause().catch(console.error)
-      prepareProxies()
-      const shown = film && proxies.standInFor(film)
-      // The editor shows the old preview until it is told of this one, whose canvas must have a
-      // frame then.
-      if (shown && before) await preview.begin(shown, before.time).catch(console.error)
-      else if (shown) preview.show(shown)
       return { texture: BigInt(screen.textureId) }
     },
     play: () => preview?.play(),
@@ -78,10 +82,8 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
       if (!released || released !== preview) return
       // Whoever takes a change of shape back at once keeps the preview from before.
       preview = [...previews.values()].at(-1) ?? null
-      if (preview && film && preview.isInShapeOf(film)) {
-        preview.show(proxies.standInFor(film))
-        preview.seek(released.time).catch(console.error)
-      }
+      firstTime = undefined
+      if (!preview) film = null
       prepareProxies()
     },
     getTotalTime: () => ({ time: film?.length ?? 0 }),

@@ -3,7 +3,6 @@
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
 import '#app/components/standard/palette.css'
-import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { updatePreview } from '#app/pages/video_editor/editing/preview_control.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import { withBase } from '#app/pages/video_editor/project/project_element.ts'
@@ -57,7 +56,7 @@ const screen = document.getElementById('screen') as HTMLElement
 watchScreen(screen)
 OpenProjectActions.newVideoProject(await largeProject())
 createRoot(screen).render(<VideoEditorContent />)
-await updatePreview(true, PhotoGenerateScaleType.VERTICAL_SCALE)
+await updatePreview()
 requestAnimationFrame(countFrame)
 Object.assign(window, { isReady: true })
 

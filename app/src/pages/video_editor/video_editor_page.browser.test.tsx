@@ -23,6 +23,7 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { HttpManager, NetworkResponse } from '#packages/plumo_network/index.ts'
 import type { PageArguments } from '#packages/qrouter_generator/index.ts'
 import { files } from '#platform/files.ts'
@@ -125,9 +126,13 @@ test('an edited project is saved and found again; what is not saved leaves no tr
   await isReady()
   const cover = project()?.coverUrl ?? ''
   expect(cover).toBe(draft?.coverUrl)
-  await updatePreview(false, PhotoGenerateScaleType.LANDSCAPE_SCALE)
+  await updatePreview(PhotoGenerateScaleType.LANDSCAPE_SCALE)
   await expect.poll(() => project()?.coverUrl).not.toBe(cover)
   const newCover = project()?.coverUrl ?? ''
+  // The phone might end the app now.
+  appState.value = 'paused'
+  await expect.poll(async () => (await getProjectDraftList(0))[0]?.coverUrl).toBe(newCover)
+  appState.value = 'resumed'
   await leave('直接退出')
   await expect.poll(() => files.exists(newCover)).toBe(false)
   expect(await files.exists(cover)).toBe(true)

@@ -64,7 +64,7 @@ function changeShape(): void {
   playOrPauseVideo(false)
   const { scaleType } = videoEditorPageState()
   const next = scaleType === LANDSCAPE_SCALE ? VERTICAL_SCALE : LANDSCAPE_SCALE
-  tellFailure(updatePreview(false, next))
+  tellFailure(updatePreview(next))
 }
 
 function startExport(): void {

@@ -85,7 +85,7 @@ test('a cover gets a title, loses it again, and is made anew for another shape',
   await expect.poll(() => cover()?.coverModelList).toEqual([])
   expect(cover()?.coverPictureOriginPath).toBe('')
   const upright = cover()?.base?.path
-  await updatePreview(false, PhotoGenerateScaleType.LANDSCAPE_SCALE)
+  await updatePreview(PhotoGenerateScaleType.LANDSCAPE_SCALE)
   await expect.poll(() => cover()?.base?.path).not.toBe(upright)
 })
 

@@ -25,6 +25,7 @@ import {
   deleteUnsavedFiles,
 } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { showBrokenMediaNotice } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
+import { changeShape } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import {
   newVideoProject,
@@ -41,6 +42,7 @@ import * as PlumoVideoThumbnailPlugin from '#packages/plumo_video_thumbnail_plug
 import type { Media } from '#proto/gen/media_pb.js'
 import { PlayStatusType } from '#proto/gen/preview_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { phoneScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface ProjectSource {
@@ -75,10 +77,12 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   async function open() {
     const found = await project
     if (!isOpen) return
-    OpenProjectActions.newVideoProject(updateData(found))
+    const { scaleType = PhotoGenerateScaleType.VERTICAL_SCALE } = source
+    const shaped = changeShape(found, scaleType, phoneScreen.value.width)
+    OpenProjectActions.newVideoProject(updateData(shaped))
     session = store.getState().videoState.session
     endKeeping = keepDraftWhileHidden()
-    await updatePreview(true, source.scaleType ?? PhotoGenerateScaleType.VERTICAL_SCALE)
+    await updatePreview()
   }
 
   /** Files may still be written by what makes the project, and by an edit that is running. */

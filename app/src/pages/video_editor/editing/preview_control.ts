@@ -5,7 +5,7 @@ import { addProduceExceptionLog } from '#app/logger/produce_report/produce_repor
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { prepareCover } from '#app/pages/video_editor/cover/cover.ts'
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
-import { adjustProject, changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { changeProject, resendProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
   rememberProject,
   videoEditorPageProjectWrapper,
@@ -31,17 +31,16 @@ import { unawaited } from '#toolkit/unawaited.ts'
 /** Pixels of the longer side; the videos that are made have no more. */
 const kLargestPreview = 1280
 
-/** Gives the project that shape and shows it, at first and whenever the user changes the shape. */
-export async function updatePreview(
-  isInit: boolean,
-  scaleType: PhotoGenerateScaleType,
-): Promise<void> {
+/** Shows the open project: at first as it is, later in the other shape that the user has chosen. */
+export async function updatePreview(newShape?: PhotoGenerateScaleType): Promise<void> {
   const isOpen = rememberProject()
-  const shape = (project: VideoProjectWrapper) =>
-    changeShape(project, scaleType, phoneScreen.value.width)
-  await (isInit ? adjustProject(shape) : changeProject(shape))
+  if (newShape !== undefined) {
+    const shape = (project: VideoProjectWrapper) =>
+      changeShape(project, newShape, phoneScreen.value.width)
+    await changeProject(shape, { isPreviewed: false })
+  }
   await followShape()
-  if (isOpen()) tellFailure(prepareCover(isInit))
+  if (isOpen()) tellFailure(prepareCover(newShape === undefined))
 }
 
 /** Makes the preview that the open project needs, unless it has it. */
@@ -63,10 +62,24 @@ async function makePreview(scaleType: PhotoGenerateScaleType): Promise<void> {
     width: Math.floor(width),
     height: Math.floor(height),
   })
-  const project = videoEditorPageProjectWrapper()
-  // The user may have taken the shape back meanwhile.
-  if (!isOpen() || !project || shapeOf(project) !== scaleType) {
+  // The user may take the shape back meanwhile.
+  const isWanted = () => {
+    const project = videoEditorPageProjectWrapper()
+    return isOpen() && project !== undefined && shapeOf(project) === scaleType
+  }
+  try {
+    // An engine may show a project only in the preview that runs when it comes.
+    if (isWanted()) await resendProject()
+  } catch (error) {
     release(texture)
+    throw error
+  }
+  if (!isWanted()) {
+    release(texture)
+    if (!isOpen()) return
+    // The preview from before runs again, and has missed what was sent meanwhile.
+    await resendProject()
+    seekToTime(videoEditorPageState().currentTime)
     return
   }
   const before = videoEditorPageState().texture

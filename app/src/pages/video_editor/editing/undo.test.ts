@@ -72,7 +72,7 @@ beforeEach(async () => {
     subtitles: [[5, 2]],
   })
   newVideoProject(changeShape(sample, VERTICAL_SCALE, 390))
-  await updatePreview(true, VERTICAL_SCALE)
+  await updatePreview()
 })
 
 const { Music, SubTitle } = VideoEditorTrackType
@@ -91,7 +91,7 @@ test.each([
     () => addTransition(VideoTransitionType.FADE_BLACK, 0),
   ],
   ['whether voices get higher', '修改', async () => SoundActions.updateVideoPitchOn(false)],
-  ['the shape of the video', '修改', () => updatePreview(false, LANDSCAPE_SCALE)],
+  ['the shape of the video', '修改', () => updatePreview(LANDSCAPE_SCALE)],
 ])('one tap takes back %s, and nothing older', async (_, name, edit) => {
   await changeProject((open) => changeSpeed(open, 2n, 2))
   const before = project()
