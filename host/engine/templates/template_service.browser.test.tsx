@@ -171,8 +171,8 @@ test("shows the user's pictures over the template's film, or through it", async 
 })
 
 test('plays round and round, stands where it is put, and is given back', async () => {
-  await templates.updateVideoProject(project('under'))
   const { texture } = await templates.createPreview({ width: 160, height: 80 })
+  await templates.updateVideoProject(project('under'))
   await templates.seekTo({ time: 1.5 })
   await eventually(() => times.includes(1.5))
   expect(await templates.isPlaying({})).toMatchObject({ value: false })

@@ -32,8 +32,6 @@ export function templateService(link: HostLink, openScreen: OpenScreen): RpcServ
       const screen = await openScreen(size)
       preview?.close()
       preview = new Preview(screen, reports, true)
-      const ready = await film?.catch(() => null) // its sender has been told
-      if (ready && preview.textureId === screen.textureId) preview.show(ready)
       return { texture: BigInt(screen.textureId) }
     },
     play: () => preview?.play(),

@@ -12,6 +12,7 @@ import { ProjectBloc } from '#app/pages/template/template_video/pages/project/pr
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { pt2px } from '#app/utils/ui_pixel.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 import { PlayStatusType } from '#proto/gen/preview_pb.js'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'
@@ -30,6 +31,8 @@ export class PreviewBloc {
   /** Files in slots whose photos may not be used. */
   readonly rejectedFiles = new Notifier<readonly string[]>([])
   private readonly subscriptions = new Subscription()
+  /** The second of two quick calls finds the preview open. */
+  private readonly loads = new SerialQueue()
   /** It does so while nothing covers the page. */
   private wantsToPlay = true
   private isInFront = false
@@ -64,9 +67,10 @@ export class PreviewBloc {
     this.hasFailed.value = false
     QLog.i('_updatePreview', tag)
     try {
-      const { duration } = await this.project.update()
-      this.player.duration.value = Math.floor(duration * 1000)
-      if (this.player.isClosed && !subscriptions.closed) await this.openPlayer()
+      await this.loads.run(async () => {
+        if (subscriptions.closed) return
+        await (this.player.isClosed ? this.openPlayer() : this.load(false))
+      })
       this.playIfWanted()
     } catch (error) {
       QLog.e(`the preview cannot be shown: ${error}`, tag)
@@ -125,7 +129,14 @@ export class PreviewBloc {
   private openPlayer(): Promise<void> {
     const { width, height } = this.project.model.value
     const scale = Math.min(1, pt2px(phoneScreen.value.width) / width)
-    return this.player.open(Math.round(width * scale), Math.round(height * scale))
+    return this.player.open(Math.round(width * scale), Math.round(height * scale), () =>
+      this.load(true),
+    )
+  }
+
+  private async load(isNewPreview: boolean): Promise<void> {
+    const { duration } = await this.project.update({ isNewPreview })
+    this.player.duration.value = Math.floor(duration * 1000)
   }
 
   private playIfWanted(): void {

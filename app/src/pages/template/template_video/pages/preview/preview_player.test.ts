@@ -9,20 +9,27 @@ const [app, host] = linkPair()
 connectHost(app)
 const { onPlayTimeUpdate } = appService(PreviewCallbackChannel, host)
 
-test('a preview begins where the user went before it was there', async () => {
+const load = async () => {}
+
+test('a preview gets its film first, and begins where the user went before it was there', async () => {
   const calls: unknown[] = []
   serveAppCalls(host, [
     rpcService(MvPreviewChannel, {
-      createPreview: () => ({ texture: 1n }),
+      createPreview: () => {
+        calls.push('created')
+        return { texture: 1n }
+      },
       seekTo: ({ time }) => {
         calls.push(time)
       },
     }),
   ])
   const player = new PreviewPlayer()
-  player.seekTo(7500)
-  await player.open(90, 160)
-  await expect.poll(() => calls).toEqual([7.5])
+  await player.open(90, 160, async () => {
+    player.seekTo(7500)
+    calls.push('loaded')
+  })
+  await expect.poll(() => calls).toEqual(['created', 'loaded', 7.5])
 })
 
 test('a second tap undoes the first, however quickly it comes', async () => {
@@ -40,7 +47,7 @@ test('a second tap undoes the first, however quickly it comes', async () => {
     }),
   ])
   const player = new PreviewPlayer()
-  await player.open(90, 160)
+  await player.open(90, 160, load)
   await Promise.all([player.playOrPause(), player.playOrPause()])
   await expect.poll(() => isPlaying).toBe(true)
   expect(player.isPlaying.value).toBe(true)
@@ -58,7 +65,7 @@ test('a time from before a seek takes nobody back', async () => {
     }),
   ])
   const player = new PreviewPlayer()
-  await player.open(90, 160)
+  await player.open(90, 160, load)
   player.seekTo(3000)
   await onPlayTimeUpdate({ time: 0.5 })
   expect(player.position.value).toBe(0)

@@ -31,12 +31,18 @@ export class PreviewPlayer {
     return this.texture.value < 0
   }
 
-  /** In the place of the preview that there is. */
-  open(width: number, height: number): Promise<void> {
+  /** In the place of the preview that there is. `load` gives the engine what the new one shows. */
+  open(width: number, height: number, load: () => Promise<void>): Promise<void> {
     return this.steps.run(async () => {
       await this.release()
       QLog.i(`open player, w: ${width}, h: ${height}`, tag)
       const { texture } = await mvPreviewChannelApi.createPreview({ width, height })
+      try {
+        await load()
+      } catch (error) {
+        unawaited(mvPreviewChannelApi.release({ texture }), 'releasing an empty preview')
+        throw error
+      }
       this.texture.value = Number(texture)
       this.reports = new Subscription()
       this.reports.add(

@@ -38,9 +38,15 @@ export class ProjectBloc {
     this.model.value = changed(this.model.value, changes)
   }
 
-  /** Gives the project with all changes until now, which the engine then has too. */
-  update(): Promise<VideoProjectWrapper> {
-    return this.updates.run(() => this.send())
+  /**
+   * Gives the project with all changes until now, which the engine then has too. A new preview has
+   * nothing of what was sent before it.
+   */
+  update({ isNewPreview = false } = {}): Promise<VideoProjectWrapper> {
+    return this.updates.run(() => {
+      if (isNewPreview) this.sent = undefined
+      return this.send()
+    })
   }
 
   /** Encoded pictures of the film at those milliseconds. */
