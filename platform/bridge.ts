@@ -46,13 +46,22 @@ export function reportsToApp<AppMethods>(
   })
 }
 
-/** Carries out what the host asks of the app. */
+/**
+ * Carries out what the host asks of the app. What it reports beyond that is no failure: it gets an
+ * empty answer.
+ */
 export function serveHostCalls<AppMethods>(
   contract: MethodContract<unknown, AppMethods>,
   handlers: MethodHandlers<AppMethods>,
   link: HostLink = hostLink,
 ): void {
-  serveByName(contract, link, handlers, (value) => [value])
+  serveByName(
+    contract,
+    link,
+    handlers,
+    (value) => [value],
+    () => null,
+  )
 }
 
 /**
@@ -92,11 +101,14 @@ export function serveByName(
   link: HostLink,
   handlers: object,
   valuesOf: (callArguments: unknown) => readonly unknown[],
+  answerUnknown = (method: string): unknown => {
+    throw new MissingPluginException(`"${channelName}" has no "${method}"`)
+  },
 ): void {
   const known = new Map<string, (...values: unknown[]) => unknown>(Object.entries(handlers))
   new MethodChannel(channelName, link).setMethodCallHandler((call) => {
     const handler = known.get(call.method)
-    if (!handler) throw new MissingPluginException(`"${channelName}" has no "${call.method}"`)
+    if (!handler) return answerUnknown(call.method)
     return handler.apply(handlers, [...valuesOf(call.arguments)])
   })
 }

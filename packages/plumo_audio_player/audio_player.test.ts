@@ -27,7 +27,8 @@ test('each player hears only of itself, and nothing once it is disposed', async 
     channel.invokeMethod(`audio.${event}`, { playerId: id, value: value as string })
   await tell('onComplete', null)
   await tell('onError', 'broken file')
-  await tell('onComplete', null, 'nobody')
+  expect(await tell('onComplete', null, 'nobody')).toBeNull()
+  expect(await tell('onSeekComplete', true)).toBeNull()
   effect.dispose()
   await tell('onNotificationPlayerStateChanged', true)
 

@@ -21,12 +21,23 @@ export function bringFilter(filter: FilterResourceBean): Promise<FilterResourceB
   return arrival
 }
 
+/** Undefined before the first filter is wanted, and after a failure. */
+let folder: Promise<string> | undefined
+
+async function findFolder(): Promise<string> {
+  const { pathMap } = await videoEditorChannelApi.getfilterResourcePath({})
+  if (!pathMap.colorFilterPath) throw new Error('the phone names no folder for filters')
+  return pathMap.colorFilterPath
+}
+
 async function bring(filter: FilterResourceBean): Promise<FilterResourceBean> {
   const { sdkInfo, resInfo } = filter
   if (!sdkInfo || !resInfo) return filter
-  const { pathMap } = await videoEditorChannelApi.getfilterResourcePath({})
-  const resourcePath = pathMap.colorFilterPath
-  if (!resourcePath) throw new Error('the phone names no folder for filters')
+  folder ??= findFolder().catch((error) => {
+    folder = undefined
+    throw error
+  })
+  const resourcePath = await folder
   const path = `${resourcePath}/${sdkInfo.resAlias}`
   if (!(await files.exists(path))) {
     const url = staticAddress(resInfo.url ?? '')
