@@ -13,9 +13,13 @@ import {
   updatePreview,
 } from '#app/pages/video_editor/editing/preview_control.ts'
 import { rollBackAction } from '#app/pages/video_editor/editing/undo.ts'
-import { getProjectDraftList } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
+import {
+  getProjectDraftList,
+  saveToDraftAction,
+} from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { tryExport } from '#app/pages/video_editor/export/export_gate.ts'
 import { copyTrack, cutTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
+import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import VideoEditorPage from '#app/pages/video_editor/video_editor_page.tsx'
 import { store } from '#app/redux/store.ts'
@@ -137,6 +141,16 @@ test('an edited project is saved and found again; what is not saved leaves no tr
   await expect.poll(() => files.exists(newCover)).toBe(false)
   expect(await files.exists(cover)).toBe(true)
   expect((await getProjectDraftList(0))[0]).toMatchObject({ videoWidth: 720, coverUrl: cover })
+})
+
+test('a draft without the view of it for the engine opens like any other', async () => {
+  const made = await newVideoProject([film, photo])
+  const draft = changed(made, { videoEditorProject: undefined })
+  await saveToDraftAction(draft)
+  open(<VideoEditorPage videoProjectWrapper={draft} />)
+  await isReady()
+  expect(project()?.videoEditorProject?.trackAssets).toHaveLength(2)
+  await leave('直接退出')
 })
 
 test('the cover is the first frame after each edit, and after it has been taken back', async () => {
