@@ -23,6 +23,9 @@ interface Session {
 /** For users whom nobody has asked whether they want to leave. */
 export const loginExpiredText = '登录已过期，请重新登录'
 
+/** The name of the channel between windows. */
+export const kLogouts = 'logouts'
+
 const account = AccountManager.instance
 
 export class AuthenticationBloc {
@@ -30,9 +33,13 @@ export class AuthenticationBloc {
 
   readonly session = new Notifier<Session>({ state: 'uninitialized', user: null })
   private readonly events = new SerialQueue()
+  /** The app's other windows on this phone, which have the same login. Ids of users who log out. */
+  private otherWindows: BroadcastChannel | undefined
 
   /** Called once: the user of the last time is logged in again, unless the server refuses. */
   appStarted(): void {
+    this.otherWindows = new BroadcastChannel(kLogouts)
+    this.otherWindows.onmessage = ({ data }) => this.loggedOutElsewhere(data)
     this.handle(async () => {
       await attempt('restoring the login', () => account.isPersisted())
       this.enter('uninitialized')
@@ -57,12 +64,23 @@ export class AuthenticationBloc {
     this.handle(async () => {
       // The second of two quick taps finds the user logged out.
       if (this.session.value.state === 'unauthenticated') return
+      const { userId } = account
       await attempt('userPreLogout', () => platformApiChannelApi.userPreLogout())
       this.enter('loading')
       await attempt('deleting the login', () => account.logout())
+      this.otherWindows?.postMessage(userId)
       this.enter('unauthenticated')
       eventBus.fire(new UserLoginEvent(false))
       await attempt('userLogout', () => platformApiChannelApi.userLogout())
+    })
+  }
+
+  private loggedOutElsewhere(userId: string | null): void {
+    this.handle(async () => {
+      if (!account.isLogin || account.userId !== userId) return
+      account.forget()
+      this.enter('unauthenticated')
+      eventBus.fire(new UserLoginEvent(false))
     })
   }
 

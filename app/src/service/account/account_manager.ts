@@ -113,9 +113,14 @@ export class AccountManager {
     if (userInfo && ucUserInfo) await writeUser({ userInfo, ucUserInfo })
   }
 
-  async logout(): Promise<void> {
+  /** For a login that is no longer stored: whoever has ended it may have stored another by now. */
+  forget(): void {
     this.userInfo = null
     this.ucUserInfo = null
+  }
+
+  async logout(): Promise<void> {
+    this.forget()
     await Promise.all([deleteUser(), removeAuthInfo()])
   }
 }
