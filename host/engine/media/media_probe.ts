@@ -8,6 +8,7 @@ import { imageSize } from 'image-size'
 import type { InputTrack } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
+import { soundTrack } from '#host/engine/media/film_sound.ts'
 import { isPhoto, photoEnding, readPhoto } from '#host/engine/media/photo_file.ts'
 import { files } from '#platform/files.ts'
 import type { ProbedFileSchema, ProbedStreamSchema } from '#proto/gen/engine/media_file_pb.js'
@@ -34,8 +35,9 @@ export async function probeMedia(path: string): Promise<MessageInitShape<typeof 
   }
   return readFilm(path, async (film) => {
     const tracks = await film.getTracks()
-    const picture = await decodable(film.getPrimaryVideoTrack())
-    const sound = await decodable(film.getPrimaryAudioTrack())
+    const primary = await film.getPrimaryVideoTrack()
+    const picture = (await primary?.canDecode()) ? primary : null
+    const sound = await soundTrack(film)
     const duration = await (picture ?? sound)?.computeDuration()
     return {
       path,
@@ -46,11 +48,6 @@ export async function probeMedia(path: string): Promise<MessageInitShape<typeof 
       audioStreamIndex: sound ? tracks.indexOf(sound) : -1,
     }
   })
-}
-
-async function decodable<Track extends InputTrack>(asked: Promise<Track | null>) {
-  const track = await asked
-  return track && (await track.canDecode()) ? track : null
 }
 
 /** Coded sizes: readers apply rotation and pixel aspect ratio themselves. */

@@ -15,6 +15,7 @@ export class PacketDecoder {
   failure: unknown = null
   private readonly decoder: AudioDecoder
   private readonly ready: AudioData[] = []
+  private start: number | null = null
   private hasAll = false
   private isFlushed = false
   private wake = () => {}
@@ -58,7 +59,10 @@ export class PacketDecoder {
     if (packet) this.waiting.push(packet)
     if (this.failure) return
     if (packet) {
-      this.decoder.decode(packet.toEncodedAudioChunk())
+      // Some decoders drop what comes before zero, as the first packets of most films do.
+      this.start ??= packet.timestamp
+      const sinceStart = packet.clone({ timestamp: packet.timestamp - this.start })
+      this.decoder.decode(sinceStart.toEncodedAudioChunk())
       return
     }
     this.hasAll = true

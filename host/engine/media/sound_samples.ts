@@ -60,6 +60,8 @@ async function* decodedSamples(track: InputAudioTrack, config: AudioDecoderConfi
       for (let data = await decoder.next(); data; data = await decoder.next()) {
         const { waiting } = decoder
         const sample = new AudioSample(data)
+        // A Vorbis decoder has no sound for its first packet.
+        if (isFirst && config.codec === 'vorbis') waiting.shift()
         time = waiting.shift()?.timestamp ?? time
         if (isFirst) {
           time += skipped

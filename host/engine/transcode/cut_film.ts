@@ -1,13 +1,10 @@
 /** Transcodes a stretch of a video to the size and duration of its slot, with its sound. */
 
-import {
-  AudioSampleSink,
-  type InputAudioTrack,
-  type InputVideoTrack,
-  VideoSampleSink,
-} from 'mediabunny'
+import { type InputAudioTrack, type InputVideoTrack, VideoSampleSink } from 'mediabunny'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
+import { soundTrack } from '#host/engine/media/film_sound.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
+import { soundSamples } from '#host/engine/media/sound_samples.ts'
 import { frameCropper } from '#host/engine/transcode/crop_frame.ts'
 import { loopClip, type Pass } from '#host/engine/transcode/loop_clip.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
@@ -17,7 +14,7 @@ import type { MakeSlotFile } from '#host/engine/transcode/slot_file.ts'
 export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
   readFilm(item.path, async (film) => {
     const pictures = await videoTrack(film)
-    const sound = await film.getPrimaryAudioTrack()
+    const sound = await soundTrack(film)
     const [width, height, end] = await Promise.all([
       pictures.getDisplayWidth(),
       pictures.getDisplayHeight(),
@@ -96,10 +93,9 @@ async function* framesOf(track: InputVideoTrack, passes: readonly Pass[]) {
 
 /** The sound of exactly these stretches, to the sample; each piece is open until the next. */
 async function* soundOf(track: InputAudioTrack, passes: readonly Pass[], length: number) {
-  const sink = new AudioSampleSink(track)
   for (const { from, at, ...pass } of passes) {
     const to = Math.max(from, Math.min(pass.to, from + length - soundPacket - at))
-    for await (const sound of sink.samples(from, to)) {
+    for await (const sound of soundSamples(track, from, to)) {
       const frame = (time: number) =>
         Math.min(
           Math.max(0, Math.round((time - sound.timestamp) * sound.sampleRate)),

@@ -1,5 +1,7 @@
 import type { MessageInitShape } from '@bufbuild/protobuf'
+import type { EncodedPacket } from 'mediabunny'
 import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
+import { changeFilm, damaged } from '#host/engine/media/testing/changed_film.ts'
 import {
   listen,
   look,
@@ -102,6 +104,38 @@ test('a stretch of a film is cut to its slot, with its sound, and described', as
   expect(shares.at(0)).toBe(0)
   expect(shares.at(-1)).toBe(1)
   expect(shares).toEqual(shares.toSorted((one, other) => one - other))
+})
+
+test.each([
+  ['a gap in its sound', () => null],
+  ['damaged sound', damaged],
+])('behind %s a film is heard in its place', async (_, change) => {
+  const path = `${folder}/damaged.mp4`
+  const isHit = ({ timestamp }: EncodedPacket) => timestamp > 0.6 && timestamp < 0.9
+  const sound = (packet: EncodedPacket) => (isHit(packet) ? change(packet) : packet)
+  await files.write(path, await changeFilm(await files.read(clip), { sound }))
+  const targetPath = `${newFolder}/film.mp4`
+  const [finished] = await transcode({ path, timeStamp: 0.5, reqDuration: 2, targetPath })
+  expect(finished).toMatchObject({ state: StateCode.FINISH, soundLost: false })
+  expect(await listen(targetPath)).toEqual([0.5, 1.5])
+})
+
+test.each([
+  ['of an unknown codec', (film: Uint8Array) => withoutCodec(film, 'Opus')],
+  ['damaged', (film: Uint8Array) => changeFilm(film, { sound: damaged })],
+])('a film whose sound is %s is made without it, which is told', async (_, damage) => {
+  const path = `${folder}/damaged.mp4`
+  await files.write(path, await damage(await files.read(clip)))
+  const film = { path, type: 1, reqWidth: 320, reqHeight: 160 }
+  const results = await transcode(
+    { ...film, reqDuration: 2, targetPath: `${newFolder}/cut.mp4` },
+    { ...film, ...whole, targetPath: `${newFolder}/whole.mp4` },
+  )
+  expect(results).toMatchObject([
+    { index: 0, state: StateCode.FINISH, soundLost: true },
+    { index: 1, state: StateCode.FINISH, soundLost: true },
+  ])
+  expect(await look(`${newFolder}/cut.mp4`, 1.5, [0.1, 0.1], [0.5, 0.9])).toBe('red white')
 })
 
 test('a clip that is too short begins again, with its sound', async () => {

@@ -2,6 +2,8 @@
 
 import { clone, type MessageInitShape } from '@bufbuild/protobuf'
 import { checkFilm } from '#host/engine/media/check_film.ts'
+import { readFilm } from '#host/engine/media/film_file.ts'
+import { isSoundLost } from '#host/engine/media/film_sound.ts'
 import { failureOf } from '#host/engine/media/media_error.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 import { cutFilm } from '#host/engine/transcode/cut_film.ts'
@@ -59,7 +61,8 @@ export function transcodeService(link: HostLink): RpcService {
         progress(0)
         const transCodeCropInfo = await transcode(item, { signal, progress })
         report({ index, state: StateCode.PROGRESS, progress: 1 })
-        report({ index, state: StateCode.FINISH, transCodeCropInfo })
+        const soundLost = await losesSound(item)
+        report({ index, state: StateCode.FINISH, transCodeCropInfo, soundLost })
       } catch (error) {
         return fail(index, error)
       }
@@ -78,14 +81,18 @@ export function transcodeService(link: HostLink): RpcService {
   })
 }
 
+const becomesPhoto = ({ targetPath }: TransCodeCropInfo) => /\.(png|jpe?g)$/i.test(targetPath)
+
+const losesSound = async (item: TransCodeCropInfo) =>
+  !becomesPhoto(item) && !(await isPhoto(item.path)) && (await readFilm(item.path, isSoundLost))
+
 /** Describes the new file, which needs no crop any more. */
 async function transcode(item: TransCodeCropInfo, work: Work): Promise<TransCodeCropInfo> {
-  const becomesPhoto = /\.(png|jpe?g)$/i.test(item.targetPath)
-  const make = becomesPhoto ? slotPhoto : (await isPhoto(item.path)) ? stillFilm : cutFilm
+  const make = becomesPhoto(item) ? slotPhoto : (await isPhoto(item.path)) ? stillFilm : cutFilm
   const { width, height, length } = (await copyWhole(item, work)) ?? (await make(item, work))
   const made = Object.assign(clone(TransCodeCropInfoSchema, item), {
     path: item.targetPath,
-    type: becomesPhoto ? 0 : 1,
+    type: becomesPhoto(item) ? 0 : 1,
     timeStamp: 0,
     reqDuration: length,
     reqWidth: width,

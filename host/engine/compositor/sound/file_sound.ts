@@ -5,15 +5,16 @@ import { kernelRadius, resample } from '#host/engine/compositor/sound/resample.t
 import { SoundWindow } from '#host/engine/compositor/sound/sound_window.ts'
 import { type Recorded, type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 import { type OpenFilmHandle, openFilmFile } from '#host/engine/media/film_file.ts'
+import { soundTrack } from '#host/engine/media/film_sound.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 import { soundSamples } from '#host/engine/media/sound_samples.ts'
 
-/** Null where the file has no sound. */
+/** Null where the file has no sound, or none that can be decoded here. */
 export async function openFileSound(path: string): Promise<Recorded | null> {
   if (await isPhoto(path)) return null
   const file = await openFilmFile(path)
   try {
-    const track = await file.film.getPrimaryAudioTrack()
+    const track = await soundTrack(file.film)
     if (track) return new FileSound(file, track, await track.getSampleRate())
   } catch (error) {
     file.release()

@@ -83,11 +83,11 @@ export async function drawVideo(film: PaintedFilm): Promise<Uint8Array> {
   return new Uint8Array(target.buffer ?? [])
 }
 
-/** The same video with the tag of an unknown codec. */
-export function withoutCodec(film: Uint8Array): Uint8Array {
+/** The same video with an unknown codec in place of that of its pictures, or of its sound. */
+export function withoutCodec(film: Uint8Array, tag: 'avc1' | 'Opus' = 'avc1'): Uint8Array {
   const changed = film.slice()
   for (let at = 0; at < film.length; at++) {
-    if (String.fromCharCode(...film.subarray(at, at + 4)) === 'avc1') changed[at] = 0
+    if (String.fromCharCode(...film.subarray(at, at + 4)) === tag) changed[at] = 0
   }
   return changed
 }

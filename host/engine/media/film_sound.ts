@@ -1,0 +1,26 @@
+/** Finds the sound of films. */
+
+import type { Input, InputAudioTrack } from 'mediabunny'
+import { soundSamples } from '#host/engine/media/sound_samples.ts'
+
+/**
+ * The sound track that can be decoded here, or null. Some phones write a second one in a format of
+ * their own.
+ */
+export const soundTrack = (film: Input): Promise<InputAudioTrack | null> =>
+  film.getPrimaryAudioTrack({ filter: (track) => track.canDecode() })
+
+/** So many seconds may be damaged before the whole sound counts as lost. */
+const longestDamage = 5
+
+/** Whether the film has a sound that cannot be heard here. */
+export async function isSoundLost(film: Input): Promise<boolean> {
+  const track = await soundTrack(film)
+  if (!track) return (await film.getAudioTracks()).length > 0
+  const start = await track.getFirstTimestamp()
+  for await (const sample of soundSamples(track, start, start + longestDamage)) {
+    sample.close()
+    return false
+  }
+  return (await track.computeDuration()) > 0
+}
