@@ -34,6 +34,8 @@ export interface TransCodeOptions {
   readonly signal: AbortSignal
   /** Takes how much of all items is done, from 0 to 1. */
   readonly onProgress: (share: number) => void
+  /** Takes the path of each film whose sound the phone cannot decode: it is made without. */
+  readonly onSoundLost: (path: string) => void
 }
 
 /** The phone's code for a job that was stopped on purpose. */
@@ -62,7 +64,7 @@ export async function transCode(
 async function runJob(
   cropInfos: readonly CropInfo[],
   transCodeType: TransCodeType,
-  { signal, onProgress }: TransCodeOptions,
+  { signal, onProgress, onSoundLost }: TransCodeOptions,
 ): Promise<readonly CropInfo[]> {
   const items = cropInfos.map((cropInfo, index) =>
     transCodeItem(cropInfo).catch((error) => {
@@ -96,6 +98,7 @@ async function runJob(
             )
           case StateCode.FINISH: {
             if (file) made.set(index, cropInfoOfTransCoded(file))
+            if (report.soundLost) onSoundLost(cropInfos[index]?.path ?? '')
             const inOrder = cropInfos.flatMap((_, each) => made.get(each) ?? [])
             if (inOrder.length === cropInfos.length) resolve(inOrder)
           }

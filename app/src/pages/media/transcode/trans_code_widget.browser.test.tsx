@@ -2,9 +2,16 @@ import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { beforeAll, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { disMissToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { transCodeFolder } from '#app/pages/media/transcode/made_files.ts'
 import { transCodeWithDialogs } from '#app/pages/media/transcode/trans_code_widget.ts'
-import { look, saveFilm, savePhoto } from '#host/engine/media/testing/painted_media.ts'
+import {
+  drawVideo,
+  look,
+  saveFilm,
+  savePhoto,
+  withoutCodec,
+} from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
 import { TransCodeType } from '#proto/gen/transcode_pb.js'
@@ -83,6 +90,20 @@ test('a missing file is told, and a second try gives the files of that try alone
   const refused = transCodeWithDialogs([gone], { type })
   await error('此素材码失败，有可能是某些原因导致').getByRole('button').click()
   expect(await refused).toEqual({ state: 'cancel' })
+})
+
+test('a film whose sound cannot be read is taken without it, and the user hears so once', async () => {
+  const film = { width: 320, height: 160, seconds: 0.5, paint, isLoud: () => true }
+  const path = `${folder}/foreign sound.mp4`
+  await files.write(path, withoutCodec(await drawVideo(film), 'Opus'))
+  const told = page.getByRole('status').getByText('部分素材的声音无法读取，导入后没有声音')
+  const foreign = { ...crop, path, type: 1, reqDuration: 0.5 }
+  expect(await transCodeWithDialogs([foreign, crop], { type })).toMatchObject({ state: 'success' })
+  await expect.element(told).toBeVisible()
+  disMissToast()
+  await expect.element(told).not.toBeInTheDocument()
+  await transCodeWithDialogs([{ ...foreign, positionX: 0 }], { type })
+  expect(told.query()).toBeNull()
 })
 
 test('a cancelled job deletes what it has made, and leaves the next one alone', async () => {

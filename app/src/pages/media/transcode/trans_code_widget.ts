@@ -1,5 +1,6 @@
 /** Makes files of picked media while the user watches, may cancel, and may try again. */
 
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
 import {
   askAfterTransCodeError,
@@ -45,6 +46,7 @@ async function transCodeOnce(
   type: TransCodeType,
 ): Promise<TransCodeResult | TransCodeFailure> {
   const progress = new Notifier(0)
+  const silent = new Set<string>()
   const cancelling = new AbortController()
   const dialog = openTransformBitrateDialog(progress, () => cancelling.abort())
   try {
@@ -53,7 +55,9 @@ async function transCodeOnce(
       onProgress: (share) => {
         progress.value = share
       },
+      onSoundLost: (path) => silent.add(path),
     })
+    tellOfSilence(silent)
     return { state: 'success', transCodeInfoList }
   } catch (error) {
     if (cancelling.signal.aborted) return { state: 'cancel' }
@@ -61,4 +65,13 @@ async function transCodeOnce(
   } finally {
     dialog.close()
   }
+}
+
+/** Films whose lost sound the user knows of: each new crop makes the file again. */
+const toldSilent = new Set<string>()
+
+function tellOfSilence(paths: ReadonlySet<string>): void {
+  if ([...paths].every((path) => toldSilent.has(path))) return
+  for (const path of paths) toldSilent.add(path)
+  showQToast('部分素材的声音无法读取，导入后没有声音', { duration: 3500 })
 }
