@@ -1,12 +1,13 @@
 /** Clears the caches, and leads to what the app says about itself. */
 
+import { clearDownloads } from '#app/cache/downloads.ts'
 import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { showDebugger } from '#app/debug/debugger_entrance.ts'
+import { clearSmallPictures } from '#app/pages/media/pictures/small_pictures.ts'
 import { clearMadeFiles } from '#app/pages/media/transcode/made_files.ts'
 import styles from '#app/pages/mine/setting_page.module.css'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { clearFetchedFilms } from '#app/service/video_player/fetched_films.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { isTestChannel } from '#app/utils/common_utils/ui_utils.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
@@ -47,7 +48,8 @@ async function clearCaches(): Promise<void> {
     await Promise.all([
       HttpManager.instance.cache.clearCache(),
       clearMadeFiles(),
-      clearFetchedFilms(),
+      clearSmallPictures(),
+      clearDownloads(),
       previewCopies.clear(),
     ])
     showQToast('缓存已清除')

@@ -1,5 +1,6 @@
 /** What a user can do with the film of an own video: publish it in the maker's main app, and keep it. */
 
+import { placeOfFilm } from '#app/cache/downloads.ts'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { findFilm, findInAlbum, moveToAlbum } from '#app/cache/own_films.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -9,7 +10,6 @@ import type { VideoInfo } from '#app/model/video_info.ts'
 import { downloadVideoUrl } from '#app/redux/actions.ts'
 import { store } from '#app/redux/store.ts'
 import { checkAlbumPermission } from '#app/service/account/permission_dialog_util.tsx'
-import { placeOfFilm } from '#app/service/video_player/fetched_films.ts'
 import { startToShare } from '#app/service/video_player/share_util.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'

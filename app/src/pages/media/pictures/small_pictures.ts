@@ -13,6 +13,12 @@ export const smallPictures = new PictureCache(20, 600)
 
 const imageCache = `${directories.documents}/imagecache`
 
+/** Those in memory have the addresses of the files. */
+export async function clearSmallPictures(): Promise<void> {
+  smallPictures.clear()
+  await files.remove(imageCache)
+}
+
 /** Of a photo or clip in the album. Sizes are whole pixels of the screen. */
 export const albumPicture = (assetId: string, width: number, height: number): PictureSource =>
   stored(describe('AlbumImageProvider', assetId, width, height), (signal) => {
