@@ -2,18 +2,22 @@
 
 import { EncodedPacketSink, type Input } from 'mediabunny'
 import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
+import { fileVersion } from '#host/engine/media/file_version.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { MediaError, readingError } from '#host/engine/media/media_error.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 const checked = new WeakMap<Input, Promise<void>>()
+/** The versions of films that the phone has made itself. They keep them when they are renamed. */
+const trusted = new Set<string>()
 
 /**
  * Throws a `MediaError` for a film that breaks off, and for one whose pictures cannot be decoded: a
  * codec that the phone knows does not mean that it can, as with encrypted films.
  */
-export function checkFilm(path: string): Promise<void> {
-  return readFilm(path, async (film) => {
+export async function checkFilm(path: string): Promise<void> {
+  if (trusted.has(await fileVersion(path))) return
+  await readFilm(path, async (film) => {
     const check = checked.get(film) ?? checkOpenFilm(path, film)
     checked.set(film, check)
     await check.catch((error) => {
@@ -21,6 +25,11 @@ export function checkFilm(path: string): Promise<void> {
       throw error
     })
   })
+}
+
+/** Spares a film the check: it is a copy of one that has stood it, or was made of one. */
+export async function trustFilm(path: string): Promise<void> {
+  trusted.add(await fileVersion(path))
 }
 
 async function checkOpenFilm(path: string, film: Input): Promise<void> {

@@ -1,7 +1,7 @@
 /** The transcoder: makes files of the size and duration that the app asks for from picked media. */
 
 import { clone, type MessageInitShape } from '@bufbuild/protobuf'
-import { checkFilm } from '#host/engine/media/check_film.ts'
+import { checkFilm, trustFilm } from '#host/engine/media/check_film.ts'
 import { readFilm } from '#host/engine/media/film_file.ts'
 import { isSoundLost } from '#host/engine/media/film_sound.ts'
 import { failureOf } from '#host/engine/media/media_error.ts'
@@ -24,6 +24,8 @@ import {
 } from '#proto/gen/transcode_pb.js'
 
 const millisecondsBetweenReports = 200
+/** Each needs a decoder, of which phones have few. */
+const checksAtOnce = 4
 
 export function transcodeService(link: HostLink): RpcService {
   const app = appService(TransCodeCallBackChannel, link)
@@ -41,14 +43,9 @@ export function transcodeService(link: HostLink): RpcService {
     }
 
     // What cannot be read is refused before any work goes into the others.
-    for (const [index, { path }] of items.entries()) {
-      if (signal.aborted) return
-      try {
-        if (!(await isPhoto(path))) await checkFilm(path)
-      } catch (error) {
-        return fail(index, error)
-      }
-    }
+    const failures = await unreadable(items, signal)
+    for (const [index, error] of failures) fail(index, error)
+    if (failures.length > 0) return
     for (const [index, item] of items.entries()) {
       let reported = Number.NEGATIVE_INFINITY
       function progress(share: number) {
@@ -86,10 +83,32 @@ const becomesPhoto = ({ targetPath }: TransCodeCropInfo) => /\.(png|jpe?g)$/i.te
 const losesSound = async (item: TransCodeCropInfo) =>
   !becomesPhoto(item) && !(await isPhoto(item.path)) && (await readFilm(item.path, isSoundLost))
 
+/** Those that cannot be read, each with the reason. */
+async function unreadable(
+  items: readonly TransCodeCropInfo[],
+  signal: AbortSignal,
+): Promise<readonly (readonly [index: number, error: unknown])[]> {
+  const failures: [number, unknown][] = []
+  const waiting = items.entries()
+  async function check() {
+    for (const [index, { path }] of waiting) {
+      if (signal.aborted) return
+      try {
+        if (!(await isPhoto(path))) await checkFilm(path)
+      } catch (error) {
+        failures.push([index, error])
+      }
+    }
+  }
+  await Promise.all(Array.from({ length: checksAtOnce }, check))
+  return failures.sort(([one], [other]) => one - other)
+}
+
 /** Describes the new file, which needs no crop any more. */
 async function transcode(item: TransCodeCropInfo, work: Work): Promise<TransCodeCropInfo> {
   const make = becomesPhoto(item) ? slotPhoto : (await isPhoto(item.path)) ? stillFilm : cutFilm
   const { width, height, length } = (await copyWhole(item, work)) ?? (await make(item, work))
+  if (!becomesPhoto(item)) await trustFilm(item.targetPath)
   const made = Object.assign(clone(TransCodeCropInfoSchema, item), {
     path: item.targetPath,
     type: becomesPhoto(item) ? 0 : 1,

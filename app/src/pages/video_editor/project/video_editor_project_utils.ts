@@ -32,22 +32,23 @@ export async function newVideoProject(
   pickedMedia: readonly Media[],
   projectId = getRandomID(),
 ): Promise<VideoProjectWrapper> {
+  const empty = create(VideoProjectWrapperSchema, {
+    projectId,
+    state: 0,
+    videoMode: PMVideoEditMode.NONE_MODE,
+    videoWidth: 720,
+    videoHeight: 1280,
+    createTime: BigInt(Date.now()),
+    isAssetTransformApplyAll: true,
+    isAssetAudioFilterApplyAll: true,
+    isPitchShifts: true,
+  })
+  // The engine gets ready while the files are opened.
+  const effects = engineEffects(empty)
   try {
     const medias = await saveMediaToApp(pickedMedia, projectId)
-    return await syncSDKVideoProject(
-      create(VideoProjectWrapperSchema, {
-        projectId,
-        state: 0,
-        videoMode: PMVideoEditMode.NONE_MODE,
-        videoWidth: 720,
-        videoHeight: 1280,
-        createTime: BigInt(Date.now()),
-        isAssetTransformApplyAll: true,
-        isAssetAudioFilterApplyAll: true,
-        isPitchShifts: true,
-        trackAssets: await Promise.all(medias.map(buildTrackAsset)),
-      }),
-    )
+    const trackAssets = await Promise.all(medias.map(buildTrackAsset))
+    return withEngineProject(changed(empty, { trackAssets }), await effects)
   } catch (error) {
     addProduceExceptionLog('VideoEditorProjectUtils', 'newVideoProject', String(error))
     unawaited(deleteAllRes(projectId), 'deleting a project that could not be made')
@@ -64,18 +65,19 @@ export function sendToEngine(project: VideoProjectWrapper): Promise<unknown> {
   return withTimeout(videoEditorChannelApi.updateVideoProject(message), kEnginePatience)
 }
 
-/** Rebuilds the engine's view of the project. Effects that the engine refuses stay as they were. */
+/** Rebuilds the engine's view of the project. */
 export async function syncSDKVideoProject(
   project: VideoProjectWrapper,
 ): Promise<VideoProjectWrapper> {
-  const ae2Effects = await withTimeout(syncVideoEffects(project), kEnginePatience).catch(
-    (error) => {
-      addProduceExceptionLog('VideoEditorEffectUtils', 'syncVideoEffects', String(error))
-      return project.videoEditorProject?.ae2Effects
-    },
-  )
-  return withEngineProject(project, ae2Effects)
+  return withEngineProject(project, await engineEffects(project))
 }
+
+/** Effects that the engine refuses stay as they were. */
+const engineEffects = (project: VideoProjectWrapper) =>
+  withTimeout(syncVideoEffects(project), kEnginePatience).catch((error) => {
+    addProduceExceptionLog('VideoEditorEffectUtils', 'syncVideoEffects', String(error))
+    return project.videoEditorProject?.ae2Effects
+  })
 
 /** Opens the media files of all elements, for what the engine knows of them. */
 export async function openAllAssets(project: VideoProjectWrapper): Promise<VideoProjectWrapper> {
