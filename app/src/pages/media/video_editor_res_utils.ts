@@ -54,6 +54,25 @@ export async function saveMediaToApp(
   return saved
 }
 
+/** Gives the copies to `use`. If anything fails, the project's folder has no more files than before. */
+export async function useMedia<Result>(
+  medias: readonly Media[],
+  projectId: bigint,
+  use: (saved: readonly Media[]) => Promise<Result>,
+): Promise<Result> {
+  const folder = getSavePath(VideoEditorResType.Track, projectId)
+  const before = new Set(await files.list(folder))
+  try {
+    return await use(await saveMediaToApp(medias, projectId))
+  } catch (error) {
+    for (const name of await files.list(folder)) {
+      const isCopy = medias.some(({ path }) => name.endsWith(nameOf(path)))
+      if (isCopy && !before.has(name)) await deleteResFile(`${folder}/${name}`)
+    }
+    throw error
+  }
+}
+
 /** Copies a sound into the project and gives its new path. */
 export const copySource = (source: string, projectId: bigint): Promise<string> =>
   takeIn(source, getSavePath(VideoEditorResType.Music, projectId))

@@ -3,6 +3,7 @@ import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, test } from 'vitest'
 import { eventBus } from '#app/events/event_bus_hub.ts'
+import { getSavePath, VideoEditorResType } from '#app/pages/media/video_editor_res_utils.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { addTrackAssets, copyTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
@@ -20,6 +21,7 @@ import {
 import { store } from '#app/redux/store.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
+import { changed } from '#proto/changed.ts'
 import { VideoTransitionType as Transition } from '#proto/gen/engine/clip_pb.js'
 import { MediaSchema } from '#proto/gen/media_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
@@ -49,11 +51,14 @@ test('a copied clip and picked files come behind the clip; a broken file adds no
   await expect.poll(ids).toEqual([first, added, added, second])
   await expect.poll(() => scrolls).toEqual([VideoEditorScrollType.nextClip])
 
-  await files.writeText('/temporary/broken.mp4', 'no film')
-  await addTrackAssets(
-    [photo, create(MediaSchema, { path: '/temporary/broken.mp4', type: 1 })],
-    first,
-  )
+  const folder = getSavePath(VideoEditorResType.Track, open().projectWrapper?.projectId)
+  const before = await files.list(folder)
+  const [other, broken] = ['/temporary/other.jpg', '/temporary/broken.mp4']
+  await files.copy(photo.path, other)
+  await files.writeText(broken, 'no film')
+  const picked = [photo, changed(photo, { path: other })]
+  await addTrackAssets([...picked, create(MediaSchema, { path: broken, type: 1 })], first)
+  expect(await files.list(folder)).toEqual(before)
   await expect.poll(() => frame.textContent).toContain('导入的素材有误，请确认后再导入')
   expect(clips()).toHaveLength(4)
   expect(open().undoSnapshots.map(({ type }) => type)).toEqual([

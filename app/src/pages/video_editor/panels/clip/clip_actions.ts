@@ -3,7 +3,7 @@
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { eventBus } from '#app/events/event_bus_hub.ts'
-import { saveMediaToApp } from '#app/pages/media/video_editor_res_utils.ts'
+import { useMedia } from '#app/pages/media/video_editor_res_utils.ts'
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
@@ -104,10 +104,10 @@ export function addTrackAssets(
   afterClipId: bigint | undefined,
 ): Promise<void> {
   const addition = changeProject(
-    async (project) => {
-      const medias = await saveMediaToApp(pickedMedia, project.projectId)
-      return insertClips(project, await Promise.all(medias.map(buildTrackAsset)), afterClipId)
-    },
+    (project) =>
+      useMedia(pickedMedia, project.projectId, async (medias) =>
+        insertClips(project, await Promise.all(medias.map(buildTrackAsset)), afterClipId),
+      ),
     { undoType: VideoEditorActionType.add },
   )
   return addition.catch(showBrokenMediaNotice)

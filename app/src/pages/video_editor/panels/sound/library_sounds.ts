@@ -19,6 +19,7 @@ import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { buildAudioAsset } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
 import { changeToSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
+import { currentConnection } from '#platform/connectivity.ts'
 import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
@@ -41,8 +42,12 @@ export interface LibrarySound {
 
 /** The file of a sound that has been fetched before and is still there. */
 export async function findSound({ musicUrl }: LibrarySound): Promise<string | undefined> {
-  const path = await configCacheManager.getCache(musicUrl ?? '')
-  return path && (await files.exists(path)) ? path : undefined
+  const url = musicUrl ?? ''
+  const path = await configCacheManager.getCache(url)
+  if (!path || !(await files.exists(path))) return undefined
+  // Earlier versions may have given several sounds one file. It serves where none can be fetched.
+  const isOwn = path === placeOfSound(url) || (await currentConnection()) === 'none'
+  return isOwn ? path : undefined
 }
 
 type OnProgress = (percent: number) => void
