@@ -21,6 +21,9 @@ const heartbeat = 4_000
 /** The lifetime of an entry ticket in milliseconds; a phone uses it at once. */
 const ticketLifetime = 60_000
 
+/** In characters. */
+const longestComment = 500
+
 interface Ticket {
   readonly authorId: number
   readonly since: number
@@ -57,7 +60,10 @@ export function liveRoomSite(world: World): Hono {
     '/rooms/comment': (call) => {
       const authorId = numberField(call, 'authorId')
       if (!liveRooms.lessonOn(authorId)) throw new Refusal(404, '直播间不存在')
-      const content = textField(call, 'content').slice(0, 500)
+      const content = textField(call, 'content')
+      if ([...content].length > longestComment) {
+        throw new Refusal(400, `留言最多${longestComment}字`)
+      }
       liveRooms.say(authorId, senderOf(call), content)
       return {}
     },

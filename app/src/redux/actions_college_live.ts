@@ -3,6 +3,7 @@
 import type { LiveDetailModel } from '#app/model/live_detail_model.ts'
 import { type CollegeLiveState, collegeLiveState } from '#app/redux/state/college_live_state.ts'
 import { makeAction } from '#app/redux/store.ts'
+import type { Answer } from '#app/service/network/server_call.ts'
 
 const liveAction = <Payload = void>(
   name: string,
@@ -25,11 +26,11 @@ export const requestLiveDetail = liveAction('requestLiveDetail', () => ({
   loadingState: 'loading',
 }))
 
-/** Null where the detail has not come. */
 export const requestLiveDetailFinish = liveAction(
   'requestLiveDetailFinish',
-  (liveDetail: LiveDetailModel | null) => ({
-    loadingState: liveDetail ? 'success' : 'failed',
-    liveDetail,
+  ({ data, failure }: Answer<LiveDetailModel>) => ({
+    loadingState: data ? 'success' : 'failed',
+    liveDetail: data ?? null,
+    detailFailure: failure ?? null,
   }),
 )

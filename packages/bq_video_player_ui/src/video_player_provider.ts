@@ -43,13 +43,15 @@ export function useVideoPlayer(
   const hasCover = Boolean(coverUrl)
   // biome-ignore lint/correctness/useExhaustiveDependencies: a player is set up once
   useEffect(() => {
-    const { autoStart, needPrepareVideo, onStopVideo } = controller.options
+    const { needPrepareVideo, keepsPause } = controller.options
+    const autoStart = controller.options.autoStart && !(keepsPause && controller.wasPaused)
     controller.attach(delegate)
     if (!delegate.film.url) return
     const leave = () => {
-      if (!manager || page.isClosed) return delegate.dispose()
-      if (delegate.isHeld) onStopVideo?.(delegate, page.isPaused)
-      manager.leave(delegate)
+      const { isPlaying, isCompleted } = delegate.value.value
+      controller.wasPaused = delegate.isHeld && !isPlaying && !isCompleted && !page.plays
+      if (!manager || page.isClosed) delegate.dispose()
+      else manager.leave(delegate)
     }
     if (needPrepareVideo) delegate.prepareVideo()
     page.plays = page.isPaused && Boolean(autoStart)

@@ -10,8 +10,8 @@ export interface BQVideoPlayerVideoInfo {
   readonly coverUrl?: string | null | undefined
 }
 
-/** How film and cover fill the view; "fill" stretches them. */
-export type PlayerFit = 'fitWidth' | 'fitHeight' | 'cover' | 'fill'
+/** How film and cover fill the view, as in CSS: "contain" shows them whole, "fill" stretches them. */
+export type PlayerFit = 'contain' | 'cover' | 'fill'
 
 /** What is not named is not there. */
 export interface BQVideoPlayerUIConfig {

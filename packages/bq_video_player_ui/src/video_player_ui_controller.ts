@@ -13,8 +13,11 @@ export interface ControllerOptions {
   readonly loop?: boolean
   /** Opens the film ahead of playing. */
   readonly needPrepareVideo?: boolean
-  /** Called before the view lets its player go while its page stays. */
-  readonly onStopVideo?: (delegate: VideoPlayerDelegate, isPagePaused: boolean) => void
+  /**
+   * Where the user had paused the film before, the next one waits for the user, too: for a view that
+   * goes and comes back with the same film.
+   */
+  readonly keepsPause?: boolean
 }
 
 export class BQVideoPlayerUIController {
@@ -24,6 +27,8 @@ export class BQVideoPlayerUIController {
   /** Rotates the film to landscape. Making room for it is the page's part. */
   readonly fullScreenNotifier = new Notifier(false)
   readonly speedNotifier = new Notifier(1)
+  /** By the user, when the view let the film go. For the player view alone. */
+  wasPaused = false
   private delegate: VideoPlayerDelegate | null = null
   private leaveDelegate = () => {}
 

@@ -26,7 +26,7 @@ const everything: BQVideoPlayerUIConfig = {
   showSeekBar: true,
   showPlayButton: true,
   title: '春日新品广告',
-  fit: 'fitHeight',
+  fit: 'contain',
 }
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 

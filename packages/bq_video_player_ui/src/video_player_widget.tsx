@@ -110,8 +110,8 @@ function Cover({ delegate, fit, url }: PictureProps & { url: string | null | und
   const [isLoading, setIsLoading] = useState(true)
   if (!url || isRendered) return null
   return (
-    <div className={styles.cover} data-fit={fit} data-loading={isLoading || undefined}>
-      <VyImage src={url} onLoad={() => setIsLoading(false)} />
+    <div className={styles.cover} data-loading={isLoading || undefined}>
+      <VyImage src={url} style={{ objectFit: fit }} onLoad={() => setIsLoading(false)} />
     </div>
   )
 }

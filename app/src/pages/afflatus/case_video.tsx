@@ -22,8 +22,7 @@ export function CaseVideo({ video }: { video: VideoInfo }) {
             showSeekBar: true,
             tapToPlayPause: true,
             keepControlsVisible: true,
-            // The box is as upright as most films; of a wide one it would show a third.
-            fit: (video.width ?? 0) > (video.height ?? 0) ? 'fitWidth' : 'fitHeight',
+            fit: 'contain',
             bottomBarHeight: 56,
           }}
         />

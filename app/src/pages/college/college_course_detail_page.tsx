@@ -15,10 +15,8 @@ import {
 import styles from '#app/pages/college/college_course_detail_page.module.css'
 import { CourseCataloguePage } from '#app/pages/college/course_catalogue_page.tsx'
 import { CourseDescPage } from '#app/pages/college/course_desc_page.tsx'
-import {
-  LoadingPageWidget,
-  NetworkErrorPageWidget,
-} from '#app/pages/college/lesson_page_states.tsx'
+import { LessonLayout } from '#app/pages/college/lesson_layout.tsx'
+import { LessonFailurePage, LoadingPageWidget } from '#app/pages/college/lesson_page_states.tsx'
 import { ViewStateEmpty } from '#app/widgets/view_state_widget.tsx'
 import {
   BQVideoPlayerUIController,
@@ -37,7 +35,6 @@ export default function CollegeCourseDetailPage({ lessonId: courseId }: { lesson
   const { close } = useRoute()
   useEffect(() => unawaited(bloc.getData(), 'loading a course'), [bloc])
 
-  const retry = () => unawaited(tellFailure(bloc.refresh()), 'asking for a course again')
   return (
     <LoggerPageObserver
       pageName={LogConstant.kPageCreativeCourseContentDetail}
@@ -46,11 +43,9 @@ export default function CollegeCourseDetailPage({ lessonId: courseId }: { lesson
       {course ? (
         <Course courseId={courseId} bloc={bloc} course={course} />
       ) : failure ? (
-        <NetworkErrorPageWidget onRetry={retry} />
+        <LessonFailurePage failure={failure} onRetry={() => bloc.refresh()} />
       ) : (
-        <div className={styles.page}>
-          <LoadingPageWidget onBack={() => close()} />
-        </div>
+        <LoadingPageWidget onBack={() => close()} />
       )}
     </LoggerPageObserver>
   )
@@ -79,59 +74,54 @@ function Course({ courseId, bloc, course }: CourseProps) {
   }
   return (
     <VideoPlayerManager controller={players}>
-      <div className={styles.page} data-full-screen={isFullScreen || undefined}>
-        <div className={styles.content}>
-          <div className={styles.tabs} inert={isFullScreen}>
-            {isComplete(detail) ? (
-              <PMTabBarController
-                pageList={[
-                  <CourseDescPage key="description" intro={detail.lessonIntro} />,
-                  <CourseCataloguePage
-                    key="catalogue"
-                    courseId={courseId}
-                    course={course}
-                    controller={controller}
-                    onTap={tapLesson}
-                  />,
-                ]}
-                tabTitleList={['课程介绍', '课程目录']}
-                colorStyle="White"
-                showBottomLine
-              />
-            ) : (
-              <ViewStateEmpty
-                onTap={() => unawaited(tellFailure(bloc.getData()), 'asking for a course again')}
-              />
-            )}
-          </div>
-          <div className={styles.player}>
-            {currentLesson.videoUrl ? (
-              <VideoPlayerWidget
+      <LessonLayout
+        isFullScreen={isFullScreen}
+        player={
+          currentLesson.videoUrl ? (
+            <VideoPlayerWidget
+              controller={controller}
+              videoInfo={{ videoId, videoUrl: currentLesson.videoUrl }}
+              config={{
+                showNavigationBar: true,
+                title,
+                showPlayButton: true,
+                showSeekBar: true,
+                showSpeedButton: isFullScreen,
+                showFullScreenButton: true,
+                fit: 'contain',
+                bottomBarHeight: 40,
+              }}
+            />
+          ) : (
+            <>
+              <PMNavigationBar title={title} titleAlign="left" colorStyle="Black" transparent />
+              <p className={styles.noFilm}>暂无视频</p>
+            </>
+          )
+        }
+      >
+        {isComplete(detail) ? (
+          <PMTabBarController
+            pageList={[
+              <CourseDescPage key="description" intro={detail.lessonIntro} />,
+              <CourseCataloguePage
+                key="catalogue"
+                courseId={courseId}
+                course={course}
                 controller={controller}
-                videoInfo={{ videoId, videoUrl: currentLesson.videoUrl }}
-                config={{
-                  showNavigationBar: true,
-                  title,
-                  showPlayButton: true,
-                  showSeekBar: true,
-                  showSpeedButton: isFullScreen,
-                  showFullScreenButton: true,
-                  fit: 'fitHeight',
-                  bottomBarHeight: 40,
-                }}
-              />
-            ) : (
-              <PMNavigationBar
-                title={title}
-                titleAlign="left"
-                colorStyle="Black"
-                transparent
-                ignoreStatusBar
-              />
-            )}
-          </div>
-        </div>
-      </div>
+                onTap={tapLesson}
+              />,
+            ]}
+            tabTitleList={['课程介绍', '课程目录']}
+            colorStyle="White"
+            showBottomLine
+          />
+        ) : (
+          <ViewStateEmpty
+            onTap={() => unawaited(tellFailure(bloc.getData()), 'asking for a course again')}
+          />
+        )}
+      </LessonLayout>
     </VideoPlayerManager>
   )
 }

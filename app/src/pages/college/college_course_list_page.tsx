@@ -1,8 +1,6 @@
 /** All courses of one category. */
 
 import { useCallback, useEffect, useState } from 'react'
-import { tellFailure } from '#app/components/standard/failure_page.tsx'
-import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
@@ -11,7 +9,6 @@ import { CourseListBloc } from '#app/pages/college/bloc/course_list_bloc.ts'
 import styles from '#app/pages/college/college_course_list_page.module.css'
 import { CourseRow, CourseRowSkeleton } from '#app/pages/college/lesson_row.tsx'
 import { openCourse } from '#app/routers/college_pages.ts'
-import { refreshList } from '#app/widgets/paged_list_placeholder.tsx'
 import { PagedListView } from '#app/widgets/paged_list_view.tsx'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { SkeletonList } from '#app/widgets/skeleton/skeleton.tsx'
@@ -57,7 +54,6 @@ export default function CollegeCourseListPage({ args = {} }: CollegeCourseListPa
     },
     [records],
   )
-  const retry = () => unawaited(tellFailure(refreshList(courses)), 'asking for the courses again')
   return (
     <LoggerPageObserver pageName={records?.page ?? ''}>
       <QNavigationBar title={categoryName}>
@@ -70,7 +66,6 @@ export default function CollegeCourseListPage({ args = {} }: CollegeCourseListPa
                 <CourseRowSkeleton />
               </SkeletonList>
             }
-            failed={<PMEmptyPage type="NetworkError" onRefresh={retry} />}
           >
             {row}
           </PagedListView>

@@ -1,8 +1,7 @@
 /** The college's tab of the inspiration page: groups of courses and of live lessons. */
 
 import { type ReactNode, useEffect, useState } from 'react'
-import { tellFailure } from '#app/components/standard/failure_page.tsx'
-import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { FailurePage, tellFailure } from '#app/components/standard/failure_page.tsx'
 import { useReloadOnline } from '#app/components/standard/use_reload_online.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LiveLessonLeftEvent } from '#app/events/live_lesson_left_event.ts'
@@ -45,7 +44,6 @@ export function CollegePage() {
     })
     return () => visits.unsubscribe()
   }, [bloc])
-  const refresh = () => tellFailure(bloc.getData())
   useReloadOnline(
     groups !== null && failure !== null,
     () => area.inSight(),
@@ -53,8 +51,7 @@ export function CollegePage() {
   )
 
   if (!groups && failure) {
-    const retry = () => unawaited(refresh(), 'asking for the college again')
-    return <PMEmptyPage type="NetworkError" noNavBarOffset onRefresh={retry} />
+    return <FailurePage failure={failure} noNavBarOffset onRetry={() => bloc.getData()} />
   }
   if (!groups) {
     return (
@@ -65,7 +62,7 @@ export function CollegePage() {
   }
   return (
     <div ref={area.attach} className={styles.page}>
-      <QClassicalHeader area={area} onRefresh={refresh} />
+      <QClassicalHeader area={area} onRefresh={() => tellFailure(bloc.getData())} />
       {groups.map((group, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the server may name a group twice
         <Group key={index} group={group} />

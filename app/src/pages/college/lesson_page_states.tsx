@@ -1,6 +1,7 @@
 /** What a course or a live lesson shows while it is loading, and when it has not come. */
 
-import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import type { ComponentProps } from 'react'
+import { FailurePage } from '#app/components/standard/failure_page.tsx'
 import styles from '#app/pages/college/lesson_page_states.module.css'
 import { ArticleItemSkeleton } from '#app/pages/home/widget/skeletons.tsx'
 import { img } from '#app/utils/asset_utils.ts'
@@ -22,10 +23,10 @@ export const LoadingPageWidget = ({ onBack }: { onBack: () => void }) => (
   </div>
 )
 
-export const NetworkErrorPageWidget = ({ onRetry }: { onRetry: () => void }) => (
+export const LessonFailurePage = (props: ComponentProps<typeof FailurePage>) => (
   <QNavigationBar>
     <div className={styles.error}>
-      <PMEmptyPage type="NetworkError" onRefresh={onRetry} />
+      <FailurePage {...props} />
     </div>
   </QNavigationBar>
 )

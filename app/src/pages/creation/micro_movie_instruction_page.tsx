@@ -118,7 +118,7 @@ function Film({ sample, index }: { sample: OneClickMovie; index: number }) {
         videoUrl: sample.videoUrl,
         coverUrl: sample.coverUrl,
       }}
-      config={{ fit: 'fitHeight', bottomBarBuilder: () => null }}
+      config={{ fit: 'cover', bottomBarBuilder: () => null }}
     />
   )
 }

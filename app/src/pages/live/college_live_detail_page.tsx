@@ -5,11 +5,8 @@ import { PMTabBarController } from '#app/components/standard/standard_tabbar_wid
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { recordPageShow } from '#app/logger/page_show.ts'
-import {
-  LoadingPageWidget,
-  NetworkErrorPageWidget,
-} from '#app/pages/college/lesson_page_states.tsx'
-import styles from '#app/pages/live/college_live_detail_page.module.css'
+import { LessonLayout } from '#app/pages/college/lesson_layout.tsx'
+import { LessonFailurePage, LoadingPageWidget } from '#app/pages/college/lesson_page_states.tsx'
 import { LiveCourseMessagePage } from '#app/pages/live/live_course_message_page.tsx'
 import { LiveIntroTabPage } from '#app/pages/live/live_intro_tab_page.tsx'
 import { LivePlayerArea } from '#app/pages/live/live_player_area.tsx'
@@ -23,6 +20,7 @@ import {
 } from '#packages/bq_video_player_ui/index.ts'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 export default function CollegeLiveDetailPage({ lessonId }: { lessonId?: number }) {
   const [flow] = useState(() => new LiveRoomFlow(lessonId))
@@ -42,13 +40,11 @@ export default function CollegeLiveDetailPage({ lessonId }: { lessonId?: number 
   })
 
   if (state.loadingState === 'init' || state.loadingState === 'loading') {
-    return (
-      <div className={styles.page}>
-        <LoadingPageWidget onBack={() => close()} />
-      </div>
-    )
+    return <LoadingPageWidget onBack={() => close()} />
   }
-  if (!state.liveDetail) return <NetworkErrorPageWidget onRetry={flow.loadDetail} />
+  if (state.detailFailure) {
+    return <LessonFailurePage failure={state.detailFailure} onRetry={flow.loadDetail} />
+  }
   return <LiveLesson lessonId={lessonId} state={state} flow={flow} />
 }
 
@@ -63,7 +59,8 @@ const pageName = LogConstant.kPageCreativeContentLiveDetail
 
 function LiveLesson({ lessonId, state, flow }: LiveLessonProps) {
   const [controller] = useState(
-    () => new BQVideoPlayerUIController({ autoStart: true, needPrepareVideo: true }),
+    () =>
+      new BQVideoPlayerUIController({ autoStart: true, needPrepareVideo: true, keepsPause: true }),
   )
   const [manager] = useState(() => new VideoPlayerManagerController({ closesLeft: true }))
   useEffect(
@@ -74,6 +71,7 @@ function LiveLesson({ lessonId, state, flow }: LiveLessonProps) {
     [controller, flow],
   )
 
+  const isFullScreen = useNotifier(controller.fullScreenNotifier)
   const tappedTab = useRef(0)
   const tapTab = (tab: number) => {
     tappedTab.current = tab
@@ -86,22 +84,22 @@ function LiveLesson({ lessonId, state, flow }: LiveLessonProps) {
     })
   return (
     <VideoPlayerManager controller={manager}>
-      <div className={styles.page}>
-        <LivePlayerArea state={state} flow={flow} controller={controller} />
-        <div className={styles.tabs}>
-          <PMTabBarController
-            pageList={[
-              <LiveIntroTabPage key="intro" intro={state.liveDetail?.lessonIntro} />,
-              <LiveCourseMessagePage key="comments" state={state} comments={flow.comments} />,
-            ]}
-            tabTitleList={tabTitles}
-            colorStyle="White"
-            showBottomLine
-            tabClickCallBack={tapTab}
-            pageLogCallBack={logPageShow}
-          />
-        </div>
-      </div>
+      <LessonLayout
+        isFullScreen={isFullScreen}
+        player={<LivePlayerArea state={state} flow={flow} controller={controller} />}
+      >
+        <PMTabBarController
+          pageList={[
+            <LiveIntroTabPage key="intro" intro={state.liveDetail?.lessonIntro} />,
+            <LiveCourseMessagePage key="comments" state={state} comments={flow.comments} />,
+          ]}
+          tabTitleList={tabTitles}
+          colorStyle="White"
+          showBottomLine
+          tabClickCallBack={tapTab}
+          pageLogCallBack={logPageShow}
+        />
+      </LessonLayout>
     </VideoPlayerManager>
   )
 }

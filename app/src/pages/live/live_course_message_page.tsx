@@ -17,6 +17,7 @@ import { KeyboardSpace } from '#app/widgets/keyboard_space.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { StickToEnd } from '#toolkit/stick_to_end.ts'
 import { TextField } from '#toolkit/text_field.tsx'
+import { cutText, type TextRule } from '#toolkit/text_rules.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
 
@@ -71,6 +72,16 @@ function Message({ message }: { message: LiveMessageModel }) {
   )
 }
 
+/** So many characters the server takes. */
+const longestComment = 500
+const cut = cutText(longestComment)
+
+const lengthRule: TextRule = (before, edited) => {
+  const text = cut(before, edited)
+  if (text !== edited) showQToast(`留言最多${longestComment}字`)
+  return text
+}
+
 interface InputRowProps {
   comments: LiveComments
   onSend: () => void
@@ -104,6 +115,7 @@ function InputRow({ comments, onSend }: InputRowProps) {
           onChanged={(text) => {
             comments.draft.value = text
           }}
+          rule={lengthRule}
           placeholder="我要发言"
           aria-label="我要发言"
           enterKeyHint="send"

@@ -9,30 +9,37 @@ import type { PlaybackManifest } from '#platform/live_room.ts'
 
 type Parts = NonNullable<NonNullable<LiveDetailModel['lessonContent']>['contentList']>
 
-/** Leaves out the parts that cannot be played. Fails where the host does not answer for one. */
+/** Leaves out the parts that cannot be played. Fails where none is left because they did not come. */
 export async function loadPlayback(
   parts: Parts,
   lessonId: number | undefined,
 ): Promise<readonly LivePlaybackInfo[]> {
   const found: LivePlaybackInfo[] = []
+  let failure: unknown
   for (const { liveId, backAddress } of parts) {
     if (backAddress) {
       QLog.d(`use backAddress directly, liveId: ${liveId}, url: ${backAddress}`, logTag)
       found.push({ adaptiveManifest: backAddress })
     } else if (liveId) {
       QLog.d(`fetch playback liveId: ${liveId}...`, logTag)
-      const info = await LiveController.instance.fetchPlaybackInfo(liveId)
-      if (namesAddresses(info)) found.push(info)
-      else {
-        const answer = JSON.stringify(info)
-        const message = `fetch playback liveId: ${liveId} failed, result invalid: ${answer}`
+      const record = (reason: string) => {
+        const message = `fetch playback liveId: ${liveId} failed, ${reason}`
         recordInvalidResponse('Invalid live info', message, liveId)
+      }
+      try {
+        const info = await LiveController.instance.fetchPlaybackInfo(liveId)
+        if (namesAddresses(info)) found.push(info)
+        else record(`result invalid: ${JSON.stringify(info)}`)
+      } catch (error) {
+        record(String(error))
+        failure ??= error
       }
     } else {
       const message = `fetch playback failed, liveId: ${liveId} invalid, lessionId: ${lessonId}`
       recordInvalidResponse('Invalid liveId', message)
     }
   }
+  if (found.length === 0 && failure) throw failure
   return found
 }
 

@@ -24,7 +24,8 @@ import {
   type BQVideoPlayerUIController,
   VideoPlayerWidget,
 } from '#packages/bq_video_player_ui/index.ts'
-import { useNotifier } from '#toolkit/notifier.ts'
+import { useBackGuard } from '#toolkit/navigator/use_route.ts'
+import { type Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface LivePlayerAreaProps {
@@ -34,28 +35,45 @@ interface LivePlayerAreaProps {
 }
 
 export function LivePlayerArea(props: LivePlayerAreaProps) {
-  const isFullScreen = useNotifier(props.controller.fullScreenNotifier)
   const notice = noticeFor(props)
+  if (!notice) return <LivePlayer {...props} />
   return (
-    <div
-      className={styles.area}
-      data-full-screen={isFullScreen || undefined}
-      style={{ backgroundImage: `url(${imgNoX('bg_live_error.webp')})` }}
-    >
-      {notice ? (
-        <>
-          <PMNavigationBar
-            title={titleOf(props.state)}
-            titleAlign="left"
-            colorStyle="Black"
-            transparent
-            onBack={leave}
-          />
-          {notice}
-        </>
-      ) : (
-        <LivePlayer {...props} />
-      )}
+    <NoticeStage title={titleOf(props.state)} isFullScreen={props.controller.fullScreenNotifier}>
+      {notice}
+    </NoticeStage>
+  )
+}
+
+interface NoticeStageProps {
+  title: string
+  isFullScreen: Notifier<boolean>
+  children: ReactNode
+}
+
+/** Stays in full screen, and turned like the film: most notices are there for a moment only. */
+function NoticeStage({ title, isFullScreen, children }: NoticeStageProps) {
+  const isTurned = useNotifier(isFullScreen)
+  const leaveFullScreen = () => {
+    isFullScreen.value = false
+    return false
+  }
+  useBackGuard(isTurned ? leaveFullScreen : null)
+  return (
+    <div className={styles.area}>
+      <div
+        className={styles.stage}
+        data-turned={isTurned || undefined}
+        style={{ backgroundImage: `url(${imgNoX('bg_live_error.webp')})` }}
+      >
+        <PMNavigationBar
+          title={title}
+          titleAlign="left"
+          colorStyle="Black"
+          transparent
+          onBack={isTurned ? leaveFullScreen : leave}
+        />
+        {children}
+      </div>
     </div>
   )
 }
@@ -83,7 +101,7 @@ function noticeFor({ state, flow }: LivePlayerAreaProps): ReactNode {
   if (loadingRoomState === 'failed') {
     if (liveError?.type === 'unavailable') return over
     if (liveError?.type === 'login' && !AccountManager.instance.userId) return <LoginNotice />
-    return <RoomFailure flow={flow} />
+    return <RoomFailure flow={flow} isRefused={liveError?.type === 'refused'} />
   }
   if (loadingRoomState !== 'success') {
     return <div className={styles.waiting} role="progressbar" aria-label="加载中" />
@@ -123,7 +141,7 @@ const LoginNotice = () => (
   />
 )
 
-function RoomFailure({ flow }: { flow: LiveRoomFlow }) {
+function RoomFailure({ flow, isRefused }: { flow: LiveRoomFlow; isRefused: boolean }) {
   function reload() {
     const { linkConnected, collegeLiveState } = store.getState()
     const error = JSON.stringify(collegeLiveState.liveError)
@@ -134,7 +152,8 @@ function RoomFailure({ flow }: { flow: LiveRoomFlow }) {
     }
     flow.reloadLiveRoom()
   }
-  return <ButtonNotice text="网络异常请刷新" button="刷新" onPressed={reload} />
+  const text = isRefused ? '服务异常请刷新' : '网络异常请刷新'
+  return <ButtonNotice text={text} button="刷新" onPressed={reload} />
 }
 
 /** The room is open, but says nothing of a picture. */
@@ -144,18 +163,12 @@ function IllegalState({ status, flow }: { status: LiveStatus; flow: LiveRoomFlow
     const message = `state:${status}, urlLength:0`
     Logger.addCaughtErrorLog('Illegal live state', message, 'P2', 'STATE', String(status))
   }, [status])
-  return <RoomFailure flow={flow} />
+  return <RoomFailure flow={flow} isRefused />
 }
 
 function LivePlayer({ state, flow, controller }: LivePlayerAreaProps) {
   const currentVideo = useNotifier(flow.currentVideo)
-  useEffect(() => {
-    flow.watched()
-    return () => {
-      // What comes in its place could not leave the full screen.
-      controller.fullScreenNotifier.value = false
-    }
-  }, [flow, controller])
+  useEffect(() => flow.watched(), [flow])
 
   const isLive = liveStatusOf(state) === LiveStatus.live
   const videos = liveVideosOf(state)
@@ -174,7 +187,7 @@ function LivePlayer({ state, flow, controller }: LivePlayerAreaProps) {
         showPlayButton: true,
         showSeekBar: !isLive,
         subTitle: info ? liveTimeText(info) : '',
-        fit: 'fitHeight',
+        fit: 'contain',
         bottomBarHeight: 40,
       }}
     />

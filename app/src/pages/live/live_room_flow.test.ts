@@ -3,6 +3,7 @@ import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LinkStateEvent } from '#app/events/link_state_event.ts'
 import { Global } from '#app/global.ts'
 import { initVelaService } from '#app/grpcx_init/vela_service_manager.ts'
+import { LiveController } from '#app/pages/live/live_controller.ts'
 import { LiveRoomFlow } from '#app/pages/live/live_room_flow.ts'
 import { updateLinkState } from '#app/redux/actions.ts'
 import {
@@ -16,6 +17,7 @@ import { store } from '#app/redux/store.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
+import { liveLessons } from '#sample_server/content/live_lessons.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 
 const { origin, deviceSettings, setSwitch } = await startServer()
@@ -29,6 +31,7 @@ const recorded = 3007
 
 const state = () => store.getState().collegeLiveState
 const isInRoom = () => isEnterLiveRoom(state())
+const teacherOf = (lesson: number) => liveLessons.find(({ id }) => id === lesson)?.teacher.id
 const titleShown = () => state().liveDetail?.lessonIntro?.className
 const act = (lesson: number, action: string, content = '') =>
   fetch(`${origin}/live/${lesson}`, { method: 'POST', body: JSON.stringify({ action, content }) })
@@ -78,6 +81,45 @@ test('whoever waits sees the lesson begin, end and begin again, whatever the net
   await expect.poll(isInRoom).toBe(true)
 })
 
+test('other lessons of the teacher neither begin a recording nor end one', async () => {
+  const lessons = liveLessons.filter(({ teacher }) => teacher.id === teacherOf(recorded))
+  const other = lessons.find(({ id }) => id !== recorded)?.id ?? 0
+  const heard: string[] = []
+  const listen = () =>
+    LiveController.instance.addEventListener((event) => heard.push(event.signalType))
+  /** Resolves when the page has heard of it and has asked the server about its own lesson. */
+  const teachOther = async (action: string, signal: string) => {
+    heard.length = 0
+    await act(other, action)
+    await expect.poll(() => heard).toContain(signal)
+    await new Promise((resolve) => setTimeout(resolve, 100))
+  }
+
+  await act(recorded, 'open')
+  watch(recorded)
+  await expect.poll(isInRoom).toBe(true)
+  listen()
+  await teachOther('open', 'NEW_LIVE_OPEN')
+  expect(state()).toMatchObject({ liveError: { type: 'unavailable' }, loadingRoomState: 'failed' })
+  await teachOther('close', 'LIVE_CLOSED')
+  await teachOther('open', 'NEW_LIVE_OPEN')
+  expect(liveVideosOf(state())).toEqual([])
+
+  flow.reloadLiveRoom()
+  await expect.poll(() => liveVideosOf(state())).toHaveLength(3)
+  await teachOther('close', 'LIVE_CLOSED')
+  await teachOther('open', 'NEW_LIVE_OPEN')
+  expect(liveVideosOf(state())).toHaveLength(3)
+  await act(other, 'close')
+})
+
+test('a part that cannot be fetched is left out of a recording', async () => {
+  await setSwitch({ path: '/recordings', times: 1, refuse: true })
+  watch(recorded)
+  await expect.poll(() => state().loadingRoomState).toBe('success')
+  expect(liveVideosOf(state())).toHaveLength(2)
+})
+
 test.each([
   ['the detail', detailPath],
   ['the room', '/rooms/enter'],
@@ -124,6 +166,10 @@ test('a comment that cannot be sent waits in its field, and a hasty second tap s
   await setSwitch({ path: '/rooms/comment', times: 1, drop: true })
   expect(await comments.send()).toBe('网络异常，信息发送失败')
   expect(comments.draft.value).toBe('你好')
+  comments.draft.value = '好'.repeat(501)
+  expect(await comments.send()).not.toBe('')
+  expect(comments.draft.value).toHaveLength(501)
+  comments.draft.value = '你好'
 
   await Promise.all([comments.send(), comments.send()])
   expect(comments.draft.value).toBe('')

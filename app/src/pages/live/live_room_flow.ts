@@ -27,9 +27,11 @@ import {
 import { store } from '#app/redux/store.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import { type Answer, type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 import type { LiveEvent } from '#packages/tovi_live/index.ts'
+import { liveRoomErrors } from '#platform/live_room.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
@@ -40,7 +42,10 @@ const linkTolerance = 5_000
 /** Milliseconds that the host has to take note of a login. */
 const loginDelay = 1_000
 
+/** By the code of the host's error; other codes are those of a server that refuses. */
 const roomErrors: ReadonlyMap<string, LiveError['type']> = new Map([
+  ['', 'link'],
+  [liveRoomErrors.noConnection, 'link'],
   ['401', 'login'],
   ['129002', 'login'],
   ['129004', 'unavailable'],
@@ -59,9 +64,12 @@ export class LiveRoomFlow {
   /** What the player takes as its address. */
   readonly currentVideo = new Notifier<string | null>(null)
   private isLooking = false
+  /** Something has happened in the teacher's room, and the server has not yet said to which lesson. */
+  private isOutdated = false
   /** Milliseconds since 1970. */
   private watchedSince = 0
   private readonly requests = new LatestRequest()
+  private readonly looks = new LatestRequest()
   private listening: readonly Subscription[] = []
   private ticker: ReturnType<typeof setInterval> | undefined
   private linkLostTimer: ReturnType<typeof setTimeout> | undefined
@@ -84,19 +92,23 @@ export class LiveRoomFlow {
       eventBus.on(LinkStateEvent).subscribe(({ connected }) => this.onLinkState(connected)),
       eventBus.on(UserLoginEvent).subscribe(({ isLogin }) => {
         clearTimeout(this.loginTimer)
-        if (isLogin) this.loginTimer = setTimeout(this.reloadLiveRoom, loginDelay)
+        if (!isLogin || liveState().liveRoomInfo) return
+        if (liveState().liveError) this.forgetRoom()
+        this.loginTimer = setTimeout(this.reloadLiveRoom, loginDelay)
       }),
     ]
     this.ticker = setInterval(
       () => unawaited(this.lookAgain(), 'following a live lesson'),
       Global.pollLiveDetailInterval * 1000,
     )
-    this.loadDetail()
+    unawaited(this.loadDetail(), 'opening a live lesson')
   }
 
   stop(): void {
     if (!this.isOn) return
     this.requests.begin()
+    this.looks.begin()
+    this.isOutdated = false
     for (const subscription of this.listening) subscription.unsubscribe()
     clearInterval(this.ticker)
     clearTimeout(this.linkLostTimer)
@@ -140,21 +152,19 @@ export class LiveRoomFlow {
     if (next) this.currentVideo.value = next
   }
 
-  /** Also for another attempt. */
-  readonly loadDetail = (): void => unawaited(this.requestDetail(), 'opening a live lesson')
-
   /** Enters the room, or gets the recording, as the lesson stands; also for another attempt. */
   readonly reloadLiveRoom = (): void => unawaited(this.enterRoom(), 'entering a live room')
 
-  private async requestDetail(): Promise<void> {
+  /** Also for another attempt. */
+  readonly loadDetail = async (): Promise<ServerFailure | null> => {
     const isNewest = this.requests.begin()
     CollegeLiveActions.requestLiveDetail()
-    const detail = await this.askForDetail()
-    if (!isNewest()) return
-    CollegeLiveActions.requestLiveDetailFinish(detail)
-    if (!detail) return
+    const answer = await this.askForDetail()
+    if (!isNewest()) return null
+    CollegeLiveActions.requestLiveDetailFinish(answer)
+    if (answer.failure) return answer.failure
 
-    const { lessonContent, lessonLiveInfo } = detail
+    const { lessonContent, lessonLiveInfo } = answer.data
     const authorId = lessonLiveInfo?.authorId
     QLog.i(`init live, authorId: ${authorId}...`, logTag)
     const isRecorded = lessonContent?.contentList?.some(({ liveId }) => liveId)
@@ -166,13 +176,16 @@ export class LiveRoomFlow {
     LiveController.instance.addEventListener(this.onLiveEvent)
     LiveController.instance.addEventListener(this.comments.onLiveEvent)
     this.reloadLiveRoom()
+    return null
   }
 
   /** Without a teacher there is no room, and the lesson counts as missing. */
-  private async askForDetail(): Promise<LiveDetailModel | null> {
-    if (this.lessonId === undefined) return null
-    const { data } = await HttpService.requestLiveDetailInfo(this.lessonId)
-    return data?.lessonLiveInfo?.authorId ? data : null
+  private async askForDetail(): Promise<Answer<LiveDetailModel>> {
+    if (this.lessonId === undefined) return { failure: serverFault }
+    const answer = await HttpService.requestLiveDetailInfo(this.lessonId)
+    return answer.failure || answer.data.lessonLiveInfo?.authorId
+      ? answer
+      : { failure: serverFault }
   }
 
   /** Waits for a lesson to begin, and for a room that was out of reach. */
@@ -180,7 +193,7 @@ export class LiveRoomFlow {
     if (this.isLooking) return
     this.isLooking = true
     try {
-      if (currentStatus() === LiveStatus.announced) await this.refreshDetail()
+      if (currentStatus() === LiveStatus.announced || this.isOutdated) await this.followLesson()
       else if (mayTryAgain()) await this.enterRoom()
     } finally {
       this.isLooking = false
@@ -188,13 +201,24 @@ export class LiveRoomFlow {
   }
 
   /** Follows the lesson into another state. A failure changes nothing: the next look comes soon. */
-  private async refreshDetail({ entersAnyway = false } = {}): Promise<void> {
+  private async followLesson(): Promise<void> {
+    const isNewest = this.looks.begin()
+    const answer = await this.askForDetail()
+    if (!isNewest() || answer.failure) return
+    this.isOutdated = false
     const before = currentStatus()
-    const isNewest = this.requests.begin()
-    const detail = await this.askForDetail()
-    if (!isNewest()) return
-    if (detail) CollegeLiveActions.requestLiveDetailFinish(detail)
-    if (entersAnyway || currentStatus() !== before) await this.enterRoom()
+    const now = answer.data.lessonLiveInfo?.liveStatus
+    // The teacher is giving another lesson, and a recording of this one may be playing.
+    if (before === LiveStatus.over && now !== LiveStatus.live) return
+
+    CollegeLiveActions.requestLiveDetailFinish(answer)
+    const hasRecording = before === LiveStatus.announced && now === LiveStatus.over
+    if (now === LiveStatus.live || hasRecording) {
+      if (before !== LiveStatus.live) this.forgetRoom()
+      await this.enterRoom()
+    } else if (now === LiveStatus.over) {
+      this.endLesson('another lesson has begun')
+    }
   }
 
   private async enterRoom(): Promise<void> {
@@ -249,6 +273,18 @@ export class LiveRoomFlow {
     }
   }
 
+  private forgetRoom(): void {
+    this.requests.begin()
+    CollegeLiveActions.updateLiveRoomInfo(null)
+    CollegeLiveActions.updateLiveError(null)
+    CollegeLiveActions.updateLoadingRoomState('init')
+  }
+
+  /** Its recording is for a later visit. */
+  private endLesson(msg: string): void {
+    this.giveUp({ liveStatus: LiveStatus.over }, { type: 'unavailable', msg })
+  }
+
   /** What was asked for before that counts no longer. */
   private giveUp(room: LiveRoomInfo | null, error: LiveError): void {
     this.requests.begin()
@@ -260,7 +296,7 @@ export class LiveRoomFlow {
   private handleError(error: unknown): void {
     const { code = '', details } = error instanceof PlatformException ? error : {}
     const msg = error instanceof Error ? error.message : String(error)
-    const type = roomErrors.get(code) ?? 'link'
+    const type = roomErrors.get(code) ?? 'refused'
     this.giveUp(type === 'unavailable' ? { liveStatus: LiveStatus.over } : null, { type, msg })
     const message = `msg: ${msg}, detail: ${details}, lessionId: ${this.lessonId}`
     recordInvalidResponse('Fetch live info error', message, code)
@@ -268,29 +304,23 @@ export class LiveRoomFlow {
 
   private readonly onLiveEvent = ({ bizType, kind, signalType }: LiveEvent) => {
     QLog.d(`received live signal: ${bizType} ${kind} ${signalType}`, logTag)
+    // All lessons of a teacher take place in the same room.
+    const isOn = currentStatus() === LiveStatus.live
     switch (signalType) {
       case 'NEW_LIVE_OPEN':
       case 'LIVE_RES_CHANGED':
-        if (currentStatus() === LiveStatus.live) this.reloadLiveRoom()
-        else unawaited(this.followNewLive(), 'following a teacher who begins anew')
+        this.isOutdated = true
+        unawaited(this.followLesson(), 'following a live lesson')
         break
       case 'LIVE_CLOSED':
       case 'LIVE_BANNED':
-        this.giveUp({ liveStatus: LiveStatus.over }, { type: 'unavailable', msg: 'LIVE_CLOSED' })
+        if (isOn) this.endLesson('LIVE_CLOSED')
         break
       case 'LIVE_ALL_TICKET_INVALID':
       case 'LIVE_LINK_ERROR':
-        this.giveUp(null, { type: 'link', msg: signalType })
+        if (isOn) this.giveUp(null, { type: 'link', msg: signalType })
         break
     }
-  }
-
-  /** The teacher may go on with this lesson or begin another one: the server knows. */
-  private async followNewLive(): Promise<void> {
-    CollegeLiveActions.updateLiveRoomInfo(null)
-    CollegeLiveActions.updateLiveError(null)
-    CollegeLiveActions.updateLoadingRoomState('init')
-    await this.refreshDetail({ entersAnyway: true })
   }
 
   private onLinkState(connected: boolean): void {
@@ -311,8 +341,8 @@ export class LiveRoomFlow {
 /** Whether what kept the user out of the room may be over. */
 function mayTryAgain(): boolean {
   const { linkConnected, collegeLiveState } = store.getState()
-  const { type } = collegeLiveState.liveError ?? {}
-  return linkConnected && !!AccountManager.instance.userId && (type === 'link' || type === 'login')
+  const { type = 'unavailable' } = collegeLiveState.liveError ?? {}
+  return linkConnected && !!AccountManager.instance.userId && type !== 'unavailable'
 }
 
 async function fetchRoom(): Promise<LiveRoomInfo> {

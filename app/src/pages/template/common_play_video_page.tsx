@@ -24,7 +24,7 @@ export default function CommonPlayVideoPage({ url, actionWidget }: CommonPlayVid
         controller={controller}
         videoInfo={{ videoUrl: url }}
         config={{
-          fit: 'fitWidth',
+          fit: 'contain',
           tapToPlayPause: true,
           keepControlsVisible: true,
           showCenterPlayButton: true,

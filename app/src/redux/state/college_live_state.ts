@@ -1,13 +1,17 @@
 /** The live lesson that is open, and the room that it takes place in. */
 
 import type { LiveDetailModel } from '#app/model/live_detail_model.ts'
+import type { ServerFailure } from '#app/service/network/server_call.ts'
 import type { LiveInfo, LivePlaybackInfo } from '#packages/tovi_live/index.ts'
 
 export type LoadState = 'init' | 'loading' | 'success' | 'failed'
 
 export interface LiveError {
-  /** The room cannot be reached, nothing is on in it, or it is only for users who are logged in. */
-  readonly type: 'link' | 'unavailable' | 'login'
+  /**
+   * The room cannot be reached or the server refuses it, nothing is on in it, or it is only for users
+   * who are logged in.
+   */
+  readonly type: 'link' | 'refused' | 'unavailable' | 'login'
   readonly msg?: string | undefined
 }
 
@@ -24,6 +28,8 @@ export interface CollegeLiveState {
   /** Of the room, or of the recording. */
   readonly loadingRoomState: LoadState
   readonly liveDetail: LiveDetailModel | null
+  /** Why the detail has not come. */
+  readonly detailFailure: ServerFailure | null
   readonly liveRoomInfo: LiveRoomInfo | null
   readonly liveError: LiveError | null
 }
@@ -32,6 +38,7 @@ export const collegeLiveState: CollegeLiveState = {
   loadingState: 'init',
   loadingRoomState: 'init',
   liveDetail: null,
+  detailFailure: null,
   liveRoomInfo: null,
   liveError: null,
 }

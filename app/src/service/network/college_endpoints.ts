@@ -9,16 +9,7 @@ import {
 import { readCourseDetailModel } from '#app/model/course_detail_model.ts'
 import { readLiveDetailModel } from '#app/model/live_detail_model.ts'
 import type { LiveStatus } from '#app/redux/state/college_live_state.ts'
-import {
-  ask,
-  askForReply,
-  cached,
-  type OnCopy,
-  once,
-  order,
-  tapped,
-} from '#app/service/network/server_call.ts'
-import { object } from '#toolkit/json_reader.ts'
+import { ask, cached, type OnCopy, once, order, tapped } from '#app/service/network/server_call.ts'
 
 /** That of all live lessons. */
 const liveCategory = 3
@@ -59,11 +50,10 @@ export const requestLiveDetailInfo = (lessonId: number) =>
 export const notifyLivePlayback = (lessonId: number) =>
   order('/rest/vista/studio/academy/live/inc', { lessonId }, once)
 
-/** Null where the server has no data about it. */
 export const getAnalyseDetailInfo = (photoId: string) =>
-  askForReply(
+  ask(
     '/rest/creative/statistics/asset/analysis/app/info',
     { photoId },
-    (reply) => object(reply, 'data', readAnalyseDetailInfoModel),
+    readAnalyseDetailInfoModel,
     tapped,
   )

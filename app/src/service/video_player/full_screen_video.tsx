@@ -39,7 +39,7 @@ export function FullScreenVideo({
           showCenterPlayButton: isViewed,
           tapToPlayPause: true,
           keepControlsVisible: true,
-          fit: 'fitWidth',
+          fit: 'contain',
           bottomBarBuilder: (seekBar) => (
             <div className={styles.panel}>
               {children}

@@ -4,12 +4,12 @@ import type { AnalyseDetailInfoModel } from '#app/model/analyse_model.ts'
 import * as AnalyseDetailChartNetwork from '#app/pages/analyze/detail/base/analyse_detail_chart_network.ts'
 import { AnalyseDetailChartRowDataManager } from '#app/pages/analyze/detail/base/analyse_detail_chart_row_data_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
-import type { Answer } from '#app/service/network/server_call.ts'
+import type { Answer, ServerFailure } from '#app/service/network/server_call.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export class AnalyseDetailBloc {
   /** Null while the server is being asked. */
-  readonly info = new Notifier<Answer<AnalyseDetailInfoModel | null> | null>(null)
+  readonly info = new Notifier<Answer<AnalyseDetailInfoModel> | null>(null)
   readonly overview
   readonly line
   readonly radar
@@ -22,10 +22,14 @@ export class AnalyseDetailBloc {
     this.radar = new AnalyseDetailChartRowDataManager(photoId, getAnalyseRadarInfo)
   }
 
-  async loadingData(): Promise<void> {
+  /** Fulfils with why the facts have not come, if so. The figures tell their failures themselves. */
+  async loadingData(): Promise<ServerFailure | null> {
     const rows = [this.overview, this.line, this.radar].map((row) => row.loadInitialData())
     this.info.value = null
-    this.info.value = await HttpService.getAnalyseDetailInfo(String(this.photoId))
+    const info = await HttpService.getAnalyseDetailInfo(String(this.photoId))
+    this.info.value = info
+    if (info.failure) return info.failure
     await Promise.all(rows)
+    return null
   }
 }

@@ -1,7 +1,7 @@
 /** How one ad does: its facts, and below them a card for each question about it. */
 
 import { useEffect, useState } from 'react'
-import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { FailurePage } from '#app/components/standard/failure_page.tsx'
 import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
 import { PMNavigationWidget } from '#app/components/standard/standard_navigation_bar.tsx'
 import type { AnalyseDetailInfoModel } from '#app/model/analyse_model.ts'
@@ -29,14 +29,13 @@ export default function AnalyseDetailPage({
 }: AnalyseDetailPageProps) {
   const [bloc] = useState(() => new AnalyseDetailBloc(photoId))
   const answer = useNotifier(bloc.info)
-  const load = () => unawaited(bloc.loadingData(), 'loading an ad and its figures')
-  useEffect(load, [bloc])
+  useEffect(() => unawaited(bloc.loadingData(), 'loading an ad and its figures'), [bloc])
 
   return (
     <PMNavigationWidget title="素材详情">
       {!answer && <PMPageLoading color="var(--color-blue)" />}
-      {answer && !answer.data && (
-        <PMEmptyPage type="NetworkError" title="请求失败" onRefresh={load} />
+      {answer?.failure && (
+        <FailurePage failure={answer.failure} title="请求失败" onRetry={() => bloc.loadingData()} />
       )}
       {answer?.data && (
         <Material info={answer.data} bloc={bloc} photoId={photoId} accountName={accountName} />

@@ -97,20 +97,14 @@ test('a course opens at its first lesson, and one without lessons does not open'
   }
 })
 
-test('a course is complete also without slides, and not without what it is about', () => {
-  const lesson = { name: '光线', videoUrl: 'https://cdn.example/1.mp4', videoDuration: 1 }
+test('a course is complete with lessons that lack their film, and not without what it is about', () => {
   const intro = { teacherNickName: '', teacherIntro: '', lessonOutline: '', lessonNotice: '' }
-  const check = (lessonIntro: object | null, pptImages: string[] | null) =>
-    isComplete(
-      readCourseDetailModel({
-        lessonIntro,
-        lessonContent: { contentList: [{ ...lesson, pptImages }] },
-      }),
-    )
+  const lessonContent = { contentList: [{ name: '光线' }] }
+  const check = (lessonIntro: object | null) =>
+    isComplete(readCourseDetailModel({ lessonIntro, lessonContent }))
   const pictures = { lessonPics: ['https://cdn.example/1.jpg'] }
-  expect(check({ ...intro, ...pictures }, [])).toBe(true)
-  expect(check({ ...intro, ...pictures }, null)).toBe(false)
-  expect(check({ ...intro, lessonPics: [] }, [])).toBe(false)
-  expect(check(pictures, [])).toBe(false)
-  expect(check(null, [])).toBe(false)
+  expect(check({ ...intro, ...pictures })).toBe(true)
+  expect(check({ ...intro, lessonPics: [] })).toBe(false)
+  expect(check(pictures)).toBe(false)
+  expect(check(null)).toBe(false)
 })

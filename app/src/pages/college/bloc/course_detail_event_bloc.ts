@@ -53,21 +53,9 @@ function openAt(detail: CourseDetailModel, currentIndex: number): OpenCourse | n
   return currentLesson ? { detail, currentIndex, currentLesson } : null
 }
 
-/** Whether all is there that the tabs of a course tell; an empty list of slides will do. */
-export function isComplete({ lessonIntro, lessons }: CourseDetailModel): boolean {
+/** Whether all is there that the introduction of a course tells. */
+export function isComplete({ lessonIntro }: CourseDetailModel): boolean {
   if (!lessonIntro?.lessonPics?.length) return false
   const { teacherNickName, teacherIntro, lessonOutline, lessonNotice } = lessonIntro
-  const facts = [
-    teacherNickName,
-    teacherIntro,
-    lessonOutline,
-    lessonNotice,
-    ...lessons.flatMap(({ name, videoUrl, videoDuration, pptImages }) => [
-      name,
-      videoUrl,
-      videoDuration,
-      pptImages,
-    ]),
-  ]
-  return !facts.includes(null)
+  return ![teacherNickName, teacherIntro, lessonOutline, lessonNotice].includes(null)
 }

@@ -9,7 +9,6 @@ import {
   type AnalyseDetailDateSwitchType,
 } from '#app/pages/analyze/detail/base/analyse_detail_date_switch.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
-import { unawaited } from '#toolkit/unawaited.ts'
 
 /** What the page gives to each row with a chart. */
 export interface ChartRowProps<T> {
@@ -42,7 +41,7 @@ export function AnalyseDetailChartRowContainer<T>({
         </AnalyseDetailDataTitle>
       }
       answer={answer}
-      onRefresh={() => unawaited(manager.preLoadData(period), `asking for ${title} again`)}
+      onRefresh={() => manager.preLoadData(period)}
     >
       {/* With another period comes another chart: a tap on the first one must not reach it. */}
       {(data) => <Fragment key={period}>{children(data)}</Fragment>}

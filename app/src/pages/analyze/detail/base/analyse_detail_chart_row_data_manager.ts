@@ -1,7 +1,7 @@
 /** The data of one row, by week and by month: both are asked for at once, and kept for the page. */
 
 import type { AnalyseDetailDateSwitchType } from '#app/pages/analyze/detail/base/analyse_detail_date_switch.tsx'
-import type { Answer } from '#app/service/network/server_call.ts'
+import type { Answer, ServerFailure } from '#app/service/network/server_call.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
@@ -24,10 +24,12 @@ export class AnalyseDetailChartRowDataManager<T> {
     await Promise.all([this.preLoadData('week'), this.preLoadData('month')])
   }
 
-  async preLoadData(period: AnalyseDetailDateSwitchType): Promise<void> {
+  async preLoadData(period: AnalyseDetailDateSwitchType): Promise<ServerFailure | null> {
     const isNewest = this.requests[period].begin()
     this.answers.value = { ...this.answers.value, [period]: null }
     const answer = await this.fetcher(this.photoId, period)
-    if (isNewest()) this.answers.value = { ...this.answers.value, [period]: answer }
+    if (!isNewest()) return null
+    this.answers.value = { ...this.answers.value, [period]: answer }
+    return answer.failure ?? null
   }
 }

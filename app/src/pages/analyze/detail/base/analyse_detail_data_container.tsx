@@ -1,10 +1,12 @@
 /** A white card with a head, and below it the data, a spinner or a button that asks again. */
 
 import type { ReactNode } from 'react'
+import { type Outcome, tellFailure } from '#app/components/standard/failure_page.tsx'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
 import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
 import styles from '#app/pages/analyze/detail/base/analyse_detail_data_container.module.css'
 import type { Answer } from '#app/service/network/server_call.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 interface AnalyseDetailDataContainerProps<T> {
   /** Names the card. */
@@ -15,7 +17,7 @@ interface AnalyseDetailDataContainerProps<T> {
   header: ReactNode
   /** Null while the server is being asked. */
   answer: Answer<T> | null
-  onRefresh: () => void
+  onRefresh: () => Outcome
   children: (data: T) => ReactNode
 }
 
@@ -37,7 +39,12 @@ export const AnalyseDetailDataContainer = <T,>({
     <div className={styles.content}>
       {!answer && <PMLoadingWidget color="var(--color-blue)" />}
       {answer?.failure && (
-        <PMActionButton height={40} width={72} title="刷新" onPressed={onRefresh} />
+        <PMActionButton
+          height={40}
+          width={72}
+          title="刷新"
+          onPressed={() => unawaited(tellFailure(onRefresh()), `asking for ${title} again`)}
+        />
       )}
       {answer && !answer.failure && children(answer.data)}
     </div>

@@ -78,7 +78,7 @@ export function AnalyseDetailTabRow({ photoId }: { photoId: number }) {
             )}
           </>
         }
-        onRefresh={() => unawaited(refresh(), 'asking again what uses an ad')}
+        onRefresh={refresh}
         answer={answer}
       >
         {({ optimals }) =>

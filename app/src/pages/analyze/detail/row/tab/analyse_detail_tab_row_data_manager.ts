@@ -6,7 +6,7 @@ import type {
 } from '#app/model/analyse_model.ts'
 import * as AnalyseDetailChartNetwork from '#app/pages/analyze/detail/base/analyse_detail_chart_network.ts'
 import type { AnalyseDetailDateSwitchType } from '#app/pages/analyze/detail/base/analyse_detail_date_switch.tsx'
-import type { Answer } from '#app/service/network/server_call.ts'
+import type { Answer, ServerFailure } from '#app/service/network/server_call.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** Plans, groups, creatives and covers: a kind is its place in this order. */
@@ -28,18 +28,25 @@ export class AnalyseDetailTabRowDataManager {
   constructor(private readonly photoId: number) {}
 
   /** Asks for the counts, and then for the best of every kind at once. */
-  async loadData(): Promise<void> {
+  async loadData(): Promise<ServerFailure | null> {
     this.uses.value = { counts: null, tops: new Map() }
     const answer = await AnalyseDetailChartNetwork.getAnalyseDetailTabInfo(this.photoId)
-    const counts = answer.data ? { data: answer.data.slice(0, kindCount) } : answer
+    const counts: AdUses['counts'] = answer.failure
+      ? answer
+      : { data: answer.data.slice(0, kindCount) }
     this.uses.value = { counts, tops: new Map() }
-    const kinds = [...(counts.data ?? []).keys()]
+    if (counts.failure) return counts.failure
+    const kinds = [...counts.data.keys()]
     await Promise.all(
       kinds.flatMap((kind) => [this.preLoadData('week', kind), this.preLoadData('month', kind)]),
     )
+    return null
   }
 
-  async preLoadData(period: AnalyseDetailDateSwitchType, kind: number): Promise<void> {
+  async preLoadData(
+    period: AnalyseDetailDateSwitchType,
+    kind: number,
+  ): Promise<ServerFailure | null> {
     const key = keyOf(period, kind)
     const others = [...this.uses.value.tops].filter(([other]) => other !== key)
     this.uses.value = { ...this.uses.value, tops: new Map(others) }
@@ -49,6 +56,7 @@ export class AnalyseDetailTabRowDataManager {
       kind + 1,
     )
     this.uses.value = { ...this.uses.value, tops: new Map(this.uses.value.tops).set(key, top) }
+    return top.failure ?? null
   }
 }
 

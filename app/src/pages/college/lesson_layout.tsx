@@ -1,0 +1,25 @@
+/**
+ * The picture of a lesson above its tabs. In full screen it lies over them, and they stay as they
+ * are.
+ */
+
+import type { ReactNode } from 'react'
+import styles from '#app/pages/college/lesson_layout.module.css'
+
+interface LessonLayoutProps {
+  isFullScreen: boolean
+  player: ReactNode
+  /** The tabs. */
+  children: ReactNode
+}
+
+export const LessonLayout = ({ isFullScreen, player, children }: LessonLayoutProps) => (
+  <div className={styles.page} data-full-screen={isFullScreen || undefined}>
+    <div className={styles.content}>
+      <div className={styles.tabs} inert={isFullScreen}>
+        {children}
+      </div>
+      <div className={styles.player}>{player}</div>
+    </div>
+  </div>
+)
