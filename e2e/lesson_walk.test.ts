@@ -47,6 +47,12 @@ test('a lesson that is waited for begins, is talked about, ends, and is watched 
   expect(await app.getByText('老师好', { exact: true }).count()).toBe(1)
   expect(await field.inputValue()).toBe('')
   await app.getByRole('button', { name: '暂停' }).waitFor()
+  await tap('全屏')
+  await app.goBack()
+  await field.waitFor()
+  expect(await app.getByRole('tab', { name: '互动留言' }).getAttribute('aria-selected')).toBe(
+    'true',
+  )
 
   await teach('close')
   await app.getByText('稍后可查看课程回顾').waitFor()

@@ -108,6 +108,36 @@ test('the seek bar pauses a film that plays and goes on after that, also lying o
   expect(controller.fullScreenNotifier.value).toBe(false)
 })
 
+test('a film lies whole in full screen, and stays paused when its view comes back', async () => {
+  const controller = new BQVideoPlayerUIController({ autoStart: true, keepsPause: true })
+  show(controller)
+  await expect.poll(() => controller.isRendered).toBe(true)
+  await button('全屏').click()
+  const { innerWidth: width, innerHeight: height } = window
+  // Either side of the screen may be the shorter one for it.
+  for (const size of [
+    [width, height],
+    [width, width],
+    [height, width],
+  ] as const) {
+    await page.viewport(...size)
+    const film = document.querySelector('canvas')?.getBoundingClientRect()
+    expect(Math.round(film?.width ?? Infinity)).toBeLessThanOrEqual(size[0])
+    expect(Math.round(film?.height ?? Infinity)).toBeLessThanOrEqual(size[1])
+  }
+  await page.viewport(width, height)
+  await button('暂停').click()
+  navigator.pop()
+
+  show(controller)
+  await expect.poll(() => controller.isRendered).toBe(true)
+  expect(controller.playingNotifier.value).toBe(false)
+  navigator.pop()
+  show(controller)
+  await button('播放').last().click()
+  await expect.poll(() => controller.progress).toBeGreaterThan(100)
+})
+
 test('taps show the bars, choose a speed, or play and pause', async () => {
   const controller = new BQVideoPlayerUIController({ loop: true })
   const isPlaying = () => controller.playingNotifier.value

@@ -98,9 +98,12 @@ function noticeFor({ state, flow }: LivePlayerAreaProps): ReactNode {
   if (status === LiveStatus.announced) {
     return <Notice lines={['直播未开始', info ? liveTimeText(info) : '']} />
   }
-  if (loadingRoomState === 'failed') {
+  const isLoggedIn = !!AccountManager.instance.userId
+  // The room is entered a moment after the login.
+  const isWaiting = liveError?.type === 'login' && isLoggedIn
+  if (loadingRoomState === 'failed' && !isWaiting) {
     if (liveError?.type === 'unavailable') return over
-    if (liveError?.type === 'login' && !AccountManager.instance.userId) return <LoginNotice />
+    if (liveError?.type === 'login') return <LoginNotice />
     return <RoomFailure flow={flow} isRefused={liveError?.type === 'refused'} />
   }
   if (loadingRoomState !== 'success') {

@@ -296,7 +296,8 @@ export class LiveRoomFlow {
   private handleError(error: unknown): void {
     const { code = '', details } = error instanceof PlatformException ? error : {}
     const msg = error instanceof Error ? error.message : String(error)
-    const type = roomErrors.get(code) ?? 'refused'
+    const known = roomErrors.get(code) ?? 'refused'
+    const type = known === 'login' && AccountManager.instance.userId ? 'refused' : known
     this.giveUp(type === 'unavailable' ? { liveStatus: LiveStatus.over } : null, { type, msg })
     const message = `msg: ${msg}, detail: ${details}, lessionId: ${this.lessonId}`
     recordInvalidResponse('Fetch live info error', message, code)

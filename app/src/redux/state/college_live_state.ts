@@ -8,8 +8,8 @@ export type LoadState = 'init' | 'loading' | 'success' | 'failed'
 
 export interface LiveError {
   /**
-   * The room cannot be reached or the server refuses it, nothing is on in it, or it is only for users
-   * who are logged in.
+   * The room cannot be reached or the server refuses it, nothing is on in it, or nobody was logged in
+   * when it was asked for.
    */
   readonly type: 'link' | 'refused' | 'unavailable' | 'login'
   readonly msg?: string | undefined
