@@ -1,12 +1,8 @@
 /** Decodes the frames of one video, mostly in sequence: seeks only where that is faster. */
 
-import {
-  EncodedPacketSink,
-  type InputVideoTrack,
-  type VideoSample,
-  VideoSampleSink,
-} from 'mediabunny'
+import { EncodedPacketSink, type InputVideoTrack, type VideoSample } from 'mediabunny'
 import { type OpenFilmHandle, openFilmFile, videoTrack } from '#host/engine/media/film_file.ts'
+import { framesPastDamage } from '#host/engine/media/film_frames.ts'
 import { MediaError } from '#host/engine/media/media_error.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
@@ -29,7 +25,10 @@ export class FrameDecoder {
   private isClosed = false
 
   /** The video stays open until `close`. What cannot be read fails with the first frame. */
-  constructor(path: string) {
+  constructor(
+    path: string,
+    private readonly readFrames = framesPastDamage,
+  ) {
     this.file = openFilmFile(path)
     this.track = this.file.then(({ film }) => videoTrack(film))
     this.track.catch(() => {}) // handled with the first frame
@@ -72,7 +71,7 @@ export class FrameDecoder {
   private async isOnTheWay(time: number): Promise<boolean> {
     const { current } = this
     if (!current || time + toleranceAfter(current) < current.timestamp) return false
-    if (time < current.timestamp + shortWay) return true
+    if (time < Math.max(current.timestamp + shortWay, this.next?.timestamp ?? 0)) return true
     const packets = new EncodedPacketSink(await this.track)
     const key = await packets.getKeyPacket(time, { metadataOnly: true })
     return !key || key.timestamp <= current.timestamp
@@ -81,7 +80,7 @@ export class FrameDecoder {
   private async startAt(time: number): Promise<void> {
     this.stop()
     const track = await this.track
-    if (!this.isClosed) this.running = new VideoSampleSink(track).samples(time)
+    if (!this.isClosed) this.running = this.readFrames(track, time)
   }
 
   private stop(): void {

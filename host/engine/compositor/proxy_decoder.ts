@@ -5,6 +5,7 @@
 
 import type { VideoSample } from 'mediabunny'
 import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
+import { undamagedFrames } from '#host/engine/media/film_frames.ts'
 
 export class ProxyDecoder {
   private frames: FrameDecoder
@@ -15,7 +16,7 @@ export class ProxyDecoder {
     proxy: string,
     private readonly clip: string,
   ) {
-    this.frames = new FrameDecoder(proxy)
+    this.frames = new FrameDecoder(proxy, undamagedFrames)
   }
 
   /** As `FrameDecoder.at`. */

@@ -1,10 +1,11 @@
 /** Writes the proxy of a clip; see `proxies.ts`. */
 
-import { EncodedPacketSink, VideoSampleSink } from 'mediabunny'
+import { EncodedPacketSink } from 'mediabunny'
 import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
 import { coversBox } from '#host/engine/compositor/scene_at.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
+import { framesPastDamage, undamagedFrames } from '#host/engine/media/film_frames.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { frameCropper } from '#host/engine/transcode/crop_frame.ts'
 import { encoderSettings } from '#host/engine/transcode/h264_encoder.ts'
@@ -36,7 +37,7 @@ export async function hasRareKeyFrames(path: string): Promise<boolean> {
 
 /** False where a power cut has damaged the proxy: what was written last is lost first. */
 export async function isWhole(proxy: string): Promise<boolean> {
-  const frames = new FrameDecoder(proxy)
+  const frames = new FrameDecoder(proxy, undamagedFrames)
   try {
     await frames.at(Number.MAX_SAFE_INTEGER)
     return true
@@ -78,7 +79,7 @@ export function writeProxy(
       length,
       sound: null,
       async addFrames(encoder) {
-        const pictures = new VideoSampleSink(track).samples(0)
+        const pictures = framesPastDamage(track, 0)
         for await (const picture of readAhead(pictures, mostAhead, (left) => left.close())) {
           using shown = picture
           await mayGoOn()

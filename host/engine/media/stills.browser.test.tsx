@@ -143,7 +143,7 @@ test('a picture that is given up fails at once, the others are drawn', async () 
   expect(failed).toEqual([4])
 })
 
-test('damaged and lost films fail, and the next request works', async () => {
+test('a film that breaks off shows its last picture, lost ones fail, and the next request works', async () => {
   const whole = await files.read('/external/album/VID_20260718_190655.mp4')
   const cut = `${folder}/cut.mp4`
   await files.write(cut, whole.subarray(0, whole.length / 3))
@@ -154,7 +154,7 @@ test('damaged and lost films fail, and the next request works', async () => {
   await files.write(sound, new Uint8Array(await pop.arrayBuffer()))
 
   expect(await look(await VideoThumbnails.getThumbnail(cut, 0, 80, 45))).toMatch('80 × 45')
-  await expect(VideoThumbnails.getThumbnail(cut, 5500, 80, 45)).rejects.toThrow()
+  expect(await look(await VideoThumbnails.getThumbnail(cut, 5500, 80, 45))).toMatch('80 × 45')
   await expect(VideoThumbnails.getThumbnail(sound, 0, 80, 45)).rejects.toThrow('no picture')
   const strip = [0, 1, 2, 3, 4, 5].map((second) =>
     VideoThumbnails.getThumbnail(lost, second * 1000, 80, 45),

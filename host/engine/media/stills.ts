@@ -1,11 +1,12 @@
 /** Thumbnails of videos and photos, scaled to the size at which they are shown. */
 
-import { EncodedPacketSink, type Input, VideoSampleSink } from 'mediabunny'
+import { EncodedPacketSink, type Input, type InputVideoTrack, VideoSampleSink } from 'mediabunny'
 import { BatchQueue, type Job } from '#host/engine/media/batch_queue.ts'
 import { ByteCache } from '#host/engine/media/byte_cache.ts'
 import { encodeStill, type StillSize } from '#host/engine/media/encode_still.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
+import { frameAt } from '#host/engine/media/film_frames.ts'
 import { isPhoto, readSmallBitmap } from '#host/engine/media/photo_file.ts'
 
 export interface StillRequest extends StillSize {
@@ -79,10 +80,24 @@ async function drawFramesOf(film: Input, jobs: readonly StillJob[]): Promise<voi
   const first = await track.getFirstTimestamp()
   const sorted = jobs.toSorted((one, other) => one.request.seconds - other.request.seconds)
   const times = sorted.map(({ request }) => Math.max(first, request.seconds + tolerance))
-  for await (const frame of new VideoSampleSink(track).samplesAtTimestamps(times)) {
+  for await (const frame of framesAt(track, times)) {
     const job = sorted.shift()
-    if (!frame || !job) throw new Error('the film cannot be decoded there')
-    job.resolve(encodeStill(frame, job.request))
+    job?.resolve(encodeStill(frame, job.request))
     frame.close()
   }
+}
+
+/** Decodes a GOP once for all its frames; a damaged one, which is rare, once for each. */
+async function* framesAt(track: InputVideoTrack, times: readonly number[]) {
+  const left = [...times]
+  try {
+    for await (const frame of new VideoSampleSink(track).samplesAtTimestamps(times)) {
+      if (!frame) break
+      left.shift()
+      yield frame
+    }
+  } catch (error) {
+    console.warn('the film is damaged:', error)
+  }
+  for (const time of left) yield await frameAt(track, time)
 }

@@ -1,7 +1,8 @@
 /** Transcodes a stretch of a video to the size and duration of its slot, with its sound. */
 
-import { type InputAudioTrack, type InputVideoTrack, VideoSampleSink } from 'mediabunny'
+import type { InputAudioTrack, InputVideoTrack } from 'mediabunny'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
+import { framesPastDamage } from '#host/engine/media/film_frames.ts'
 import { soundTrack } from '#host/engine/media/film_sound.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { soundSamples } from '#host/engine/media/sound_samples.ts'
@@ -69,25 +70,24 @@ const soundPacket = 0.022
 
 /** The frames that are kept, each with its timestamp in the new film, and open until the next. */
 async function* framesOf(track: InputVideoTrack, passes: readonly Pass[]) {
-  const sink = new VideoSampleSink(track)
   let nextTime = Number.NEGATIVE_INFINITY
   for (const { from, to, at } of passes) {
-    let end = Number.NEGATIVE_INFINITY
-    const pictures = readAhead(sink.samples(from, to), mostAhead, (picture) => picture.close())
+    let isFirst = true
+    const pictures = readAhead(framesPastDamage(track, from, to), mostAhead, (picture) =>
+      picture.close(),
+    )
     for await (const picture of pictures) {
       try {
-        const isFirst = end === Number.NEGATIVE_INFINITY
-        end = picture.timestamp + picture.duration
-        const time = at + picture.timestamp - from
+        const time = isFirst ? at : at + picture.timestamp - from
+        isFirst = false
         if (time < nextTime - early) continue
         nextTime = Math.max(nextTime, time) + 1 / highestFrameRate
-        picture.setTimestamp(isFirst ? at : time)
+        picture.setTimestamp(time)
         yield picture
       } finally {
         picture.close()
       }
     }
-    if (end < to - 0.1) throw new Error('the film breaks off')
   }
 }
 

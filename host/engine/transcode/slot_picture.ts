@@ -1,21 +1,16 @@
 /** Draws single frames into slots. */
 
-import { type VideoSample, VideoSampleSink } from 'mediabunny'
+import type { VideoSample } from 'mediabunny'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
+import { frameAt } from '#host/engine/media/film_frames.ts'
 import { isPhoto, readPhoto } from '#host/engine/media/photo_file.ts'
 import { type Crop, placeInSlot, type Rectangle } from '#host/engine/transcode/slot_crop.ts'
 
 /** The photo, or the video frame at that time. The caller closes it. */
 export async function pictureAt(path: string, seconds: number): Promise<VideoSample> {
   if (await isPhoto(path)) return readPhoto(path)
-  return readFilm(path, async (film) => {
-    const pictures = new VideoSampleSink(await videoTrack(film)).samples(seconds)
-    const { value } = await pictures.next()
-    await pictures.return()
-    if (!value) throw new Error(`${path} has no picture at ${seconds} seconds`)
-    return value
-  })
+  return readFilm(path, async (film) => frameAt(await videoTrack(film), seconds))
 }
 
 export function uprightSize({ displayWidth, displayHeight }: VideoSample): Size {

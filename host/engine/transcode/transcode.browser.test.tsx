@@ -107,17 +107,19 @@ test('a stretch of a film is cut to its slot, with its sound, and described', as
 })
 
 test.each([
-  ['a gap in its sound', () => null],
-  ['damaged sound', damaged],
-])('behind %s a film is heard in its place', async (_, change) => {
+  ['a gap in its sound', 'sound', () => null],
+  ['damaged sound', 'sound', damaged],
+  ['damaged pictures', 'picture', damaged],
+] as const)('behind %s a film is seen and heard in its place', async (_, track, change) => {
   const path = `${folder}/damaged.mp4`
   const isHit = ({ timestamp }: EncodedPacket) => timestamp > 0.6 && timestamp < 0.9
-  const sound = (packet: EncodedPacket) => (isHit(packet) ? change(packet) : packet)
-  await files.write(path, await changeFilm(await files.read(clip), { sound }))
+  const changed = (packet: EncodedPacket) => (isHit(packet) ? change(packet) : packet)
+  await files.write(path, await changeFilm(await files.read(clip), { [track]: changed }))
   const targetPath = `${newFolder}/film.mp4`
   const [finished] = await transcode({ path, timeStamp: 0.5, reqDuration: 2, targetPath })
   expect(finished).toMatchObject({ state: StateCode.FINISH, soundLost: false })
   expect(await listen(targetPath)).toEqual([0.5, 1.5])
+  expect(await look(targetPath, 0.3, [0.1, 0.1], [0.5, 0.9])).toBe('red black')
 })
 
 test.each([

@@ -1,0 +1,110 @@
+/** Decodes the frames of a film in sequence, past damaged packets. */
+
+import {
+  type EncodedPacket,
+  EncodedPacketSink,
+  type InputVideoTrack,
+  type VideoSample,
+  VideoSampleSink,
+} from 'mediabunny'
+import { MediaError } from '#host/engine/media/media_error.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
+
+/** Gives the frame that is shown at `from`, and all later ones before `to`. */
+export type ReadFrames = (
+  track: InputVideoTrack,
+  from: number,
+  to?: number,
+) => AsyncGenerator<VideoSample, void, unknown>
+
+/** Fails at the first damaged packet. */
+export const undamagedFrames: ReadFrames = (track, from, to) =>
+  new VideoSampleSink(track).samples(from, to)
+
+/** A film that fails at so many key frames in a row is given up. */
+const mostFailures = 6
+
+/**
+ * Leaves out what is damaged, up to the next key frame: until then the frame before is to be shown.
+ * Fails where there is no frame at all.
+ */
+export const framesPastDamage: ReadFrames = async function* (track, from, to) {
+  const nextStart = startsPastDamage(track, from)
+  let start = from
+  let reached = Number.NEGATIVE_INFINITY
+  let failures = 0
+  /** The latest frame from before `from`, which is shown there if that place is damaged. */
+  let held: VideoSample | null = null
+  const release = () => {
+    const frame = held
+    held = null
+    return frame
+  }
+  try {
+    for (let isOver = false; !isOver; ) {
+      const before = reached
+      try {
+        for await (const frame of undamagedFrames(track, start, to)) {
+          if (frame.timestamp <= reached) {
+            frame.close()
+            continue
+          }
+          reached = frame.timestamp
+          const last = release()
+          held = frame
+          if (start < from && reached <= from) {
+            last?.close()
+            continue
+          }
+          if (last) yield last
+          release()
+          yield frame
+        }
+        isOver = true
+      } catch (error) {
+        // Anything else is no matter of decoding: the file may have gone.
+        if (!(error instanceof DOMException)) throw error
+        if (reached > before) {
+          // Phones take the decoder away from an app that is not seen: the next one may go on.
+          start = reached
+          failures = 0
+          continue
+        }
+        failures += 1
+        const next = failures < mostFailures ? await nextStart(start, reached) : null
+        if (next) start = next.timestamp
+        else if (reached === Number.NEGATIVE_INFINITY) throw error
+        else isOver = true
+      }
+    }
+    const last = release()
+    if (last) yield last
+  } finally {
+    release()?.close()
+  }
+}
+
+/** The frame that is shown at this time. */
+export async function frameAt(track: InputVideoTrack, seconds: number): Promise<VideoSample> {
+  const frames = framesPastDamage(track, seconds)
+  const { value } = await frames.next()
+  await frames.return()
+  if (!value) throw new MediaError(MediaFailure.UNSUPPORTED, 'the film gives no picture')
+  return value
+}
+
+/** Finds the key frame to try next: back until there is a frame to show, and then on. */
+function startsPastDamage(track: InputVideoTrack, from: number) {
+  const packets = new EncodedPacketSink(track)
+  const options = { verifyKeyPackets: true }
+  let goesBack = true
+  return async (start: number, reached: number): Promise<EncodedPacket | null> => {
+    goesBack &&= reached === Number.NEGATIVE_INFINITY
+    const earlier = goesBack && (await packets.getKeyPacket(start - 1e-6, options))
+    if (earlier) return earlier
+    const last = goesBack ? from : Math.max(start, reached)
+    goesBack = false
+    const key = await packets.getKeyPacket(last, options)
+    return key && packets.getNextKeyPacket(key, options)
+  }
+}
