@@ -10,6 +10,17 @@ import { soundSamples } from '#host/engine/media/sound_samples.ts'
 export const soundTrack = (film: Input): Promise<InputAudioTrack | null> =>
   film.getPrimaryAudioTrack({ filter: (track) => track.canDecode() })
 
+/** The sample rate of what the decoder gives: AAC may be announced with half of it. */
+export async function decodedRate(track: InputAudioTrack): Promise<number> {
+  const announced = await track.getSampleRate()
+  if (announced > 24_000 || (await track.getCodec()) !== 'aac') return announced
+  for await (const sample of soundSamples(track, await track.getFirstTimestamp())) {
+    sample.close()
+    return sample.sampleRate
+  }
+  return announced
+}
+
 /** So many seconds may be damaged before the whole sound counts as lost. */
 const longestDamage = 5
 

@@ -1,4 +1,14 @@
-import type { EncodedPacket } from 'mediabunny'
+import { registerAacEncoder } from '@mediabunny/aac-encoder'
+import {
+  AudioSample,
+  AudioSampleSource,
+  BufferTarget,
+  EncodedAudioPacketSource,
+  type EncodedPacket,
+  MkvOutputFormat,
+  Output,
+  Quality,
+} from 'mediabunny'
 import { expect, test } from 'vitest'
 import { openFileSound } from '#host/engine/compositor/sound/file_sound.ts'
 import { sampleRate } from '#host/engine/compositor/sound/stereo.ts'
@@ -34,6 +44,38 @@ async function heardFrom(start: number): Promise<number[]> {
   }
   return times.map((time) => Math.round(time * 100) / 100)
 }
+
+test('sound that is announced with half of its sample rate is heard in its place', async () => {
+  const form = { numberOfChannels: 1, sampleRate: 24_000 }
+  const target = new BufferTarget()
+  const output = new Output({ format: new MkvOutputFormat(), target })
+  const packets = new EncodedAudioPacketSource('aac')
+  output.addAudioTrack(packets)
+  await output.start()
+  // AAC with spectral band replication, from 24 to 48 kHz.
+  const description = new Uint8Array([0x2b, 0x09, 0x88, 0])
+  const decoderConfig = { ...form, codec: 'mp4a.40.5', description }
+  registerAacEncoder()
+  const source = new AudioSampleSource({
+    codec: 'aac',
+    quality: new Quality({ bitrate: 64_000 }),
+    onEncodedPacket: (packet) => void packets.add(packet, { decoderConfig }),
+  })
+  const encoded = new Output({ format: new MkvOutputFormat(), target: new BufferTarget() })
+  encoded.addAudioTrack(source)
+  await encoded.start()
+  const data = Float32Array.from({ length: 4 * form.sampleRate }, (_, index) =>
+    index % 12_000 < 2400 ? Math.sin(index / 8) / 2 : 0,
+  )
+  using beep = new AudioSample({ ...form, data, format: 'f32', timestamp: 0 })
+  await source.add(beep)
+  await encoded.finalize()
+  await output.finalize()
+  await files.write(path, new Uint8Array(target.buffer ?? []))
+  // The decoder is late by 20 ms.
+  const late = (await heardFrom(0)).map((time) => Math.round((time % 0.5) * 100))
+  expect(late).toEqual(Array.from({ length: 8 }, () => 2))
+})
 
 const isWithin = (from: number, to: number) => (packet: EncodedPacket) =>
   packet.timestamp > from && packet.timestamp < to

@@ -5,7 +5,7 @@ import { kernelRadius, resample } from '#host/engine/compositor/sound/resample.t
 import { SoundWindow } from '#host/engine/compositor/sound/sound_window.ts'
 import { type Recorded, type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 import { type OpenFilmHandle, openFilmFile } from '#host/engine/media/film_file.ts'
-import { soundTrack } from '#host/engine/media/film_sound.ts'
+import { decodedRate, soundTrack } from '#host/engine/media/film_sound.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 import { soundSamples } from '#host/engine/media/sound_samples.ts'
 
@@ -15,7 +15,7 @@ export async function openFileSound(path: string): Promise<Recorded | null> {
   const file = await openFilmFile(path)
   try {
     const track = await soundTrack(file.film)
-    if (track) return new FileSound(file, track, await track.getSampleRate())
+    if (track) return new FileSound(file, track, await decodedRate(track))
   } catch (error) {
     file.release()
     throw error
