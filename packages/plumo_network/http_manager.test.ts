@@ -3,6 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { LogPoolManager } from '#packages/plumo_network/index.ts'
 import { json, startNetwork } from '#packages/plumo_network/testing/network.ts'
 import { files } from '#platform/files.ts'
+import { hostLink, LinkBrokenError } from '#platform/host_link.ts'
 
 const network = await startNetwork()
 const { calls, cookies, answerWith } = network
@@ -149,6 +150,17 @@ test.each([
   expect(cookiesOfLast()).toBe('did=phone-1')
   await manager.download(`${file}/a`, '/temporary/a')
   expect(cookiesOfLast()).toBe(isShared ? 'did=phone-1' : undefined)
+})
+
+test('a download can be tried again after the link to the phone broke', async () => {
+  const manager = network.startApp()
+  const url = 'https://static.plumo.example/song.mp3'
+  const onDownloadFailure = vi.fn()
+  vi.spyOn(hostLink, 'send').mockRejectedValueOnce(new LinkBrokenError('gone'))
+  expect(await manager.download(url, '/temporary/linked.mp3', { onDownloadFailure })).toBe(false)
+  expect(onDownloadFailure).toHaveBeenCalledOnce()
+  expect(manager.hasDownloading()).toBe(false)
+  expect(await manager.download(url, '/temporary/linked.mp3')).toBe(true)
 })
 
 test('a download is there whole or not at all, and can be tried again', async () => {

@@ -215,5 +215,6 @@ function failureResponse(failure: NetworkFailure): NetworkResponse {
     resultCode: reply?.status ?? -1,
     isError: true,
     data: null,
+    isReplyLost: !reply && failure.hasLeft,
   })
 }

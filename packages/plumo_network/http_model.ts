@@ -56,12 +56,15 @@ export class NetworkResponse<T = unknown> {
   readonly data: T
   /** The failure in whose place this copy of an earlier reply has come. */
   readonly standsInFor: NetworkResponse | null
+  /** Whether the server may have done what it was asked, and only its reply was lost. */
+  readonly isReplyLost: boolean
 
   constructor({
     standsInFor = null,
+    isReplyLost = false,
     ...fields
-  }: Omit<NetworkResponse<T>, 'success' | 'standsInFor'> &
-    Partial<Pick<NetworkResponse<T>, 'standsInFor'>>) {
+  }: Omit<NetworkResponse<T>, 'success' | 'standsInFor' | 'isReplyLost'> &
+    Partial<Pick<NetworkResponse<T>, 'standsInFor' | 'isReplyLost'>>) {
     this.code = fields.code
     this.message = fields.message
     this.map = fields.map
@@ -69,6 +72,7 @@ export class NetworkResponse<T = unknown> {
     this.isError = fields.isError
     this.data = fields.data
     this.standsInFor = standsInFor
+    this.isReplyLost = isReplyLost
   }
 
   get success(): boolean {

@@ -16,6 +16,9 @@ interface CacheKind {
   clear?(stored: string): Promise<void>
 }
 
+/** No value has a longer time to live, in seconds. */
+const longestAge = 30 * 24 * 60 * 60
+
 export class CacheManager {
   constructor(private readonly kind: CacheKind) {}
 
@@ -34,7 +37,9 @@ export class CacheManager {
     const record = await CacheRecordProvider.get(key, this.kind.type)
     if (!record) return null
     const { id, expiryTime, value: stored } = record
-    const hasExpired = expiryTime > 0 && expiryTime * 1000 <= Date.now()
+    const timeLeft = expiryTime - Date.now() / 1000
+    // After the clock was set back nobody knows how old a value is: it counts as too old.
+    const hasExpired = expiryTime > 0 && (timeLeft <= 0 || timeLeft > longestAge)
     const value = hasExpired ? null : await this.kind.read(stored)
     if (value === null) {
       console.debug(`clear cache, rid: ${id}, key: ${key}`)

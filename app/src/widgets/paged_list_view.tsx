@@ -5,7 +5,7 @@
 
 import { useEffect } from 'react'
 import { tellFailure } from '#app/components/standard/failure_page.tsx'
-import { useReloadOnline } from '#app/components/standard/use_reload_online.ts'
+import { useLoadAgain } from '#app/components/standard/use_load_again.ts'
 import {
   PagedListPlaceholder,
   type PagedListPlaceholderProps,
@@ -46,7 +46,7 @@ export function PagedListView<T extends object>({
   const area = useRefresh()
   const cards = firstCard ? [firstCard, ...items] : items
 
-  useReloadOnline(
+  useLoadAgain(
     isOldCopy,
     () => area.inSight(),
     () => list.getNewData(),

@@ -1,13 +1,14 @@
 /**
  * For whole pages and lists without content: says whether there is none or it could not be loaded,
- * and offers to try again. What has not come without a network is asked for again when there is one. A part of a page that merely has nothing to tell takes `ViewStateEmpty`.
+ * and offers to try again, which it also does by itself once there is a network. A part of a page
+ * that merely has nothing to tell takes `ViewStateEmpty`.
  */
 
 import { useRef } from 'react'
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
 import styles from '#app/components/standard/standard_empty_page_widget.module.css'
-import { useReloadOnline } from '#app/components/standard/use_reload_online.ts'
+import { useLoadAgain } from '#app/components/standard/use_load_again.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 import { inSight } from '#toolkit/in_sight.ts'
 
@@ -63,8 +64,8 @@ export function PMEmptyPage({
     HttpManager.instance.cache.forgetMemory()
     onRefresh?.()
   }
-  useReloadOnline(
-    type === 'NetworkError' && onRefresh !== undefined,
+  useLoadAgain(
+    look.hasButton === true && onRefresh !== undefined,
     () => (page.current ? inSight(page.current) : undefined),
     refresh,
   )

@@ -2,7 +2,7 @@
 
 import { type ReactNode, useEffect, useState } from 'react'
 import { FailurePage, tellFailure } from '#app/components/standard/failure_page.tsx'
-import { useReloadOnline } from '#app/components/standard/use_reload_online.ts'
+import { useLoadAgain } from '#app/components/standard/use_load_again.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LiveLessonLeftEvent } from '#app/events/live_lesson_left_event.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -44,7 +44,7 @@ export function CollegePage() {
     })
     return () => visits.unsubscribe()
   }, [bloc])
-  useReloadOnline(
+  useLoadAgain(
     groups !== null && failure !== null,
     () => area.inSight(),
     () => bloc.getData(),

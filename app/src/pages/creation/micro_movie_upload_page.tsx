@@ -56,6 +56,10 @@ export default function MicroMovieUploadPage({
     isProducing.current = true
     const answer = await underLoadingDialog(() => upload.produce(count, chooseMaxScale))
     isProducing.current = false
+    if (answer?.failure?.isReplyLost) {
+      // Another try may order the same films once more.
+      return showQToast('未收到服务器回复，请先到“我的”查看是否已开始合成', { duration: 5_000 })
+    }
     if (!answer || answer.failure) return showQToast('合成失败请重试')
     Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmEditDoing)
     // Whoever has left meanwhile is at something else.

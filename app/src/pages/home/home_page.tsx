@@ -2,7 +2,7 @@
 
 import { useEffect, useState } from 'react'
 import { FailurePage, tellFailure } from '#app/components/standard/failure_page.tsx'
-import { useReloadOnline } from '#app/components/standard/use_reload_online.ts'
+import { useLoadAgain } from '#app/components/standard/use_load_again.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { HomeBloc } from '#app/pages/home/bloc/home_bloc.ts'
@@ -49,7 +49,7 @@ export default function HomePage() {
 
 function Sections({ area }: { area: RefreshArea }) {
   const { items, failure } = useNotifier(bloc.sections)
-  useReloadOnline(
+  useLoadAgain(
     items !== null && failure !== null,
     () => area.inSight(),
     () => bloc.getData(),

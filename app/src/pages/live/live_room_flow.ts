@@ -35,6 +35,7 @@ import { liveRoomErrors } from '#platform/live_room.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
+import { startAge } from '#toolkit/start_age.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Milliseconds without a network before the user hears of it. */
@@ -66,8 +67,8 @@ export class LiveRoomFlow {
   private isLooking = false
   /** Something has happened in the teacher's room, and the server has not yet said to which lesson. */
   private isOutdated = false
-  /** Milliseconds since 1970. */
-  private watchedSince = 0
+  /** For how long the picture has been seen. */
+  private watchedTime: (() => number) | null = null
   private readonly requests = new LatestRequest()
   private readonly looks = new LatestRequest()
   private listening: readonly Subscription[] = []
@@ -129,19 +130,19 @@ export class LiveRoomFlow {
   }
 
   private logWatching(): void {
-    if (!this.watchedSince) return
+    if (!this.watchedTime) return
     const isLive = liveState().liveDetail?.lessonLiveInfo?.liveStatus === LiveStatus.live
     Logger.addClickEventLog(LogConstant.kLiveActionVideoPlayDuration, {
       lessonid: this.lessonId,
       type: isLive ? 'live' : 'playback',
-      duration: Date.now() - this.watchedSince,
+      duration: Math.round(this.watchedTime()),
     })
-    this.watchedSince = 0
+    this.watchedTime = null
   }
 
   /** The user sees the picture. */
   watched(): void {
-    this.watchedSince ||= Date.now()
+    this.watchedTime ??= startAge()
   }
 
   playNextPart(): void {

@@ -24,6 +24,8 @@ export interface ServerFailure {
   readonly message: string
   /** Whether no reply has come: there is no network, or the server does not answer. */
   readonly offline: boolean
+  /** Whether the server may have done what it was asked, and only its reply was lost. */
+  readonly isReplyLost?: boolean
   /** What the server has said when it refused, for callers that know its codes. */
   readonly refusal?: NetworkResponse
 }
@@ -134,8 +136,10 @@ export const userTextOf = (error: unknown): string =>
   error instanceof NetworkError ? error.message : serverFault.message
 
 /** Servers that have failed are known by their HTTP status. */
-const failureOf = ({ resultCode }: NetworkResponse): ServerFailure =>
-  resultCode === -1 ? { message: '网络连接失败，请检查网络', offline: true } : serverFault
+const failureOf = ({ resultCode, isReplyLost }: NetworkResponse): ServerFailure =>
+  resultCode === -1
+    ? { message: '网络连接失败，请检查网络', offline: true, isReplyLost }
+    : serverFault
 
 function answerOf<T>(
   response: NetworkResponse,

@@ -30,7 +30,7 @@ export function useViewingLog(
   useEffect(() => {
     if (!isViewed) return
     let place: Params | undefined
-    let lastRound = 0
+    let lastRound = Number.NEGATIVE_INFINITY
     const findPlace = () => ({
       opus_point: Math.trunc(controller.progress),
       opus_play_duration: recordsLength ? controller.duration : controller.stPlayedDurationMs,
@@ -41,8 +41,8 @@ export function useViewingLog(
       place = findPlace()
       if (!isPlaying) log(LogConstant.kActionVideoPause, place)
       else log(LogConstant.kActionVideoPlay, isFirst ? { ...place, isAuto: '1' } : place)
-      if (!controller.isCompleted || Date.now() - lastRound <= roundInterval) return
-      lastRound = Date.now()
+      if (!controller.isCompleted || performance.now() - lastRound <= roundInterval) return
+      lastRound = performance.now()
       log(LogConstant.kActionVideoResume, { opus_point: Math.trunc(controller.progress) })
     }
     const { viewingNotifier } = controller

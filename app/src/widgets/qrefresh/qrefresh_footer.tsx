@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useReloadOnline } from '#app/components/standard/use_reload_online.ts'
+import { useLoadAgain } from '#app/components/standard/use_load_again.ts'
 import styles from '#app/widgets/qrefresh/qrefresh.module.css'
 import { QRefreshArrow } from '#app/widgets/qrefresh/qrefresh_arrow.tsx'
 import type { RefreshArea } from '#app/widgets/qrefresh/refresh_area.ts'
@@ -36,7 +36,7 @@ export function QClassicalFooter({
     work: noMore ? undefined : onLoad,
     isInfinite,
   })
-  useReloadOnline(hasFailed && !noMore, () => area.inSight(), onLoad)
+  useLoadAgain(hasFailed && !noMore, () => area.inSight(), onLoad)
   useEffect(() => {
     if (isInfinite && !noMore) area.loadNearEnd()
   }, [area, isInfinite, noMore])

@@ -1,6 +1,7 @@
 /** Authenticates browsers: by the PIN that the panel shows, or by a token in plain addresses. */
 
 import { type PreferenceValue, preferences } from '#platform/preferences.ts'
+import { startAge } from '#toolkit/start_age.ts'
 
 const keys = { pin: 'QDebugTools_PIN', madeAt: 'QDebugTools_PIN_TS' }
 const lifetime = 24 * 60 * 60 * 1000
@@ -15,7 +16,7 @@ export type Access = 'granted' | 'refused' | 'locked'
 /** Against trying out all PINs. */
 export class PinCheck {
   private readonly wrongPins = new Set<string>()
-  private readonly start = Date.now()
+  private readonly age = startAge()
 
   constructor(private readonly pin: string) {}
 
@@ -23,7 +24,7 @@ export class PinCheck {
   check(given: string): Access {
     // An old PIN, which a page may send many times, counts once.
     if (!given || this.wrongPins.has(given)) return 'refused'
-    const allowed = tries + Math.floor((Date.now() - this.start) / timePerTry)
+    const allowed = tries + Math.floor(this.age() / timePerTry)
     if (this.wrongPins.size >= allowed) return 'locked'
     if (given === this.pin) return 'granted'
     this.wrongPins.add(given)
@@ -35,7 +36,9 @@ export class PinCheck {
 export async function loadPin(): Promise<string> {
   const stored: Record<string, PreferenceValue> = await preferences.readAll()
   const { [keys.pin]: pin, [keys.madeAt]: madeAt } = stored
-  const isYoung = typeof madeAt === 'number' && Date.now() - madeAt < lifetime
+  const age = typeof madeAt === 'number' ? Date.now() - madeAt : lifetime
+  // Below 0 the clock was set back.
+  const isYoung = age >= 0 && age < lifetime
   if (isYoung && typeof pin === 'string' && pin) return pin
   const made = fourDigits()
   await preferences.write(keys.madeAt, Date.now())

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { useReloadOnline } from '#app/components/standard/use_reload_online.ts'
+import { useLoadAgain } from '#app/components/standard/use_load_again.ts'
 import styles from '#app/pages/video_editor/music/widget/music_content_error_widget.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { inSight } from '#toolkit/in_sight.ts'
@@ -13,7 +13,7 @@ interface MusicContentErrorWidgetProps {
 /** Stands in the place of songs, with what helps. */
 export function MusicContentErrorWidget({ type, onTap }: MusicContentErrorWidgetProps) {
   const view = useRef<HTMLDivElement>(null)
-  useReloadOnline(type === 'Error', () => (view.current ? inSight(view.current) : undefined), onTap)
+  useLoadAgain(type === 'Error', () => (view.current ? inSight(view.current) : undefined), onTap)
   return (
     <div ref={view} className={styles.content}>
       {type === 'Empty' ? (
