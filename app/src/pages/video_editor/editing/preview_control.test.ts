@@ -1,7 +1,71 @@
-import { expect, test } from 'vitest'
-import { isAtEnd } from '#app/pages/video_editor/editing/preview_control.ts'
+import { expect, test, vi } from 'vitest'
+import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { isAtEnd, updatePreview } from '#app/pages/video_editor/editing/preview_control.ts'
+import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
+import { rollBackAction } from '#app/pages/video_editor/editing/undo.ts'
 import { realCurrentTime } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
+import { store } from '#app/redux/store.ts'
+import { connectHost, linkPair } from '#platform/host_link.ts'
+import { rpcService, serveAppCalls } from '#platform/rpc.ts'
+import { changed } from '#proto/changed.ts'
+import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
+
+vi.mock('#app/components/standard/standard_toast_widget.tsx')
+vi.mock('#app/pages/video_editor/cover/cover.ts', () => ({
+  prepareCover: async () => {},
+  showCover: async () => {},
+}))
+vi.mock('#app/utils/ui_pixel.ts', () => ({ pt2px: (value: number) => value }))
+
+test('the preview that is seen has the project, also when its shape was taken back at once', async () => {
+  /** By texture, the newest last: it alone gets what is sent. */
+  const previews = new Map<bigint, string>()
+  let last = 0n
+  let answer = Promise.resolve()
+  const [app, host] = linkPair()
+  connectHost(app)
+  serveAppCalls(host, [
+    rpcService(VideoEditorChannel, {
+      clearAllAE2EffectOnMainTrack: () => {},
+      updateVideoProject({ title, videoWidth }) {
+        const running = [...previews.keys()].at(-1)
+        if (running !== undefined) previews.set(running, `${title} ${videoWidth}`)
+      },
+      async createPreview() {
+        last += 1n
+        const texture = last
+        previews.set(texture, '')
+        await answer
+        return { texture }
+      },
+      release({ texture }) {
+        previews.delete(texture)
+      },
+      pause: () => {},
+      seekTo: () => {},
+    }),
+  ])
+  const seen = () => previews.get(BigInt(store.getState().videoPageState.texture))
+
+  newVideoProject(changed(sampleProject([{ seconds: 4 }]), { title: '一', videoWidth: 720 }))
+  await updatePreview()
+  expect(seen()).toBe('一 720')
+
+  let create = () => {}
+  answer = new Promise((resolve) => {
+    create = resolve
+  })
+  const change = updatePreview(PhotoGenerateScaleType.LANDSCAPE_SCALE)
+  await expect.poll(() => previews.size).toBe(2)
+  await rollBackAction()
+  await changeProject((project) => changed(project, { title: '二' }))
+  create()
+  await change
+  expect([...previews.values()]).toEqual(['二 720'])
+  expect(seen()).toBe('二 720')
+})
 
 test('every length is played to its end, and not a moment less', () => {
   for (let hundredths = 10; hundredths <= 12_000; hundredths += 1) {
