@@ -96,7 +96,7 @@ test('a film whose sound cannot be read is taken without it, and the user hears 
   const film = { width: 320, height: 160, seconds: 0.5, paint, isLoud: () => true }
   const path = `${folder}/foreign sound.mp4`
   await files.write(path, withoutCodec(await drawVideo(film), 'Opus'))
-  const told = page.getByRole('status').getByText('部分素材的声音无法读取，导入后没有声音')
+  const told = page.getByRole('status').getByText('部分素材的声音无法读取，已静音')
   const foreign = { ...crop, path, type: 1, reqDuration: 0.5 }
   expect(await transCodeWithDialogs([foreign, crop], { type })).toMatchObject({ state: 'success' })
   await expect.element(told).toBeVisible()

@@ -73,5 +73,5 @@ const toldSilent = new Set<string>()
 function tellOfSilence(paths: ReadonlySet<string>): void {
   if ([...paths].every((path) => toldSilent.has(path))) return
   for (const path of paths) toldSilent.add(path)
-  showQToast('部分素材的声音无法读取，导入后没有声音', { duration: 3500 })
+  showQToast('部分素材的声音无法读取，已静音', { duration: 3500 })
 }
