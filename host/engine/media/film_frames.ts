@@ -62,7 +62,7 @@ export const framesPastDamage: ReadFrames = async function* (track, from, to) {
         }
         isOver = true
       } catch (error) {
-        // Anything else is no matter of decoding: the file may have gone.
+        // Other errors come from reading: the file may have gone.
         if (!(error instanceof DOMException)) throw error
         if (reached > before) {
           // Phones take the decoder away from an app that is not seen: the next one may go on.

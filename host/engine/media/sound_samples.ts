@@ -11,10 +11,15 @@ import {
 import { PacketDecoder } from '#host/engine/media/packet_decoder.ts'
 
 /**
- * Tolerance in seconds for the timestamps of packets, within which samples are joined. No packet is
- * shorter by much, so that a single one that is missing leaves a gap.
+ * Tolerance in seconds for the timestamp of a packet. Hardly any packet is shorter, so that a single
+ * one that is missing leaves a gap.
  */
 const jitter = 0.015
+/**
+ * A recorder's timestamps may run apart from its samples, which are joined all the same until the
+ * sound is late by so many seconds: each correction is heard.
+ */
+const mostDrift = 0.04
 
 /**
  * The samples that sound between two times. They follow one another to the frame but where packets
@@ -31,13 +36,16 @@ export async function* soundSamples(
   const samples = isPlain
     ? new AudioSampleSink(track).samples(from, to)
     : decodedSamples(track, config, from)
-  /** Where the last sample ended, in frames. */
+  /** The end of the last sample in frames: where it was put, and by its own timestamp. */
   let end = Number.NEGATIVE_INFINITY
+  let toldEnd = Number.NEGATIVE_INFINITY
   for await (const sample of samples) {
     const { timestamp, sampleRate, numberOfFrames } = sample
     const told = Math.round(timestamp * sampleRate)
-    const start = told - end > jitter * sampleRate ? told : end
+    const isBehindGap = told - toldEnd > jitter * sampleRate || told - end > mostDrift * sampleRate
+    const start = isBehindGap ? Math.max(told, end) : end
     end = start + numberOfFrames
+    toldEnd = told + numberOfFrames
     sample.setTimestamp(start / sampleRate)
     if (start < to * sampleRate && end > from * sampleRate) yield sample
     else sample.close()
@@ -53,9 +61,9 @@ async function* decodedSamples(track: InputAudioTrack, config: AudioDecoderConfi
   const next = async () => again.shift() ?? (await packets.next()).value ?? null
   const skipped = skippedAtStart(config)
   let time = 0
-  for (;;) {
-    const decoder = new PacketDecoder(config, next)
-    try {
+  let decoder = new PacketDecoder(config, next)
+  try {
+    for (;;) {
       let isFirst = true
       for (let data = await decoder.next(); data; data = await decoder.next()) {
         const { waiting } = decoder
@@ -75,9 +83,12 @@ async function* decodedSamples(track: InputAudioTrack, config: AudioDecoderConfi
       const damaged = decoder.waiting.shift()
       if (!damaged && isFirst) throw decoder.failure
       again.unshift(...decoder.waiting)
-    } finally {
       decoder.close()
+      decoder = new PacketDecoder(config, next)
     }
+  } finally {
+    decoder.close()
+    await packets.return()
   }
 }
 

@@ -20,10 +20,6 @@ export class SoundWindow {
     this.pieces.push({ start, end: start + sound[0].length, sound })
   }
 
-  clear(): void {
-    this.pieces = []
-  }
-
   /** Silent where there is no piece. What lies before `start` is discarded. */
   take(start: number, end: number): Stereo {
     this.pieces = this.pieces.filter((piece) => piece.end > start || piece === this.pieces.at(-1))
