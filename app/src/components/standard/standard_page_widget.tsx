@@ -6,6 +6,8 @@ import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget
 import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
 import type { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
 import styles from '#app/components/standard/standard_page_widget.module.css'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { userTextOf } from '#app/service/network/server_call.ts'
 import { QClassicalFooter } from '#app/widgets/qrefresh/qrefresh_footer.tsx'
 import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
 import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
@@ -43,7 +45,11 @@ export function PMPageWidget<T>({
 }: PMPageWidgetProps<T>) {
   const model = useNotifier(dataSource.modelStream)
   const area = useRefresh()
-  const refresh = () => dataSource.refresh()
+  const refresh = async () => {
+    await dataSource.refresh()
+    const { state, exception } = dataSource.model
+    if (state === 'error') showQToast(userTextOf(exception?.exception))
+  }
   useEffect(() => unawaited(dataSource.refresh(), 'the first page'), [dataSource])
   return (
     <PageContainer
@@ -70,7 +76,7 @@ export function PMPageWidget<T>({
           <PMEmptyPage
             type={isServerFault(model) ? 'DataError' : 'NetworkError'}
             colorStyle={colorStyle}
-            onRefresh={refresh}
+            onRefresh={() => unawaited(refresh(), 'asking for the first page again')}
           />
         )
       }

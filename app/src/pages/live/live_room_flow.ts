@@ -218,7 +218,7 @@ export class LiveRoomFlow {
       if (before !== LiveStatus.live) this.forgetRoom()
       await this.enterRoom()
     } else if (now === LiveStatus.over) {
-      this.endLesson('another lesson has begun')
+      this.endLesson()
     }
   }
 
@@ -282,8 +282,8 @@ export class LiveRoomFlow {
   }
 
   /** Its recording is for a later visit. */
-  private endLesson(msg: string): void {
-    this.giveUp({ liveStatus: LiveStatus.over }, { type: 'unavailable', msg })
+  private endLesson(): void {
+    this.giveUp({ liveStatus: LiveStatus.over }, { type: 'unavailable', msg: 'LIVE_CLOSED' })
   }
 
   /** What was asked for before that counts no longer. */
@@ -316,7 +316,7 @@ export class LiveRoomFlow {
         break
       case 'LIVE_CLOSED':
       case 'LIVE_BANNED':
-        if (isOn) this.endLesson('LIVE_CLOSED')
+        if (isOn) this.endLesson()
         break
       case 'LIVE_ALL_TICKET_INVALID':
       case 'LIVE_LINK_ERROR':
