@@ -1,2 +1,4 @@
-/** A draft was saved or deleted. */
-export class VideoDraftGeneratedEvent {}
+/** A draft has been stored, or the one of this project has been deleted. */
+export class VideoDraftGeneratedEvent {
+  constructor(readonly deletedId?: bigint) {}
+}

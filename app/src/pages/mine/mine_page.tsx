@@ -1,8 +1,10 @@
 /** The tab of the user's own things: who is logged in, and all that was made or begun. */
 
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { QTabBar } from '#app/components/standard/qtab_bar.tsx'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { SetMinePageSelectedTabEvent } from '#app/events/set_mine_page_selected_tab_event.ts'
 import {
   drafts,
   editorVideos,
@@ -28,6 +30,13 @@ export default function MinePage() {
   const [scroll] = useState(() => new PageScroll())
   const tab = useStoreConnection(({ mineTabSelectedIndex }) => mineTabSelectedIndex)
   const { user } = useNotifier(AuthenticationBloc.instance.session)
+
+  // Whoever is led to a list finds there what has just been made, and that is where it begins.
+  useEffect(() => {
+    const wishes = eventBus.on(SetMinePageSelectedTabEvent)
+    const following = wishes.subscribe(({ index }) => scroll.restartTabs(index))
+    return () => following.unsubscribe()
+  }, [scroll])
 
   return (
     <div className={styles.page}>

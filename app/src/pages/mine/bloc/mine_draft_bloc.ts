@@ -1,28 +1,56 @@
 /** The projects that the user keeps as drafts on this phone, the last changed first. */
 
-import { PagedList } from '#app/blocs/paged_list.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { VideoDraftGeneratedEvent } from '#app/events/video_draft_generated_event.ts'
-import { getProjectDraftList } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
+import { OwnList } from '#app/pages/mine/bloc/own_list.ts'
+import {
+  cleanProjectDraftAction,
+  getProjectDraftList,
+} from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
+import type { Answer } from '#app/service/network/server_call.ts'
+import * as QLog from '#app/utils/q_log.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** As many as one look into the database gives. */
 const pageSize = 20
 
-export class MineDraftBloc extends PagedList<VideoProjectWrapper> {
+export class MineDraftBloc extends OwnList<VideoProjectWrapper> {
   constructor() {
     super()
-    eventBus
-      .on(VideoDraftGeneratedEvent)
-      .subscribe(() => unawaited(this.getNewData(), 'reading the drafts'))
+    eventBus.on(VideoDraftGeneratedEvent).subscribe(({ deletedId }) => {
+      if (deletedId === undefined) unawaited(this.getNewData(), 'reading the drafts')
+      else this.takeOut(({ projectId }) => projectId === deletedId)
+    })
   }
 
-  protected override async requestPage(page: number) {
-    return { data: await getProjectDraftList(page === 1 ? 0 : this.items.length) }
+  /** A deleted project can become a draft again: another window may still have it open. */
+  protected override idOf({ projectId, modifyTime }: VideoProjectWrapper) {
+    return `${projectId} ${modifyTime}`
+  }
+
+  /** The first page is as long as the list was: it is read again whenever a draft has changed. */
+  protected override async readPage(page: number) {
+    const shown = this.items.length
+    const drafts: VideoProjectWrapper[] = []
+    let found: readonly VideoProjectWrapper[]
+    do {
+      found = await getProjectDraftList(page === 1 ? drafts.length : shown)
+      drafts.push(...found)
+    } while (page === 1 && found.length === pageSize && drafts.length < shown)
+    return { data: drafts }
   }
 
   protected override isLastPage(page: readonly VideoProjectWrapper[]): boolean {
-    return page.length < pageSize
+    return page.length % pageSize !== 0
+  }
+
+  protected override async deleteForGood(project: VideoProjectWrapper): Promise<Answer<void>> {
+    try {
+      return { data: await cleanProjectDraftAction(project) }
+    } catch (error) {
+      QLog.e(`a draft cannot be deleted: ${error}`)
+      return { failure: { message: '删除失败', offline: false } }
+    }
   }
 }

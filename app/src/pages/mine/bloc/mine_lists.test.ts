@@ -5,6 +5,7 @@ import { MineMicroVideoBloc } from '#app/pages/mine/bloc/mine_micro_video_bloc.t
 import { MineVideoBloc } from '#app/pages/mine/bloc/mine_video_bloc.ts'
 import { LoginBloc } from '#app/pages/mine/login/login_bloc.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
 import { orderFilms } from '#app/service/network/testing/order_films.ts'
 import { initNetWork } from '#app/start_network.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
@@ -96,6 +97,35 @@ test('a deleted film goes at once, comes back where the server keeps it, and hid
   await all.getNewData()
   while (!all.content.value.noMore) await all.getMoreData()
   expect(ids(films)).toEqual(ids(all))
+})
+
+test('what was deleted stays out of pages that were asked for before, and none hides another', async () => {
+  const films = new MineVideoBloc(3)
+  await films.getNewData()
+  const firstPage = films.content.value.items
+  await setSwitch({ path: path('list'), times: 1, delay: 300 })
+  await setSwitch({ path: path('delete'), times: 3, delay: 200 })
+  const late = films.getMoreData()
+  for (const film of firstPage.slice(0, 3)) films.deleteVideo(film)
+  await late
+  while (!films.content.value.noMore) await films.getMoreData()
+  const all = new MineVideoBloc(3)
+  await all.getNewData()
+  while (!all.content.value.noMore) await all.getMoreData()
+  expect(ids(all)).not.toContain(firstPage[0]?.photoId)
+  expect(ids(films)).toEqual(ids(all))
+})
+
+test('a film that was deleted elsewhere goes without a complaint', async () => {
+  const films = new MineVideoBloc(3)
+  await films.getNewData()
+  const [first] = films.content.value.items
+  await HttpService.mircoDeleteVideo(String(first?.photoId))
+  vi.mocked(showQToast).mockClear()
+  if (first) films.deleteVideo(first)
+  await films.getMoreData()
+  expect(ids(films)).not.toContain(first?.photoId)
+  expect(showQToast).not.toHaveBeenCalled()
 })
 
 test('a user with few films has them all after one look for more', async () => {

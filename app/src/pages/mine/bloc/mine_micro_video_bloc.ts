@@ -1,6 +1,6 @@
 /** The user's one-click films. Those that are still being rendered join the list when they are done. */
 
-import { MineVideoBloc, withNew } from '#app/pages/mine/bloc/mine_video_bloc.ts'
+import { MineVideoBloc } from '#app/pages/mine/bloc/mine_video_bloc.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { Answer } from '#app/service/network/server_call.ts'
@@ -31,6 +31,10 @@ export class MineMicroVideoBloc extends MineVideoBloc {
     const isNewest = this.visits.begin()
     // Asked before the list, so that a film that is done meanwhile is in one of the two answers.
     const rendering = HttpService.pollingMircoVideos()
+    const count = rendering.then(({ data }) => {
+      if (data && isNewest()) this.expect(data.unfinishedIds)
+    })
+    unawaited(count, 'counting the films that are being rendered')
     await super.getNewData()
     unawaited(this.follow(isNewest, rendering), 'following the films that are being rendered')
   }
@@ -54,7 +58,7 @@ export class MineMicroVideoBloc extends MineVideoBloc {
 
   private apply({ finished, unfinishedIds }: Rendering): void {
     this.expect(unfinishedIds)
-    this.items = withNew(finished, this.items)
+    this.items = this.merged(finished, this.items)
   }
 
   private expect(unfinishedIds: readonly string[]): void {

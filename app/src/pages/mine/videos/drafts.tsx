@@ -1,6 +1,5 @@
 /** The tab with the projects that the user keeps as drafts. */
 
-import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import * as LoggerParams from '#app/logger/logger_params.ts'
@@ -8,10 +7,8 @@ import type { MineDraftBloc } from '#app/pages/mine/bloc/mine_draft_bloc.ts'
 import styles from '#app/pages/mine/videos/drafts.module.css'
 import { MineList } from '#app/pages/mine/videos/mine_list.tsx'
 import { VideoCard } from '#app/pages/mine/videos/video_card.tsx'
-import { cleanProjectDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { openVideoEditorFromDraft } from '#app/routers/video_editor_pages.ts'
 import { askToDeleteVideo } from '#app/service/video_player/own_video_menu.ts'
-import * as QLog from '#app/utils/q_log.ts'
 import { files } from '#platform/files.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -21,12 +18,18 @@ const tabTitle = '草稿'
 export function Drafts({ list, tab }: { list: MineDraftBloc; tab: number }) {
   return (
     <MineList list={list} tab={tab}>
-      {(project, index) => <DraftCard project={project} index={index} />}
+      {(project, index) => <DraftCard project={project} index={index} list={list} />}
     </MineList>
   )
 }
 
-function DraftCard({ project, index }: { project: VideoProjectWrapper; index: number }) {
+interface DraftCardProps {
+  project: VideoProjectWrapper
+  index: number
+  list: MineDraftBloc
+}
+
+function DraftCard({ project, index, list }: DraftCardProps) {
   const cover = project.coverModel?.base?.path
   const facts = { tab: tabTitle, photo_id: '', index }
 
@@ -34,17 +37,12 @@ function DraftCard({ project, index }: { project: VideoProjectWrapper; index: nu
     Logger.addClickEventLog(LogConstant.kActionClickCreativeMyVideo, facts)
     unawaited(openVideoEditorFromDraft(project), 'opening a draft')
   }
-  const remove = async () => {
+  const remove = () => {
     Logger.addClickEventLog(
       LogConstant.kActionClickCreativeMyDelete,
       LoggerParams.getParams({ otherInfo: facts }),
     )
-    try {
-      await cleanProjectDraftAction(project)
-    } catch (error) {
-      QLog.e(`a draft cannot be deleted: ${error}`)
-      showQToast('删除失败')
-    }
+    list.deleteVideo(project)
   }
 
   return (
@@ -59,7 +57,7 @@ function DraftCard({ project, index }: { project: VideoProjectWrapper; index: nu
         type="button"
         aria-label="删除"
         className={styles.delete}
-        onClick={() => askToDeleteVideo(() => unawaited(remove(), 'deleting a draft'))}
+        onClick={() => askToDeleteVideo(remove)}
       >
         <img src="assets/images/ic_cancel_small@3x.png" alt="" width={24} height={24} />
       </button>

@@ -95,7 +95,7 @@ async function readProject(draft: SqliteHander.VideoDarft): Promise<VideoProject
  */
 export async function cleanProjectDraftAction({ projectId }: VideoProjectWrapper): Promise<void> {
   await SqliteHander.deleteVideoDarft(projectId)
-  eventBus.fire(new VideoDraftGeneratedEvent())
+  eventBus.fire(new VideoDraftGeneratedEvent(projectId))
   try {
     await deleteUnsavedFiles(projectId)
   } catch (error) {
