@@ -67,6 +67,7 @@ const source = {
   }),
   currentIndex: 0,
   updateCurrentPlayIndex() {},
+  async getMoreData() {},
 }
 const navigator = new Navigator([pageNavigatorObserver])
 createRoot(document.getElementById('screen') as HTMLElement).render(

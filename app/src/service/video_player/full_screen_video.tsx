@@ -10,6 +10,7 @@ import {
   type BQVideoPlayerUIController,
   VideoPlayerWidget,
 } from '#packages/bq_video_player_ui/index.ts'
+import { VyImage } from '#packages/plumo_image/index.ts'
 
 interface FullScreenVideoProps {
   controller: BQVideoPlayerUIController
@@ -30,24 +31,33 @@ export function FullScreenVideo({
   children,
 }: FullScreenVideoProps) {
   useViewingLog(controller, video, { isViewed })
+  const panel = (seekBar?: ReactNode) => (
+    <div className={styles.panel}>
+      {children}
+      <div className={styles.seekBar}>{seekBar}</div>
+    </div>
+  )
   return (
     <PMNavigationWidget colorStyle="Black" transparent rightWidget={actions}>
-      <VideoPlayerWidget
-        controller={controller}
-        videoInfo={filmOf(video)}
-        config={{
-          showCenterPlayButton: isViewed,
-          tapToPlayPause: true,
-          keepControlsVisible: true,
-          fit: 'contain',
-          bottomBarBuilder: (seekBar) => (
-            <div className={styles.panel}>
-              {children}
-              <div className={styles.seekBar}>{seekBar}</div>
-            </div>
-          ),
-        }}
-      />
+      {video.mvUrl ? (
+        <VideoPlayerWidget
+          controller={controller}
+          videoInfo={filmOf(video)}
+          config={{
+            showCenterPlayButton: isViewed,
+            tapToPlayPause: true,
+            keepControlsVisible: true,
+            fit: 'contain',
+            bottomBarBuilder: panel,
+          }}
+        />
+      ) : (
+        <div className={styles.missing}>
+          {video.coverUrl && <VyImage src={video.coverUrl} />}
+          <p>视频无法播放</p>
+          {panel()}
+        </div>
+      )}
     </PMNavigationWidget>
   )
 }

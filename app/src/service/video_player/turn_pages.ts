@@ -13,10 +13,10 @@ const steps = new Map([
 
 /**
  * For pages one below the other that fingers scroll and that snap into their places: the mouse
- * drags them as well, and its wheel and the arrow keys lead from one to the next. Returns the
- * function that ends it.
+ * drags them as well, and its wheel and the arrow keys lead from one to the next. `onPastEnd` hears of
+ * each attempt to go on from the last page. Returns the function that ends it.
  */
-export function turnPages(pager: HTMLElement): () => void {
+export function turnPages(pager: HTMLElement, onPastEnd: () => void): () => void {
   const listening = new AbortController()
   const { signal } = listening
   /** The page that it is on its way to. */
@@ -25,6 +25,9 @@ export function turnPages(pager: HTMLElement): () => void {
   let held: number | null = null
   const isNewTurn = watchWheel()
 
+  /** Where a finger has touched the last page. */
+  let touched: number | null = null
+
   const place = () => pager.scrollTop / pager.clientHeight
   const currentPage = () => next ?? Math.round(place())
   // Scroll snapping would pull a page out of the hand, and let it jump instead of glide when it is
@@ -32,8 +35,11 @@ export function turnPages(pager: HTMLElement): () => void {
   const setSnapping = (isOn: boolean) => {
     pager.style.scrollSnapType = isOn ? '' : 'none'
   }
+  const lastPage = () => Math.round(pager.scrollHeight / pager.clientHeight) - 1
+  const isAtEnd = () => place() > lastPage() - 0.01
   const goTo = (page: number) => {
-    const last = Math.round(pager.scrollHeight / pager.clientHeight) - 1
+    const last = lastPage()
+    if (page > last && isAtEnd()) onPastEnd()
     next = Math.max(0, Math.min(page, last))
     pager.scrollTo({ top: next * pager.clientHeight, behavior: 'smooth' })
     if (Math.abs(place() - next) < 0.001) rest()
@@ -44,6 +50,15 @@ export function turnPages(pager: HTMLElement): () => void {
   }
 
   const listeners = {
+    // At the end the browser has nothing to scroll, and does not tell of the swipe.
+    touchstart({ touches: [finger, ...others] }: TouchEvent) {
+      touched = finger && !others.length && isAtEnd() ? finger.clientY : null
+    },
+    touchend({ changedTouches: [finger] }: TouchEvent) {
+      if (touched === null || !finger || !isAtEnd()) return
+      if (touched - finger.clientY > leastDrag * pager.clientHeight) onPastEnd()
+      touched = null
+    },
     scrollend() {
       if (held === null) rest()
     },

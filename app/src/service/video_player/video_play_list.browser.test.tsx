@@ -15,6 +15,7 @@ import { socketLink } from '#platform/socket_link.ts'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { Notifier } from '#toolkit/notifier.ts'
+import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { finger, mouse } from '#toolkit/testing/hand.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -42,6 +43,7 @@ class Feed {
     failure: null,
   })
   readonly updateCurrentPlayIndex = vi.fn()
+  readonly getMoreData = vi.fn(async () => {})
 
   constructor(
     count: number,
@@ -66,7 +68,11 @@ beforeAll(async () => {
   await files.write(path, await colourFilm(3))
   const screen = document.body.appendChild(document.createElement('div'))
   screen.style.cssText = 'position: fixed; inset: 0'
-  createRoot(screen).render(<NavigatorView navigator={navigator} />)
+  createRoot(screen).render(
+    <OverlayLayer>
+      <NavigatorView navigator={navigator} />
+    </OverlayLayer>,
+  )
   unawaited(navigator.push({ name: 'home', view: null, transition: 'none' }), 'home')
 })
 
@@ -139,6 +145,42 @@ test('the end of a list asks for no more than one page; a longer list goes on fr
   await swipe('up')
   await expectInView(2)
   await expect.poll(() => feed.updateCurrentPlayIndex.mock.calls).toEqual([[1], [2]])
+})
+
+test('a video without a film says so, and does not keep the next one from playing', async () => {
+  const feed = new Feed(1)
+  const bare = readVideoInfo({ photoId: 7, caption: '第7个' })
+  feed.add(bare, ...videosFrom(8, 1))
+  open(feed)
+  await expect.poll(() => playing().length).toBe(1)
+  await swipe('up')
+  await expectInView(7)
+  await expect.element(page.getByText('视频无法播放')).toBeVisible()
+  await expect.poll(() => playing().length).toBe(0)
+  await swipe('up')
+  await expectInView(8)
+  await expect.poll(() => playing().length).toBe(1)
+})
+
+test('a swipe past the last video asks for more, and tells why there is none', async () => {
+  const feed = new Feed(2, 1)
+  feed.getMoreData.mockImplementation(async () => {
+    const failure = { message: '服务繁忙', offline: false }
+    feed.content.value = { ...feed.content.value, failure }
+  })
+  open(feed)
+  await expectInView(1)
+  await swipe('up')
+  await expect.element(page.getByText('服务繁忙')).toBeVisible()
+  expect(feed.getMoreData).toHaveBeenCalledTimes(1)
+  await userEvent.keyboard('{ArrowDown}')
+  await expect.poll(() => feed.getMoreData.mock.calls.length).toBe(2)
+
+  await swipe('down')
+  await expectInView(0)
+  await swipe('up')
+  await expectInView(1)
+  expect(feed.getMoreData).toHaveBeenCalledTimes(2)
 })
 
 test('a phone that has its network back asks the list anew for what comes next', async () => {

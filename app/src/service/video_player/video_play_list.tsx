@@ -11,17 +11,20 @@ import {
   useRef,
   useState,
 } from 'react'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { playerIdOf } from '#app/service/video_player/film_of.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
 import { turnPages } from '#app/service/video_player/turn_pages.ts'
 import { VideoPlayFullScreenItem } from '#app/service/video_player/video_play_fullscreen_item.tsx'
 import styles from '#app/service/video_player/video_play_list.module.css'
+import { LoadingView } from '#app/widgets/view_state_widget.tsx'
 import {
   VideoPlayerManager,
   VideoPlayerManagerController,
 } from '#packages/bq_video_player_ui/index.ts'
 import { connectionChanges } from '#platform/connectivity.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 /**
  * Preloaded pages without a player on either side, so that the next swipe finds its snap position.
@@ -36,10 +39,21 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
     source.currentIndex in videos ? source.currentIndex : 0,
   )
   const video = videos[current]
-  const playerId = video && playerIdOf(video)
+  const playerId = video?.mvUrl ? playerIdOf(video) : undefined
+  const [isAsking, setIsAsking] = useState(false)
 
   const showCurrent = useEffectEvent((view: HTMLElement) => {
     view.scrollTop = current * view.clientHeight
+  })
+  const askForMore = useEffectEvent(async () => {
+    if (isAsking) return
+    setIsAsking(true)
+    await source.getMoreData()
+    setIsAsking(false)
+    const { failure, noMore } = source.content.value
+    if (!pager.current) return
+    if (failure) showQToast(failure.message)
+    else if (noMore) showQToast('没有更多了哦')
   })
   useLayoutEffect(() => {
     const { current: view } = pager
@@ -48,7 +62,7 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
     // The phone may have been turned.
     const resized = new ResizeObserver(() => showCurrent(view))
     resized.observe(view)
-    const stopTurning = turnPages(view)
+    const stopTurning = turnPages(view, () => unawaited(askForMore(), 'loading more videos'))
     return () => {
       resized.disconnect()
       stopTurning()
@@ -115,6 +129,11 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
             >
               {Math.abs(index - current) <= 1 && (
                 <VideoPlayFullScreenItem video={item} isCurrent={index === current} />
+              )}
+              {isAsking && index === current && (
+                <div className={styles.loading}>
+                  <LoadingView />
+                </div>
               )}
             </div>
           )

@@ -11,6 +11,8 @@ export interface VideoDetailInterface {
   readonly currentIndex: number
   /** Told of every video that comes into view. The list may load more when its end is near. */
   updateCurrentPlayIndex(index: number): void
+  /** Resolves when the next videos have come or failed. */
+  getMoreData(): Promise<void>
   /** For lists of the user's own videos. */
   deleteVideo?(video: VideoInfo): void
 }
