@@ -16,4 +16,3 @@ export const updateMinePageSelectedIndex = replace(
   'mineTabSelectedIndex',
 )
 export const updateSelectedMvName = replace('updateSelectedMvName', 'selectedMvName')
-export const downloadVideoUrl = replace('downloadVideoUrl', 'downloadVideoUrl')

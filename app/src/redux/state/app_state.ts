@@ -8,8 +8,6 @@ import { type CollegeLiveState, collegeLiveState } from '#app/redux/state/colleg
 export interface AppState {
   /** The name of the template that the user has chosen last. */
   readonly selectedMvName: string
-  /** The video that is being fetched to be published; empty while there is none. */
-  readonly downloadVideoUrl: string
   readonly mineTabSelectedIndex: number
   /** Whether the phone has a network. */
   readonly linkConnected: boolean
@@ -24,7 +22,6 @@ export interface AppState {
 
 export const initialState: Omit<AppState, 'videoState' | 'videoPageState'> = {
   selectedMvName: '',
-  downloadVideoUrl: '',
   mineTabSelectedIndex: 0,
   linkConnected: false,
   afflatusBgShow: 0,

@@ -1,17 +1,22 @@
+import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import { readVideoInfo } from '#app/model/video_info.ts'
 import { publishVideo, saveVideoToAlbum } from '#app/service/video_player/own_video_actions.ts'
+import { Publishing } from '#app/service/video_player/publishing.tsx'
 import { albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
 import { hostService } from '#platform/host_service.ts'
+import { AppInstalledResponseSchema } from '#proto/gen/platform_api_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 
 startEngine()
 const album = hostService(albumFolderChannel)
-const filmAt = (path: string) =>
-  readVideoInfo({ photoId: 7, mainMvUrls: [{ url: new URL(path, location.href).href }] })
+const filmAt = (path: string, photoId = 7) =>
+  readVideoInfo({ photoId, mainMvUrls: [{ url: new URL(path, location.href).href }] })
 const expectToast = (text: string) => expect.element(page.getByText(text)).toBeVisible()
 
 beforeAll(() => {
@@ -49,4 +54,35 @@ test('a download that fails, or one that is on its way already, is told', async 
 test('nothing is published without the app for it', async () => {
   await publishVideo(filmAt('/assets/sample/clips/clip_03.mp4'))
   await expectToast('请安装青禾APP后重试')
+})
+
+test('each video says that it is being published until its own film is there', async () => {
+  vi.spyOn(platformApiChannelApi, 'isAppInstalled').mockResolvedValue(
+    create(AppInstalledResponseSchema, { isAppInstalled: true }),
+  )
+  const ends: (() => void)[] = []
+  vi.spyOn(HttpManager.instance, 'download').mockImplementation(
+    (url, _path, callBack) =>
+      new Promise((resolve) => {
+        ends.push(() => {
+          callBack?.onDownloadFailure?.(404, 'gone', url)
+          resolve(false)
+        })
+      }),
+  )
+  const films = [filmAt('/one.mp4', 21), filmAt('/two.mp4', 22), readVideoInfo({ photoId: 23 })]
+  createRoot(document.body.appendChild(document.createElement('div'))).render(
+    films.map((film) => <Publishing key={film.photoId} video={film} />),
+  )
+  const marks = page.getByText('发布中')
+  const publishing = films.map(publishVideo)
+  await expect.poll(() => ends.length).toBe(2)
+  await publishing[2]
+  await expectToast('发布失败')
+  expect(marks.elements()).toHaveLength(2)
+  ends[0]?.()
+  await publishing[0]
+  await expect.poll(() => marks.elements().length).toBe(1)
+  ends[1]?.()
+  await expect.poll(() => marks.elements().length).toBe(0)
 })

@@ -7,25 +7,22 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { settings } from '#app/config/settings.ts'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
-import { downloadVideoUrl } from '#app/redux/actions.ts'
-import { store } from '#app/redux/store.ts'
 import { checkAlbumPermission } from '#app/service/account/permission_dialog_util.tsx'
+import { setOut } from '#app/service/video_player/films_under_way.ts'
 import { startToShare } from '#app/service/video_player/share_util.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
+import { deviceInfo } from '#platform/device_info.ts'
 
 type Outcome = 'done' | 'failed' | 'running'
 
-const downloadTexts = { failed: '下载失败', running: '视频正在下载中' } as const
-/** Each film is fetched and handed over once at a time. */
-const underWay = new Set<string>()
+const running = '视频正在下载中'
 const weekInSeconds = 7 * 24 * 60 * 60
 /** Bytes; exports last ten minutes at most. */
 const kLargestFilm = 2 * 1024 ** 3
 
 /** While the film is loading, every view of the video tells so. */
 export async function publishVideo(video: VideoInfo): Promise<void> {
-  const url = video.mvUrl ?? ''
   const { isAppInstalled } = await platformApiChannelApi.isAppInstalled({
     appName: settings.mainAppPackageId,
   })
@@ -33,18 +30,13 @@ export async function publishVideo(video: VideoInfo): Promise<void> {
     showQToast('请安装青禾APP后重试')
     return
   }
-  if (underWay.has(url)) {
-    showQToast(downloadTexts.running)
-    return
-  }
-  downloadVideoUrl(url)
-  const outcome = await withFilm(video, async (path, url) => {
-    startToShare(path, url)
+  // An iPhone shares what its album holds.
+  if (deviceInfo().platform === 'ios' && !(await checkAlbumPermission())) return
+  const outcome = await withFilm(video, 'publishing', async (path, key) => {
+    startToShare(path, key)
     return true
   })
-  // Another film may be on its way by now.
-  if (store.getState().downloadVideoUrl === url) downloadVideoUrl('')
-  if (outcome !== 'done') showQToast(downloadTexts[outcome])
+  if (outcome !== 'done') showQToast(outcome === 'running' ? running : '发布失败')
 }
 
 export async function saveVideoToAlbum(video: VideoInfo): Promise<void> {
@@ -56,29 +48,31 @@ export async function saveVideoToAlbum(video: VideoInfo): Promise<void> {
   showQToast('视频已开始下载')
   const outcome = await withFilm(
     video,
-    async (path, url) => (await moveToAlbum(path, url)) !== null,
+    'saving',
+    async (path, key) => (await moveToAlbum(path, key)) !== null,
   )
-  showQToast(outcome === 'done' ? '已保存到本地相册' : downloadTexts[outcome])
+  showQToast({ done: '已保存到本地相册', running, failed: '下载失败' }[outcome])
 }
 
+/** `use` gets the film, and the key by which it is found again. */
 async function withFilm(
   video: VideoInfo,
-  use: (path: string, url: string) => Promise<boolean>,
+  purpose: 'publishing' | 'saving',
+  use: (path: string, key: string) => Promise<boolean>,
 ): Promise<Outcome> {
-  const { mvUrl } = video
-  if (!mvUrl) return 'failed'
-  if (underWay.has(mvUrl)) return 'running'
-  underWay.add(mvUrl)
+  const { mvUrl, photoId } = video
+  const arrive = setOut(video, purpose)
+  if (!arrive) return 'running'
   try {
     const known = await findFilm(video)
-    const film = known ? { path: known } : await download(mvUrl)
+    const film = known ? { path: known } : mvUrl ? await download(mvUrl) : 'failed'
     if (typeof film === 'string') return film
-    return (await use(film.path, mvUrl)) ? 'done' : 'failed'
+    return (await use(film.path, mvUrl || String(photoId))) ? 'done' : 'failed'
   } catch (error) {
     QLog.e(`the film ${mvUrl} cannot be used: ${error}`)
     return 'failed'
   } finally {
-    underWay.delete(mvUrl)
+    arrive()
   }
 }
 

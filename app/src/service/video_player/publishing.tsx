@@ -1,11 +1,14 @@
 import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
-import { useStoreConnection } from '#app/redux/store.ts'
+import type { VideoInfo } from '#app/model/video_info.ts'
+import { playerIdOf } from '#app/service/video_player/film_of.ts'
+import { filmsUnderWay } from '#app/service/video_player/films_under_way.ts'
 import styles from '#app/service/video_player/publishing.module.css'
+import { useNotifier } from '#toolkit/notifier.ts'
 
 /** Lies over the video while it is fetched for the app in which it will be published. */
-export function Publishing({ url }: { url: string | null }) {
-  const isPublishing = useStoreConnection(({ downloadVideoUrl }) => downloadVideoUrl === url)
-  if (!isPublishing) return null
+export function Publishing({ video }: { video: VideoInfo }) {
+  const purpose = useNotifier(filmsUnderWay).get(playerIdOf(video))
+  if (purpose !== 'publishing') return null
   return (
     <div className={styles.publishing}>
       <PMLoadingWidget color="#fff" size={16} />

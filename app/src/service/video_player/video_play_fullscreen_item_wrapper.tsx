@@ -29,7 +29,7 @@ export function VideoPlayFullScreenItemWrapper({
         video={video}
         actions={onDelete && <FavoriteWidget video={video} onDelete={onDelete} />}
       />
-      {onDelete && <Publishing url={video.mvUrl} />}
+      {onDelete && <Publishing video={video} />}
     </>
   )
 }

@@ -76,7 +76,7 @@ export function OwnVideoCard({ video, list, title }: OwnVideoCardProps) {
       duration={video.videoDuration}
       onTap={() => unawaited(open(), 'opening an own film')}
     >
-      <Publishing url={video.mvUrl} />
+      <Publishing video={video} />
       <button type="button" aria-label="更多操作" className={styles.more} onClick={showMenu}>
         <img src={imgNoX('my_video_list_more_icon')} alt="" width={32} height={32} />
       </button>

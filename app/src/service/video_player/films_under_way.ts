@@ -1,0 +1,21 @@
+/** The own videos whose films are being fetched, and what for: each of them once at a time. */
+
+import type { VideoInfo } from '#app/model/video_info.ts'
+import { playerIdOf } from '#app/service/video_player/film_of.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+type Purpose = 'publishing' | 'saving'
+
+export const filmsUnderWay = new Notifier<ReadonlyMap<string, Purpose>>(new Map())
+
+/** Returns the function that ends it; null where the film is on its way already. */
+export function setOut(video: VideoInfo, purpose: Purpose): (() => void) | null {
+  const id = playerIdOf(video)
+  if (filmsUnderWay.value.has(id)) return null
+  filmsUnderWay.value = new Map(filmsUnderWay.value).set(id, purpose)
+  return () => {
+    const others = new Map(filmsUnderWay.value)
+    others.delete(id)
+    filmsUnderWay.value = others
+  }
+}
