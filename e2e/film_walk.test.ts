@@ -1,3 +1,4 @@
+import type { Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { logIn } from './log_in.ts'
 import { phoneSize, type RunningSystem, startSystem } from './system.ts'
@@ -8,10 +9,10 @@ beforeAll(async () => {
 })
 afterAll(() => system.stop())
 
-test('a photo becomes a film with a subtitle and a cover, once, and is found under the own ones', {
+test('a photo becomes a film once, with a subtitle and a cover, though the phone ends the app between', {
   timeout: 300_000,
 }, async () => {
-  const page = await system.openApp(phoneSize)
+  let page = await system.openApp(phoneSize)
   page.setDefaultTimeout(120_000)
   const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
   await tap('同意')
@@ -27,6 +28,16 @@ test('a photo becomes a film with a subtitle and a cover, once, and is found und
   await tap('添加字幕')
   await page.getByRole('textbox', { name: '字幕内容' }).fill('夏日限定 Summer Sale')
   await tap('确定')
+
+  await endInBackground(page)
+  page = await system.openApp(phoneSize)
+  page.setDefaultTimeout(120_000)
+  await page.getByRole('navigation').getByText('我的').click()
+  await page.getByText('草稿', { exact: true }).click()
+  await page.getByRole('button', { name: '草稿', exact: true }).click()
+  await tap('文字')
+  await page.getByText('夏日限定 Summer Sale').first().waitFor()
+
   await tap('修改封面')
   await tap('添加封面样式')
   await tap('样式 2')
@@ -41,3 +52,18 @@ test('a photo becomes a film with a subtitle and a cover, once, and is found und
   await films.first().waitFor()
   expect(await films.count()).toBe(1)
 })
+
+/** As phones do when they need the memory: the app is hidden, and some time later it is gone. */
+async function endInBackground(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  await page.waitForTimeout(2000)
+  const browser = await page.context().newCDPSession(page)
+  const crashed = page.waitForEvent('crash')
+  // Nothing answers any more.
+  browser.send('Page.crash').catch(() => {})
+  await crashed
+  await page.context().close()
+}
