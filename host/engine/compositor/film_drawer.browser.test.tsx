@@ -4,7 +4,7 @@ import { editedFilm } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { transitionLooks } from '#host/engine/compositor/webgl/transitions.ts'
 import { colourFilm } from '#host/engine/media/testing/colour_film.ts'
-import { nearestColour, savePhoto } from '#host/engine/media/testing/painted_media.ts'
+import { asHdr, nearestColour, savePhoto } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
 import { type TrackAssetSchema, VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
@@ -14,6 +14,8 @@ import { VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
 startEngine()
 const folder = '/temporary/film drawer'
 const film = `${folder}/film.mp4`
+const mirrored = `${folder}/mirrored.mp4`
+const hdr = `${folder}/hdr.mp4`
 const photo = `${folder}/photo.png`
 const text = `${folder}/text.png`
 const filter = `${folder}/filter.png`
@@ -23,6 +25,8 @@ const script = `${folder}/effect/ScriptResource`
 
 beforeAll(async () => {
   await files.write(film, await colourFilm(4))
+  await files.write(mirrored, await colourFilm(4, 'red', true))
+  await files.write(hdr, asHdr(await colourFilm(4, 'gray')))
   await savePhoto(photo, 400, 400, (context) => {
     context.fillStyle = 'magenta'
     context.fillRect(0, 0, 400, 400)
@@ -113,6 +117,23 @@ test.each<[what: string, Project, seconds: number, Point[], seen: string]>([
     0,
     [middle, top],
     'magenta magenta',
+  ],
+  [
+    'a film of a front camera mirrored',
+    { trackAssets: [{ ...clip, assetPath: mirrored }] },
+    0,
+    [left, right],
+    'red white',
+  ],
+  [
+    'a mirrored film turned clockwise by its user',
+    { trackAssets: [{ ...clip, assetPath: mirrored, rotationDeg: 90 }] },
+    0,
+    [
+      [0.5, 0.4],
+      [0.5, 0.6],
+    ],
+    'red white',
   ],
   ['a clip turned by its user', { trackAssets: [{ ...clip, rotationDeg: 180 }] }, 0, [left], 'red'],
   [
@@ -241,6 +262,12 @@ test.each([
 test.each<[what: string, Clip]>([
   ['as it is', {}],
   ['upside down', { rotationDeg: 180 }],
+  ['mirrored', { assetPath: mirrored }],
+  [
+    'mirrored and lying, over its own dark self',
+    { assetPath: mirrored, rotationDeg: 90, ...overItself },
+  ],
+  ['in HDR', { assetPath: hdr }],
   ['cut', { assetTransform: { positionX: 60, positionY: 30, scaleX: 150, scaleY: 150 } }],
   ['small', { assetTransform: { positionX: 60, positionY: 30, scaleX: 40, scaleY: 40 } }],
   ['lying, over its own dark self', { rotationDeg: 90, ...overItself }],
@@ -264,6 +291,29 @@ test.each<[what: string, Clip]>([
     expect(different.length / pixels.length).toBeLessThan(0.02)
   }
   encoded.close()
+})
+
+test('the tones of HDR are those of a player', async () => {
+  const player = document.createElement('video')
+  player.crossOrigin = 'anonymous'
+  player.src = files.url(hdr)
+  await new Promise((resolve) => player.requestVideoFrameCallback(resolve))
+  const context = new OffscreenCanvas(160, 320).getContext('2d')
+  context?.drawImage(player, 0, 0)
+  const expected = context?.getImageData(120, 160, 1, 1).data ?? []
+
+  const size = { projectOutputWidth: 160, projectOutputHeight: 320 }
+  const trackAssets = [{ ...clip, assetPath: hdr }]
+  const drawn = new FilmDrawer(new OffscreenCanvas(160, 320))
+  await drawn.draw(editedFilm(create(VideoEditorProjectSchema, { ...size, trackAssets })), 0)
+  const seen = drawn
+    .pixels()
+    .data.subarray((160 * 160 + 120) * 4)
+    .slice(0, 4)
+  drawn.close()
+  for (const [index, value] of seen.entries()) {
+    expect(Math.abs(value - (expected[index] ?? 0))).toBeLessThan(4)
+  }
 })
 
 test('an encoder gets a film with the edges of the preview, also in the middle of pixels', async () => {

@@ -1,11 +1,27 @@
 /** The geometry of a layer: affine transforms for the corners of its quad and for its texture. */
 
+import type { VideoSample } from 'mediabunny'
 import type { Layer } from '#host/engine/compositor/scene.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 import { type Placement, placeInSlot, type Rectangle } from '#host/engine/transcode/slot_crop.ts'
 
 /** A 3 × 3 matrix in column-major order, as shaders take it. */
 export type Matrix = readonly number[]
+
+/** A picture as its file has it, with the file's own tags. */
+export interface StoredPicture extends Size {
+  /** Degrees by which it is turned clockwise when it is shown, in quarters. */
+  readonly rotation: number
+  /** Whether it is then mirrored, left to right, as front cameras want it. */
+  readonly flip: boolean
+}
+
+export const storedPicture = (sample: VideoSample): StoredPicture => ({
+  width: sample.squarePixelWidth,
+  height: sample.squarePixelHeight,
+  rotation: sample.rotation,
+  flip: sample.flip,
+})
 
 export interface Quad {
   /**
@@ -20,10 +36,12 @@ export interface Quad {
   readonly shrinking: number
 }
 
-/** `picture` is the size in which it is stored; `rotation` turns it clockwise when it is shown. */
-export function quadOf(layer: Layer, picture: Size, rotation: number, frame: Size): Quad {
+export function quadOf(layer: Layer, picture: StoredPicture, frame: Size): Quad {
   const { box, fit, hasMask } = layer
   const stored = hasMask ? { ...picture, width: picture.width / 2 } : picture
+  // The user turns what is shown already: in a mirror, that is the other way round.
+  const turned = picture.flip ? -layer.picture.rotation : layer.picture.rotation
+  const rotation = picture.rotation + turned
   const upright = rotation % 180 ? { width: stored.height, height: stored.width } : stored
   const { source, target } =
     fit === 'contain' ? whole(upright, box) : placeInSlot(upright, box, fit)
@@ -43,7 +61,7 @@ export function quadOf(layer: Layer, picture: Size, rotation: number, frame: Siz
     part: matrixOf((across, down) => {
       const x = (source.x + across * source.width) / upright.width
       const y = (source.y + down * source.height) / upright.height
-      const [storedX, storedY] = rotateBack(x, y, rotation)
+      const [storedX, storedY] = rotateBack(picture.flip ? 1 - x : x, y, rotation)
       return [hasMask ? storedX / 2 : storedX, storedY]
     }),
     coversFrame: box.rotation === 0 && covers(layer, target, frame),
@@ -52,10 +70,10 @@ export function quadOf(layer: Layer, picture: Size, rotation: number, frame: Siz
 }
 
 /** The part of an upright picture that covers the frame, for what fills the room beside it. */
-export function coveringQuad(layer: Layer, picture: Size, rotation: number, frame: Size): Quad {
+export function coveringQuad(layer: Layer, picture: StoredPicture, frame: Size): Quad {
   const box = { ...frame, centreX: frame.width / 2, centreY: frame.height / 2, rotation: 0 }
   const fit = { positionX: 50, positionY: 50, scaleX: 0, scaleY: 0 }
-  return quadOf({ ...layer, box, fit }, picture, rotation, frame)
+  return quadOf({ ...layer, box, fit }, picture, frame)
 }
 
 /** The same quad, drawn only where its picture is visible. */

@@ -2,6 +2,7 @@
 
 import type { VideoSample } from 'mediabunny'
 import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
+import { hasPlainPlanes } from '#host/engine/media/decoded_frame.ts'
 import { type Crop, evenPart, placeInSlot } from '#host/engine/transcode/slot_crop.ts'
 import { drawInSlot, uprightSize } from '#host/engine/transcode/slot_picture.ts'
 
@@ -30,7 +31,7 @@ export function frameCropper(slot: Size, crop: Crop) {
 function isPlain(picture: VideoSample): boolean {
   const { left, top, width, height } = picture.visibleRect
   return (
-    picture.format === 'I420' &&
+    hasPlainPlanes(picture) &&
     picture.rotation === 0 &&
     !picture.flip &&
     left + top === 0 &&

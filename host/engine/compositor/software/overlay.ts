@@ -41,7 +41,7 @@ function drawLayer(
   frame: Size,
 ): void {
   const { width, height } = picture
-  const { place, part } = quadOf(layer, { width, height }, 0, frame)
+  const { place, part } = quadOf(layer, { width, height, rotation: 0, flip: false }, frame)
   const { canvas } = context
   const [rightX = 0, rightY = 0, , downX = 0, downY = 0, , startX = 0, startY = 0] = place
   context.setTransform(

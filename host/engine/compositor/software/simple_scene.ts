@@ -4,9 +4,10 @@
  */
 
 import type { VideoSample } from 'mediabunny'
-import { coveringQuad, type Quad, quadOf } from '#host/engine/compositor/quad.ts'
+import { coveringQuad, type Quad, quadOf, storedPicture } from '#host/engine/compositor/quad.ts'
 import type { Backdrop, Layer, Scene, Step } from '#host/engine/compositor/scene.ts'
 import type { LoadedPicture, SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
+import { hasPlainPlanes } from '#host/engine/media/decoded_frame.ts'
 
 export interface SimpleScene {
   readonly film: Layer
@@ -27,16 +28,15 @@ export function simpleScene(scene: Scene, files: SceneFiles<LoadedPicture>): Sim
     !(step.hasMask || step.filter || step.backdrop || step.picture.rotation) &&
     !sampleOf(step)
   const sample = sampleOf(film)
-  if (sample?.format !== 'I420' || !overlays.every(isStill)) return null
+  if (!sample || !hasPlainPlanes(sample) || !overlays.every(isStill)) return null
 
-  const size = { width: sample.squarePixelWidth, height: sample.squarePixelHeight }
-  const rotation = sample.rotation + film.picture.rotation
-  const quad = quadOf(film, size, rotation, scene)
+  const picture = storedPicture(sample)
+  const quad = quadOf(film, picture, scene)
   // Enlarged more, the low resolution of the chroma planes would be visible.
   if (quad.shrinking < 0.5) return null
   const backdrop =
     film.backdrop && !quad.coversFrame
-      ? { ...film.backdrop, quad: coveringQuad(film, size, rotation, scene) }
+      ? { ...film.backdrop, quad: coveringQuad(film, picture, scene) }
       : null
   return { film, sample, quad, backdrop, overlays }
 }

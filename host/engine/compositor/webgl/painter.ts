@@ -90,14 +90,13 @@ export class Painter {
     const { gl } = this
     const picture = files.pictures.get(layer.picture.reader)
     if (!picture) return
-    const rotation = picture.rotation + layer.picture.rotation
     const filter = layer.filter && files.filters.get(layer.filter.path)
-    const whole = quadOf(layer, picture.size, rotation, frame)
+    const whole = quadOf(layer, picture.stored, frame)
     // The visible bounds are only used for layers that are neither cropped nor rotated.
-    const isPlain = rotation === 0 && layer.fit === 'contain'
+    const isPlain = layer.picture.rotation === 0 && layer.fit === 'contain'
     const quad = isPlain && picture.visible ? narrowed(whole, picture.visible) : whole
     if (layer.backdrop && !quad.coversFrame) {
-      const covering = coveringQuad(layer, picture.size, rotation, frame)
+      const covering = coveringQuad(layer, picture.stored, frame)
       this.backdrops.draw({ layer, picture, filter, quad: covering }, layer.backdrop, surface)
     }
     drawOn(gl, surface)

@@ -24,7 +24,8 @@ export async function loadStill(gl: WebGL2RenderingContext, path: string): Promi
     gl.generateMipmap(gl.TEXTURE_2D)
     gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.LINEAR_MIPMAP_NEAREST)
   }
-  return { planes: [texture], conversion: null, size: { width, height }, rotation: 0, visible }
+  const stored = { width, height, rotation: 0, flip: false }
+  return { planes: [texture], conversion: null, stored, visible }
 }
 
 /** Upright, with the Exif orientation applied. */

@@ -1,19 +1,19 @@
 /** Textures of pictures: RGBA, or YUV planes for video frames. */
 
 import type { VideoSample } from 'mediabunny'
+import { type StoredPicture, storedPicture } from '#host/engine/compositor/quad.ts'
 import { makeTexture } from '#host/engine/compositor/webgl/surfaces.ts'
 import { type YuvToRgb, yuvToRgb } from '#host/engine/compositor/yuv_to_rgb.ts'
-import type { Size } from '#host/engine/media/canvas.ts'
+import { canvasFor } from '#host/engine/media/canvas.ts'
+import { hasPlainPlanes, isHdr } from '#host/engine/media/decoded_frame.ts'
 import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
 
 export interface PictureTexture {
   /** One with RGBA; or one with luma and two with chroma. */
   readonly planes: readonly WebGLTexture[]
   readonly conversion: YuvToRgb | null
-  /** As it is stored before rotation, with square pixels. */
-  readonly size: Size
-  /** The rotation tag, in degrees clockwise. */
-  readonly rotation: number
+  /** With square pixels. */
+  readonly stored: StoredPicture
   /** The bounds of what is not transparent, in shares of its sides; null for the whole picture. */
   readonly visible: Rectangle | null
 }
@@ -26,6 +26,7 @@ export class VideoTexture {
   private bytes = new Uint8Array()
   private shown: VideoSample | null = null
   private texture: PictureTexture | null = null
+  private canvas: OffscreenCanvasRenderingContext2D | null = null
 
   constructor(private readonly gl: WebGL2RenderingContext) {}
 
@@ -35,9 +36,8 @@ export class VideoTexture {
     ;[this.planes, this.nextPlanes] = [this.nextPlanes, this.planes]
     this.texture = {
       // Uploading three YUV planes is four times faster than letting the browser convert a frame to RGB.
-      ...(sample.format === 'I420' ? await this.takePlanes(sample) : this.takeFrame(sample)),
-      size: { width: sample.squarePixelWidth, height: sample.squarePixelHeight },
-      rotation: sample.rotation,
+      ...(hasPlainPlanes(sample) ? await this.takePlanes(sample) : this.takeFrame(sample)),
+      stored: storedPicture(sample),
       visible: null,
     }
     this.shown = sample
@@ -72,10 +72,19 @@ export class VideoTexture {
   private takeFrame(sample: VideoSample) {
     const { gl } = this
     const frame = sample.toVideoFrame()
+    const picture = isHdr(sample) ? this.mapTones(frame) : frame
     gl.bindTexture(gl.TEXTURE_2D, this.plane(0))
-    gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, frame)
+    gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, picture)
     frame.close()
     return { planes: this.planes.slice(0, 1), conversion: null }
+  }
+
+  /** A 2D canvas brings HDR into the range of a screen; a texture would cut off what is bright. */
+  private mapTones(frame: VideoFrame): OffscreenCanvas {
+    const { displayWidth: width, displayHeight: height } = frame
+    this.canvas ??= canvasFor({ width, height }, { alpha: false })
+    this.canvas.drawImage(frame, 0, 0, width, height)
+    return this.canvas.canvas
   }
 
   private plane(index: number): WebGLTexture {

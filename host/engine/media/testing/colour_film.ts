@@ -11,10 +11,16 @@ const names = Object.keys(colours) as ColourName[]
 
 /**
  * A video held upright, 160 × 320, as phones store it: in landscape, with a rotation of 90 degrees.
- * On the left it is white, on the right it has the colour of the second, from `first` on.
+ * On the left it is white, on the right it has the colour of the second, from `first` on; with `flip`
+ * the other way round.
  */
-export function colourFilm(seconds: number, first: ColourName = 'red'): Promise<Uint8Array> {
+export function colourFilm(
+  seconds: number,
+  first: ColourName = 'red',
+  flip = false,
+): Promise<Uint8Array> {
   return drawVideo({
+    flip,
     width: 320,
     height: 160,
     rotation: 90,

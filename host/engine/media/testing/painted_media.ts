@@ -40,6 +40,8 @@ interface PaintedFilm {
   readonly seconds: number
   readonly frameRate?: number
   readonly rotation?: Rotation
+  /** Mirrored after the rotation, as front cameras do. */
+  readonly flip?: boolean
   readonly paint: Paint
   /** When a tone is heard; without it the film is silent. */
   readonly isLoud?: (time: number) => boolean
@@ -62,7 +64,7 @@ export async function drawVideo(film: PaintedFilm): Promise<Uint8Array> {
   const target = new BufferTarget()
   const output = new Output({ format: new Mp4OutputFormat(), target })
   const pictures = new CanvasSource(context.canvas, { codec: 'avc', quality: new Quality('high') })
-  output.addVideoTrack(pictures, { rotation: film.rotation ?? 0 })
+  output.addVideoTrack(pictures, { rotation: film.rotation ?? 0, flip: film.flip ?? false })
   const sound = new AudioSampleSource({ codec: 'opus', quality: new Quality('high') })
   if (isLoud) output.addAudioTrack(sound)
   await output.start()
@@ -89,6 +91,16 @@ export function withoutCodec(film: Uint8Array, tag: 'avc1' | 'Opus' = 'avc1'): U
   for (let at = 0; at < film.length; at++) {
     if (String.fromCharCode(...film.subarray(at, at + 4)) === tag) changed[at] = 0
   }
+  return changed
+}
+
+/** The same video, said to be HDR: its colours are now brighter than those of a screen. */
+export function asHdr(film: Uint8Array): Uint8Array {
+  const changed = film.slice()
+  const colours = new TextDecoder('latin1').decode(film).indexOf('colrnclx')
+  if (colours < 0) throw new Error('the film does not name its colours')
+  const hybridLogGamma = 18
+  changed.set([0, hybridLogGamma], colours + 10)
   return changed
 }
 
