@@ -32,7 +32,7 @@ export async function measure(): Promise<Measurement[]> {
       await page.close()
     }
     const name = `from ${clipCount} picked clips of 6 s until the editor stands`
-    return [{ name, value: median(times), unit: 'ms', aim: 1500 }]
+    return [{ name, value: median(times), unit: 'ms', aim: 500 }]
   } finally {
     await system.stop()
   }
@@ -45,9 +45,15 @@ async function timeUntilEditor(page: Page): Promise<number> {
   const clips = page.getByRole('button', { name: /^视频 00:06/ })
   for (let index = 0; index < clipCount; index++) await clips.nth(index).click()
   await page.getByRole('button', { name: `移除素材 ${clipCount}` }).waitFor()
-  const start = performance.now()
+  await page.evaluate(() => {
+    addEventListener('click', () => performance.mark('tapped'), { capture: true, once: true })
+  })
   await tap('完成')
-  await page.getByText('00:00/01:00').waitFor()
-  await page.locator('canvas').first().waitFor()
-  return performance.now() - start
+  // Playwright's own waiting looks twice a second only.
+  const time = await page.waitForFunction(() => {
+    const stands =
+      document.body.textContent.includes('00:00/01:00') && document.querySelector('canvas')
+    return stands && performance.measure('opened', 'tapped').duration
+  })
+  return Number(await time.jsonValue())
 }

@@ -1,5 +1,13 @@
-/** Whether WebGL runs on a GPU, or in software (told by the name of the renderer). */
+let isFound: boolean | undefined
+
+/** Whether WebGL runs on a GPU, or in software. */
 export function hasGpu(): boolean {
+  isFound ??= findGpu()
+  return isFound
+}
+
+/** It is told by the name of the renderer. */
+function findGpu(): boolean {
   const gl = new OffscreenCanvas(1, 1).getContext('webgl2')
   const names = gl?.getExtension('WEBGL_debug_renderer_info')
   const name = names ? String(gl?.getParameter(names.UNMASKED_RENDERER_WEBGL)) : ''

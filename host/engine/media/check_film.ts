@@ -1,6 +1,6 @@
 /** Finds out whether a film can be shown, before any work goes into it. */
 
-import { EncodedPacketSink, type Input } from 'mediabunny'
+import { EncodedPacketSink, type Input, type InputVideoTrack, VideoSampleSink } from 'mediabunny'
 import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
@@ -33,10 +33,13 @@ export async function trustFilm(path: string): Promise<void> {
 }
 
 async function checkOpenFilm(path: string, film: Input): Promise<void> {
-  const packets = new EncodedPacketSink(await videoTrack(film))
+  const track = await videoTrack(film)
+  const packets = new EncodedPacketSink(track)
   if (!(await packets.getPacket(Number.POSITIVE_INFINITY, { metadataOnly: true }))) {
     throw new MediaError(MediaFailure.DAMAGED, 'the film breaks off')
   }
+  if (await givesFirstPicture(track)) return
+  // The first packets may be damaged, or belong to pictures from before the film begins.
   const decoder = new FrameDecoder(path)
   try {
     await decoder.at(0)
@@ -44,5 +47,17 @@ async function checkOpenFilm(path: string, film: Input): Promise<void> {
     throw readingError(error, MediaFailure.UNSUPPORTED)
   } finally {
     decoder.close()
+  }
+}
+
+/** Decodes no picture beyond it, which is most of the work where many films are checked. */
+async function givesFirstPicture(track: InputVideoTrack): Promise<boolean> {
+  try {
+    const first = await track.getFirstTimestamp()
+    const picture = await new VideoSampleSink(track).getSample(first)
+    picture?.close()
+    return picture !== null
+  } catch {
+    return false
   }
 }

@@ -8,7 +8,7 @@ import { failureOf } from '#host/engine/media/media_error.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 import { cutFilm } from '#host/engine/transcode/cut_film.ts'
 import { facePictures } from '#host/engine/transcode/face_pictures.ts'
-import type { Work } from '#host/engine/transcode/slot_file.ts'
+import type { SlotFile, Work } from '#host/engine/transcode/slot_file.ts'
 import { slotPhoto } from '#host/engine/transcode/slot_photo.ts'
 import { stillFilm } from '#host/engine/transcode/still_film.ts'
 import { copyWhole } from '#host/engine/transcode/whole_file.ts'
@@ -26,6 +26,7 @@ import {
 const millisecondsBetweenReports = 200
 /** Each needs a decoder, of which phones have few. */
 const checksAtOnce = 4
+const copiesAtOnce = 4
 
 export function transcodeService(link: HostLink): RpcService {
   const app = appService(TransCodeCallBackChannel, link)
@@ -43,9 +44,12 @@ export function transcodeService(link: HostLink): RpcService {
     }
 
     // What cannot be read is refused before any work goes into the others.
-    const failures = await unreadable(items, signal)
-    for (const [index, error] of failures) fail(index, error)
-    if (failures.length > 0) return
+    const checks = await checkAll(items, signal)
+    for (const [index, { error }] of checks.entries()) if (error) fail(index, error)
+    if (signal.aborted || checks.some(({ error }) => error)) return
+
+    const ended = new AbortController()
+    const copies = copyAhead(items, AbortSignal.any([signal, ended.signal]))
     for (const [index, item] of items.entries()) {
       let reported = Number.NEGATIVE_INFINITY
       function progress(share: number) {
@@ -56,12 +60,14 @@ export function transcodeService(link: HostLink): RpcService {
 
       try {
         progress(0)
-        const transCodeCropInfo = await transcode(item, { signal, progress })
+        const file = (await copies(index)) ?? (await make(item, { signal, progress }))
+        const transCodeCropInfo = await described(item, file)
         report({ index, state: StateCode.PROGRESS, progress: 1 })
-        const soundLost = await losesSound(item)
+        const soundLost = checks[index]?.soundLost ?? false
         report({ index, state: StateCode.FINISH, transCodeCropInfo, soundLost })
       } catch (error) {
-        return fail(index, error)
+        fail(index, error)
+        return ended.abort()
       }
     }
   }
@@ -80,34 +86,61 @@ export function transcodeService(link: HostLink): RpcService {
 
 const becomesPhoto = ({ targetPath }: TransCodeCropInfo) => /\.(png|jpe?g)$/i.test(targetPath)
 
-const losesSound = async (item: TransCodeCropInfo) =>
-  !becomesPhoto(item) && !(await isPhoto(item.path)) && (await readFilm(item.path, isSoundLost))
+interface Check {
+  /** Why it cannot be read. */
+  readonly error?: unknown
+  /** Whether it has a sound that the new film will lack. */
+  readonly soundLost?: boolean
+}
 
-/** Those that cannot be read, each with the reason. */
-async function unreadable(
+async function checkAll(
   items: readonly TransCodeCropInfo[],
   signal: AbortSignal,
-): Promise<readonly (readonly [index: number, error: unknown])[]> {
-  const failures: [number, unknown][] = []
+): Promise<readonly Check[]> {
+  const checks: Check[] = items.map(() => ({}))
   const waiting = items.entries()
-  async function check() {
-    for (const [index, { path }] of waiting) {
+  async function work() {
+    for (const [index, item] of waiting) {
       if (signal.aborted) return
-      try {
-        if (!(await isPhoto(path))) await checkFilm(path)
-      } catch (error) {
-        failures.push([index, error])
-      }
+      checks[index] = await check(item).catch((error) => ({ error }))
     }
   }
-  await Promise.all(Array.from({ length: checksAtOnce }, check))
-  return failures.sort(([one], [other]) => one - other)
+  await Promise.all(Array.from({ length: checksAtOnce }, work))
+  return checks
+}
+
+async function check(item: TransCodeCropInfo): Promise<Check> {
+  if (await isPhoto(item.path)) return {}
+  await checkFilm(item.path)
+  return { soundLost: !becomesPhoto(item) && (await readFilm(item.path, isSoundLost)) }
+}
+
+/**
+ * Gives the copy of an item that is wanted unchanged, or null. Copying waits for the disk, and so
+ * the next copies are made meanwhile.
+ */
+function copyAhead(items: readonly TransCodeCropInfo[], signal: AbortSignal) {
+  const begun: Promise<SlotFile | null>[] = []
+  return (index: number): Promise<SlotFile | null> | undefined => {
+    for (const item of items.slice(begun.length, index + copiesAtOnce)) {
+      const copy = copyWhole(item, signal)
+      copy.catch(() => {}) // handled when its turn comes
+      begun.push(copy)
+    }
+    return begun[index]
+  }
+}
+
+async function make(item: TransCodeCropInfo, work: Work): Promise<SlotFile> {
+  if (becomesPhoto(item)) return slotPhoto(item, work)
+  return (await isPhoto(item.path)) ? stillFilm(item, work) : cutFilm(item, work)
 }
 
 /** Describes the new file, which needs no crop any more. */
-async function transcode(item: TransCodeCropInfo, work: Work): Promise<TransCodeCropInfo> {
-  const make = becomesPhoto(item) ? slotPhoto : (await isPhoto(item.path)) ? stillFilm : cutFilm
-  const { width, height, length } = (await copyWhole(item, work)) ?? (await make(item, work))
+async function described(
+  item: TransCodeCropInfo,
+  { width, height, length }: SlotFile,
+): Promise<TransCodeCropInfo> {
   if (!becomesPhoto(item)) await trustFilm(item.targetPath)
   const made = Object.assign(clone(TransCodeCropInfoSchema, item), {
     path: item.targetPath,

@@ -5,12 +5,15 @@ import { filmDuration, uprightSize } from '#host/engine/media/media_probe.ts'
 import { newPart } from '#host/engine/media/new_file.ts'
 import { photoEnding, readSmallBitmap } from '#host/engine/media/photo_file.ts'
 import { slotSize } from '#host/engine/transcode/slot_crop.ts'
-import type { SlotFile, Work } from '#host/engine/transcode/slot_file.ts'
+import type { SlotFile } from '#host/engine/transcode/slot_file.ts'
 import { files } from '#platform/files.ts'
 import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'
 
 /** Null where it must be transcoded: another size, part or format is asked for. */
-export async function copyWhole(item: TransCodeCropInfo, work: Work): Promise<SlotFile | null> {
+export async function copyWhole(
+  item: TransCodeCropInfo,
+  signal: AbortSignal,
+): Promise<SlotFile | null> {
   const { path, targetPath } = item
   if (!isWhole(item)) return null
   const photo = await photoEnding(path)
@@ -24,7 +27,7 @@ export async function copyWhole(item: TransCodeCropInfo, work: Work): Promise<Sl
   const part = newPart()
   try {
     await files.copy(path, part)
-    work.signal.throwIfAborted()
+    signal.throwIfAborted()
     await files.rename(part, targetPath)
   } catch (error) {
     await files.remove(part).catch(() => {}) // where nothing can be written, nothing is left

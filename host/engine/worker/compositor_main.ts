@@ -5,6 +5,7 @@
  */
 
 import { editorService } from '#host/engine/compositor/editor_service.ts'
+import { hasGpu } from '#host/engine/compositor/gpu.ts'
 import { workerScreens } from '#host/engine/compositor/worker_screens.ts'
 import { templateService } from '#host/engine/templates/template_service.ts'
 import { FramedLink } from '#platform/framed_link.ts'
@@ -21,3 +22,6 @@ self.onmessage = ({ data }: MessageEvent<Uint8Array | MessagePort>) => {
 }
 page.connect((frame) => self.postMessage(frame, { transfer: [frame.buffer] }))
 connectHost(socketLink())
+
+// Looking takes as long as opening a clip, and the first preview waits for the answer.
+hasGpu()

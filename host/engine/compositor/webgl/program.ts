@@ -7,7 +7,10 @@ export interface Program {
   draw(values: Readonly<Record<string, Value>>): void
 }
 
-/** Every vertex shader gets the corners of the unit square as "corner". */
+/**
+ * Every vertex shader gets the corners of the unit square as "corner". Returns while the driver is
+ * still compiling: only the first `draw` waits for that.
+ */
 export function makeProgram(gl: WebGL2RenderingContext, vertex: string, fragment: string): Program {
   const program = gl.createProgram()
   for (const [type, source] of [
@@ -22,19 +25,25 @@ export function makeProgram(gl: WebGL2RenderingContext, vertex: string, fragment
   }
   gl.bindAttribLocation(program, 0, 'corner')
   gl.linkProgram(program)
-  if (!gl.getProgramParameter(program, gl.LINK_STATUS) && !gl.isContextLost()) {
-    const logs = gl.getAttachedShaders(program)?.map((shader) => gl.getShaderInfoLog(shader))
-    throw new Error(`a shader is wrong: ${logs?.join(' ')} ${gl.getProgramInfoLog(program)}`)
-  }
-  const setters = settersOf(gl, program)
+  let setters: ReturnType<typeof settersOf> | null = null
   return {
     draw(values) {
+      if (!setters) {
+        assertLinked(gl, program)
+        setters = settersOf(gl, program)
+      }
       // biome-ignore lint/correctness/useHookAtTopLevel: it belongs to WebGL, not to React
       gl.useProgram(program)
       for (const [name, value] of Object.entries(values)) setters.get(name)?.(value)
       gl.drawArrays(gl.TRIANGLE_STRIP, 0, 4)
     },
   }
+}
+
+function assertLinked(gl: WebGL2RenderingContext, program: WebGLProgram): void {
+  if (gl.getProgramParameter(program, gl.LINK_STATUS) || gl.isContextLost()) return
+  const logs = gl.getAttachedShaders(program)?.map((shader) => gl.getShaderInfoLog(shader))
+  throw new Error(`a shader is wrong: ${logs?.join(' ')} ${gl.getProgramInfoLog(program)}`)
 }
 
 function settersOf(gl: WebGL2RenderingContext, program: WebGLProgram) {
