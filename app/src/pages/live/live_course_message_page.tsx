@@ -14,10 +14,11 @@ import {
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { timeOfDay } from '#app/utils/string_utils.ts'
 import { KeyboardSpace } from '#app/widgets/keyboard_space.tsx'
+import { withNotice } from '#app/widgets/limited_text.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { StickToEnd } from '#toolkit/stick_to_end.ts'
 import { TextField } from '#toolkit/text_field.tsx'
-import { cutText, type TextRule } from '#toolkit/text_rules.ts'
+import { cutText } from '#toolkit/text_rules.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
 
@@ -74,13 +75,7 @@ function Message({ message }: { message: LiveMessageModel }) {
 
 /** So many characters the server takes. */
 const longestComment = 500
-const cut = cutText(longestComment)
-
-const lengthRule: TextRule = (before, edited) => {
-  const text = cut(before, edited)
-  if (text !== edited) showQToast(`留言最多${longestComment}字`)
-  return text
-}
+const lengthRule = withNotice(cutText(longestComment), `留言最多${longestComment}字`)
 
 interface InputRowProps {
   comments: LiveComments

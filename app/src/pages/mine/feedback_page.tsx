@@ -5,6 +5,7 @@ import { PMActionButton } from '#app/components/standard/standard_button_widget.
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import styles from '#app/pages/mine/feedback_page.module.css'
 import * as HttpService from '#app/service/network/http_service.ts'
+import { withNotice } from '#app/widgets/limited_text.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { TextArea } from '#toolkit/text_field.tsx'
@@ -13,7 +14,8 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 /** How many milliseconds the user has to read that it has worked. */
 const thanksTime = 2000
-const lengthRule = cutText(500)
+const longestFeedback = 500
+const lengthRule = withNotice(cutText(longestFeedback), `反馈意见最多${longestFeedback}字`)
 
 export default function FeedbackPage() {
   const { close } = useRoute()

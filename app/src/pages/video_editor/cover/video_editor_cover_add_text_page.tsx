@@ -7,6 +7,7 @@ import {
   lengthCheckWithEmoji,
   stringLengthByRunes,
 } from '#app/pages/video_editor/text/length_check_with_emoji_formatter.ts'
+import { withNotice } from '#app/widgets/limited_text.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { TextArea } from '#toolkit/text_field.tsx'
 
@@ -15,6 +16,10 @@ interface VideoEditorCoverAddTextPageProps {
 }
 
 const kLongestTitle = 100
+const lengthRule = withNotice(
+  lengthCheckWithEmoji(kLongestTitle),
+  `主标题最多输入${kLongestTitle}个字`,
+)
 
 /** The browser's own way would scroll the page while it slides in. */
 const focusField = (field: HTMLElement | null) => field?.focus({ preventScroll: true })
@@ -35,7 +40,7 @@ export default function VideoEditorCoverAddTextPage({
         <TextArea
           value={title}
           onChanged={setTitle}
-          rule={lengthCheckWithEmoji(kLongestTitle)}
+          rule={lengthRule}
           maxLines={3}
           placeholder="双击修改文字"
           aria-label="主标题"

@@ -3,6 +3,7 @@ import { PMPressButton } from '#app/components/standard/standard_button_widget.t
 import { lengthCheckWithEmoji } from '#app/pages/video_editor/text/length_check_with_emoji_formatter.ts'
 import styles from '#app/pages/video_editor/text/text_panel_input.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { withNotice } from '#app/widgets/limited_text.ts'
 import { TextArea } from '#toolkit/text_field.tsx'
 
 interface TextPanelInputProps {
@@ -15,6 +16,9 @@ interface TextPanelInputProps {
   readonly onChanged: (text: string) => void
   readonly onConfirm: () => void
 }
+
+const kLongestText = 100
+const lengthRule = withNotice(lengthCheckWithEmoji(kLongestText), `最多输入${kLongestText}个字`)
 
 /** The text of a subtitle or a template, with the button that ends its editing. */
 export function TextPanelInput({
@@ -37,7 +41,7 @@ export function TextPanelInput({
           ref={field}
           value={text}
           onChanged={onChanged}
-          rule={lengthCheckWithEmoji()}
+          rule={lengthRule}
           maxLines={3}
           placeholder="请输入文字内容"
           aria-label={label}

@@ -1,0 +1,11 @@
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import type { TextRule } from '#toolkit/text_rules.ts'
+
+/** Says why, whenever the rule takes less than was typed or pasted. */
+export const withNotice =
+  (rule: TextRule, notice: string): TextRule =>
+  (before, edited) => {
+    const text = rule(before, edited)
+    if (text !== edited) showQToast(notice)
+    return text
+  }
