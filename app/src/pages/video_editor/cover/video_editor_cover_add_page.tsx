@@ -35,6 +35,7 @@ export default function VideoEditorCoverAddPage({ title: before }: VideoEditorCo
   const { close } = useRoute()
   const screen = useNotifier(phoneScreen)
   const [title, setTitle] = useState(before)
+  const [takenOff, setTakenOff] = useState<PMVideoSubtitleAssetModel>()
   const [items] = useState(titleStyles)
   const selected = title?.subtitleItem?.stickerName
 
@@ -43,7 +44,10 @@ export default function VideoEditorCoverAddPage({ title: before }: VideoEditorCo
     Logger.addClickEventLog(LogConstant.kAcitonClickVideoEditCoverTag, {
       tag_id: isSelected ? '' : item.stickerName,
     })
-    setTitle(isSelected ? undefined : createDefaultSubtitleAssetModel({ item, sourceModel: title }))
+    // The next style brings back the words, the place and the size of a title that was taken off.
+    setTakenOff(isSelected ? title : undefined)
+    const sourceModel = title ?? takenOff
+    setTitle(isSelected ? undefined : createDefaultSubtitleAssetModel({ item, sourceModel }))
   }
   const change = (next: PMVideoSubtitleAssetModel | undefined) => {
     const part = next && titlePartOf(next)
