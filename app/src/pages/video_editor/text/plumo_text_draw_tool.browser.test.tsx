@@ -94,3 +94,14 @@ test('the white block has its letters cut out, also over what was drawn before',
   const [, , , alpha = 255] = pixel(picture.width >> 1, picture.height >> 1)
   expect(alpha).toBeLessThan(30)
 })
+
+test('pictures have the style of a title, but not the words that ask for one', async () => {
+  const size = { width: 300, height: 200 }
+  const picture = async (name: string) =>
+    pixelsOf(size, await drawModelInFrame(titled(name, ''), size, 1))
+  const block = await picture('empty_white')
+  const places = Array.from({ length: 60 }, (_, index) => [120 + index, 100] as const)
+  for (const place of places) expect(block(...place)).toEqual([255, 255, 255, 235])
+  const subtitle = await picture('')
+  for (const place of places) expect(subtitle(...place)).toEqual([0, 0, 0, 0])
+})

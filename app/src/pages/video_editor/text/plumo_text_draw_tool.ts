@@ -3,6 +3,7 @@
 import { isFieldSet } from '@bufbuild/protobuf'
 import { kHandleMargin, layoutPartText } from '#app/pages/video_editor/text/sticker_layout.ts'
 import { cssColor } from '#app/utils/hex_color_trans.ts'
+import { changed } from '#proto/changed.ts'
 import {
   type PMVideoSubtitleAssetModel,
   type PMVideoSubtitleItemPart,
@@ -36,6 +37,18 @@ async function loadImage(path: string): Promise<void> {
   images.set(path, await createImageBitmap(await file.blob()))
 }
 
+/** For pictures: the words that ask for a text are for the editor alone, but keep their room. */
+const withoutPlaceholders = (model: PMVideoSubtitleAssetModel): PMVideoSubtitleAssetModel =>
+  changed(model, {
+    subtitleItem:
+      model.subtitleItem &&
+      changed(model.subtitleItem, {
+        itemPartList: model.subtitleItem.itemPartList.map((part) =>
+          changed(part, { defaultTitle: '' }),
+        ),
+      }),
+  })
+
 /** As it lies in a frame of that size. `scale` tells how many pixels of it one of the screen is. */
 export async function drawModelInFrame(
   model: PMVideoSubtitleAssetModel,
@@ -49,7 +62,7 @@ export async function drawModelInFrame(
   context.scale(scale * model.scale, scale * model.scale)
   const box = model.displaySize ?? { width: 0, height: 0 }
   context.translate(-box.width / 2, -box.height / 2)
-  drawModelInBox(context, model)
+  drawModelInBox(context, withoutPlaceholders(model))
   return context.canvas
 }
 
@@ -69,7 +82,7 @@ export async function createTextImageWithModel(
         (height - 2 * kHandleMargin - top - bottom) * scale,
       )
   context.scale(scale, scale)
-  drawModel(context, model)
+  drawModel(context, withoutPlaceholders(model))
   return encodePicture(context.canvas)
 }
 

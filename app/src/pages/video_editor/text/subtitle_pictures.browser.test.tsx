@@ -67,15 +67,15 @@ test('the style of a subtitle goes to the others, its text and its place do not'
   })
 })
 
-test('a film gets a picture of the frame for each subtitle, as large in it as on the screen', async () => {
+test('a film gets a picture of the frame for each subtitle with words, as large in it as on the screen', async () => {
   const written = changeSubtitle(
     add(add(sampleProject([{ seconds: 9 }]), 1n, 0), 2n, 5),
     1n,
     withContent('██'),
   )
   const { subtitleAssets } = await withSubtitlePictures(written)
-  expect(subtitleAssets.map(({ isHideInPreview }) => isHideInPreview)).toEqual([false, false])
-  expect(new Set([...subtitleAssets, ...written.subtitleAssets].map(assetIdOf)).size).toBe(4)
+  expect(subtitleAssets.map(({ isHideInPreview }) => isHideInPreview)).toEqual([false])
+  expect(new Set([...subtitleAssets, ...written.subtitleAssets].map(assetIdOf)).size).toBe(3)
 
   const [first] = subtitleAssets
   const title = first && titlePartOf(first)

@@ -6,6 +6,7 @@ import {
   encodePicture,
 } from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
 import { updateDisplaySize } from '#app/pages/video_editor/text/sticker_layout.ts'
+import { hasWords } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { changed } from '#proto/changed.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
@@ -14,14 +15,16 @@ import { phoneScreen } from '#toolkit/screen.ts'
 
 /**
  * Rasterizes the subtitles for an export: each becomes a picture of the whole frame, and is no
- * longer left to the app to show. Nothing of this belongs into the project that is being edited.
+ * longer left to the app to show. Those without words are left out. Nothing of this belongs into the
+ * project that is being edited.
  */
 export async function withSubtitlePictures(
   project: VideoProjectWrapper,
 ): Promise<VideoProjectWrapper> {
   const subtitleAssets: PMVideoSubtitleAssetModel[] = []
-  for (let done = 0; done < project.subtitleAssets.length; done += kAtOnce) {
-    const next = project.subtitleAssets.slice(done, done + kAtOnce)
+  const written = project.subtitleAssets.filter(hasWords)
+  for (let done = 0; done < written.length; done += kAtOnce) {
+    const next = written.slice(done, done + kAtOnce)
     subtitleAssets.push(...(await Promise.all(next.map((it) => withPicture(it, project)))))
   }
   return changed(project, { subtitleAssets })

@@ -114,5 +114,9 @@ export function withTitlePart(
   return changed(model, { subtitleItem: changed(subtitleItem, { itemPartList }) })
 }
 
+/** Otherwise the editor shows the words that ask for a text. */
+export const hasWords = (model: PMVideoSubtitleAssetModel): boolean =>
+  Boolean(titlePartOf(model)?.content.trim())
+
 export const getDisplayText = ({ content, defaultTitle }: PMVideoSubtitleItemPart) =>
   content || defaultTitle
