@@ -46,7 +46,6 @@ export const editor: readonly Picture[] = [
       'music_icon_start_point_white_48px_normal@3x.png': ['star', 24],
       'ios3x_record_black.webp': ['mic', 24],
       'video_effect_disable.png': ['wand-sparkles', 24],
-      'video_editor_edit_icon_disable.png': ['pencil', 24],
     },
   ),
   { file: 'top_icon_ResolutionType9_16_white_l_normal@3x.png', ...frameRatio('9:16', 15, 21) },

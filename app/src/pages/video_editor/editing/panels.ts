@@ -4,17 +4,13 @@
  * `panel_registry.ts` tells where each of them is.
  */
 
-import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
-import {
-  videoEditorPageProjectWrapper,
-  videoEditorPageState,
-} from '#app/pages/video_editor/editing/editor_store.ts'
+import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import {
   updateBottomDialogType,
   updateEditorShowText,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
-import { currentSubTitle } from '#app/pages/video_editor/project/timeline_lookups.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 
 /** Takes the place of the panel that is open. */
 export const openPanel = (type: BottomDialogType): void => updateBottomDialogType(type)
@@ -24,19 +20,18 @@ export function closePanel(type = videoEditorPageState().showDialogType): void {
   if (videoEditorPageState().showDialogType === type) updateBottomDialogType(BottomDialogType.None)
 }
 
-let writing = Symbol('a visit to the text of a subtitle')
+interface WrittenSubtitle {
+  readonly id: bigint
+  /** All that is done in the open text panel is taken back as one. */
+  readonly visit: symbol
+}
 
-/** All that is done in the open text panel is taken back as one. */
-export const subtitleVisit = (): symbol => writing
+/** What the panel for the text of a subtitle is about. */
+export const writtenSubtitle = new Notifier<WrittenSubtitle | undefined>(undefined)
 
-/** For the subtitle under the playhead. One that `visit` has just added is taken back with its text. */
-export function openSubtitleEditor(visit = Symbol('a visit to the text of a subtitle')): void {
-  writing = visit
-  const { currentTime } = videoEditorPageState()
-  const isThere = currentSubTitle(videoEditorPageProjectWrapper(), currentTime) !== undefined
-  updateEditorShowText(isThere)
-  if (isThere) return
-  addProduceExceptionLog('video_editor_page', 'textActionDialog', 'showText but can not find model')
+export function openSubtitleEditor(written: WrittenSubtitle): void {
+  writtenSubtitle.value = written
+  updateEditorShowText(true)
 }
 
 export const closeSubtitleEditor = (): void => updateEditorShowText(false)

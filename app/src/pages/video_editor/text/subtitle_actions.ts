@@ -1,23 +1,66 @@
 /** The subtitles of the open project. The engine is not told: the app shows them itself. */
 
+import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject, type EditOptions } from '#app/pages/video_editor/editing/edit_queue.ts'
-import { clearSelection } from '#app/pages/video_editor/editing/selection.ts'
-import { updateEditorShowText } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/editing/editor_store.ts'
+import { closeSubtitleEditor, openSubtitleEditor } from '#app/pages/video_editor/editing/panels.ts'
+import { pauseVideoIfNeed, seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
+import { clearSelection, selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import {
   applySubtitleStyle,
   changeSubtitle,
 } from '#app/pages/video_editor/project/edits/change_subtitle.ts'
 import { deleteElement } from '#app/pages/video_editor/project/edits/delete_element.ts'
+import { findById } from '#app/pages/video_editor/project/project_element.ts'
+import { currentSubTitle } from '#app/pages/video_editor/project/timeline_lookups.ts'
+import {
+  keyByType,
+  VideoEditorTrackType,
+} from '#app/pages/video_editor/project/track_display_key.ts'
+import { userRangeOf } from '#app/pages/video_editor/project/video_editor_time.ts'
+import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import type { StickerEdit } from '#app/pages/video_editor/text/sticker_edits.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
+/** Epsilon in seconds: where two subtitles touch, the first one is shown. */
+const kJustInside = 0.001
+
+/**
+ * Selects a subtitle and opens the panel for its text, with the playhead inside it. One that `visit`
+ * has just added is taken back with its text.
+ */
+export async function writeSubtitle(
+  id: bigint,
+  visit = Symbol('a visit to the text of a subtitle'),
+): Promise<void> {
+  await pauseVideoIfNeed()
+  const project = videoEditorPageProjectWrapper()
+  const subtitle = findById(project?.subtitleAssets ?? [], id)
+  if (!project || !subtitle) {
+    addProduceExceptionLog(
+      'video_editor_page',
+      'textActionDialog',
+      'showText but can not find model',
+    )
+    return
+  }
+  if (currentSubTitle(project, videoEditorPageState().currentTime) !== subtitle) {
+    seekToTime(userTimeRange(userRangeOf(subtitle, project).start + kJustInside, 0))
+  }
+  selectElement(keyByType(VideoEditorTrackType.SubTitle, id))
+  openSubtitleEditor({ id, visit })
+}
+
 interface SubtitleEditOptions {
   /** Gives all subtitles the letters of this one. */
   readonly isForAll?: boolean
-  readonly visit?: symbol
+  readonly visit?: symbol | undefined
 }
 
 /** Fails after the user has been told, so that a view can show the old state again. */
@@ -35,12 +78,13 @@ export const editSubtitle = (
   )
 
 /** With all that is open for it. */
-export function removeSubtitle(id: bigint): void {
-  updateEditorShowText(false)
+export function removeSubtitle(id: bigint, visit?: symbol): void {
+  closeSubtitleEditor()
   clearSelection()
   unawaited(
     edited((project) => deleteElement(project, id), {
       undoType: VideoEditorActionType.delete,
+      visit,
     }),
     'deleting a subtitle',
   )

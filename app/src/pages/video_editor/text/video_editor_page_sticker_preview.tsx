@@ -1,7 +1,7 @@
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
-import { openSubtitleEditor } from '#app/pages/video_editor/editing/panels.ts'
-import { selectElement, toggleElement } from '#app/pages/video_editor/editing/selection.ts'
+import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { toggleElement } from '#app/pages/video_editor/editing/selection.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { frameSizeOnScreen, shapeOf } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
@@ -10,8 +10,13 @@ import {
   keyByType,
   VideoEditorTrackType,
 } from '#app/pages/video_editor/project/track_display_key.ts'
-import { editSubtitle, removeSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
+import {
+  editSubtitle,
+  removeSubtitle,
+  writeSubtitle,
+} from '#app/pages/video_editor/text/subtitle_actions.ts'
 import { VideoEditorSticker } from '#app/pages/video_editor/text/video_editor_sticker.tsx'
+import { hasWords } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 
@@ -31,6 +36,8 @@ export function VideoEditorPageStickerPreview() {
     }),
   )
   if (!subtitle || shape === undefined) return null
+  // The film does not ask for a text.
+  if (isPlaying && !hasWords(subtitle)) return null
   const id = assetIdOf(subtitle)
   const key = keyByType(VideoEditorTrackType.SubTitle, id)
   const isSelected = selectedKey === key
@@ -47,8 +54,7 @@ export function VideoEditorPageStickerPreview() {
       onTap={() => toggleElement(key)}
       onEditText={() => {
         Logger.addClickEventLog(LogConstant.kActionClickVideoEditWordAdd, { lastfrom: 'text' })
-        selectElement(key)
-        openSubtitleEditor()
+        tellFailure(writeSubtitle(id))
       }}
     />
   )

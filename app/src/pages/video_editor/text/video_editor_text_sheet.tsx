@@ -8,9 +8,7 @@ import {
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { leaveTool } from '#app/pages/video_editor/editing/leave_tool.ts'
-import { openSubtitleEditor } from '#app/pages/video_editor/editing/panels.ts'
 import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
-import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { SecondItem } from '#app/pages/video_editor/panel_parts/second_item.tsx'
@@ -18,10 +16,7 @@ import { SheetRow } from '#app/pages/video_editor/panel_parts/sheet_row.tsx'
 import { addSubtitle } from '#app/pages/video_editor/project/edits/add_subtitle.ts'
 import { findById } from '#app/pages/video_editor/project/project_element.ts'
 import { canAddAsset } from '#app/pages/video_editor/project/timeline_lookups.ts'
-import {
-  keyByType,
-  VideoEditorTrackType,
-} from '#app/pages/video_editor/project/track_display_key.ts'
+import { writeSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 
@@ -40,13 +35,13 @@ export function VideoEditorTextSheet() {
         disabledIcon="video_editor_text_sticker_add_white_normal_icon_disable"
         title="添加字幕"
         isEnabled={hasRoom}
-        onTap={() => tellFailure(writeSubtitle())}
+        onTap={() => tellFailure(addAndWrite())}
       />
     </SheetRow>
   )
 }
 
-async function writeSubtitle(): Promise<void> {
+async function addAndWrite(): Promise<void> {
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditWordAdd, { lastfrom: 'add' })
   await pauseVideoIfNeed()
   const { currentTime, scaleType = PhotoGenerateScaleType.VERTICAL_SCALE } = videoEditorPageState()
@@ -58,7 +53,6 @@ async function writeSubtitle(): Promise<void> {
     { undoType: VideoEditorActionType.add, visit },
   )
   // A second tap finds no more room.
-  if (!findById(videoEditorPageProjectWrapper()?.subtitleAssets ?? [], id)) return
-  selectElement(keyByType(VideoEditorTrackType.SubTitle, id))
-  openSubtitleEditor(visit)
+  const isAdded = findById(videoEditorPageProjectWrapper()?.subtitleAssets ?? [], id) !== undefined
+  if (isAdded) await writeSubtitle(id, visit)
 }

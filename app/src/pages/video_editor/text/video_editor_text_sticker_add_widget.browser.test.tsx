@@ -4,19 +4,15 @@ import { beforeAll, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
-import { openSubtitleEditor } from '#app/pages/video_editor/editing/panels.ts'
-import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import { rollBackAction } from '#app/pages/video_editor/editing/undo.ts'
 import { VideoEditorPanelHost } from '#app/pages/video_editor/panels/video_editor_panel_host.tsx'
 import { addSubtitle } from '#app/pages/video_editor/project/edits/add_subtitle.ts'
-import {
-  keyByType,
-  VideoEditorTrackType,
-} from '#app/pages/video_editor/project/track_display_key.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { writeSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
 import { VideoEditorPageStickerPreview } from '#app/pages/video_editor/text/video_editor_page_sticker_preview.tsx'
 import { titlePartOf } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import { store } from '#app/redux/store.ts'
@@ -59,8 +55,7 @@ beforeAll(async () => {
 })
 
 test('writing, moving and styling a subtitle keep one another, only the style goes to all, and each is taken back', async () => {
-  selectElement(keyByType(VideoEditorTrackType.SubTitle, 1n))
-  openSubtitleEditor()
+  await writeSubtitle(1n)
   const field = page.getByRole('textbox', { name: '字幕内容' })
   await field.fill('夏日')
   await expect.poll(() => titles()[0]?.content).toBe('夏日')
@@ -96,4 +91,17 @@ test('writing, moving and styling a subtitle keep one another, only the style go
   expect(subtitles()[0]?.offset).toEqual(place)
   await rollBackAction()
   expect(subtitles()[0]?.offset?.dy).toBeCloseTo(2 / 3)
+})
+
+test('the selected subtitle is written, and goes when it is left without words', async () => {
+  await writeSubtitle(2n)
+  expect(store.getState().videoPageState.currentTime.start).toBeCloseTo(4, 1)
+  const field = page.getByRole('textbox', { name: '字幕内容' })
+  await field.fill('限时')
+  await expect.poll(() => titles()[1]?.content).toBe('限时')
+  await field.fill('')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => subtitles().map(assetIdOf)).toEqual([1n])
+  await rollBackAction()
+  expect(subtitles().map(assetIdOf)).toEqual([1n, 2n])
 })

@@ -1,23 +1,18 @@
 import { useEffect, useState } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
-import {
-  videoEditorPageProjectWrapper,
-  videoEditorPageState,
-} from '#app/pages/video_editor/editing/editor_store.ts'
-import { closeSubtitleEditor, subtitleVisit } from '#app/pages/video_editor/editing/panels.ts'
+import { closeSubtitleEditor, writtenSubtitle } from '#app/pages/video_editor/editing/panels.ts'
 import { clearSelection } from '#app/pages/video_editor/editing/selection.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { useChoice } from '#app/pages/video_editor/panel_parts/use_choice.ts'
 import { VideoEditorProgressBar } from '#app/pages/video_editor/panel_parts/video_editor_progress_bar.tsx'
-import { assetIdOf, findById } from '#app/pages/video_editor/project/project_element.ts'
-import { currentSubTitle } from '#app/pages/video_editor/project/timeline_lookups.ts'
+import { findById } from '#app/pages/video_editor/project/project_element.ts'
 import {
   type Letters,
   withContent,
   withLetters,
 } from '#app/pages/video_editor/text/sticker_edits.ts'
-import { editSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
+import { editSubtitle, removeSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
 import { SubtitleStyle } from '#app/pages/video_editor/text/subtitle_style.tsx'
 import { TextPanelInput } from '#app/pages/video_editor/text/text_panel_input.tsx'
 import { type TextPanelTab, TextPanelTabs } from '#app/pages/video_editor/text/text_panel_tabs.tsx'
@@ -26,17 +21,12 @@ import styles from '#app/pages/video_editor/text/video_editor_text_sticker_add_w
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { KeyboardSpace } from '#app/widgets/keyboard_space.tsx'
 import type { PMVideoSubtitleItemPart } from '#proto/gen/saved_overlays_pb.js'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** The text and the letters of the subtitle that was under the playhead when the panel was opened. */
+/** The text and the letters of a subtitle. */
 export default function VideoEditorTextStickerAddWidget() {
-  const [id] = useState(() => {
-    const subtitle = currentSubTitle(
-      videoEditorPageProjectWrapper(),
-      videoEditorPageState().currentTime,
-    )
-    return subtitle && assetIdOf(subtitle)
-  })
+  const { id, visit } = useNotifier(writtenSubtitle) ?? {}
   const subtitle = useEditorView('VideoEditorTextStickerAddWidget', ({ videoState }) =>
     findById(videoState.projectWrapper?.subtitleAssets ?? [], id),
   )
@@ -45,20 +35,21 @@ export default function VideoEditorTextStickerAddWidget() {
   useEffect(() => {
     if (isLost) closeSubtitleEditor()
   }, [isLost])
-  return title && id !== undefined && <SubtitlePanel id={id} title={title} />
+  // Another one may be opened while the panel is still sliding out.
+  return title && id && <SubtitlePanel key={String(id)} id={id} title={title} visit={visit} />
 }
 
 interface SubtitlePanelProps {
   readonly id: bigint
   readonly title: PMVideoSubtitleItemPart
+  readonly visit: symbol | undefined
 }
 
-function SubtitlePanel({ id, title }: SubtitlePanelProps) {
+function SubtitlePanel({ id, title, visit }: SubtitlePanelProps) {
   const [tab, setTab] = useState<TextPanelTab>('keyboard')
   const [text, chooseText] = useChoice(title.content)
   const [letters, chooseLetters] = useChoice(lettersOf(title))
   const [isForAll, setForAll] = useState(false)
-  const [visit] = useState(subtitleVisit)
 
   const write = (content: string) => {
     unawaited(editSubtitle(id, withContent(content), { visit }), 'writing a subtitle')
@@ -80,6 +71,11 @@ function SubtitlePanel({ id, title }: SubtitlePanelProps) {
       word_size: String(letters.fontSize),
       word_du: String(letters.borderWidth),
     })
+    // The words that ask for a text are not for the film.
+    if (!text.trim()) {
+      removeSubtitle(id, visit)
+      return
+    }
     closeSubtitleEditor()
     clearSelection()
   }
