@@ -4,7 +4,12 @@ import { editedFilm } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { transitionLooks } from '#host/engine/compositor/webgl/transitions.ts'
 import { colourFilm } from '#host/engine/media/testing/colour_film.ts'
-import { asHdr, nearestColour, savePhoto } from '#host/engine/media/testing/painted_media.ts'
+import {
+  asHdr,
+  drawVideo,
+  nearestColour,
+  savePhoto,
+} from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
 import { type TrackAssetSchema, VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
@@ -26,7 +31,14 @@ const script = `${folder}/effect/ScriptResource`
 beforeAll(async () => {
   await files.write(film, await colourFilm(4))
   await files.write(mirrored, await colourFilm(4, 'red', true))
-  await files.write(hdr, asHdr(await colourFilm(4, 'gray')))
+  const gray = await drawVideo({
+    ...{ width: 160, height: 320, seconds: 4, frameRate: 10, codec: 'vp9' },
+    paint(context) {
+      context.fillStyle = 'gray'
+      context.fillRect(0, 0, 160, 320)
+    },
+  })
+  await files.write(hdr, asHdr(gray))
   await savePhoto(photo, 400, 400, (context) => {
     context.fillStyle = 'magenta'
     context.fillRect(0, 0, 400, 400)

@@ -42,6 +42,7 @@ interface PaintedFilm {
   readonly rotation?: Rotation
   /** Mirrored after the rotation, as front cameras do. */
   readonly flip?: boolean
+  readonly codec?: 'avc' | 'vp9'
   readonly paint: Paint
   /** When a tone is heard; without it the film is silent. */
   readonly isLoud?: (time: number) => boolean
@@ -63,7 +64,10 @@ export async function drawVideo(film: PaintedFilm): Promise<Uint8Array> {
   const context = canvas(film.width, film.height)
   const target = new BufferTarget()
   const output = new Output({ format: new Mp4OutputFormat(), target })
-  const pictures = new CanvasSource(context.canvas, { codec: 'avc', quality: new Quality('high') })
+  const pictures = new CanvasSource(context.canvas, {
+    codec: film.codec ?? 'avc',
+    quality: new Quality('high'),
+  })
   output.addVideoTrack(pictures, { rotation: film.rotation ?? 0, flip: film.flip ?? false })
   const sound = new AudioSampleSource({ codec: 'opus', quality: new Quality('high') })
   if (isLoud) output.addAudioTrack(sound)
@@ -94,7 +98,7 @@ export function withoutCodec(film: Uint8Array, tag: 'avc1' | 'Opus' = 'avc1'): U
   return changed
 }
 
-/** The same video, said to be HDR: its colours are now brighter than those of a screen. */
+/** The same video in VP9, said to be HDR: its colours are now brighter than those of a screen. */
 export function asHdr(film: Uint8Array): Uint8Array {
   const changed = film.slice()
   const colours = new TextDecoder('latin1').decode(film).indexOf('colrnclx')
