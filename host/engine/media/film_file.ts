@@ -7,6 +7,7 @@ import {
   Input,
   type InputVideoTrack,
 } from 'mediabunny'
+import { mendColourBoxes } from '#host/engine/media/colour_box.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { MediaError, readingError } from '#host/engine/media/media_error.ts'
 import { files } from '#platform/files.ts'
@@ -130,7 +131,7 @@ export function closeIdleFilms(mostLeft = 0): void {
 function newInput(path: string): Input {
   const source = new CustomSource({
     getSize: async () => (await files.info(path))?.size ?? 0,
-    read: (start, end) => files.read(path, start, end),
+    read: async (start, end) => mendColourBoxes(await files.read(path, start, end)),
     prefetchProfile: 'fileSystem',
     maxCacheSize: 16 * 1024 ** 2,
     // Prefetching may fail: whoever needs those bytes reads them again and gets the error.
