@@ -61,6 +61,8 @@ const highestFrameRate = 30
  * Tolerance for jitter in the cameras' timestamps: a frame may come so much earlier than its turn.
  */
 const early = 1 / 90
+/** Seconds. */
+const shortestFrame = 0.001
 /**
  * Frames that are decoded ahead: the decoder must not wait for the back pressure of the encoders.
  */
@@ -71,9 +73,12 @@ const soundPacket = 0.022
 /** The frames that are kept, each with its timestamp in the new film, and open until the next. */
 async function* framesOf(track: InputVideoTrack, passes: readonly Pass[]) {
   let nextTime = Number.NEGATIVE_INFINITY
+  const firstPicture = await track.getFirstTimestamp()
   for (const { from, to, at } of passes) {
     let isFirst = true
-    const pictures = readAhead(framesPastDamage(track, from, to), mostAhead, (picture) =>
+    // A film may begin with sound alone: until then its first picture is shown.
+    const end = Math.max(to, firstPicture + shortestFrame)
+    const pictures = readAhead(framesPastDamage(track, from, end), mostAhead, (picture) =>
       picture.close(),
     )
     for await (const picture of pictures) {

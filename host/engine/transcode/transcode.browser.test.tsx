@@ -233,6 +233,17 @@ test('what is wanted whole and in its own size is copied, unless it breaks off',
   expect(await files.list(newFolder)).toEqual(['film.mp4', 'photo.png'])
 })
 
+test('a film that begins with sound alone shows its first picture until then', async () => {
+  const late = await changeFilm(await files.read(clip), {
+    picture: (packet) => packet.clone({ timestamp: packet.timestamp + 5 }),
+  })
+  const [path, targetPath] = [`${folder}/late.mp4`, `${newFolder}/film.mp4`]
+  await files.write(path, late)
+  const [finished] = await transcode({ path, type: 1, reqDuration: 2, targetPath })
+  expect(finished).toMatchObject({ state: StateCode.FINISH, transCodeCropInfo: { reqDuration: 2 } })
+  expect(await look(targetPath, 1.9, [0.1, 0.1], [0.9, 0.1])).toBe('red yellow')
+})
+
 test('of a fast film 30 pictures a second are kept', async () => {
   const [path, targetPath] = [`${folder}/fast.mp4`, `${newFolder}/film.mp4`]
   const paint = () => {}
