@@ -2,10 +2,12 @@
 
 import type { Film } from '#host/engine/compositor/film.ts'
 import { hasGpu } from '#host/engine/compositor/gpu.ts'
+import { layersOf, type Scene } from '#host/engine/compositor/scene.ts'
 import { SoftwarePainter } from '#host/engine/compositor/software/software_painter.ts'
 import { FrameReader } from '#host/engine/compositor/webgl/frame_reader.ts'
 import { Painter } from '#host/engine/compositor/webgl/painter.ts'
-import { FileLoader } from '#host/engine/compositor/webgl/scene_files.ts'
+import { FileLoader, type SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
+import { readingError } from '#host/engine/media/media_error.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 
@@ -35,6 +37,8 @@ export class FilmDrawer {
    */
   private paintedBy: Painter | null = null
   private isClosed = false
+  /** The readers of clips that an encoder has got pictures of. */
+  private readonly seenClips = new Set<string>()
   /** Serialized: the decoders are shared. */
   private readonly preparations = new SerialQueue()
 
@@ -140,8 +144,13 @@ export class FilmDrawer {
       const { scene, loaded } = await this.load(film, seconds, false)
       const { width, height } = this.canvas
       const painted = softwarePainter?.paint(scene, loaded, { width, height })
-      if (painted) return { frame: painted }
-      painter.paint(scene, await files.upload(loaded), painter.frame)
+      if (painted) {
+        this.checkClips(scene, loaded)
+        return { frame: painted }
+      }
+      const ready = await files.upload(loaded)
+      this.checkClips(scene, ready)
+      painter.paint(scene, ready, painter.frame)
       const frame = reader.readLater(painter.frame).then(async (read) => {
         if (!this.isGone(painter)) return read
         read.close()
@@ -150,6 +159,17 @@ export class FilmDrawer {
       })
       return { frame }
     })
+  }
+
+  /** No film is written with black in place of a clip that has given no picture at all. */
+  private checkClips(scene: Scene, { pictures }: SceneFiles<unknown>): void {
+    if (this.isClosed || this.gl.isContextLost()) return
+    for (const { reader, isClip } of layersOf(scene).map(({ picture }) => picture)) {
+      if (pictures.has(reader)) this.seenClips.add(reader)
+      else if (isClip && !this.seenClips.has(reader)) {
+        throw readingError(this.tools.files.failureOf(reader))
+      }
+    }
   }
 
   private async load(film: Film, seconds: number, isPreview: boolean) {

@@ -12,6 +12,14 @@ export interface Scene extends Size {
   readonly steps: readonly Step[]
 }
 
+/** Also those that a transition mixes. */
+export function layersOf({ steps }: Scene): Layer[] {
+  return steps.flatMap((step) => {
+    if (step.kind === 'transition') return [step.from, step.to]
+    return step.kind === 'layer' ? [step] : []
+  })
+}
+
 export type Step = Layer | Transition | Fade | Effect
 
 /** One picture in its place. */
@@ -41,6 +49,8 @@ export interface FilePicture {
   readonly seconds: number
   /** Degrees clockwise by which the user has turned it, in quarters. */
   readonly rotation: number
+  /** Whether the film is made of it, and must not be written without it. */
+  readonly isClip: boolean
 }
 
 /** In pixels of the frame. */

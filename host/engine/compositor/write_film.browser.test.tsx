@@ -1,12 +1,14 @@
 import { create } from '@bufbuild/protobuf'
 import { expect, test } from 'vitest'
 import { editedFilm } from '#host/engine/compositor/film.ts'
+import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { writeDrawnFilm } from '#host/engine/compositor/write_film.ts'
 import { colourFilm } from '#host/engine/media/testing/colour_film.ts'
-import { look, openFilm } from '#host/engine/media/testing/painted_media.ts'
+import { look, openFilm, withoutPictures } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
 import { VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 startEngine()
 const film = '/temporary/write film/film.mp4'
@@ -21,4 +23,39 @@ test('a film is written whose length is a sum, and so not quite a second', async
   await writeDrawnFilm(editedFilm(project, length), written, new AbortController().signal, () => {})
   expect(await openFilm(written).computeDuration()).toBeCloseTo(1, 1)
   expect(await look(written, 0.9, [0.75, 0.5])).toBe('red')
+})
+
+test.each([
+  ['has gone', MediaFailure.GONE, null],
+  ['cannot be decoded', MediaFailure.UNSUPPORTED, withoutPictures],
+])('no film is written whose second clip %s', async (_, failure, damage) => {
+  const lost = '/temporary/write film/lost.mp4'
+  await files.write(film, await colourFilm(1))
+  await files.remove(lost)
+  await files.remove(written)
+  if (damage) await files.write(lost, damage(await colourFilm(1)))
+  const clippedRange = { start: 0, duration: 1 }
+  const project = create(VideoEditorProjectSchema, {
+    projectOutputWidth: 160,
+    projectOutputHeight: 320,
+    trackAssets: [
+      { assetId: 1n, assetPath: film, clippedRange },
+      { assetId: 2n, assetPath: lost, clippedRange },
+    ],
+  })
+  const { signal } = new AbortController()
+  const shares: number[] = []
+  const writing = writeDrawnFilm(editedFilm(project), written, signal, (share) =>
+    shares.push(share),
+  )
+  await expect(writing).rejects.toMatchObject({ failure })
+  expect(shares).toEqual([])
+  expect(await files.exists(written)).toBe(false)
+
+  // The clip may also be lost while the film is written.
+  const drawer = new FilmDrawer(new OffscreenCanvas(160, 320))
+  const frames = drawer.frames(editedFilm(project), [0.5, 1.5])
+  ;(await frames.next()).value?.close()
+  await expect(frames.next()).rejects.toMatchObject({ failure })
+  drawer.close()
 })

@@ -4,6 +4,7 @@ import { AudioSample } from 'mediabunny'
 import type { Film } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { Mixer, sampleRate } from '#host/engine/compositor/mixer.ts'
+import { checkPicture } from '#host/engine/media/check_film.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
 import { evenSize } from '#host/engine/transcode/slot_crop.ts'
@@ -14,6 +15,8 @@ const frameRate = 30
 const mostFrames = sampleRate
 
 /**
+ * Fails, before anything is written, where a clip gives no picture.
+ *
  * The file gets its name once it is complete; a partial one is deleted. `progress` gets the share
  * that is done, from 0 to 1.
  */
@@ -23,7 +26,12 @@ export async function writeDrawnFilm(
   signal: AbortSignal,
   progress: (share: number) => void,
 ): Promise<void> {
-  const { clock } = film
+  const { clock, project } = film
+  const clips = [...project.trackAssets, ...project.animatedSubAssets]
+  for (const clip of new Set(clips.map(({ assetPath }) => assetPath))) {
+    signal.throwIfAborted()
+    await checkPicture(clip)
+  }
   const { width, height } = evenSize(film.size)
   const length = clock.playedAt(film.length)
   const { coverPath } = film

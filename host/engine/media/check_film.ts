@@ -1,10 +1,11 @@
-/** Finds out whether a film can be shown, before any work goes into it. */
+/** Finds out whether films and photos can be shown, before any work goes into them. */
 
 import { EncodedPacketSink, type Input, type InputVideoTrack, VideoSampleSink } from 'mediabunny'
 import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { MediaError, readingError } from '#host/engine/media/media_error.ts'
+import { isPhoto, readSmallBitmap } from '#host/engine/media/photo_file.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 const checked = new WeakMap<Input, Promise<void>>()
@@ -38,6 +39,21 @@ async function checkOpenFilm(path: string, film: Input): Promise<void> {
   if (!(await packets.getPacket(Number.POSITIVE_INFINITY, { metadataOnly: true }))) {
     throw new MediaError(MediaFailure.DAMAGED, 'the film breaks off')
   }
+  await checkFirstPicture(path, track)
+}
+
+/** Throws a `MediaError` for a photo or a film that gives no picture at all. */
+export async function checkPicture(path: string): Promise<void> {
+  try {
+    if (trusted.has(await fileVersion(path))) return
+    if (await isPhoto(path)) (await readSmallBitmap(path, { width: 1, height: 1 })).close()
+    else await readFilm(path, async (film) => checkFirstPicture(path, await videoTrack(film)))
+  } catch (error) {
+    throw readingError(error)
+  }
+}
+
+async function checkFirstPicture(path: string, track: InputVideoTrack): Promise<void> {
   if (await givesFirstPicture(track)) return
   // The first packets may be damaged, or belong to pictures from before the film begins.
   const decoder = new FrameDecoder(path)

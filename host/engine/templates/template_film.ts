@@ -82,6 +82,7 @@ function pictureLayer({ picture, place }: PlacedPicture, seconds: number): Layer
       reader: `picture ${assetId}`,
       path: assetPath,
       rotation: 0,
+      isClip: true,
       seconds: (clippedRange?.start ?? 0) + seconds,
     },
     box: {

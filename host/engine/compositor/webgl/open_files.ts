@@ -20,6 +20,8 @@ interface OpenFile<Content> {
 type Wanted = Pick<FilePicture, 'reader' | 'path' | 'proxyOf' | 'seconds'>
 
 export class OpenFiles<Content> {
+  /** Why files were left out, by their readers. */
+  readonly failures = new Map<string, unknown>()
   private readonly known = new Map<string, OpenFile<Content>>()
   private isClosed = false
 
@@ -47,8 +49,9 @@ export class OpenFiles<Content> {
       wanted.map(async (picture) => {
         try {
           loaded.set(picture.reader, await this.file(picture).at(picture.seconds))
-        } catch {
+        } catch (error) {
           // The file has gone, or was never readable: what it showed stays black.
+          this.failures.set(picture.reader, error)
         }
       }),
     )

@@ -4,7 +4,7 @@ import type { VideoSample } from 'mediabunny'
 import { type EffectPart, loadEffect } from '#host/engine/compositor/effect_script.ts'
 import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
 import { ProxyDecoder } from '#host/engine/compositor/proxy_decoder.ts'
-import type { FilePicture, Layer, Scene } from '#host/engine/compositor/scene.ts'
+import { type FilePicture, layersOf, type Scene } from '#host/engine/compositor/scene.ts'
 import { type FilterLut, loadFilterLut } from '#host/engine/compositor/webgl/filter_lut.ts'
 import { type Opened, OpenFiles } from '#host/engine/compositor/webgl/open_files.ts'
 import { loadStill } from '#host/engine/compositor/webgl/still_texture.ts'
@@ -36,10 +36,7 @@ export class FileLoader {
 
   /** `coming` is what will soon be visible for the first time: it is prefetched. */
   async load(scene: Scene, coming: readonly FilePicture[]): Promise<SceneFiles<LoadedPicture>> {
-    const layers = scene.steps.flatMap((step): Layer[] => {
-      if (step.kind === 'transition') return [step.from, step.to]
-      return step.kind === 'layer' ? [step] : []
-    })
+    const layers = layersOf(scene)
     const filters = layers.flatMap(({ filter }) => filter ?? [])
     const effects = scene.steps.filter((step) => step.kind === 'effect')
     const wholeFile = (path: string) => ({ reader: path, path, seconds: 0 })
@@ -61,12 +58,18 @@ export class FileLoader {
       [...files.pictures].map(async ([reader, picture]) => {
         try {
           pictures.set(reader, await picture.texture())
-        } catch {
+        } catch (error) {
           // It cannot be decoded, or was closed meanwhile: what it showed stays black.
+          this.pictures.failures.set(reader, error)
         }
       }),
     )
     return { ...files, pictures }
+  }
+
+  /** Why the picture of this reader was missing. */
+  failureOf(reader: string): unknown {
+    return this.pictures.failures.get(reader)
   }
 
   /** Invalidates files that were overwritten or have come back. */
