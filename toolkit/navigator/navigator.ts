@@ -56,6 +56,11 @@ export class Navigator {
     return this.routes.value.at(-1)
   }
 
+  /** Whether the user is on this page now; popups over it do not count. */
+  isInFront(page: Route): boolean {
+    return this.routes.value.findLast(({ kind }) => kind === 'page') === page
+  }
+
   /** Resolves when the route has been closed; without a result where it was closed without one. */
   push<Result = unknown>(settings: RouteSettings): Promise<Result | undefined> {
     const route = this.makeRoute(settings)

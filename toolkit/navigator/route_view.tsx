@@ -28,7 +28,7 @@ const transitions: Record<Route['transition'], (Motion & { away: Keyframe }) | n
   none: null,
 }
 
-interface RouteViewProps extends Omit<RoutePlace, 'close'> {
+interface RouteViewProps extends Omit<RoutePlace, 'isInFront' | 'close'> {
   navigator: Navigator
   phase: Phase
   isCovered: boolean
@@ -57,7 +57,13 @@ export function RouteView({
   const [loading] = useState(() => route.load?.())
   const [isLoaded, setLoaded] = useState(!loading)
   const place = useMemo<RoutePlace>(
-    () => ({ route, isTop, isVisible, close: (result) => navigator.close(route, result) }),
+    () => ({
+      route,
+      isTop,
+      isVisible,
+      isInFront: () => navigator.isInFront(route),
+      close: (result) => navigator.close(route, result),
+    }),
     [navigator, route, isTop, isVisible],
   )
   const isBottom = route === navigator.routes.value[0]

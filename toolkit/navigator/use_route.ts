@@ -9,6 +9,11 @@ export interface RoutePlace {
   readonly isTop: boolean
   /** No opaque route lies over it. */
   readonly isVisible: boolean
+  /**
+   * Whether the user is on this page now, to be asked after a wait. A page that closes is mounted
+   * until it is out of sight.
+   */
+  readonly isInFront: () => boolean
   /** Closes this very route, and once only. */
   readonly close: (result?: unknown) => void
 }

@@ -1,6 +1,6 @@
 /** Uploads what was picked while the user decides how many films to make of it. */
 
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { showMineList } from '#app/blocs/mine_tab.ts'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -33,15 +33,18 @@ export default function MicroMovieUploadPage({
   mediaList = [],
   chooseMaxScale = true,
 }: MicroMovieUploadPageProps) {
-  const { route, close } = useRoute()
+  const { route, close, isInFront } = useRoute()
   const [upload, setUpload] = useState(() => new MicroMovieUpload(mediaList))
   const [count, setCount] = useState(usualCount)
   const isProducing = useRef(false)
   const { kind } = useNotifier(upload.state)
 
   useEffect(() => () => upload.cancel(), [upload])
+  const tellFailure = useEffectEvent(() => {
+    if (isInFront()) showQToast('网络异常，请重试')
+  })
   useEffect(() => {
-    if (kind === 'failed') showQToast('网络异常，请重试')
+    if (kind === 'failed') tellFailure()
   }, [kind])
   const leave = useCallback(() => {
     askToLeaveProduction(() => close())

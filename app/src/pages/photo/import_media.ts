@@ -49,8 +49,9 @@ export async function importToOpenProject(
   await addition
 }
 
-/** Files that the editor can work with; none where the user gives up. */
+/** Files that the editor can work with; none where the user gives up, or has left. */
 async function makeClips(bloc: PhotoPickBloc): Promise<readonly Media[] | undefined> {
+  if (!bloc.isInFront()) return undefined
   logImport(bloc, 'EDIT')
   const made = await transCodeWithDialogs(mediaOf(bloc).map(wholeOf), {
     type: TransCodeType.MV,

@@ -19,6 +19,7 @@ export async function importToTemplate(
   // Slots of a photo movie may have stayed empty between others.
   const items = picked.kept
   const crops = await Promise.all(items.map((item, place) => cropFor(item, slots[place])))
+  if (!bloc.isInFront()) return
   const made = await transCodeWithDialogs(crops, {
     type: TransCodeType.TEMPLATE,
     onError: (index) => bloc.failedPlaces.next(picked.places.value.indexOf(items[index])),

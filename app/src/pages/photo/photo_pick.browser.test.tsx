@@ -179,6 +179,17 @@ test('a photo movie takes fewer pictures than it has slots, and lets the user pi
   expect(await replaced).toEqual(['c.png 32', 'd.png 48'])
 })
 
+test('whoever leaves while the phone fetches a clip is not taken to its crop', async () => {
+  const closed = openTemplatePicker(template('mv_mix', [32]), TabMode.MIX, async () => {})
+  await chooseAlbum()
+  const preview = button('预览').last().element() as HTMLElement
+  preview.click()
+  appNavigator.pop()
+  await closed
+  await expect.element(button('导入')).not.toBeInTheDocument()
+  expect(appNavigator.top?.name).toBe('start')
+})
+
 test('what is picked for the editor can be given back, and stays while albums are looked at', async () => {
   unawaited(openEditorPicker(), 'picking')
   await chooseAlbum()

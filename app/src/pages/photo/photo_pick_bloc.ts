@@ -1,7 +1,6 @@
 /** The store of one open picker. The page that makes it disposes it. */
 
 import { Subject } from 'rxjs'
-import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { PhotoPickMode, PhotoPickType } from '#app/pages/media/photo_pick_options.ts'
 import { isFaceReplace, isPhotoMovie, type PickModel } from '#app/pages/media/pick_model.ts'
 import { AlbumMedia } from '#app/pages/photo/album/album_media.ts'
@@ -23,7 +22,7 @@ export interface PickerSettings {
 }
 
 export class PhotoPickBloc {
-  readonly album = new AlbumMedia()
+  readonly album: AlbumMedia
   readonly picked: PickedItems
   readonly slots: readonly MvReplaceableAsset[]
   /** Each item belongs to a slot, and slots may stay empty. */
@@ -42,7 +41,12 @@ export class PhotoPickBloc {
   private readonly picks = new SerialQueue()
   private isDisposed = false
 
-  constructor(readonly settings: PickerSettings) {
+  constructor(
+    readonly settings: PickerSettings,
+    /** Whether the user is on the picker's page: nothing may open for somebody who has left. */
+    readonly isInFront: () => boolean,
+  ) {
+    this.album = new AlbumMedia(isInFront)
     const { pickModel, pickMode, pickType } = settings
     this.slots = pickModel?.parseMvDataResult?.replaceableAssets ?? []
     this.hasFixedPlaces = pickType === PhotoPickType.TEMPLATE_VIDEO
@@ -78,7 +82,6 @@ export class PhotoPickBloc {
   add(file: PickedFile): void {
     if (this.isDisposed || this.isSelectDone) return
     this.picked.add(file)
-    if (this.excess > 0) showQToast('已选素材总大小不超过1G')
   }
 
   /** Carries out one pick after the other, so that each finds what those before it have left. */

@@ -35,7 +35,7 @@ export class PickActions {
       if (!this.mayPick(item)) return
       const file = { ...(await this.fetch(item)), from }
       if (bloc.isForTemplate) await this.addToTemplate(file, letsUserCrop)
-      else bloc.add(file)
+      else this.add(file)
     }
     if (!this.isSupported(item)) return
     if (letsUserCrop) this.openPage(pick)
@@ -62,7 +62,7 @@ export class PickActions {
 
   private isSupported(item: AlbumItem): boolean {
     const isSupported = isMediaSupport(item)
-    if (!isSupported) showQToast('文件格式不支持')
+    if (!isSupported) this.tell('文件格式不支持')
     return isSupported
   }
 
@@ -80,7 +80,7 @@ export class PickActions {
   private run(action: () => Promise<void>): void {
     this.bloc.inTurn(action).catch((error) => {
       QLog.e(`photoPicked ${error}`, 'PhotoPick')
-      showQToast('素材读取失败，请重试')
+      this.tell('素材读取失败，请重试')
     })
   }
 
@@ -103,8 +103,13 @@ export class PickActions {
     const known = picked.find(item)
     // One that is just coming or going finishes first.
     if (known?.state === 'normal') picked.remove(known.id)
-    else if (!known && isSelectDone) showQToast(`已选素材数量不超过${maxCount}个`)
+    else if (!known && isSelectDone) this.tell(`已选素材数量不超过${maxCount}个`)
     return !known && !isSelectDone
+  }
+
+  private add(file: PickedFile): void {
+    this.bloc.add(file)
+    if (this.bloc.excess > 0) this.tell('已选素材总大小不超过1G')
   }
 
   private async addToTemplate(file: PickedFile, letsUserCrop: boolean): Promise<void> {
@@ -113,7 +118,7 @@ export class PickActions {
     const slot = bloc.nextSlot
     if (!slot || !this.isSmallEnough(file)) return
     const cropInfo = await buildCropInfo(slot, file.media)
-    const chosen = letsUserCrop ? await openCropForPick(cropInfo) : cropInfo
+    const chosen = letsUserCrop ? await this.visit(() => openCropForPick(cropInfo)) : cropInfo
     if (chosen) bloc.add({ ...file, cropInfo: chosen })
   }
 
@@ -121,8 +126,8 @@ export class PickActions {
     if (media.type !== 1) return true
     const isLarge = size > kMaxClipSize
     const isTooMuch = size + this.bloc.picked.size > kMaxTotalSize
-    if (isLarge) showQToast('素材大小不超过200MB')
-    else if (isTooMuch) showQToast('用户选择素材不超过1G')
+    if (isLarge) this.tell('素材大小不超过200MB')
+    else if (isTooMuch) this.tell('用户选择素材不超过1G')
     return !isLarge && !isTooMuch
   }
 
@@ -130,19 +135,34 @@ export class PickActions {
     const { bloc } = this
     const known = bloc.picked.find(file.media)
     const { pickType } = bloc.settings
-    const chosen = await openPhotoPreview({ media: file.media, needShowAdd: !known, pickType })
+    const preview = { media: file.media, needShowAdd: !known, pickType }
+    const chosen = await this.visit(() => openPhotoPreview(preview))
     if (!chosen) return
     if (bloc.isSingle) await this.replace(file)
     else if (bloc.isForTemplate) await this.addToTemplate({ ...file, from: undefined }, false)
     else if (known) bloc.picked.remove(known.id)
-    else bloc.add(file)
+    else this.add(file)
   }
 
   private async cropAgain({ id, media }: PhotoItem, cropInfo: CropInfo): Promise<void> {
     ReportMvEdit.reportUpdateCropInfo('start', media.type)
-    const cropped = await openCropForPick(cropInfo)
+    const cropped = await this.visit(() => openCropForPick(cropInfo))
     if (cropped) this.bloc.picked.crop(id, cropped)
     else ReportMvEdit.reportUpdateCropInfo('failed', media.type)
+  }
+
+  /**
+   * Opens a page, unless the user has left the picker while the phone was at work: that counts as a
+   * cancel there.
+   */
+  private async visit<Result>(
+    open: () => Promise<Result | undefined>,
+  ): Promise<Result | undefined> {
+    return this.bloc.isInFront() ? open() : undefined
+  }
+
+  private tell(text: string): void {
+    if (this.bloc.isInFront()) showQToast(text)
   }
 
   private async replace({ media }: PickedFile): Promise<void> {

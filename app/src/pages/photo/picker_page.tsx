@@ -29,8 +29,8 @@ interface PickerPageProps {
 }
 
 export function PickerPage({ settings, tabMode, children, onImport }: PickerPageProps) {
-  const { close } = useRoute()
-  const [bloc] = useState(() => new PhotoPickBloc(settings))
+  const { close, isInFront } = useRoute()
+  const [bloc] = useState(() => new PhotoPickBloc(settings, isInFront))
   const [actions] = useState(() => new PickActions(bloc, close))
   const [cells] = useState(() => new Map<number, HTMLElement>())
   const isWaiting = useNotifier(bloc.isWaiting)
@@ -55,10 +55,12 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
     isImporting.current = true
     try {
       // What has just been tapped comes along.
-      await bloc.inTurn(() => onImport(bloc))
+      await bloc.inTurn(async () => {
+        if (isInFront()) await onImport(bloc)
+      })
     } catch (error) {
       QLog.e(`import: ${error}`, 'Picked')
-      showQToast('操作失败，请重试')
+      if (isInFront()) showQToast('操作失败，请重试')
     } finally {
       isImporting.current = false
     }

@@ -39,6 +39,7 @@ export class CropPlayer {
   /** Milliseconds. */
   private position: number
   private endTimer = 0
+  private isDisposed = false
 
   constructor(
     private readonly cropInfo: CropInfo,
@@ -54,6 +55,7 @@ export class CropPlayer {
 
   /** Goes on where the player was released, if it was. */
   async open(): Promise<void> {
+    if (this.isDisposed) return
     const { position } = this
     const controller = new VideoPlayerController(this.cropInfo.path)
     this.controller = controller
@@ -98,6 +100,7 @@ export class CropPlayer {
   }
 
   dispose(): void {
+    this.isDisposed = true
     this.close()
     URL.revokeObjectURL(this.shown.value.still ?? '')
   }

@@ -56,7 +56,7 @@ interface ClipEditorProps extends Omit<VideoEditPageProps, 'pickAgain'> {
 }
 
 function ClipEditor({ cropInfo, needTransCode, report, children }: ClipEditorProps) {
-  const { close } = useRoute()
+  const { close, isInFront } = useRoute()
   const [crop] = useState(() => new VideoCrop(cropInfo))
   const [player] = useState(() => new CropPlayer(cropInfo, hear))
   const [isBroken, setBroken] = useState(false)
@@ -66,6 +66,7 @@ function ClipEditor({ cropInfo, needTransCode, report, children }: ClipEditorPro
     report?.(event)
     if (event !== 'video_crop_init_error') return
     if (children) return setBroken(true)
+    if (!isInFront()) return
     showQToast('视频无法播放，请选择其他素材', { position: 'center' })
     close()
   }
@@ -86,6 +87,7 @@ function ClipEditor({ cropInfo, needTransCode, report, children }: ClipEditorPro
     const cropInfoOrigin = { ...cropped, timeStamp: player.start }
     if (!needTransCode) return close(cropInfoOrigin)
     await player.release()
+    if (!isInFront()) return player.open()
     const result = await transCodeWithDialogs([cropInfoOrigin], {
       type: TransCodeType.MV,
       closeOnError: true,

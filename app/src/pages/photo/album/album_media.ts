@@ -37,6 +37,9 @@ export class AlbumMedia {
   readonly media = new Notifier<ShownMedia>({ items: [], state: 'loading' })
   private readonly requests = new LatestRequest()
 
+  /** `isInFront`: whether the user is on the page that shows them. */
+  constructor(private readonly isInFront: () => boolean) {}
+
   /** Shows the first album. */
   async loadAlbums(): Promise<void> {
     const isNewest = this.requests.begin()
@@ -94,7 +97,8 @@ export class AlbumMedia {
   private fail(error: unknown): void {
     QLog.e(`the album cannot be shown: ${error}`, 'PhotoPickBloc')
     this.media.value = { items: this.media.value.items, state: 'failed' }
-    if ((error as { code?: unknown }).code === needsPermission) showAlbumPermissionDialog()
+    const isForbidden = (error as { code?: unknown }).code === needsPermission
+    if (isForbidden && this.isInFront()) showAlbumPermissionDialog()
   }
 }
 

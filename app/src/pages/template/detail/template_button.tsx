@@ -17,6 +17,7 @@ import { gotoPhotoPick } from '#app/pages/template/template_video/util/page_skip
 import { updateSelectedMvName } from '#app/redux/actions.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import type { Pager } from '#toolkit/pager.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -31,13 +32,18 @@ interface TemplateButtonProps {
 }
 
 export function TemplateButton({ template, index, pager }: TemplateButtonProps) {
+  const { isInFront } = useRoute()
   const [resource] = useState(() => new TemplateResource(template))
   useEffect(() => () => resource.dispose(), [resource])
   const state = useNotifier(resource.state)
 
+  /** Whoever leaves or swipes on meanwhile is not taken away; the next tap goes on from there. */
+  const isStillHere = () => isInFront() && !pager.isMoving && pager.settled.value === index
+
   const use = async () => {
     try {
       const { value } = await mvResourceChannelApi.isDeviceSpaceEnough({})
+      if (!isStillHere()) return
       if (!value) {
         Logger.addCaughtErrorLog(
           'device space not enough',
@@ -53,19 +59,18 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
       if (outcome === 'refused') reportTemplate('mv_unlock_failed', template)
       if (outcome === 'failed') {
         reportTemplate('mv_download_failed', template)
-        showQToast('网络异常，请重试')
+        if (isStillHere()) showQToast('网络异常，请重试')
       }
       if (typeof outcome === 'object') takeToPicker(outcome.path)
     } catch (error) {
       QLog.e(`the phone does not get the template ${template.id}: ${error}`)
       Logger.addCaughtErrorLog('Device error', 'check device space error', 'P2', 'DEVICE')
-      showQToast('网络异常，请重试')
+      if (isStillHere()) showQToast('网络异常，请重试')
     }
   }
   const takeToPicker = (path: string) => {
     reportTemplate('mv_download_succeed', template)
-    // Whoever swipes on is not taken away; the next tap finds the template on the phone.
-    if (pager.isMoving) return
+    if (!isStillHere()) return
     initData(template.id, crypto.randomUUID(), template.type)
     unawaited(SpUtil.putString(lastTemplateKey, path), 'keeping the last template')
     const facts = { photo_id: template.id, index }

@@ -50,10 +50,13 @@ export const replaceAllSlots = (bloc: PreviewBloc) =>
     const { project, player } = bloc
     const model = project.model.value
     const photoMv = photoMvOf(model)
-    const template = await underLoadingDialog(() => parseTemplateData(photoMv))
+    const template = await underLoadingDialog(async () => {
+      const parsed = await parseTemplateData(photoMv)
+      // The pages that come need the engine's decoders for themselves.
+      await player.close()
+      return parsed
+    })
     if (!template) return
-    // The pages that come need the engine's decoders for themselves.
-    await player.close()
     const picks = model.replaceableAssets.map(cropInfoOf)
     const replaced = await openBatchReplacePicker<PhotoMovieReplace>(
       {
