@@ -24,6 +24,8 @@ const spareEntry = 'phone'
 export interface AppLifecycle {
   readonly presence: Notifier<Presence>
   pressBack(): void
+  /** What the phone shows over the app takes the back key until the returned function is called. */
+  takeBack(close: () => void): () => void
   /** Leads the user to the phone's settings for the app. */
   openSettings(): void
 }
@@ -48,8 +50,12 @@ export function serveAppLifecycle(link: HostLink): AppLifecycle {
   presence.listen(reportState)
   document.addEventListener('visibilitychange', reportState)
 
+  const overApp = new Set<() => void>()
   const pressBack = () => {
-    if (presence.value === 'shown') app.back()
+    if (presence.value !== 'shown') return
+    const close = [...overApp].at(-1)
+    if (close) close()
+    else app.back()
   }
 
   // The browser's back button is the phone's back key while the app runs: an extra history entry
@@ -69,6 +75,10 @@ export function serveAppLifecycle(link: HostLink): AppLifecycle {
   return {
     presence,
     pressBack,
+    takeBack(close) {
+      overApp.add(close)
+      return () => overApp.delete(close)
+    },
     // As on every phone, the app is in the background meanwhile, and is told when the user is back.
     openSettings() {
       presence.value = 'settings'

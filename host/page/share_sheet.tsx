@@ -2,13 +2,19 @@
 
 import { useEffect, useState } from 'react'
 import { type ShareSheetService, shareSheetChannel } from '#host/device/native/share_sheet.ts'
+import type { AppLifecycle } from '#host/page/app_lifecycle.ts'
 import styles from '#host/page/share_sheet.module.css'
 import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 
 type Answer = (shared: boolean) => void
 
-export function ShareSheet({ device }: { device: HostLink }) {
+interface ShareSheetProps {
+  device: HostLink
+  takeBack: AppLifecycle['takeBack']
+}
+
+export function ShareSheet({ device, takeBack }: ShareSheetProps) {
   const [answer, setAnswer] = useState<Answer | null>(null)
 
   useEffect(() => {
@@ -28,6 +34,8 @@ export function ShareSheet({ device }: { device: HostLink }) {
     }
     serveHostService(shareSheetChannel, device, service)
   }, [device])
+
+  useEffect(() => (answer ? takeBack(() => answer(false)) : undefined), [answer, takeBack])
 
   if (!answer) return null
   return (

@@ -36,6 +36,12 @@ test('the phone tells the app where it is, and asks the user to share', async ()
   const offers = ['older', 'newer'].map((template) => shareSheet.offer(template))
   await browser.getByRole('button', { name: '分享' }).click()
   expect(await Promise.all(offers)).toEqual([false, true])
+
+  const closed = shareSheet.offer('template')
+  await expect.element(browser.getByRole('dialog', { name: '分享模板' })).toBeVisible()
+  await pressBrowserBack()
+  expect(await closed).toBe(false)
+  expect(heard).toHaveLength(5)
 })
 
 async function pressBrowserBack() {

@@ -87,7 +87,7 @@ function Surroundings({ appLifecycle, album, page, device }: SurroundingsProps) 
       />
       {createPortal(
         <>
-          <ShareSheet device={device} />
+          <ShareSheet device={device} takeBack={appLifecycle.takeBack} />
           {presence === 'settings' ? (
             <AlbumSettings isAlbumOpen={isAlbumOpen} onAlbum={switchAlbum} onBack={show} />
           ) : (
