@@ -16,8 +16,11 @@ import {
   ResourceCallbackChannel as TemplateReports,
 } from '#proto/gen/template_resource_pb.js'
 
-/** Bytes for the archive, the unpacked files and the video that is made of them. */
-const roomForTemplate = 200 * 1024 ** 2
+/**
+ * Bytes for the archive, the unpacked files and the video that is made of them. The app names this
+ * figure to users who have less.
+ */
+const roomForTemplate = 100 * 1024 ** 2
 
 export function templateService(context: DeviceContext, link: HostLink): RpcService {
   const app = appService(TemplateReports, link)
