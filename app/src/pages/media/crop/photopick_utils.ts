@@ -14,5 +14,7 @@ export async function buildCropInfo(
 ): Promise<CropInfo> {
   if (type !== 1) return cropInfoOfPhoto(await generateDefaultClipImage(slot, path))
   const cropInfo = cropInfoOfVideo(generateDefaultClipVideo(slot, path))
-  return slot.timeAdapt ? { ...cropInfo, reqDuration: Number(duration) / 1000 } : cropInfo
+  if (!slot.timeAdapt) return cropInfo
+  // All of a long clip; a short one is repeated until it fills the slot, as in any other.
+  return { ...cropInfo, reqDuration: Math.max(cropInfo.reqDuration, Number(duration) / 1000) }
 }
