@@ -29,8 +29,8 @@ const motions: readonly (readonly [from: Transform, to: Transform])[] = [
 ]
 
 /**
- * `subject` names what moves: it moves alike whenever the film is made anew, so that a change of
- * one photo leaves the others alone.
+ * `subject` names what moves: it moves alike whenever the film is made anew, so that neither another
+ * crop nor a change of other photos gives it another motion.
  */
 export function movingKeyFrames(duration: number, subject: string): KeyFrame[] {
   const [from, to] = motions[numberOf(subject) % motions.length] ?? [{}, {}]

@@ -42,14 +42,14 @@ function overlaysOf(
     const shownAt = filled.visibleTime[index]
     if (!shownAt) return []
     const keyFrames = moves
-      ? movingKeyFrames(lengthOf(time), `${slot.refId} ${path}`)
+      ? movingKeyFrames(lengthOf(time), `${slot.refId} ${filled.replaceFileOrigin?.path || path}`)
       : restingKeyFrames(lengthOf(time))
     return {
       base: {
         assetId: getRandomID(),
         path,
         displayRange: rangeOf(shownAt),
-        clipRange: clippedRange && rangeOf(clippedRange),
+        clipRange: clippedRange && restOf(clippedRange, seenBefore(filled, index)),
       },
       keyFrames,
       externalAssetId: filled.refId,
@@ -70,6 +70,17 @@ type Span = Pick<MvTime, 'startTime' | 'endTime'>
 export const lengthOf = ({ startTime, endTime }: Span) => endTime - startTime
 
 const rangeOf = (span: Span) => ({ startTime: span.startTime, duration: lengthOf(span) })
+
+/** Seconds for which the slot has been seen before that time, or in all. */
+export const seenBefore = ({ visibleTime }: MvReplaceableAsset, index?: number) =>
+  visibleTime.slice(0, index).reduce((sum, time) => sum + lengthOf(time), 0)
+
+/** A clip goes on where the slot was seen last, and begins anew only where it has been used up. */
+function restOf(clip: Span, seen: number) {
+  const length = lengthOf(clip)
+  const start = seen < length ? seen : 0
+  return { startTime: clip.startTime + start, duration: length - start }
+}
 
 const placeOf = ({ positionX, positionY, scaleX, scaleY }: MvTransform) => ({
   positionX,

@@ -106,6 +106,22 @@ test("the film goes on for as long as the last slot's clip does", async () => {
   ).toMatchObject({ duration: 24, trackAssets: [{}] })
 })
 
+test('a slot that is seen twice goes on with its clip', async () => {
+  await write({ 'settings.json': '{}' })
+  const slot = { refId: 'a', mediaType: 1, visibleTime: [...visible(0, 2), ...visible(5, 8)] }
+  const clip = { path: '/clip.mp4', clippedRange: { startTime: 1, endTime: 7 } }
+  const model = {
+    realTime: 8,
+    replaceableAssets: [{ ...slot, timeAdapt: true, replaceFile: clip }],
+  }
+  const { animatedSubAssets, trackAssets } = await projectOf(model)
+  expect(animatedSubAssets.map(({ base }) => base?.clipRange)).toMatchObject([
+    { startTime: 1, duration: 6 },
+    { startTime: 3, duration: 4 },
+  ])
+  expect(trackAssets.at(-1)?.base?.clipRange).toMatchObject({ startTime: 6, duration: 1 })
+})
+
 test('each layer shows its picture, and only a new photo changes how it moves', async () => {
   await write({ 'settings.json': '{}' })
   const slots = [
@@ -141,13 +157,18 @@ test('each layer shows its picture, and only a new photo changes how it moves', 
     ['/new.png', 0, 1],
     ['/face.png', 0, 1],
   ])
-  const others = await projectOf({
-    ...model,
-    replaceableAssets: slots.map((slot) =>
-      slot.refId === 'b' ? { ...slot, ...withFile('/d.jpg') } : slot,
-    ),
-  })
-  expect(others.animatedSubAssets[0]?.keyFrames).toEqual(layers[0]?.keyFrames)
+  const motionsWith = async (refId: string, origin: string, made: string) => {
+    const replaced = { ...withFile(made), replaceFileOrigin: { path: origin } }
+    const replaceableAssets = slots.map((slot) =>
+      slot.refId === refId ? { ...slot, ...replaced } : slot,
+    )
+    const { animatedSubAssets } = await projectOf({ ...model, replaceableAssets })
+    return animatedSubAssets.map(({ keyFrames }) => keyFrames)
+  }
+  const before = await motionsWith('b', '/photo.jpg', '/first_crop.jpg')
+  expect(before[0]).toEqual(layers[0]?.keyFrames)
+  expect(await motionsWith('b', '/photo.jpg', '/second_crop.jpg')).toEqual(before)
+  expect(await motionsWith('b', '/another.jpg', '/second_crop.jpg')).not.toEqual(before)
 })
 
 test("the user finds the template's texts, with their fonts and with brackets in them", async () => {

@@ -3,7 +3,11 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
 import { isPhotoMovie } from '#app/pages/media/pick_model.ts'
 import type { MvSetting } from '#app/pages/template/template_video/models/mv_setting.ts'
-import { lengthOf, slotOverlays } from '#app/pages/template/template_video/util/slot_overlays.ts'
+import {
+  lengthOf,
+  seenBefore,
+  slotOverlays,
+} from '#app/pages/template/template_video/util/slot_overlays.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { files } from '#platform/files.ts'
 import { TrackAssetPositioningMethod } from '#proto/gen/engine/clip_pb.js'
@@ -96,7 +100,8 @@ function restOfLastClip({ replaceableAssets }: MvAssetModel): Clip | undefined {
   const { path, clippedRange } =
     replaceableAssets.find(({ refId }) => refId === slot.refId)?.replaceFile ?? {}
   if (!path || !clippedRange) return undefined
-  const duration = lengthOf(clippedRange) - lengthOf(time)
+  const seen = seenBefore(slot)
+  const duration = lengthOf(clippedRange) - seen
   if (duration <= 0) return undefined
   return {
     type: PMVideoTrackAssetType.TYPE_VIDEO,
@@ -106,7 +111,7 @@ function restOfLastClip({ replaceableAssets }: MvAssetModel): Clip | undefined {
     base: {
       assetId: getRandomID(),
       path,
-      clipRange: { startTime: clippedRange.startTime + lengthOf(time), duration },
+      clipRange: { startTime: clippedRange.startTime + seen, duration },
       displayRange: { startTime: time.endTime, duration },
     },
   }
