@@ -3,6 +3,7 @@
 import type { ReactNode } from 'react'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
 import styles from '#app/pages/media/crop/crop_bar.module.css'
+import { getString } from '#app/utils/tovi_localizations.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -18,7 +19,7 @@ export function CropBar({ onDone, isReady = true, children }: CropBarProps) {
   return (
     <div className={styles.bar}>
       <PMPressButton height={44} onPressed={close}>
-        取消
+        {getString('vela_mv_cancel')}
       </PMPressButton>
       {children}
       <PMPressButton
@@ -29,7 +30,7 @@ export function CropBar({ onDone, isReady = true, children }: CropBarProps) {
         disable={!isReady}
         onPressed={() => unawaited(onDone(), 'cropping')}
       >
-        完成
+        {getString('vela_text_tail_complete')}
       </PMPressButton>
     </div>
   )

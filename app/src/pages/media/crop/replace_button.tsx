@@ -1,6 +1,7 @@
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
 import styles from '#app/pages/media/crop/replace_button.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { getString } from '#app/utils/tovi_localizations.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface ReplaceButtonProps {
@@ -19,7 +20,7 @@ export function ReplaceButton({ onPressed, className = '' }: ReplaceButtonProps)
       onPressed={() => unawaited(onPressed(), 'replacing')}
     >
       <img src={imgNoX('icon_replace')} alt="" />
-      替换素材
+      {getString('vela_mv_crop_replace')}
     </PMPressButton>
   )
 }

@@ -9,6 +9,7 @@ import { PMDialogButton, PMPressButton } from '#app/components/standard/standard
 import { PMHDivider, PMVDivider } from '#app/components/standard/standard_divider_widget.tsx'
 import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
 import styles from '#app/pages/media/transcode/trans_code_dialogs.module.css'
+import { getString } from '#app/utils/tovi_localizations.ts'
 import { type Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { type OverlayHandle, overlays } from '#toolkit/overlays.tsx'
 
@@ -31,7 +32,7 @@ export const openTransformBitrateDialog = (
         borderRadius={11}
         onPressed={onCancel}
       >
-        取消
+        {getString('vela_mv_cancel')}
       </PMPressButton>
     </div>,
     stayingOverlay,
@@ -44,7 +45,9 @@ function Progress({ progress }: { progress: Notifier<number> }) {
 /** With several items the user may try again; true if so. */
 export function askAfterTransCodeError(itemCount: number): Promise<boolean> {
   const isSingle = itemCount <= 1
-  const title = isSingle ? '此素材码失败，有可能是某些原因导致' : '部分素材转码失败'
+  const title = getString(
+    isSingle ? 'vela_mv_transcode_error_title' : 'vela_mv_transcode_error_title_1',
+  )
   return new Promise((resolve) => {
     overlays.open(({ close }) => {
       const answer = (retry: boolean) => () => {
@@ -55,24 +58,25 @@ export function askAfterTransCodeError(itemCount: number): Promise<boolean> {
         <YYDialog label={title} borderRadius={8}>
           <div className={styles.error}>
             <h2>{title}</h2>
-            <p>
-              {isSingle
-                ? '失败原因：可能是因为原素材损坏或者不存在，建议重试或者换一个素材'
-                : '你可以点击「重试」，重新尝试进行转码，或者更换其他素材'}
-            </p>
+            <p>{getString(isSingle ? 'vela_mv_transcode_error_1' : 'vela_mv_transcode_error')}</p>
           </div>
           <PMHDivider />
           <YYDialogRow>
             <PMDialogButton
               height={48}
-              title="取消"
+              title={getString('vela_all_dialog_cancel')}
               color={isSingle ? orange : 'var(--color-text-secondary)'}
               onPressed={answer(false)}
             />
             {!isSingle && (
               <>
                 <PMVDivider />
-                <PMDialogButton height={48} title="重试" color={orange} onPressed={answer(true)} />
+                <PMDialogButton
+                  height={48}
+                  title={getString('vela_mv_retry')}
+                  color={orange}
+                  onPressed={answer(true)}
+                />
               </>
             )}
           </YYDialogRow>

@@ -7,6 +7,7 @@ import styles from '#app/pages/photo/album/photo_pick_album.module.css'
 import { type PickHandlers, TabItemContent } from '#app/pages/photo/album/tab_item_content.tsx'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import { isKept } from '#app/pages/photo/picked/picked_items.ts'
+import { getString } from '#app/utils/tovi_localizations.ts'
 import type { AlbumItem } from '#packages/plumo_album/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
@@ -24,19 +25,19 @@ interface Tab {
 const isAvi = ({ path }: AlbumItem) => /\.avi$/i.test(path)
 
 const all: Tab = {
-  title: '全部',
+  title: getString('vela_mv_all'),
   name: '全部',
   emptyText: '没有内容',
   shows: (item) => !isAvi(item),
 }
 const videos: Tab = {
-  title: '视频',
+  title: getString('vela_mv_videos'),
   name: '视频',
   emptyText: '没有视频',
   shows: (item) => item.type === 1 && !isAvi(item),
 }
 const photos: Tab = {
-  title: '照片',
+  title: getString('vela_mv_photo'),
   name: '图片',
   emptyText: '没有照片',
   shows: ({ type }) => type === 0,

@@ -6,6 +6,7 @@ import { isFaceReplace, isPhotoMovie } from '#app/pages/media/pick_model.ts'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import styles from '#app/pages/photo/picked/picked_header.module.css'
 import { filesize } from '#app/utils/file_size_utils.ts'
+import { getString } from '#app/utils/tovi_localizations.ts'
 
 interface PickedHeaderProps {
   bloc: PhotoPickBloc
@@ -42,11 +43,11 @@ export function PickedHeader({ bloc, onImport }: PickedHeaderProps) {
 
 function tipOf({ settings, maxCount, isSelectDone, picked }: PhotoPickBloc): string {
   const photoMv = settings.pickModel?.photoMv
-  if (isPhotoMovie(photoMv)) return `请选择1-${maxCount}个素材`
-  if (isFaceReplace(photoMv)) return '请选择1个素材'
+  if (isPhotoMovie(photoMv)) return getString('vela_mv_pick_item', `1-${maxCount}`)
+  if (isFaceReplace(photoMv)) return getString('vela_mv_pick_item', 1)
   const count = picked.places.value.filter((item) => item && item.state !== 'adding').length
   if (count > 0 && count < maxCount) return `已选择${count}/${maxCount}张照片`
-  return isSelectDone ? '已经选择完成' : `请选择${maxCount}个素材`
+  return isSelectDone ? '已经选择完成' : getString('vela_mv_pick_item', maxCount)
 }
 
 function sizeOf({ picked, excess }: PhotoPickBloc): string {
@@ -54,7 +55,8 @@ function sizeOf({ picked, excess }: PhotoPickBloc): string {
 }
 
 function buttonTextOf({ settings, isForTemplate, isSelectDone, picked }: PhotoPickBloc): string {
-  if (isForTemplate || isSelectDone) return '导入'
-  if (settings.pickType !== PhotoPickType.MICRO_MOVIE) return '完成'
-  return `导入(${picked.kept.filter(({ state }) => state === 'normal').length})`
+  const importText = getString('vela_mv_generate')
+  if (isForTemplate || isSelectDone) return importText
+  if (settings.pickType !== PhotoPickType.MICRO_MOVIE) return getString('vela_text_tail_complete')
+  return `${importText}(${picked.kept.filter(({ state }) => state === 'normal').length})`
 }

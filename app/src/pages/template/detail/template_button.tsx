@@ -17,6 +17,7 @@ import { gotoPhotoPick } from '#app/pages/template/template_video/util/page_skip
 import { updateSelectedMvName } from '#app/redux/actions.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
+import { getString } from '#app/utils/tovi_localizations.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import type { Pager } from '#toolkit/pager.ts'
@@ -51,7 +52,7 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
           'P2',
           'DEVICE',
         )
-        showQToast('手机剩余空间不足100M，请清理后重试')
+        showQToast(getString('vela_sd_storage_not_enough'))
         return
       }
       updateSelectedMvName(template.name ?? '')
@@ -59,13 +60,13 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
       if (outcome === 'refused') reportTemplate('mv_unlock_failed', template)
       if (outcome === 'failed') {
         reportTemplate('mv_download_failed', template)
-        if (isStillHere()) showQToast('网络异常，请重试')
+        if (isStillHere()) showQToast(getString('vela_mv_detail_download_error'))
       }
       if (typeof outcome === 'object') takeToPicker(outcome.path)
     } catch (error) {
       QLog.e(`the phone does not get the template ${template.id}: ${error}`)
       Logger.addCaughtErrorLog('Device error', 'check device space error', 'P2', 'DEVICE')
-      if (isStillHere()) showQToast('网络异常，请重试')
+      if (isStillHere()) showQToast(getString('vela_mv_detail_download_error'))
     }
   }
   const takeToPicker = (path: string) => {
@@ -94,7 +95,7 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
 }
 
 function textFor(state: TemplateState): string {
-  if (state.kind === 'locked') return '分享微信好友，免费解锁使用'
-  if (state.kind === 'unlocked') return '使用模板'
-  return `下载中 ${Math.trunc(state.progress * 100)}%`
+  if (state.kind === 'locked') return getString('vela_mv_unlocked_template')
+  if (state.kind === 'unlocked') return getString('vela_mv_detail_download_text')
+  return `${getString('vela_mv_detail_downloading')} ${Math.trunc(state.progress * 100)}%`
 }

@@ -6,18 +6,24 @@ import {
 import { PMDialogButton } from '#app/components/standard/standard_button_widget.tsx'
 import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
 import styles from '#app/pages/template/view/audit_failed_dialog.module.css'
+import { getString } from '#app/utils/tovi_localizations.ts'
 import { overlays } from '#toolkit/overlays.tsx'
 
 /** Tells the user that photos of the video were rejected. */
 export function showAuditFailedDialog(): void {
-  const tip = '部分照片含有敏感信息，请更换后重试'
+  const tip = getString('vela_mv_audit_fail_tip')
   overlays.open(
     ({ close }) => (
       <YYDialog label={tip}>
         <p className={styles.tip}>{tip}</p>
         <PMHDivider />
         <YYDialogRow>
-          <PMDialogButton height={50} title="我知道了" color="#ff7040" onPressed={close} />
+          <PMDialogButton
+            height={50}
+            title={getString('vela_mv_audit_fail_confirm')}
+            color="#ff7040"
+            onPressed={close}
+          />
         </YYDialogRow>
       </YYDialog>
     ),

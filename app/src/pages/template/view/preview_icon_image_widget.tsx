@@ -5,6 +5,7 @@ import { NativeImage } from '#app/pages/media/pictures/native_image.tsx'
 import { filePicture } from '#app/pages/media/pictures/small_pictures.ts'
 import styles from '#app/pages/template/view/preview_icon_image_widget.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { getString } from '#app/utils/tovi_localizations.ts'
 import { pt2px } from '#app/utils/ui_pixel.ts'
 
 interface PreviewIconImageWidgetProps {
@@ -50,7 +51,7 @@ export function PreviewIconImageWidget({
       {isCurrent && (
         <span className={styles.edit}>
           <img src={imgNoX('ic_preview_edit')} alt="" />
-          点击编辑
+          {getString('vela_mv_preview_edit_tip')}
         </span>
       )}
     </button>

@@ -16,6 +16,7 @@ import {
 } from '#app/pages/video_editor/export/video_export.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
+import { getString } from '#app/utils/tovi_localizations.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
@@ -74,7 +75,7 @@ function ProjectExport({
         <header className={styles.bar}>
           {state.stage === 'finished' ? (
             <button type="button" className={styles.finish} onClick={finish}>
-              完成
+              {getString('vela_text_tail_complete')}
             </button>
           ) : (
             <button type="button" aria-label="关闭" onClick={() => leave() && close()}>

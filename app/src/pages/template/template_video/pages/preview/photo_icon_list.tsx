@@ -11,6 +11,7 @@ import {
 } from '#app/pages/template/template_video/pages/preview/slot_actions.ts'
 import { PreviewIconImageWidget } from '#app/pages/template/view/preview_icon_image_widget.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { getString } from '#app/utils/tovi_localizations.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -46,7 +47,7 @@ export function PhotoIconList({ bloc }: { bloc: PreviewBloc }) {
           onClick={() => unawaited(replaceAllSlots(bloc), 'replacing all pictures')}
         >
           <img src={imgNoX('ic_mv_replace')} alt="" />
-          批量替换
+          {getString('vela_mv_preview_replace_all')}
         </button>
       )}
     </div>

@@ -11,6 +11,7 @@ import {
 import type { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
 import { TextBoxes } from '#app/pages/template/view/text_boxes.tsx'
 import { openTemplateTextEditor } from '#app/routers/template_pages.ts'
+import { getString } from '#app/utils/tovi_localizations.ts'
 import type { EditableTextInfo } from '#proto/gen/template_pb.js'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
@@ -53,7 +54,7 @@ export default function PreviewEditTextPage({ project, pictures = [] }: PreviewE
           onTap={(text) => unawaited(edit(text), 'editing a text')}
         />
       </div>
-      <p className={styles.tip}>点击画面中的文字进行编辑</p>
+      <p className={styles.tip}>{getString('vela_mv_edit_tip')}</p>
       <div className={styles.pictures}>
         {shown.map((each, place) => (
           <PictureButton
@@ -74,7 +75,7 @@ export default function PreviewEditTextPage({ project, pictures = [] }: PreviewE
           borderRadius={15}
           onPressed={close}
         >
-          完成
+          {getString('vela_text_tail_complete')}
         </PMPressButton>
       </div>
     </div>

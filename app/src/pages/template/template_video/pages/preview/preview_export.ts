@@ -16,6 +16,7 @@ import { checkLogin } from '#app/routers/check_login.ts'
 import { openExport, type VideoExport } from '#app/routers/video_editor_pages.ts'
 import { checkRight } from '#app/service/account/permission_dialog_util.tsx'
 import * as HttpService from '#app/service/network/http_service.ts'
+import { getString } from '#app/utils/tovi_localizations.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { changed } from '#proto/changed.ts'
 import { PMVideoCoverModelSchema, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
@@ -26,7 +27,10 @@ export async function tryExport(bloc: PreviewBloc): Promise<void> {
   if (!(await checkLogin())) return
   if (!checkRight('MAKE_TEMPLATE_VIDEO')) return
   await bloc.whileAway('_tryExport', 'failed to export', async () => {
-    const video = await underLoadingDialog(() => prepareExport(bloc), '导出出现错误，请重试')
+    const video = await underLoadingDialog(
+      () => prepareExport(bloc),
+      getString('vela_mv_preview_export_error'),
+    )
     if (video) await openExport(video)
   })
 }

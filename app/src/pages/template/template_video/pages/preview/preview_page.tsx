@@ -16,6 +16,7 @@ import { PreviewSeekBarWidget } from '#app/pages/template/template_video/pages/p
 import { editTexts } from '#app/pages/template/template_video/pages/preview/text_actions.ts'
 import { useStoreConnection } from '#app/redux/store.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { getString } from '#app/utils/tovi_localizations.ts'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
@@ -40,8 +41,8 @@ export default function PreviewPage({ mvAssetModel }: { mvAssetModel?: MvAssetMo
   /** The sheet closes the page itself, if at all. */
   function askBeforeLeaving(): boolean {
     showBottomDialog({
-      title: '退出将丢失作品，确定退出吗？',
-      actionTitles: ['直接退出'],
+      title: getString('vela_mv_dialog_exit_text'),
+      actionTitles: [getString('vela_mv_dialog_exit_confirm')],
       actionTap(index) {
         if (index !== 0) return
         Logger.addClickEventLog(LogConstant.kActionClickProductPhotoEditClose)
@@ -58,7 +59,7 @@ export default function PreviewPage({ mvAssetModel }: { mvAssetModel?: MvAssetMo
         <PMNavigationBar
           colorStyle="Black"
           transparent
-          title={title || '预览'}
+          title={title || getString('vela_mv_preview_title')}
           onBack={askBeforeLeaving}
           rightWidget={
             <PMPressButton
@@ -69,7 +70,7 @@ export default function PreviewPage({ mvAssetModel }: { mvAssetModel?: MvAssetMo
               borderRadius={14}
               onPressed={() => unawaited(tryExport(bloc), 'exporting a template')}
             >
-              导出
+              {getString('vela_all_preview_export_title')}
             </PMPressButton>
           }
         />
@@ -98,7 +99,7 @@ function PreviewEditorBar({ bloc }: { bloc: PreviewBloc }) {
       onPressed={() => unawaited(editTexts(bloc), 'editing the texts of a template')}
     >
       <img src={imgNoX('ic_preview_edit_text')} alt="" />
-      编辑文字
+      {getString('vela_mv_edit_text')}
     </PMPressButton>
   )
 }
