@@ -1,5 +1,7 @@
 /** Recipes for videos: a preview to look at and an archive to fill with one's own pictures. */
 
+import { createHash } from 'node:crypto'
+import { readFileSync } from 'node:fs'
 import { ownFile } from '#sample_server/addresses.ts'
 import type { VideoFile } from '#sample_server/content/media.ts'
 import { steadyCount } from '#sample_server/content/steady.ts'
@@ -242,6 +244,18 @@ export function templateFilm(id: number): VideoFile {
 const materialCount = ({ features, times }: Recipe) =>
   features.includes('feature_face_replace') ? 1 : times.length
 
+const hashes = new Map<string, string>()
+
+/** Phones keep a template under its hash, and fetch it anew when that has changed. */
+function hashOf(archive: string): string {
+  const known = hashes.get(archive)
+  if (known) return known
+  const file = new URL(`../../assets/sample/templates/${archive}.zip`, import.meta.url)
+  const hash = createHash('md5').update(readFileSync(file)).digest('hex')
+  hashes.set(archive, hash)
+  return hash
+}
+
 export const templateInfo = ({ archive, recipe, ...template }: Template) => ({
   id: template.id,
   name: template.name,
@@ -254,7 +268,7 @@ export const templateInfo = ({ archive, recipe, ...template }: Template) => ({
   templateZip: {
     ext: 'zip',
     url: ownFile(`templates/${archive}.zip`),
-    hash: archive,
+    hash: hashOf(archive),
   },
   materialCount: materialCount(recipe),
   features: recipe.features.map((name) => ({ name })),
