@@ -2,6 +2,7 @@
  * The animation of a layer: interpolates position, scale, rotation and opacity between key frames.
  */
 
+import type { Size } from '#host/engine/media/canvas.ts'
 import type { AssetTransform } from '#proto/gen/engine/basics_pb.js'
 import { AnimationTiming, type SubAssetAnimationKeyFrame } from '#proto/gen/engine/overlays_pb.js'
 
@@ -18,9 +19,14 @@ export interface Motion {
 const atRest: Motion = { moveX: 0, moveY: 0, scaleX: 1, scaleY: 1, rotation: 0 }
 
 /** `progress` goes from 0 to 1: from the first key frame to the second, if there are two. */
-export function layerMotion(keyFrames: readonly SubAssetAnimationKeyFrame[], progress: number) {
+export function layerMotion(
+  keyFrames: readonly SubAssetAnimationKeyFrame[],
+  progress: number,
+  layer: Size,
+): Motion {
   const [first, second = first] = keyFrames
-  const [from, to] = [motionOf(first?.assetTransformation), motionOf(second?.assetTransformation)]
+  const from = motionOf(first?.assetTransformation, layer)
+  const to = motionOf(second?.assetTransformation, layer)
   const isSoft = second?.timing === AnimationTiming.TIMING_EASE_IN_OUT_QUAD
   const share = isSoft ? softly(progress) : progress
   const between = (name: keyof Motion) => from[name] + (to[name] - from[name]) * share
@@ -34,15 +40,24 @@ export function layerMotion(keyFrames: readonly SubAssetAnimationKeyFrame[], pro
 }
 
 /** Without a scale nobody has set a motion. An opacity of 0 says nothing either. */
-function motionOf(transform: AssetTransform | undefined): Motion {
+function motionOf(transform: AssetTransform | undefined, layer: Size): Motion {
   if (!transform?.scaleX || !transform.scaleY) return atRest
+  const least = coveringScale(layer, transform.rotate)
   return {
     moveX: (transform.positionX - 50) / 100,
     moveY: (transform.positionY - 50) / 100,
-    scaleX: transform.scaleX / 100,
-    scaleY: transform.scaleY / 100,
+    scaleX: Math.max(transform.scaleX / 100, least),
+    scaleY: Math.max(transform.scaleY / 100, least),
     rotation: transform.rotate,
   }
+}
+
+/** At which a picture that turns still covers the corners of its layer; 0 for one that does not. */
+function coveringScale({ width, height }: Size, rotation: number): number {
+  if (rotation === 0) return 0
+  const angle = (rotation * Math.PI) / 180
+  const slimness = Math.max(width / height, height / width)
+  return Math.abs(Math.cos(angle)) + slimness * Math.abs(Math.sin(angle))
 }
 
 /** Easing: slow at both ends (ease in and out). */

@@ -73,7 +73,7 @@ function placePictures(
 
 function pictureLayer({ picture, place }: PlacedPicture, seconds: number): Layer {
   const { assetId, assetPath, clippedRange, cropOptions, keyFrames, displayRange } = picture
-  const motion = layerMotion(keyFrames, seconds / (displayRange?.duration || 1))
+  const motion = layerMotion(keyFrames, seconds / (displayRange?.duration || 1), place)
   const [width, height] = [place.width * motion.scaleX, place.height * motion.scaleY]
   const crop = cropOptions?.transform
   return {

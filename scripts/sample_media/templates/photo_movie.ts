@@ -7,6 +7,8 @@ const captions = ['出发', '在路上', '遇见', '停一停', '再出发'] as 
 const sceneLength = 2
 const photos = captions.length * sceneLength
 const tailLength = 3
+/** Where the frame is open: the slot of each photo, so that its crop is what will be seen. */
+const opening = { x: 36, y: 36, width: 648, height: 1024 }
 
 export const photoMovie: TemplateDesign = {
   name: 'photo_movie',
@@ -15,25 +17,26 @@ export const photoMovie: TemplateDesign = {
   isOver: true,
   layers: captions.map((_, index) => ({
     refId: `photo_${index + 1}`,
-    x: 0,
-    y: 0,
-    width: 720,
-    height: 1280,
+    ...opening,
     times: [[index * sceneLength, (index + 1) * sceneLength]],
     picture: `photo_${index + 1}.jpg`,
   })),
   pictures: Object.fromEntries(
-    captions.map((_, index) => [`photo_${index + 1}.jpg`, emptySlot(720, 1280, index + 1)]),
+    captions.map((_, index) => [
+      `photo_${index + 1}.jpg`,
+      emptySlot(opening.width, opening.height, index + 1),
+    ]),
   ),
   draw(now) {
     const index = Math.min(captions.length - 1, Math.floor(now / sceneLength))
     const since = now - index * sceneLength
     const flash = index > 0 ? Math.max(0, 1 - since / 0.3) : 0
+    const { x, y, width, height } = opening
     return `<path fill="#FFFFFF" fill-rule="evenodd"
-        d="M0 0H720V1280H0ZM36 36V1060H684V36Z"/>
+        d="M0 0H720V1280H0ZM${x} ${y}V${y + height}H${x + width}V${y}Z"/>
       ${words(60, 1180, 76, '#26323D', captions[index] ?? '', '')}
       ${words(660, 1176, 40, '#9AA7B4', `${index + 1}`, 'text-anchor="end"')}
-      ${box(36, 36, 648, 1024, 0, '#FFFFFF', `fill-opacity="${flash}"`)}`
+      ${box(x, y, width, height, 0, '#FFFFFF', `fill-opacity="${flash}"`)}`
   },
   tail: {
     seconds: tailLength,
