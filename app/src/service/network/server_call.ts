@@ -101,8 +101,9 @@ export async function askForReply<T>(
   let latest: { readonly response: NetworkResponse; readonly answer: Answer<T> } | undefined
   const answerIn = (response: NetworkResponse): Answer<T> => {
     if (latest?.response === response) return latest.answer
-    const known = copy?.reply === JSON.stringify(response.map) ? copy?.answer : undefined
-    latest = { response, answer: known ?? answerOf(response, read, anyResult) }
+    const shown = copy
+    const isSame = shown && shown.reply === JSON.stringify(response.map)
+    latest = { response, answer: isSame ? shown.answer : answerOf(response, read, anyResult) }
     return latest.answer
   }
   signal?.addEventListener('abort', cancel)
