@@ -1,6 +1,6 @@
-/** Tells how decoded frames can be read. */
+/** Tells how decoded frames can be read, and gives them the shape in which they are shown. */
 
-import type { VideoSample } from 'mediabunny'
+import { type InputVideoTrack, VideoSample } from 'mediabunny'
 
 /** HDR is brighter than a screen: whoever draws it must map its tones, or the sky is white. */
 export function isHdr({ colorSpace }: VideoSample): boolean {
@@ -11,4 +11,27 @@ export function isHdr({ colorSpace }: VideoSample): boolean {
 /** Whether its planes hold the colours of a screen: YUV 4:2:0 with a byte for each sample. */
 export function hasPlainPlanes(sample: VideoSample): boolean {
   return sample.format === 'I420' && !isHdr(sample)
+}
+
+/**
+ * For films whose container says that pixels are square while their packets say something else, as in
+ * the slow motion of some phones: players believe the container. The function takes over the frame
+ * that it is given.
+ */
+export async function squarePixels(
+  track: InputVideoTrack,
+): Promise<(frame: VideoSample) => VideoSample> {
+  const { num, den } = await track.getPixelAspectRatio()
+  return (sample) => {
+    const { width: displayWidth, height: displayHeight } = sample.visibleRect
+    const isSquare =
+      sample.squarePixelWidth === displayWidth && sample.squarePixelHeight === displayHeight
+    if (isSquare || num !== den) return sample
+    const frame = sample.toVideoFrame()
+    const { rotation, flip, timestamp, duration } = sample
+    const square = new VideoFrame(frame, { displayWidth, displayHeight })
+    frame.close()
+    sample.close()
+    return new VideoSample(square, { rotation, flip, timestamp, duration })
+  }
 }

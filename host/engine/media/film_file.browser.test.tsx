@@ -2,13 +2,19 @@ import {
   BufferTarget,
   EncodedPacket,
   EncodedVideoPacketSource,
+  type InputVideoTrack,
   Output,
+  VideoSample,
   VideoSampleSink,
   WebMOutputFormat,
 } from 'mediabunny'
 import { expect, test } from 'vitest'
 import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
+import { squarePixels } from '#host/engine/media/decoded_frame.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
+import { framesPastDamage } from '#host/engine/media/film_frames.ts'
+import { changeFilm, hidden } from '#host/engine/media/testing/changed_film.ts'
+import { drawVideo, nearestColour } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
 
@@ -31,6 +37,43 @@ test('a small film that does not name its colours looks as in a player', async (
   })
   expect(colourOf(read)).toEqual(colourOf(player))
   read.close()
+})
+
+test('slow motion whose packets hide what they hold is decoded whole', async () => {
+  const film = await drawVideo({
+    ...{ width: 160, height: 80, seconds: 1, frameRate: 10, isLoud: () => false },
+    paint(context, time) {
+      context.fillStyle = time < 0.5 ? 'red' : 'lime'
+      context.fillRect(0, 0, 160, 80)
+    },
+  })
+  const slowMotion = '/temporary/films/slow motion.mp4'
+  await files.write(slowMotion, await changeFilm(film, { picture: hidden }))
+  const colours = await readFilm(slowMotion, async (input) => {
+    const seen: string[] = []
+    for await (const picture of framesPastDamage(await videoTrack(input), 0)) {
+      const frame = picture.toVideoFrame()
+      seen.push(nearestColour(colourOf(frame)))
+      frame.close()
+      picture.close()
+    }
+    return seen
+  })
+  expect(colours).toEqual([...Array(5).fill('red'), ...Array(5).fill('lime')])
+})
+
+test.each([
+  ['says so', [1, 1], [16, 8]],
+  ['says something else', [2, 1], [16, 16]],
+])('pixels are square where the container %s', async (_, [num, den], size) => {
+  const track = { getPixelAspectRatio: async () => ({ num, den }) } as unknown as InputVideoTrack
+  const shape = { codedWidth: 16, codedHeight: 8, displayWidth: 16, displayHeight: 16 }
+  const look = { format: 'RGBA', timestamp: 0, ...shape } as const
+  const frame = new VideoSample(new VideoFrame(new Uint8Array(16 * 8 * 4), look), { rotation: 90 })
+  const shown = (await squarePixels(track))(frame)
+  expect([shown.squarePixelWidth, shown.squarePixelHeight]).toEqual(size)
+  expect(shown.rotation).toBe(90)
+  shown.close()
 })
 
 async function saveGreen(size: Size) {

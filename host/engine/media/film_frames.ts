@@ -7,6 +7,7 @@ import {
   type VideoSample,
   VideoSampleSink,
 } from 'mediabunny'
+import { squarePixels } from '#host/engine/media/decoded_frame.ts'
 import { MediaError } from '#host/engine/media/media_error.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
@@ -30,6 +31,7 @@ const mostFailures = 6
  */
 export const framesPastDamage: ReadFrames = async function* (track, from, to) {
   const nextStart = startsPastDamage(track, from)
+  const withSquarePixels = await squarePixels(track)
   let start = from
   let reached = Number.NEGATIVE_INFINITY
   let failures = 0
@@ -44,11 +46,12 @@ export const framesPastDamage: ReadFrames = async function* (track, from, to) {
     for (let isOver = false; !isOver; ) {
       const before = reached
       try {
-        for await (const frame of undamagedFrames(track, start, to)) {
-          if (frame.timestamp <= reached) {
-            frame.close()
+        for await (const decoded of undamagedFrames(track, start, to)) {
+          if (decoded.timestamp <= reached) {
+            decoded.close()
             continue
           }
+          const frame = withSquarePixels(decoded)
           reached = frame.timestamp
           const last = release()
           held = frame

@@ -3,6 +3,7 @@
 import { EncodedPacketSink, type Input, type InputVideoTrack, VideoSampleSink } from 'mediabunny'
 import { BatchQueue, type Job } from '#host/engine/media/batch_queue.ts'
 import { ByteCache } from '#host/engine/media/byte_cache.ts'
+import { squarePixels } from '#host/engine/media/decoded_frame.ts'
 import { encodeStill, type StillSize } from '#host/engine/media/encode_still.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
@@ -90,11 +91,12 @@ async function drawFramesOf(film: Input, jobs: readonly StillJob[]): Promise<voi
 /** Decodes a GOP once for all its frames; a damaged one, which is rare, once for each. */
 async function* framesAt(track: InputVideoTrack, times: readonly number[]) {
   const left = [...times]
+  const withSquarePixels = await squarePixels(track)
   try {
     for await (const frame of new VideoSampleSink(track).samplesAtTimestamps(times)) {
       if (!frame) break
       left.shift()
-      yield frame
+      yield withSquarePixels(frame)
     }
   } catch (error) {
     console.warn('the film is damaged:', error)

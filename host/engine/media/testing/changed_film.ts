@@ -55,3 +55,19 @@ const same: Change = (packet) => packet
 /** With bytes that no decoder can read. */
 export const damaged: Change = (packet) =>
   packet.clone({ data: new Uint8Array(packet.byteLength).fill(255) })
+
+/** As the slow motion of some phones: all units of the packet within one that is called a prefix. */
+export const hidden: Change = (packet) => {
+  const view = new DataView(packet.data.buffer, packet.data.byteOffset, packet.byteLength)
+  const startCode = [0, 0, 0, 1]
+  const units: number[] = [0x6e, 0xc0, 0x80, 0x0f]
+  for (let at = 0; at < packet.byteLength; ) {
+    const end = at + 4 + view.getUint32(at)
+    units.push(...startCode, ...packet.data.subarray(at + 4, end))
+    at = end
+  }
+  const data = new Uint8Array(4 + units.length)
+  new DataView(data.buffer).setUint32(0, units.length)
+  data.set(units, 4)
+  return packet.clone({ data })
+}
