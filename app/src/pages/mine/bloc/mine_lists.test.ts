@@ -116,6 +116,20 @@ test('what was deleted stays out of pages that were asked for before, and none h
   expect(ids(films)).toEqual(ids(all))
 })
 
+test('the next start does not bring back what was deleted, even if the server fails', async () => {
+  const films = new MineVideoBloc(3)
+  await films.getNewData()
+  const [first, ...others] = films.content.value.items
+  if (first) films.deleteVideo(first)
+  await vi.waitFor(async () => {
+    const next = new MineVideoBloc(3)
+    await setSwitch({ path: path('list'), times: 1, refuse: true })
+    await next.getNewData()
+    expect(next.content.value.failure).not.toBeNull()
+    expect(ids(next).slice(0, 14)).toEqual(others.map(({ photoId }) => photoId))
+  })
+})
+
 test('a film that was deleted elsewhere goes without a complaint', async () => {
   const films = new MineVideoBloc(3)
   await films.getNewData()

@@ -8,6 +8,7 @@ import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { OnCopy } from '#app/service/network/server_call.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInterface {
   currentIndex = 0
@@ -42,8 +43,11 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     return photoId
   }
 
-  protected override deleteForGood({ photoId }: VideoInfo) {
-    return HttpService.mircoDeleteVideo(String(photoId))
+  protected override async deleteForGood({ photoId }: VideoInfo) {
+    const answer = await HttpService.mircoDeleteVideo(String(photoId))
+    // The phone's copy of the first page, with which the next start begins, still has the film.
+    if (!answer.failure) unawaited(this.readPage(1), 'renewing the copy of a list')
+    return answer
   }
 
   protected override readPage(page: number, onCopy?: OnCopy<readonly VideoInfo[]>) {
