@@ -65,6 +65,7 @@ export default function MicroMovieUploadPage({
     }
     if (!answer || answer.failure) return showQToast('合成失败请重试')
     Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmEditDoing)
+    showQToast('视频在努力渲染中')
     // Whoever has left meanwhile is at something else.
     if (appNavigator.closeWithPath(route)) showMineList('oneClick')
   }
