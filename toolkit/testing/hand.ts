@@ -39,6 +39,12 @@ export const finger = {
     await finger.down(x, y)
     await finger.up()
   },
+  /** As broad as a real one: the browser looks for buttons all over the place that it covers. */
+  async broadTap(x: number, y: number) {
+    const touchPoints = [{ ...onScreen(x, y), radiusX: 12, radiusY: 12 }]
+    await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+    await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  },
   /** As quick, or as slow, on a busy machine as on any other: `pause` is in seconds. */
   async doubleTap(x: number, y: number, pause = 0.1) {
     const touchPoints = [{ id: 1, ...onScreen(x, y) }]

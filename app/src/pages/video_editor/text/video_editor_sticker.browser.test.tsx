@@ -1,8 +1,8 @@
 import { Profiler, useState } from 'react'
 import { createRoot } from 'react-dom/client'
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import type { StickerEdit } from '#app/pages/video_editor/text/sticker_edits.ts'
+import { type StickerEdit, withContent } from '#app/pages/video_editor/text/sticker_edits.ts'
 import { createDefaultSubtitleAssetModel } from '#app/pages/video_editor/text/sticker_layout.ts'
 import { VideoEditorSticker } from '#app/pages/video_editor/text/video_editor_sticker.tsx'
 import { createTextSubtitleItem } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
@@ -13,7 +13,6 @@ import { finger } from '#toolkit/testing/hand.ts'
 startEngine()
 
 const areaSize = { width: 200, height: 400 }
-const onRemove = vi.fn()
 const stored: PMVideoSubtitleAssetModel[] = []
 let store = () => {}
 
@@ -35,12 +34,13 @@ function Preview() {
         sticker={sticker}
         areaSize={areaSize}
         onEdit={onEdit}
-        onRemove={onRemove}
         onEditText={() => {}}
       />
     </div>
   )
 }
+
+afterEach(() => document.body.replaceChildren())
 
 test('a subtitle follows the fingers without a render, and stays there until it is stored', async () => {
   const rendered = vi.fn()
@@ -79,6 +79,32 @@ test('a subtitle follows the fingers without a render, and stays there until it 
   store()
   await expect.poll(() => stored.length).toBe(2)
   expect(stored[1]?.subtitleItem?.itemPartList[0]?.textStyle?.fontSize).toBeCloseTo(31.5, 0)
-  await handle.click()
-  expect(onRemove).toHaveBeenCalledOnce()
+})
+
+test('a finger on a short text never means the handles beside it', async () => {
+  const item = createTextSubtitleItem()
+  const sticker = withContent('新品')(createDefaultSubtitleAssetModel({ item }))
+  const [onTap, onRemove, onEditText] = [vi.fn(), vi.fn(), vi.fn()]
+  const root = createRoot(document.body.appendChild(document.createElement('div')))
+  root.render(
+    <div style={{ position: 'relative', ...areaSize }}>
+      <VideoEditorSticker {...{ sticker, areaSize, onTap, onRemove, onEditText }} />
+    </div>,
+  )
+  const handle = page.getByRole('button', { name: '删除文字' })
+  await expect.element(handle).toBeVisible()
+  const area = handle.element().closest('div')?.parentElement?.getBoundingClientRect()
+  const [x, y] = [(area?.x ?? 0) + areaSize.width / 2, (area?.y ?? 0) + areaSize.height / 2]
+  for (const dy of [-8, 0, 8]) {
+    for (const dx of [-14, 0, 14]) {
+      await finger.broadTap(x + dx, y + dy)
+      await expect.poll(() => onTap.mock.calls.length).toBe(1)
+      onTap.mockClear()
+    }
+  }
+  expect(onRemove).not.toHaveBeenCalled()
+  expect(onEditText).not.toHaveBeenCalled()
+  const { x: left, y: top } = handle.element().getBoundingClientRect()
+  await finger.broadTap(left + 10, top + 10)
+  await expect.poll(() => onRemove.mock.calls.length).toBe(1)
 })

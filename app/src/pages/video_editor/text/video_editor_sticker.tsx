@@ -65,6 +65,11 @@ export function VideoEditorSticker({
           <div className={styles.verticalGuide} />
           <div className={styles.horizontalGuide} />
           <canvas className={styles.sticker} ref={canvas} />
+          {isEditable && (
+            <div className={styles.sticker}>
+              <div className={styles.text} />
+            </div>
+          )}
         </div>
         {isEditable && (
           <div className={styles.sticker}>
