@@ -19,6 +19,8 @@ import {
 } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { tryExport } from '#app/pages/video_editor/export/export_gate.ts'
 import { copyTrack, cutTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
+import { deleteClip } from '#app/pages/video_editor/project/edits/delete_clip.ts'
+import { assetIdOf, displayRangeOf } from '#app/pages/video_editor/project/project_element.ts'
 import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import VideoEditorPage from '#app/pages/video_editor/video_editor_page.tsx'
@@ -161,6 +163,22 @@ test('the cover is the first frame after each edit, and after it has been taken 
   await expect.poll(() => state().coverData).not.toEqual(first)
   await rollBackAction()
   await expect.poll(() => state().coverData).toEqual(first)
+  await leave('直接退出')
+})
+
+test('a chosen cover goes with its clip, and comes back with it', async () => {
+  open(<VideoEditorPage pickedMedia={[film, photo]} />)
+  await isReady()
+  const first = state().coverData
+  const [, second] = project()?.trackAssets ?? []
+  if (!second) throw new Error('there is no second clip')
+  await saveCover({ seconds: displayRangeOf(second).startTime + 1 })
+  const chosen = state().coverData
+  expect(chosen).not.toEqual(first)
+  await changeProject((edited) => deleteClip(edited, assetIdOf(second)))
+  await expect.poll(() => state().coverData).toEqual(first)
+  await rollBackAction()
+  await expect.poll(() => state().coverData).toEqual(chosen)
   await leave('直接退出')
 })
 

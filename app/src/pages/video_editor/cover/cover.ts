@@ -1,8 +1,12 @@
 /** The cover of the open project: a frame of it, with a text over it if the user wants one. */
 
-import { create } from '@bufbuild/protobuf'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { saveCoverToLocal } from '#app/pages/media/video_editor_res_utils.ts'
+import {
+  type CoverContent,
+  coverContentOf,
+  isSameContent,
+} from '#app/pages/video_editor/cover/cover_content.ts'
 import { drawStickerToCover } from '#app/pages/video_editor/cover/cover_picture.ts'
 import {
   adjustProject,
@@ -12,6 +16,12 @@ import {
 import { log, videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { updateCoverData } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { showBrokenMediaNotice } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
+import {
+  coverTimeOf,
+  noCover,
+  withCoverTime,
+} from '#app/pages/video_editor/project/cover_moment.ts'
+import { withBase } from '#app/pages/video_editor/project/project_element.ts'
 import { getVideoThumbnail } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { createTextImageWithModel } from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
 import { updateDisplaySize } from '#app/pages/video_editor/text/sticker_layout.ts'
@@ -21,14 +31,8 @@ import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { files } from '#platform/files.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 import { changed } from '#proto/changed.ts'
-import { PMVideoAssetModelSchema } from '#proto/gen/saved_element_pb.js'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
-import {
-  type PMVideoCoverModel,
-  PMVideoCoverModelSchema,
-  type VideoProjectWrapper,
-} from '#proto/gen/saved_project_pb.js'
-import { isSameMessage } from '#proto/same_message.ts'
+import type { PMVideoCoverModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
 
@@ -36,9 +40,7 @@ import { withTimeout } from '#toolkit/with_timeout.ts'
 export async function prepareCover(isInit: boolean): Promise<void> {
   const project = videoEditorPageProjectWrapper()
   if (!project) return
-  const { base, coverTimeInSDK, coverModelList } =
-    project.coverModel ?? create(PMVideoCoverModelSchema)
-  if (!base?.path) {
+  if (!project.coverModel?.base?.path) {
     log('VE: project created')
     const cover = await firstFrame()
     if (cover) await storeCover(cover, project, { coverTimeInSDK: 0 })
@@ -46,7 +48,7 @@ export async function prepareCover(isInit: boolean): Promise<void> {
   } else if (isInit) await showCover()
   else {
     log('VE: project change size')
-    await drawCover({ seconds: coverTimeInSDK, title: coverModelList[0] })
+    await drawings.run(drawCover)
   }
 }
 
@@ -76,23 +78,25 @@ const kDrawingTimeout = 3000
 /** One after another: a drawing is dropped if another cover has come since it began. */
 const drawings = new SerialQueue()
 
-/** Where the user has chosen nothing else, the cover is the first frame, as it is after all edits. */
-export const renewFirstFrame = (): Promise<void> => drawings.run(drawFirstFrame)
+/** What the covers show that were drawn during this visit, by their paths. */
+const drawn = new Map<string, CoverContent>()
 
-async function drawFirstFrame(): Promise<void> {
-  const { coverTimeInSDK, coverModelList } =
-    videoEditorPageProjectWrapper()?.coverModel ?? create(PMVideoCoverModelSchema)
-  if (coverTimeInSDK > 0 || coverModelList.length > 0) return
-  await withTimeout(drawCover({ seconds: 0 }), kDrawingTimeout).catch((error) => {
-    QLog.w(`the cover stays as it was: ${error}`, 'video_editor_page')
+/** Makes sure that the cover shows what the project shows at its moment, as it is after all edits. */
+export const renewCover = (): Promise<void> =>
+  drawings.run(async () => {
+    const project = videoEditorPageProjectWrapper()
+    const shown = project && drawn.get(project.coverUrl)
+    if (!project || (shown && isSameContent(shown, coverContentOf(project)))) return
+    await withTimeout(drawCover(), kDrawingTimeout).catch((error) => {
+      QLog.w(`the cover stays as it was: ${error}`, 'video_editor_page')
+    })
   })
-}
 
 /** Debounce in milliseconds: sliders make many edits. */
 const kRest = 500
 
 /** Draws it anew after each edit that changes it. Returns the function that ends that. */
-export function followFirstFrame(): () => void {
+export function followCover(): () => void {
   let timer = 0
   let project = videoEditorPageProjectWrapper()
   const unsubscribe = store.subscribe(() => {
@@ -100,52 +104,51 @@ export function followFirstFrame(): () => void {
     project = videoEditorPageProjectWrapper()
     if (!project || project === before || project.projectId !== before?.projectId) return
     // The first cover comes with the preview, and so does that of another shape.
-    if (!before.coverUrl || isSameMessage(firstFrameOf(project), firstFrameOf(before))) return
+    if (!before.coverUrl) return
+    const shown = drawn.get(project.coverUrl) ?? coverContentOf(before)
+    if (isSameContent(shown, coverContentOf(project))) return
     window.clearTimeout(timer)
-    timer = window.setTimeout(() => unawaited(renewFirstFrame(), 'drawing the cover anew'), kRest)
+    timer = window.setTimeout(() => unawaited(renewCover(), 'drawing the cover anew'), kRest)
   })
   return () => {
     window.clearTimeout(timer)
     unsubscribe()
+    drawn.clear()
   }
 }
 
-/** What the engine makes it of. */
-function firstFrameOf({ videoEditorProject }: VideoProjectWrapper) {
-  const [clip] = videoEditorProject?.trackAssets ?? []
-  return {
-    file: clip?.assetPath,
-    start: clip?.clippedRange?.start,
-    isReversed: clip?.isReversed,
-    turn: clip?.rotationDeg,
-    place: clip?.assetTransform,
-    filter: clip?.colorFilter,
-    effects: videoEditorProject?.ae2Effects,
-  }
-}
-
-interface Cover {
+interface ChosenCover {
   /** Engine time of its frame. */
   readonly seconds: number
   readonly title?: PMVideoSubtitleAssetModel | undefined
 }
 
-/** What the user has chosen. Fails like `drawCover`. */
-export const saveCover = (cover: Cover): Promise<void> => drawCover(cover, true)
-
 /** Fails when the frame cannot be drawn or written. The project then keeps the cover that it has. */
-async function drawCover({ seconds, title }: Cover, isChosen = false): Promise<void> {
+export async function saveCover({ seconds, title }: ChosenCover): Promise<void> {
   const project = videoEditorPageProjectWrapper()
   if (!project) return
+  const choose = (cover: PMVideoCoverModel) =>
+    changed(withCoverTime(cover, seconds, project.trackAssets), {
+      coverModelList: title ? [title] : [],
+    })
+  const coverModel = choose(project.coverModel ?? noCover)
+  await drawCoverOf(changed(project, { coverModel }), choose)
+}
+
+/** Fails like `saveCover`. */
+async function drawCover(): Promise<void> {
+  const project = videoEditorPageProjectWrapper()
+  if (project) await drawCoverOf(project)
+}
+
+async function drawCoverOf(project: VideoProjectWrapper, choose?: Choose): Promise<void> {
   const size = { width: project.videoWidth, height: project.videoHeight }
+  const seconds = coverTimeOf(project)
+  const [title] = project.coverModel?.coverModelList ?? []
   const frame = await getVideoThumbnail(size.width, size.height, seconds)
   const cover = title ? await drawStickerToCover(title, frame, size) : frame
-  const settings = {
-    coverTimeInSDK: seconds,
-    coverModelList: title ? [title] : [],
-    coverPictureOriginPath: title ? await saveTitlePicture(title, project.projectId) : '',
-  }
-  await storeCover(cover, project, settings, isChosen)
+  const coverPictureOriginPath = title ? await saveTitlePicture(title, project.projectId) : ''
+  await storeCover(cover, project, { coverTimeInSDK: seconds, coverPictureOriginPath }, choose)
 }
 
 /** Each project has one file of this name. Other versions of the app make its next covers with it. */
@@ -163,36 +166,39 @@ const savePicture = (picture: Uint8Array, pictureId: bigint, projectId: bigint):
     return isOpen ? saveCoverToLocal(picture, pictureId, projectId) : ''
   })
 
+type Choose = (cover: PMVideoCoverModel) => PMVideoCoverModel
+
 /**
- * `drawn`: the project that it is a picture of; `isChosen`: by the user, who may take it back. The old
- * picture stays until the editor is left: the last draft may need it, too.
+ * `shown`: the project that it is a picture of; `choose`: what the user has chosen with it, and may take
+ * back. The old picture stays until the editor is left: the last draft may need it, too.
  */
 async function storeCover(
   cover: Uint8Array,
-  drawn: VideoProjectWrapper,
-  settings: Partial<
-    Pick<PMVideoCoverModel, 'coverTimeInSDK' | 'coverModelList' | 'coverPictureOriginPath'>
-  >,
-  isChosen = false,
+  shown: VideoProjectWrapper,
+  settings: Partial<Pick<PMVideoCoverModel, 'coverTimeInSDK' | 'coverPictureOriginPath'>>,
+  choose?: Choose,
 ): Promise<void> {
   if (cover.length === 0) throw new Error('there is no picture for the cover')
   const assetId = getRandomID()
-  const path = await savePicture(cover, assetId, drawn.projectId)
+  const path = await savePicture(cover, assetId, shown.projectId)
   if (!path) return
+  drawn.set(path, coverContentOf(shown))
   const place = (project: VideoProjectWrapper) => {
     // Another one may have been opened meanwhile.
-    if (project.projectId !== drawn.projectId) return project
+    if (project.projectId !== shown.projectId) return project
     // Only the user replaces a cover that has come since, or gives one to another shape.
     const { videoWidth, coverUrl } = project
-    const isAsDrawn = videoWidth === drawn.videoWidth && coverUrl === drawn.coverUrl
-    if (!isAsDrawn && !isChosen) return project
-    const coverModel = project.coverModel ?? create(PMVideoCoverModelSchema)
-    const base = changed(coverModel.base ?? create(PMVideoAssetModelSchema), { assetId, path })
+    const isAsDrawn = videoWidth === shown.videoWidth && coverUrl === shown.coverUrl
+    if (!isAsDrawn && !choose) return project
+    const coverModel = project.coverModel ?? noCover
     return changed(project, {
       coverUrl: path,
-      coverModel: changed(coverModel, { ...settings, base }),
+      coverModel: changed(
+        withBase(choose?.(coverModel) ?? coverModel, { assetId, path }),
+        settings,
+      ),
     })
   }
-  await (isChosen ? changeProject : adjustProject)(place, { isPreviewed: false })
+  await (choose ? changeProject : adjustProject)(place, { isPreviewed: false })
   if (coverPath() === path) updateCoverData(cover)
 }

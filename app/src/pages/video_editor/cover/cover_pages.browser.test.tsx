@@ -89,6 +89,23 @@ test('a cover gets a title, loses it again, and is made anew for another shape',
   await expect.poll(() => cover()?.base?.path).not.toBe(upright)
 })
 
+test('a title that its style has taken off comes back with the style', async () => {
+  await tap('修改封面')
+  await tap('添加封面样式')
+  await tap('样式 2')
+  await tap('修改文字')
+  await page.getByRole('textbox', { name: '主标题' }).fill('夏日限定')
+  await tap('保存')
+  const words = () => page.getByRole('textbox', { name: '主标题' })
+  await expect.element(words()).not.toBeInTheDocument()
+  await tap('样式 2')
+  await expect.element(page.getByRole('button', { name: '修改文字' })).not.toBeInTheDocument()
+  await tap('样式 2')
+  await tap('修改文字')
+  await expect.element(words()).toHaveValue('夏日限定')
+  for (let covers = 3; covers > 0; covers -= 1) await appNavigator.maybePop()
+})
+
 test('whoever saves twice or leaves at once is back in the editor, with a cover', async () => {
   const before = cover()?.base?.path
   await tap('修改封面')

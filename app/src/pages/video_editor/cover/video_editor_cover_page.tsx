@@ -17,6 +17,7 @@ import { writeTitle } from '#app/pages/video_editor/cover/write_title.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { showMoment } from '#app/pages/video_editor/editing/preview_control.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { coverTimeOf } from '#app/pages/video_editor/project/cover_moment.ts'
 import {
   changeCurrentTimeToTrue,
   realCurrentTime,
@@ -133,7 +134,6 @@ function scrollerAtCover(project: VideoProjectWrapper): TimelineScroller {
   const scroller = new TimelineScroller()
   scroller.setScale(currentWidthPreSecond(videoEditorPageState().currentVideoTimeUnit))
   scroller.setLength(totalDurationInUserTime(project).duration)
-  const { coverTimeInSDK = 0 } = project.coverModel ?? {}
-  scroller.jumpTo(realCurrentTime(coverTimeInSDK, project.trackAssets).start)
+  scroller.jumpTo(realCurrentTime(coverTimeOf(project), project.trackAssets).start)
   return scroller
 }

@@ -3,7 +3,7 @@
 import { showMineList } from '#app/blocs/mine_tab.ts'
 import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
-import { followFirstFrame } from '#app/pages/video_editor/cover/cover.ts'
+import { followCover } from '#app/pages/video_editor/cover/cover.ts'
 import { runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { draftsStored, keepDraftWhileHidden } from '#app/pages/video_editor/editing/kept_draft.ts'
@@ -25,6 +25,7 @@ import {
   deleteUnsavedFiles,
 } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { showBrokenMediaNotice } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
+import { withBoundCover } from '#app/pages/video_editor/project/cover_moment.ts'
 import { changeShape } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import {
@@ -66,7 +67,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   unawaited(deleteAbandonedProjects(), 'deleting abandoned projects')
   unawaited(PlumoVideoThumbnailPlugin.init(), 'preparing frames of videos')
   const reports = followPreview()
-  const unfollow = followFirstFrame()
+  const unfollow = followCover()
   open().catch((error) => {
     QLog.e(`the project cannot be opened: ${error}`, 'video_editor_page')
     if (!isOpen) return
@@ -79,7 +80,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
     if (!isOpen) return
     const { scaleType = PhotoGenerateScaleType.VERTICAL_SCALE } = source
     const shaped = changeShape(found, scaleType, phoneScreen.value.width)
-    OpenProjectActions.newVideoProject(updateData(shaped))
+    OpenProjectActions.newVideoProject(withBoundCover(updateData(shaped)))
     session = store.getState().videoState.session
     endKeeping = keepDraftWhileHidden()
     await updatePreview()

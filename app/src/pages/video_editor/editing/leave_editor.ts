@@ -6,7 +6,7 @@ import { disMissToast, showQToast } from '#app/components/standard/standard_toas
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
-import { renewFirstFrame } from '#app/pages/video_editor/cover/cover.ts'
+import { renewCover } from '#app/pages/video_editor/cover/cover.ts'
 import { editsDone, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { putBackDraft, saveDraft } from '#app/pages/video_editor/editing/kept_draft.ts'
@@ -45,9 +45,9 @@ async function saveAndLeave(): Promise<void> {
     onBack: () => {},
   })
   showQToast('正在保存到草稿中', { duration: kUntilSaved })
-  // The last edit may have changed the first frame just now.
+  // The last edit may have changed the cover just now.
   await editsDone()
-  await renewFirstFrame()
+  await renewCover()
   const isSaved = await runEdit(async () => {
     const project = videoEditorPageProjectWrapper()
     if (project) await saveDraft(project)

@@ -6,7 +6,7 @@ import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
-import { renewFirstFrame } from '#app/pages/video_editor/cover/cover.ts'
+import { renewCover } from '#app/pages/video_editor/cover/cover.ts'
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { editsDone, resendProject, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
@@ -58,9 +58,9 @@ async function exportOpenProject(): Promise<void> {
 
 /** Undefined where it cannot be, which the user has been told. */
 async function prepareExport(): Promise<VideoExport | undefined> {
-  // The last edit may have changed the first frame just now.
+  // The last edit may have changed the cover just now.
   await editsDone()
-  await renewFirstFrame()
+  await renewCover()
   const project = await runEdit(async () => videoEditorPageProjectWrapper())
   if (!project) return undefined
   // The phone may end the app before the film is done.

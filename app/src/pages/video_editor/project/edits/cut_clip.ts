@@ -1,3 +1,4 @@
+import { coverAfterCut } from '#app/pages/video_editor/project/cover_moment.ts'
 import {
   assetIdOf,
   clipRangeOf,
@@ -38,5 +39,6 @@ export function cutClip(
   const trackAssets = project.trackAssets.flatMap((other) =>
     other === clip ? [first, second] : [other],
   )
-  return updateData(changed(project, { trackAssets }))
+  const coverModel = coverAfterCut(project.coverModel, { clipId, newId, end: startTime + length })
+  return updateData(changed(project, { trackAssets, coverModel }))
 }

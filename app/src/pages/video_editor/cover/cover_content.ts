@@ -1,0 +1,46 @@
+import {
+  clipIndexAt,
+  coverTimeOf,
+  fileTimeAtStart,
+} from '#app/pages/video_editor/project/cover_moment.ts'
+import { displayRangeOf } from '#app/pages/video_editor/project/project_element.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { isSameMessage } from '#proto/same_message.ts'
+import { getTransitionDuration } from '#proto/transition_overlap.ts'
+
+/** What the picture of a cover is made of, to be compared with what another one would be made of. */
+export type CoverContent = ReturnType<typeof coverContentOf>
+
+export const isSameContent = (one: CoverContent, other: CoverContent): boolean =>
+  isSameMessage(one, other)
+
+export function coverContentOf(project: VideoProjectWrapper) {
+  const { trackAssets: clips, videoEditorProject: film, coverModel } = project
+  const seconds = coverTimeOf(project)
+  const index = clipIndexAt(clips, seconds)
+  const clip = clips[index]
+  const { startTime, duration } = clip ? displayRangeOf(clip) : { startTime: 0, duration: 0 }
+  const overlap = getTransitionDuration(clip?.transitionParam)
+  const isInTransition = seconds > startTime + duration - overlap
+
+  const lookOf = (shown: number) => {
+    const look = film?.trackAssets[shown]
+    return {
+      file: look?.assetPath,
+      isReversed: look?.isReversed,
+      turn: look?.rotationDeg,
+      place: look?.assetTransform,
+      filter: look?.colorFilter,
+    }
+  }
+  const hasEffects = Boolean(film?.ae2Effects?.params.length)
+  return {
+    fileTime: fileTimeAtStart(clips, index) + seconds - startTime,
+    clip: lookOf(index),
+    transition: isInTransition
+      ? { type: clip?.transitionParam?.type, next: lookOf(index + 1) }
+      : undefined,
+    effects: hasEffects ? { seconds, film: film?.ae2Effects } : undefined,
+    title: coverModel?.coverModelList[0],
+  }
+}
