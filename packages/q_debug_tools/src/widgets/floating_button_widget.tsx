@@ -30,7 +30,8 @@ export function hideDebugger(): void {
 
 function FloatingButtonWidget() {
   const screen = useNotifier(phoneScreen)
-  const [place, setPlace] = useState({ x: 30, y: 80 })
+  // Below the bars and buttons that pages have on top.
+  const [place, setPlace] = useState({ x: 30, y: screen.height * 0.45 })
   const [isDragged, setDragged] = useState(false)
   const { x, y } = withinScreen(place, size, screen)
   const gestures = useGestures({
