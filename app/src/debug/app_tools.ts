@@ -6,6 +6,7 @@ import { LeakcanaryConfig } from '#app/debug/tools/leakcanary_config.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { openGallery } from '#app/routers/open_gallery.tsx'
 import { AccountManager } from '#app/service/account/account_manager.ts'
+import { signAnew } from '#app/service/network/sign_interceptor.ts'
 import { isDebugPackage } from '#app/utils/common_utils/ui_utils.ts'
 import { hideFpsViewer, isFpsViewerShown, showFpsViewer } from '#app/utils/fps_utils.tsx'
 import * as QLog from '#app/utils/q_log.ts'
@@ -22,7 +23,7 @@ export { ServerEnv, showDebugger } from '#packages/q_debug_tools/index.ts'
 /** Called once. From its end on requests go where testers have sent them. */
 export function init(): Promise<void> {
   QLog.setUp({ print: debugPrint })
-  return Debugger.init(serverConfigs)
+  return Debugger.init(serverConfigs, signAnew)
 }
 
 let isStarted = false

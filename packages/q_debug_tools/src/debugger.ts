@@ -2,7 +2,10 @@
 
 import { type DebuggedApp, introduceApp } from '#packages/q_debug_tools/src/debugged_app.ts'
 import { registerDefault } from '#packages/q_debug_tools/src/default_tools.ts'
+import { showHttpFloatBtn } from '#packages/q_debug_tools/src/http/http_float_button.tsx'
+import { signChangedRequests } from '#packages/q_debug_tools/src/http/httphook/http_hook.ts'
 import { NetworkDebugger } from '#packages/q_debug_tools/src/http/network_debugger.ts'
+import { followInterventions } from '#packages/q_debug_tools/src/interventions/interventions.ts'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 import {
   ServerEnv,
@@ -11,15 +14,24 @@ import {
 import { WebServer } from '#packages/q_debug_tools/src/webserver/web_server.ts'
 import { showDebuggerDialog } from '#packages/q_debug_tools/src/widgets/debug_window.tsx'
 import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
+import type { HttpRequest } from '#platform/http.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
 
 /** In milliseconds, for a phone that does not answer. What it says later counts, too. */
 const longestWait = 1000
 
-/** Called once, and never fails. From its end on requests go where testers have sent them. */
-export async function init(envConfigs: readonly ServerEnvConfig[]): Promise<void> {
-  const openRequests = () => showDebuggerDialog('http_hook')
-  const steps = [ServerEnv.instance.init(envConfigs), NetworkDebugger.instance.init(openRequests)]
+/**
+ * Called once, and never fails. From its end on requests go where testers have sent them.
+ * `signAnew` is for requests that testers have changed after the app has signed them.
+ */
+export async function init(
+  envConfigs: readonly ServerEnvConfig[],
+  signAnew?: (request: HttpRequest) => Promise<HttpRequest>,
+): Promise<void> {
+  if (signAnew) signChangedRequests(signAnew)
+  followInterventions()
+  showHttpFloatBtn(() => showDebuggerDialog('http_hook'))
+  const steps = [ServerEnv.instance.init(envConfigs), NetworkDebugger.instance.init()]
   const answers = steps.map((step) => withTimeout(step, longestWait))
   for (const step of await Promise.allSettled(answers)) {
     if (step.status === 'rejected') debugPrint(`the debug tools start without: ${step.reason}`)

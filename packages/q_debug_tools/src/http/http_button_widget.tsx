@@ -1,23 +1,39 @@
 import styles from '#packages/q_debug_tools/src/http/http_button_widget.module.css'
 import { HttpThrottleController } from '#packages/q_debug_tools/src/http/httphook/http_throttle_controller.ts'
+import { interventions } from '#packages/q_debug_tools/src/interventions/interventions.ts'
 import { type Place, withinScreen } from '#packages/q_debug_tools/src/widgets/within_screen.ts'
 import { useGestures } from '#toolkit/gestures.ts'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { type PhoneScreen, phoneScreen } from '#toolkit/screen.ts'
 
-const size = { width: 70, height: 30 }
+const width = 70
+const lineHeight = 15
+
+interface Size {
+  readonly width: number
+  readonly height: number
+}
 
 /** Null until the badge has been dragged. It comes back where it was. */
 const draggedTo = new Notifier<Place | null>(null)
 
-/** The small badge over the app that counts the captured traffic and leads to it. */
+/** The small badge over the app that names what acts on its requests, and leads to them. */
 export function HttpButtonWidget({ onTap }: { readonly onTap: () => void }) {
-  const { x, y } = placeOn(useNotifier(phoneScreen), useNotifier(draggedTo))
+  const active = useNotifier(interventions)
+  const up = useNotifier(HttpThrottleController.instance.totalUp)
+  const down = useNotifier(HttpThrottleController.instance.totalDown)
+  const isCapturing = active.some(({ name }) => name === 'capture')
+  const lines = [
+    ...(isCapturing ? [`↑${megabytes(up)}`, `↓${megabytes(down)}`] : []),
+    ...active.filter(({ name }) => name !== 'capture').map(({ label }) => label),
+  ]
+  const size = { width, height: lines.length * lineHeight }
+  const { x, y } = placeOn(useNotifier(phoneScreen), useNotifier(draggedTo), size)
   const gestures = useGestures({
     onTap,
     pan: {
       onMove({ dx, dy }) {
-        const from = placeOn(phoneScreen.value, draggedTo.value)
+        const from = placeOn(phoneScreen.value, draggedTo.value, size)
         draggedTo.value = { x: from.x + dx, y: from.y + dy }
       },
     },
@@ -28,14 +44,17 @@ export function HttpButtonWidget({ onTap }: { readonly onTap: () => void }) {
       type="button"
       className={styles.badge}
       style={{ ...size, translate: `${x}px ${y}px` }}
+      data-broken={active.some(({ isBroken }) => isBroken) || undefined}
     >
-      <span>↑{megabytes(useNotifier(HttpThrottleController.instance.totalUp))}</span>
-      <span>↓{megabytes(useNotifier(HttpThrottleController.instance.totalDown))}</span>
+      {lines.map((line) => (
+        <span key={line}>{line}</span>
+      ))}
     </button>
   )
 }
 
-const placeOn = (screen: PhoneScreen, dragged: Place | null): Place =>
-  withinScreen(dragged ?? { x: screen.width, y: screen.insetTop + 20 }, size, screen)
+/** It begins at the right edge, below the bars and buttons that pages have on top. */
+const placeOn = (screen: PhoneScreen, dragged: Place | null, size: Size): Place =>
+  withinScreen(dragged ?? { x: screen.width, y: screen.height * 0.35 }, size, screen)
 
 const megabytes = (bytes: number) => `${(bytes / 1024 / 1024).toFixed(3)}MB`

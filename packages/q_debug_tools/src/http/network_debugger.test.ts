@@ -7,9 +7,15 @@ import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test } from 'v
 import { siteCertificate, siteKey } from '#host/testing/site_certificate.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { readHookConfig } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
+import { signChangedRequests } from '#packages/q_debug_tools/src/http/httphook/http_hook.ts'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
 import { HttpThrottleController } from '#packages/q_debug_tools/src/http/httphook/http_throttle_controller.ts'
 import { NetworkDebugger } from '#packages/q_debug_tools/src/http/network_debugger.ts'
+import {
+  endIntervention,
+  followInterventions,
+  interventions,
+} from '#packages/q_debug_tools/src/interventions/interventions.ts'
 import { replaceDebugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 import { WebServer } from '#packages/q_debug_tools/src/webserver/web_server.ts'
 import { directories, files } from '#platform/files.ts'
@@ -44,7 +50,7 @@ beforeAll(async () => {
     proxied.push(request.url ?? '')
     response.end('by proxy')
   })
-  await tools.init(() => {})
+  await tools.init()
 })
 afterAll(() => {
   for (const server of servers) server.close().closeAllConnections()
@@ -87,12 +93,50 @@ test('requests are recorded while capture is on, and go on untouched while it is
   expect(text(archive?.responseBody ?? null)).toBe('["POST","/a?b=1","数据"]')
 })
 
-test('a request that fails is recorded as one that has ended', async () => {
+test('a request that fails is recorded with the time and the reason of its end', async () => {
   const gone = `http://${await serve((request) => request.socket.destroy())}`
   await expect(sendHttp({ method: 'GET', url: gone })).rejects.toThrow()
   expect(capture.httpArchives).toMatchObject([
-    { status: 'Connecting', statusCode: null, end: expect.any(Number) },
+    {
+      status: 'Connecting',
+      statusCode: null,
+      end: expect.any(Number),
+      failure: expect.stringMatching(/^连接失败：/),
+    },
   ])
+})
+
+test('what a rule has changed is signed anew before it leaves for a server', async () => {
+  signChangedRequests(async (request) => ({ ...request, url: `${request.url}?signed` }))
+  onTestFinished(() => signChangedRequests(async (request) => request))
+  expect(await send('/a', post)).toBe('["POST","/a","数据"]')
+  await capture.add(rule({ modifyRequest: true, modifyRequestBody: '改过' }))
+  expect(await send('/a', post)).toBe('["POST","/a?signed","改过"]')
+})
+
+test('what acts on requests is listed as it is, and ends from there', async () => {
+  const titles = () => interventions.value.map(({ title }) => title)
+  followInterventions()
+  expect(titles()).toEqual(['抓包'])
+  await capture.add(rule({ uriPattern: 'http://a.example/' }))
+  await capture.add(rule({ enable: false }))
+  throttle.setLimitUpload(true, 20)
+  await tools.setProxyIp('127.0.0.1')
+  await tools.setProxyPort('1')
+  await tools.setEnableProxy(true)
+  expect(titles()).toEqual([
+    '网络代理 127.0.0.1:1',
+    '限速：上行 20 KB/s',
+    '1 条规则改写请求',
+    '抓包',
+  ])
+
+  await expect(send('/a')).rejects.toThrow('网络代理 127.0.0.1:1 连不上')
+  expect(interventions.value[0]).toMatchObject({ name: 'proxy', isBroken: true })
+  for (const { name } of interventions.value) await endIntervention(name)
+  expect(titles()).toEqual([])
+  expect(await send('/a')).toBe('["GET","/a",""]')
+  expect(capture.hookConfigs.map(({ enable }) => enable)).toEqual([false, false])
 })
 
 test('the first rule that fits changes request and reply; the record keeps both', async () => {

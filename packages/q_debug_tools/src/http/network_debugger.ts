@@ -1,12 +1,11 @@
 /** The interceptor below all requests of the app: captures them, and sends them through a proxy. */
 
 import { fetchPicturesWithPhone } from '#packages/plumo_image/index.ts'
-import { showHttpFloatBtn } from '#packages/q_debug_tools/src/http/http_float_button.tsx'
 import { sendHooked } from '#packages/q_debug_tools/src/http/httphook/http_hook.ts'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
 import { HttpHookLocalService } from '#packages/q_debug_tools/src/http/httphook/http_hook_local_service.ts'
 import { directories, files } from '#platform/files.ts'
-import { type HttpClient, type HttpRequest, wrapHttpClient } from '#platform/http.ts'
+import { type HttpClient, HttpFailure, type HttpRequest, wrapHttpClient } from '#platform/http.ts'
 import { type PreferenceValue, preferenceChanges, preferences } from '#platform/preferences.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
@@ -25,15 +24,13 @@ export class NetworkDebugger {
 
   readonly enableProxy = new Notifier(false)
   readonly proxyAddress = new Notifier<ProxyAddress>({ ip: null, port: null })
+  /** Whether the last request found no proxy at the address. The app has no network then. */
+  readonly isProxyGone = new Notifier(false)
 
-  /**
-   * Called once, at the start. All but the stored settings works also where these cannot be read.
-   * `openRequests` is where the traffic badge leads.
-   */
-  async init(openRequests: () => void): Promise<void> {
+  /** Called once, at the start. All but the stored settings works also where these cannot be read. */
+  async init(): Promise<void> {
     const { enableHook } = HttpHookController.instance
     wrapHttpClient((client) => this.clientOver(client))
-    showHttpFloatBtn(openRequests)
     fetchPicturesWithPhone(() => enableHook.value || this.enableProxy.value)
     // The tester's browser can write the settings, too.
     preferenceChanges.subscribe(({ key, value }) => this.take(key, value))
@@ -59,6 +56,7 @@ export class NetworkDebugger {
   }
 
   private take(key: string, value: PreferenceValue | null): void {
+    if (Object.values(keys).includes(key)) this.isProxyGone.value = false
     const text = typeof value === 'string' ? value : null
     const { proxyAddress } = this
     if (key === keys.enable) this.enableProxy.value = value === true
@@ -68,11 +66,36 @@ export class NetworkDebugger {
 
   private clientOver(client: HttpClient): HttpClient {
     const { enableHook } = HttpHookController.instance
-    const send: HttpClient = async (request, options) => client(await this.routed(request), options)
+    const send: HttpClient = async (request, options) => {
+      const routed = await this.routed(request)
+      if (!routed.proxy) return client(routed, options)
+      try {
+        const reply = await client(routed, options)
+        this.isProxyGone.value = false
+        return reply
+      } catch (error) {
+        throw this.proxyFailure(error)
+      }
+    }
     return (request, options) => {
       if (enableHook.value) return sendHooked(send, request, options)
       return this.enableProxy.value ? send(request, options) : client(request, options)
     }
+  }
+
+  /** Names the proxy, which testers have forgotten when the app has no network days later. */
+  private proxyFailure(error: unknown): unknown {
+    if (!(error instanceof HttpFailure) || error.kind === 'cancelled') return error
+    const { ip, port } = this.proxyAddress.value
+    const hasAddress = Boolean(ip && port)
+    const isSilent = ['socket', 'connectTimeout'].includes(error.kind)
+    this.isProxyGone.value = !hasAddress || (isSilent && !error.hasLeft)
+    const reason = !hasAddress
+      ? '网络代理没有填写 IP 和 Port'
+      : this.isProxyGone.value
+        ? `网络代理 ${ip}:${port} 连不上（${error.message}）`
+        : `${error.message}（经网络代理 ${ip}:${port}）`
+    return new HttpFailure(error.kind, reason, error.hasLeft)
   }
 
   private async routed(request: HttpRequest): Promise<HttpRequest> {

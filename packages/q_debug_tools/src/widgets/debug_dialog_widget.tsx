@@ -2,6 +2,7 @@
 
 import { useEffect, useReducer } from 'react'
 import { filter } from 'rxjs'
+import { InterventionList } from '#packages/q_debug_tools/src/interventions/intervention_list.tsx'
 import { DebuggerRegister } from '#packages/q_debug_tools/src/register.ts'
 import styles from '#packages/q_debug_tools/src/widgets/debug_dialog_widget.module.css'
 import { NavBar } from '#packages/q_debug_tools/src/widgets/nav_bar.tsx'
@@ -19,6 +20,7 @@ export default function DebugDialogWidget() {
     <div className={styles.home}>
       <NavBar title="QDebugTools" onBack={() => close()} />
       <WebServerRow />
+      <InterventionList />
       <div className={styles.groups}>
         {groups.map(({ title, items }) => (
           <section key={title}>

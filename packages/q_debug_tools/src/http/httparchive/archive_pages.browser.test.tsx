@@ -33,6 +33,7 @@ const waiting = (method: string, url: string): HttpArchive => ({
   throttleConfig: null,
   requestConnectInfo: null,
   responseConnectInfo: null,
+  failure: null,
 })
 
 beforeAll(() => {

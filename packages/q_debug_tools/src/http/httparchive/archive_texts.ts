@@ -5,6 +5,7 @@ import {
   type HeaderLists,
   type HttpArchive,
 } from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
+import { effectsOf } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
 import { parsedJson, toJson } from '#packages/q_debug_tools/src/http/json_text.ts'
 
 const twoNum = (number: number) => String(number).padStart(2, '0')
@@ -29,10 +30,15 @@ export function summary(archive: HttpArchive): string {
   return `${statusCode} / ${method} / ${time} / ${duration}ms / ${kilobytes}KB`
 }
 
+/** What a rule has done to the request, or why it has failed; null where there is nothing to tell. */
+export function incident({ hookConfig, failure }: HttpArchive): string | null {
+  const rule = hookConfig && `规则 #${hookConfig.id}：${effectsOf(hookConfig)}`
+  return [rule, failure].filter((part) => part !== null).join('\n') || null
+}
+
 export function requestText(archive: HttpArchive): string {
   const { url, method, start, end, requestConnectInfo, requestHeaders, requestBody } = archive
-  const body = decodeBody(requestBody)
-  const json = parsedJson(body)
+  const { hookConfig, failure } = archive
   return [
     `url: ${url}`,
     `method: ${method}`,
@@ -40,14 +46,23 @@ export function requestText(archive: HttpArchive): string {
     `responseTime: ${end === null ? '' : getDateTimeStr(new Date(end))}`,
     `remoteAddress: ${requestConnectInfo?.remoteAddress ?? ''}:${requestConnectInfo?.remotePort ?? ''}`,
     `duration: ${end === null ? 0 : end - start}ms`,
+    ...(failure === null ? [] : [`failure: ${failure}`]),
     '',
     `headers: \n${toJson(stripValue(requestHeaders))}`,
     '',
     `params: \n${toJson(stripValue(queryOf(url)))}`,
     '',
-    `body: \n${json === undefined ? (body ?? '') : toJson(json)}`,
+    `body: \n${bodyText(decodeBody(requestBody))}`,
     '',
+    ...(hookConfig?.modifyRequest
+      ? [`body by rule #${hookConfig.id}: \n${bodyText(hookConfig.modifyRequestBody)}`, '']
+      : []),
   ].join('\n')
+}
+
+function bodyText(text: string | null): string {
+  const json = parsedJson(text)
+  return json === undefined ? (text ?? '') : toJson(json)
 }
 
 /** Lists of one value become that value. */

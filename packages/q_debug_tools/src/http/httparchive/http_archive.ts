@@ -37,6 +37,8 @@ export interface HttpArchive {
   readonly throttleConfig: ThrottleConfig | null
   readonly requestConnectInfo: ConnectInfo | null
   readonly responseConnectInfo: ConnectInfo | null
+  /** Why there was no reply, for testers. */
+  readonly failure: string | null
 }
 
 /** The form in which browsers get it. */
@@ -47,6 +49,12 @@ export const archiveJson = (archive: HttpArchive) => ({
 })
 
 const utf8 = new TextDecoder('utf-8', { fatal: true })
+
+/** The text that the app got: a rule may have put it in the place of what had come. */
+export const deliveredText = ({ hookConfig, status, responseBody }: HttpArchive): string | null =>
+  hookConfig?.modifyResponse && status === 'Complete'
+    ? (hookConfig.modifyResponseBody ?? '')
+    : decodeBody(responseBody)
 
 /** Null where there is no body, or none in UTF-8. */
 export function decodeBody(bytes: Uint8Array | null): string | null {

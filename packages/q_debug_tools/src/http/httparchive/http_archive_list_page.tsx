@@ -1,12 +1,13 @@
 /** The captured requests, and the switch that captures them. */
 
 import { useMemo, useReducer } from 'react'
-import { summary } from '#packages/q_debug_tools/src/http/httparchive/archive_texts.ts'
+import { incident, summary } from '#packages/q_debug_tools/src/http/httparchive/archive_texts.ts'
 import type { HttpArchive } from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
 import { HttpArchiveDetailPage } from '#packages/q_debug_tools/src/http/httparchive/http_archive_detail_page.tsx'
 import styles from '#packages/q_debug_tools/src/http/httparchive/http_archive_list_page.module.css'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
 import { HttpThrottleController } from '#packages/q_debug_tools/src/http/httphook/http_throttle_controller.ts'
+import { InterventionList } from '#packages/q_debug_tools/src/interventions/intervention_list.tsx'
 import { ToolIcon } from '#packages/q_debug_tools/src/widgets/tool_icon.tsx'
 import { showToolPage } from '#packages/q_debug_tools/src/widgets/tool_page.tsx'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
@@ -54,6 +55,7 @@ export default function HttpArchiveListPage() {
 
   return (
     <div className={styles.page}>
+      <InterventionList />
       <div className={styles.row}>
         <IconButton
           icon={isCapturing ? 'stop' : 'start'}
@@ -97,6 +99,7 @@ export default function HttpArchiveListPage() {
             <button type="button" className={styles.archive} onClick={() => open(archive)}>
               <span>{summary(archive)}</span>
               <span>{archive.url}</span>
+              {incident(archive) && <span className={styles.incident}>{incident(archive)}</span>}
             </button>
           )}
         </WindowedList>

@@ -2,10 +2,12 @@ import { useMemo, useState } from 'react'
 import { stripValue } from '#packages/q_debug_tools/src/http/httparchive/archive_texts.ts'
 import {
   decodeBody,
+  deliveredText,
   type HttpArchive,
 } from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
 import styles from '#packages/q_debug_tools/src/http/httparchive/http_archive_detail.module.css'
 import { JsonView } from '#packages/q_debug_tools/src/http/httparchive/json_view.tsx'
+import { RuleNote } from '#packages/q_debug_tools/src/http/httparchive/rule_note.tsx'
 import { parsedJson, toJson } from '#packages/q_debug_tools/src/http/json_text.ts'
 import { copyText } from '#packages/q_debug_tools/src/widgets/copy_text.ts'
 import { useGestures } from '#toolkit/gestures.ts'
@@ -14,15 +16,30 @@ import { useGestures } from '#toolkit/gestures.ts'
 export function ResponseWidget({ archive }: { readonly archive: HttpArchive }) {
   const [expandAll, setExpandAll] = useState(false)
   const [fontSize, setFontSize] = useState(14)
+  const [isOriginal, setOriginal] = useState(false)
   const { body, json } = useMemo(() => {
-    const text = decodeBody(archive.responseBody)
+    const text = isOriginal ? decodeBody(archive.responseBody) : deliveredText(archive)
     return { body: text ?? '>>>preview not support<<<', json: parsedJson(text) }
-  }, [archive])
+  }, [archive, isOriginal])
   // Or the pages beside one another would follow the finger, too.
   const slide = useGestures({ pan: { axis: 'x', atOnce: true } })
   const headers = `headers: \n${toJson(stripValue(archive.responseHeaders))}\n\n`
   return (
     <div className={styles.view}>
+      {archive.failure && <p className={styles.failure}>{archive.failure}</p>}
+      {archive.hookConfig && <RuleNote applied={archive.hookConfig} />}
+      {archive.hookConfig?.modifyResponse && (
+        <div className={styles.controls}>
+          <label>
+            显示服务器原来的响应
+            <input
+              type="checkbox"
+              checked={isOriginal}
+              onChange={({ target }) => setOriginal(target.checked)}
+            />
+          </label>
+        </div>
+      )}
       <div className={styles.controls}>
         <button type="button" onClick={() => copyText(body, 'copy success')}>
           copy json

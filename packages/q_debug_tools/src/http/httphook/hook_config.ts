@@ -32,6 +32,28 @@ export const readHookConfig = (map: JsonMap): HookConfig => ({
   mapLocalBody: text(map, 'mapLocalBody'),
 })
 
+/** Fails with a text for testers where the rule would fit nothing, or lead requests nowhere. */
+export function checkRule({ uriPattern, mapRemote, mapRemoteUrl }: HookConfig): void {
+  try {
+    urlExpression(uriPattern ?? '')
+  } catch (error) {
+    throw new TypeError(`网址的写法不成立：${error instanceof Error ? error.message : error}`)
+  }
+  if (mapRemote && !/^https?:\/\/./.test(mapRemoteUrl ?? '')) {
+    throw new TypeError(`不能转到这个网址：${mapRemoteUrl || '还没有填写'}`)
+  }
+}
+
+/** What the rule does, in a few words. */
+export function effectsOf(rule: HookConfig): string {
+  const effects = [
+    rule.modifyRequest && '改写请求',
+    rule.modifyResponse && '改写响应',
+    rule.mapLocal ? '由手机应答' : rule.mapRemote && '转到别的网址',
+  ]
+  return effects.filter((effect) => typeof effect === 'string').join('、') || '不做改动'
+}
+
 const anyInSegment = '[^ /]*'
 const any = '[^ ]*'
 

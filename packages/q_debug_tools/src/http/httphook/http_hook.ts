@@ -1,5 +1,6 @@
 /** Intercepts one captured request: records it, applies the rule that matches, and throttles it. */
 
+import { failureText } from '#packages/q_debug_tools/src/http/httparchive/failure_text.ts'
 import type {
   HeaderLists,
   HttpArchive,
@@ -18,6 +19,15 @@ import type {
   HttpRequest,
 } from '#platform/http.ts'
 
+type Sign = (request: HttpRequest) => Promise<HttpRequest>
+
+/** The app signs its requests: what a rule has changed would be refused with the old signature. */
+let signAnew: Sign = async (request) => request
+
+export function signChangedRequests(sign: Sign): void {
+  signAnew = sign
+}
+
 /** Bytes. Of a longer text that is saved in a file, only the length is recorded. */
 const longestFileText = 2_000_000
 
@@ -32,7 +42,7 @@ export async function sendHooked(
   try {
     return await exchange(send, request, options, rule, record)
   } catch (error) {
-    record({ end: Date.now() })
+    record({ end: Date.now(), failure: failureText(error) })
     throw error
   }
 }
@@ -45,7 +55,7 @@ async function exchange(
   record: (changes: Partial<HttpArchive>) => void,
 ): Promise<HttpReply> {
   const throttle = HttpThrottleController.instance
-  const changed = changedRequest(request, rule)
+  const changed = await changedRequest(request, rule)
   const upload = await bodyLength(changed)
   await throttle.doUpTask(upload, passing('send', upload, options))
   const reply = await send(changed, besideThrottle(options)).catch((error) => {
@@ -75,7 +85,7 @@ async function exchange(
     end: Date.now(),
     responseLength: received.length,
     responseBody: isText(responseHeaders) ? received.bytes : null,
-    throttleConfig: throttle.throttle,
+    throttleConfig: throttle.throttle.value,
   })
   return replacement && !file ? { ...reply, body: replacement } : reply
 }
@@ -101,6 +111,7 @@ function startRecord(request: HttpRequest, hookConfig: HookConfig | null) {
     throttleConfig: null,
     requestConnectInfo: null,
     responseConnectInfo: null,
+    failure: null,
   }
   controller.addArchive(archive)
   return (changes: Partial<HttpArchive>) => {
@@ -109,7 +120,7 @@ function startRecord(request: HttpRequest, hookConfig: HookConfig | null) {
   }
 }
 
-function changedRequest(request: HttpRequest, rule: HookConfig | null): HttpRequest {
+async function changedRequest(request: HttpRequest, rule: HookConfig | null): Promise<HttpRequest> {
   if (!rule) return request
   let { url } = request
   if (rule.mapRemote) {
@@ -120,8 +131,11 @@ function changedRequest(request: HttpRequest, rule: HookConfig | null): HttpRequ
     debugPrint(`map local: ${request.url} >>> config#${rule.id}`)
     url = HttpHookLocalService.instance.uriOf(rule.id)
   }
-  if (!rule.modifyRequest) return { ...request, url }
-  return { ...request, url, body: encode(rule.modifyRequestBody), bodyFile: null }
+  const changed = rule.modifyRequest
+    ? { ...request, url, body: encode(rule.modifyRequestBody), bodyFile: null }
+    : { ...request, url }
+  const isForServer = !rule.mapLocal && (rule.mapRemote || rule.modifyRequest)
+  return isForServer ? signAnew(changed) : changed
 }
 
 const encode = (text: string | null) => new TextEncoder().encode(text ?? '')

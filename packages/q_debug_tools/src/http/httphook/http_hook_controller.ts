@@ -32,16 +32,22 @@ export class HttpHookController {
   /** Off at each start of the app. */
   readonly enableHook = new Notifier(false)
   private archives: readonly HttpArchive[] = []
+  /** Empty until they have been read, which the first capture does, too. */
+  readonly configs = new Notifier<readonly HookConfig[]>([])
   private rules: readonly Rule[] = []
+  private areConfigsKnown = false
 
   /** The oldest first; each is replaced as its request goes on. */
   get httpArchives(): readonly HttpArchive[] {
     return this.archives
   }
 
-  /** Empty until requests have been captured for the first time. */
   get hookConfigs(): readonly HookConfig[] {
-    return this.rules.map(({ config }) => config)
+    return this.configs.value
+  }
+
+  async loadConfigs(): Promise<void> {
+    if (!this.areConfigsKnown) await this.reloadConfig()
   }
 
   /** Requests are captured at once; ends when the rules are in force, too. */
@@ -69,7 +75,20 @@ export class HttpHookController {
   }
 
   ruleFor(url: string): HookConfig | null {
-    return this.rules.find(({ expression }) => expression?.test(url))?.config ?? null
+    return this.rulesFor(url)[0] ?? null
+  }
+
+  /** All that are on and fit, in their order. Only the first one acts on a request. */
+  rulesFor(url: string): readonly HookConfig[] {
+    return this.rules.filter(({ expression }) => expression?.test(url)).map(({ config }) => config)
+  }
+
+  /** They stay in the list, and can be switched on again one by one. */
+  async disableAll(): Promise<void> {
+    for (const config of this.hookConfigs.filter(({ enable }) => enable)) {
+      await ConfigProvider.updateConfig({ ...config, enable: false })
+    }
+    await this.reloadConfig()
   }
 
   /** Returns the id of the new rule. */
@@ -99,6 +118,8 @@ export class HttpHookController {
   private async reloadConfig(): Promise<void> {
     const configs = await ConfigProvider.allConfigs()
     this.rules = configs.map((config) => ({ config, expression: expressionOf(config) }))
+    this.areConfigsKnown = true
+    this.configs.value = configs
   }
 }
 

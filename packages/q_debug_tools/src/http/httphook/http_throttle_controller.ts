@@ -1,6 +1,10 @@
 /** Throttles the bandwidth of captured traffic, and counts what passes. */
 
-import type { ThrottleConfig } from '#packages/q_debug_tools/src/http/httphook/throttle_config.ts'
+import {
+  downRate,
+  type ThrottleConfig,
+  upRate,
+} from '#packages/q_debug_tools/src/http/httphook/throttle_config.ts'
 import { HttpFailure } from '#platform/http.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { steadyInterval } from '#toolkit/steady_interval.ts'
@@ -93,25 +97,24 @@ class Lane {
 export class HttpThrottleController {
   static readonly instance = new HttpThrottleController()
 
-  private settings: ThrottleConfig = { limitUp: false, limitDown: false, upKb: 50, downKb: 50 }
-  private readonly up = new Lane(() => (this.settings.limitUp ? (this.settings.upKb ?? 0) : 0))
-  private readonly down = new Lane(() =>
-    this.settings.limitDown ? (this.settings.downKb ?? 0) : 0,
-  )
+  readonly throttle = new Notifier<ThrottleConfig>({
+    limitUp: false,
+    limitDown: false,
+    upKb: 50,
+    downKb: 50,
+  })
+  private readonly up = new Lane(() => upRate(this.throttle.value))
+  private readonly down = new Lane(() => downRate(this.throttle.value))
   /** Bytes since the start, or since they were last reset. */
   readonly totalUp = this.up.total
   readonly totalDown = this.down.total
 
-  get throttle(): ThrottleConfig {
-    return this.settings
-  }
-
   setLimitUpload(limitUp: boolean | null, upKb: number | null): void {
-    this.settings = { ...this.settings, limitUp, upKb }
+    this.throttle.value = { ...this.throttle.value, limitUp, upKb }
   }
 
   setLimitDownload(limitDown: boolean | null, downKb: number | null): void {
-    this.settings = { ...this.settings, limitDown, downKb }
+    this.throttle.value = { ...this.throttle.value, limitDown, downKb }
   }
 
   resetStatistics(): void {

@@ -17,3 +17,8 @@ export const readThrottleConfig = (map: JsonMap): ThrottleConfig => ({
   upKb: int(map, 'upKb'),
   downKb: int(map, 'downKb'),
 })
+
+/** Kilobytes in a second; 0 is no limit. */
+export const upRate = ({ limitUp, upKb }: ThrottleConfig): number => (limitUp ? (upKb ?? 0) : 0)
+export const downRate = ({ limitDown, downKb }: ThrottleConfig): number =>
+  limitDown ? (downKb ?? 0) : 0

@@ -78,6 +78,19 @@ test('a browser captures requests and keeps rules', async () => {
   expect((await call('/httphook/config/list')).data.config).toMatchObject([
     { id, uriPattern: "'; --", mapLocal: null },
   ])
+  const refused = { uriPattern: 'http://a.example/(', enable: true }
+  expect((await call('/httphook/config/add', refused)).message).toContain('网址的写法不成立')
+  const nowhere = { uriPattern: '**', enable: true, mapRemote: true, mapRemoteUrl: 'a.example' }
+  expect((await call('/httphook/config/update', { ...nowhere, id })).code).toBe(500)
+  await call('/httphook/config/update', { id, enable: true, uriPattern: 'http://a.example/*' })
+  const { data: second } = await call('/httphook/config/add', { enable: true, uriPattern: '**' })
+  const matching = async (url: string) => {
+    const { data } = await call('/httphook/config/matching', { url })
+    return data.config.map((config: { id: number }) => config.id)
+  }
+  expect(await matching('http://a.example/b')).toEqual([id, second])
+  expect(await matching('http://a.example/b/c')).toEqual([second])
+  await call('/httphook/config/delete', { id: second })
   expect((await call('/httphook/config/delete', { id })).data).toBe(1)
   expect((await call('/httphook/history')).data).toEqual({ list: [] })
   await call('/httphook/toggle', { enable: false })

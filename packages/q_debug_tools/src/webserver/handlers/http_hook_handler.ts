@@ -1,16 +1,26 @@
 import { archiveJson } from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
-import { readHookConfig } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
+import {
+  checkRule,
+  type HookConfig,
+  readHookConfig,
+} from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
 import { HttpThrottleController } from '#packages/q_debug_tools/src/http/httphook/http_throttle_controller.ts'
 import { readThrottleConfig } from '#packages/q_debug_tools/src/http/httphook/throttle_config.ts'
+import {
+  endIntervention,
+  interventions,
+} from '#packages/q_debug_tools/src/interventions/interventions.ts'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 import {
   AbsAppHandler,
+  error,
   jsonBody,
+  messageOf,
   notFound,
   ok,
 } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
-import { flag } from '#toolkit/json_reader.ts'
+import { flag, text } from '#toolkit/json_reader.ts'
 
 /** Lets a browser capture the app's requests, change them by rules and slow them down. */
 export class HttpHookHandler extends AbsAppHandler {
@@ -36,7 +46,7 @@ export class HttpHookHandler extends AbsAppHandler {
     this.router.get('/state', () =>
       ok({
         enable: controller.enableHook.value,
-        throttle: throttle.throttle,
+        throttle: throttle.throttle.value,
         configLength: controller.hookConfigs.length,
       }),
     )
@@ -46,18 +56,44 @@ export class HttpHookHandler extends AbsAppHandler {
       controller.clearArchive()
       return ok()
     })
-    this.router.get('/config/list', () => ok({ config: controller.hookConfigs }))
+    this.router.get('/config/list', async () => {
+      await controller.loadConfigs()
+      return ok({ config: controller.hookConfigs })
+    })
+    this.router.post('/config/matching', async ({ req }) => {
+      const url = text(await jsonBody(req.raw), 'url') ?? ''
+      await controller.loadConfigs()
+      return ok({ config: controller.rulesFor(url) })
+    })
     this.router.post('/config/delete', async ({ req }) => {
       const { id } = await configOf(req.raw)
       if (id === null) throw new TypeError('"id" is missing')
       return ok(await controller.delete(id))
     })
     this.router.post('/config/update', async ({ req }) =>
-      ok(await controller.update(await configOf(req.raw))),
+      save(await configOf(req.raw), (config) => controller.update(config)),
     )
     this.router.post('/config/add', async ({ req }) =>
-      ok(await controller.add(await configOf(req.raw))),
+      save(await configOf(req.raw), (config) => controller.add(config)),
     )
+    this.router.get('/interventions', () => ok({ list: interventions.value }))
+    this.router.post('/interventions/end', async ({ req }) => {
+      await endIntervention(text(await jsonBody(req.raw), 'name') ?? '')
+      return ok()
+    })
     this.router.all('*', () => notFound())
   }
+}
+
+/** A rule that is on must be able to act; one that is off may be half written. */
+async function save(
+  config: HookConfig,
+  write: (config: HookConfig) => Promise<number>,
+): Promise<Response> {
+  try {
+    if (config.enable) checkRule(config)
+  } catch (failure) {
+    return error(messageOf(failure))
+  }
+  return ok(await write(config))
 }
