@@ -55,8 +55,8 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['**/*.browser.test.tsx'],
-          // The colours that every page of the app finds.
-          setupFiles: ['app/src/components/standard/palette.css'],
+          // The colours that every page of the app finds, and the patience of users.
+          setupFiles: ['app/src/components/standard/palette.css', 'toolkit/testing/patience.ts'],
           exclude: ['**/node_modules/**', 'build/**'],
           browser: {
             enabled: true,

@@ -6,7 +6,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { type AddressInfo, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { chromium, type Page, type ViewportSize } from 'playwright'
+import { chromium, type Locator, type Page, type ViewportSize } from 'playwright'
 import { chromiumPath } from '../scripts/chromium.js'
 import { root } from '../scripts/run.js'
 
@@ -47,6 +47,7 @@ export async function startSystem(): Promise<RunningSystem> {
   const errors: Error[] = []
   async function openPage(address: string, viewport: ViewportSize) {
     const page = await browser.newPage({ viewport, locale: 'zh-CN' })
+    bePatient(page)
     page.on('pageerror', (error) => errors.push(error))
     await page.goto(address)
     return page
@@ -69,6 +70,26 @@ export async function startSystem(): Promise<RunningSystem> {
     },
   }
 }
+
+/** Milliseconds between seeing a thing and tapping it. */
+const reactionTime = 400
+
+/** Clicks as users do, who look first: the app takes no tap on what has only just come. */
+function bePatient(page: Page): void {
+  const locators = Object.getPrototypeOf(page.locator('body'))
+  if (patientLocators.has(locators)) return
+  patientLocators.add(locators)
+  for (const name of ['click', 'dblclick', 'check']) {
+    const act = locators[name]
+    locators[name] = async function (this: Locator, options?: object) {
+      await this.waitFor()
+      await this.page().waitForTimeout(reactionTime)
+      await act.call(this, options)
+    }
+  }
+}
+
+const patientLocators = new WeakSet()
 
 /** Fulfils when the app can be opened. */
 async function startProcess(settings: Record<string, string>): Promise<ChildProcess> {

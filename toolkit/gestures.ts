@@ -5,6 +5,7 @@
  */
 
 import { type RefCallback, useCallback, useLayoutEffect, useRef } from 'react'
+import { isTapIgnored } from '#toolkit/tap_guard.ts'
 
 /** x and y count from the corner that the area had when the first finger came down. */
 export interface GesturePoint {
@@ -55,6 +56,7 @@ export interface Gestures {
   wheelPinches?: boolean
 }
 
+const longPressTime = 500
 const doubleTapTime = 300
 const doubleTapDistance = 40
 /** The time window over which the velocity of a fling is averaged. */
@@ -68,6 +70,8 @@ const slopOf = (event: PointerEvent) => (event.pointerType === 'mouse' ? 3 : 10)
 /** One press, shared by all nested areas. The first to recognise a gesture captures it. */
 interface Press {
   takenBy: GestureArea | null
+  /** Not on what has just come under the finger; there a press can only drag. */
+  readonly mayTap: boolean
 }
 
 const presses = new WeakMap<Event, Press>()
@@ -142,7 +146,7 @@ class GestureArea {
   }
 
   private readonly down = (event: PointerEvent) => {
-    const press = presses.get(event) ?? { takenBy: null }
+    const press = presses.get(event) ?? { takenBy: null, mayTap: !isTapIgnored(event) }
     presses.set(event, press)
     if (event.button !== 0 || press.takenBy) return
     // The release of a mouse button outside of the window may send no event.
@@ -160,17 +164,21 @@ class GestureArea {
     this.trail = [{ time: event.timeStamp, clientX: event.clientX, clientY: event.clientY }]
     clearTimeout(this.firstTapTimer)
     if (longPress) {
-      this.restTimer = window.setTimeout(() => {
-        this.dropTaken()
-        if (this.resting) this.begin('longPress')
-      }, longPress.after ?? 500)
+      const { after = longPressTime } = longPress
+      this.restTimer = window.setTimeout(
+        () => {
+          this.dropTaken()
+          if (this.resting) this.begin('longPress')
+        },
+        press.mayTap ? after : Math.max(after, longPressTime),
+      )
     }
     this.watch = new AbortController()
     const options = { capture: true, signal: this.watch.signal }
     window.addEventListener('pointermove', (moved) => this.move(moved), options)
     window.addEventListener('pointerup', (raised) => this.up(raised), options)
     window.addEventListener('pointercancel', (lost) => this.release(lost.pointerId), options)
-    if (pan?.atOnce) this.begin('pan')
+    if (pan?.atOnce && press.mayTap) this.begin('pan')
   }
 
   private move(event: PointerEvent) {
@@ -211,7 +219,7 @@ class GestureArea {
     const { onTap, onDoubleTap } = this.gestures()
     const control = target instanceof Element ? target.closest(controls) : null
     const onControl = control !== this.element && this.element.contains(control)
-    if (onControl || !(onTap || onDoubleTap)) return
+    if (onControl || !(onTap || onDoubleTap) || !finger.press.mayTap) return
     finger.press.takenBy = this
     this.resting = false
     clearTimeout(this.restTimer)

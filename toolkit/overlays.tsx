@@ -1,12 +1,14 @@
 /** Dialogs, sheets, menus and toasts: what lies over the pages for a while. */
 
-import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
 import { trapFocus } from '#toolkit/focus_trap.ts'
+import { useFocusVisit } from '#toolkit/focus_visit.ts'
 import { appear, disappear } from '#toolkit/motion.ts'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 import styles from '#toolkit/overlays.module.css'
 import { markPresses } from '#toolkit/press_marks.ts'
+import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface OverlayOptions {
@@ -115,15 +117,20 @@ export const overlays = {
 /** The app's outermost view: its pages, and all overlays above them. */
 export function OverlayLayer({ children }: { children: ReactNode }) {
   const open = useNotifier(shown)
+  const layer = useRef<HTMLDivElement>(null)
   useEffect(() => markPresses(document), [])
   useEffect(() => {
     document.addEventListener('keydown', handleKey)
     return () => document.removeEventListener('keydown', handleKey)
   }, [])
   const modal = open.findLastIndex(({ isClosing, options }) => !isClosing && options.barrier)
+  const isCovered = modal >= 0
+  useLayoutEffect(() => {
+    if (!isCovered) ignoreTaps(layer.current)
+  }, [isCovered])
   return (
     <>
-      <div className={styles.layer} inert={modal >= 0}>
+      <div ref={layer} className={styles.layer} inert={isCovered}>
         {children}
       </div>
       {open.map((overlay, index) => (
@@ -159,8 +166,6 @@ interface OverlayViewProps {
 function OverlayView({ overlay, isClosing, isOutOfReach }: OverlayViewProps) {
   const { barrier, closesOnTapBeside = true, touchable = true, floating } = overlay.options
   const element = useRef<HTMLDivElement>(null)
-  // Read now: the element loses the focus as soon as its layer becomes inert.
-  const [focusedBefore] = useState(() => document.activeElement)
 
   useLayoutEffect(() => {
     overlay.element = element.current
@@ -168,15 +173,9 @@ function OverlayView({ overlay, isClosing, isOutOfReach }: OverlayViewProps) {
   }, [overlay])
 
   useLayoutEffect(() => {
-    if (!barrier) return
-    const focused = document.activeElement
-    const isInside = element.current?.contains(focused)
-    if (!isClosing && !isInside) element.current?.focus({ preventScroll: true })
-    // An element that has taken the focus meanwhile, such as a new page, keeps it.
-    else if (isClosing && (isInside || focused === document.body)) {
-      if (focusedBefore instanceof HTMLElement) focusedBefore.focus({ preventScroll: true })
-    }
-  }, [barrier, isClosing, focusedBefore])
+    if (!isOutOfReach) ignoreTaps(element.current)
+  }, [isOutOfReach])
+  useFocusVisit(element, Boolean(barrier) && !isClosing)
 
   return (
     <div

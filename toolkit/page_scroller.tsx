@@ -6,6 +6,7 @@
 import { Children, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { FloatingBar } from '#toolkit/floating_bar.tsx'
 import styles from '#toolkit/page_scroller.module.css'
+import { scrollSmoothly } from '#toolkit/smooth_scroll.ts'
 import { useTabMotion } from '#toolkit/tab_motion.ts'
 
 /** Made by the page, for all that follow its scroller or move it. */
@@ -49,7 +50,7 @@ export class PageScroll {
   /** The header glides away; the shown tab stays where it is. */
   hideHeader(): void {
     const height = this.header?.offsetHeight ?? 0
-    if (this.headerOffset < height) this.element?.scrollTo({ top: height, behavior: 'smooth' })
+    if (this.headerOffset < height) scrollSmoothly(this.element, { top: height })
   }
 
   /** Takes the header away and the shown tab to this offset, or to its end. */

@@ -3,6 +3,8 @@
  * finger `:active` comes only when it is lifted, or not at all, depending on the web view.
  */
 
+import { isTapIgnored } from '#toolkit/tap_guard.ts'
+
 /** A delay in milliseconds: a finger that moves earlier is scrolling. */
 const restTime = 50
 /** The shortest time for which the mark is visible, after a short tap too. */
@@ -18,7 +20,8 @@ export function markPresses(area: Document | HTMLElement): () => void {
     const { target, button } = event as PointerEvent
     const pressed = target instanceof Element && target.closest<HTMLElement>('button, a')
     letGo()
-    if (pressed && button === 0) letGo = follow(event as PointerEvent, pressed)
+    if (pressed && button === 0 && !isTapIgnored(event))
+      letGo = follow(event as PointerEvent, pressed)
   }
   area.addEventListener('pointerdown', press, { capture: true, signal: attached.signal })
   return () => {

@@ -22,6 +22,14 @@ type Attributes<Name extends 'input' | 'textarea'> = Omit<
   'value' | 'onChange' | 'maxLength' | 'onCompositionStart' | 'onCompositionEnd'
 >
 
+/**
+ * Whoever comes back to a text goes on at its end, where a browser puts the caret in front of it.
+ * For a field that is about to get its first focus.
+ */
+export function putCaretAtEnd(field: Field | null): void {
+  field?.setSelectionRange(field.value.length, field.value.length)
+}
+
 /** One line. */
 export function TextField({
   value,

@@ -7,6 +7,7 @@ import { Navigator, type Route, type RouteSettings } from '#toolkit/navigator/na
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
 import { finger } from '#toolkit/testing/hand.ts'
+import { takesTaps } from '#toolkit/testing/patience.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 let navigator: Navigator
@@ -101,14 +102,10 @@ test('a second tap on the way back does not reach the page below', async () => {
   open('two', <Page name="same" />)
   await expect.poll(() => home().checkVisibility()).toBe(false)
   await expect.poll(() => document.getAnimations()).toHaveLength(0)
-  const { x, y } = button('same closes').element().getBoundingClientRect()
-  // Asked at once: on a busy machine a second tap would come when the page has gone.
-  const below = new Promise<Element | null>((resolve) => {
-    const look = () => setTimeout(() => resolve(document.elementFromPoint(x + 10, y + 10)))
-    window.addEventListener('click', look, { once: true })
-  })
-  await finger.tap(x + 10, y + 10)
-  expect((await below)?.closest('button')).toBeNull()
+  const closes = button('same closes').element()
+  await expect.poll(() => takesTaps(closes)).toBe(true)
+  const { x, y } = closes.getBoundingClientRect()
+  await finger.doubleTap(x + 10, y + 10)
   await expect.poll(() => document.getAnimations()).toHaveLength(0)
   expect(names()).toEqual(['home', 'one'])
 })

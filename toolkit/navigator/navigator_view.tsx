@@ -5,7 +5,6 @@
 
 import { useLayoutEffect, useState } from 'react'
 import type { Navigator, Route } from '#toolkit/navigator/navigator.ts'
-import styles from '#toolkit/navigator/route_view.module.css'
 import { type Phase, RouteView } from '#toolkit/navigator/route_view.tsx'
 
 interface ShownRoute {
@@ -29,7 +28,7 @@ export function NavigatorView({ navigator }: { navigator: Navigator }) {
     }
   }, [navigator])
 
-  const routes = shown.map(({ route, phase }, index) => {
+  return shown.map(({ route, phase }, index) => {
     const above = shown.slice(index + 1)
     const staying = above.filter((other) => other.phase !== 'leaving')
     const isStaying = phase !== 'leaving'
@@ -49,13 +48,6 @@ export function NavigatorView({ navigator }: { navigator: Navigator }) {
       />
     )
   })
-  return (
-    <>
-      {routes}
-      {/* The second tap of a hasty pair must not reach the page below. */}
-      {shown.some(({ phase }) => phase === 'leaving') && <div className={styles.shield} />}
-    </>
-  )
 }
 
 /** The first routes are simply there; later ones move in. */

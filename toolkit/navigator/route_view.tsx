@@ -7,6 +7,7 @@ import type { Navigator, Route } from '#toolkit/navigator/navigator.ts'
 import styles from '#toolkit/navigator/route_view.module.css'
 import { listenToSwipeBack } from '#toolkit/navigator/swipe_back.ts'
 import { type RoutePlace, RoutePlaceContext } from '#toolkit/navigator/use_route.ts'
+import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** A route in motion, on its way in or under a finger, does not hide what lies below. */
@@ -112,6 +113,10 @@ export function RouteView({
     const target = focused.current?.isConnected ? focused.current : page
     target.focus({ preventScroll: true })
   }, [isCurrent])
+
+  useLayoutEffect(() => {
+    if (isCurrent && isLoaded) ignoreTaps(view.current)
+  }, [isCurrent, isLoaded])
 
   const maySwipe = useEffectEvent(() => phase === 'standing' && route.guards.size === 0)
   const swipeStarts = useEffectEvent(() => onPhase('moving'))

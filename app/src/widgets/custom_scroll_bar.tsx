@@ -11,6 +11,7 @@ import {
 import styles from '#app/widgets/custom_scroll_bar.module.css'
 import { feedback } from '#packages/plumo_vibrate/index.ts'
 import { useGestures } from '#toolkit/gestures.ts'
+import { scrollSmoothly } from '#toolkit/smooth_scroll.ts'
 
 interface CustomCupertinoScrollbarProps {
   children: ReactNode
@@ -70,7 +71,8 @@ export function CustomCupertinoScrollbar({ children, ref }: CustomCupertinoScrol
         const { range, way } = size.current
         const isThrown = Math.abs(velocityY) >= 10
         if (isThrown) {
-          list.current?.scrollBy({ top: (velocityY * throwTime * range) / way, behavior: 'smooth' })
+          const distance = (velocityY * throwTime * range) / way
+          scrollSmoothly(list.current, { top: (list.current?.scrollTop ?? 0) + distance })
         } else if (list.current?.scrollTop !== grip.current.scrollTop) feedback('medium')
       },
     },

@@ -10,6 +10,7 @@ import type { BQVideoPlayerUIController } from '#packages/bq_video_player_ui/ind
 import { VyImage } from '#packages/plumo_image/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
+import { scrollSmoothly } from '#toolkit/smooth_scroll.ts'
 
 interface CourseCataloguePageProps {
   courseId: number | undefined
@@ -38,7 +39,7 @@ export function CourseCataloguePage({ course, ...lessons }: CourseCataloguePageP
           type="button"
           className={styles.toTop}
           aria-label="回到顶部"
-          onClick={() => scroller.current?.scrollTo({ top: 0, behavior: 'smooth' })}
+          onClick={() => scrollSmoothly(scroller.current, { top: 0 })}
         >
           <img src={img('ic_to_top')} alt="" width={48} height={48} />
         </button>

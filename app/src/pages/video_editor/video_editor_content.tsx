@@ -1,3 +1,5 @@
+import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
+import { openPanelOf } from '#app/pages/video_editor/editing/panels.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { VideoEditorPanelHost } from '#app/pages/video_editor/panels/video_editor_panel_host.tsx'
 import { VideoEditorPageStickerPreview } from '#app/pages/video_editor/text/video_editor_page_sticker_preview.tsx'
@@ -8,6 +10,8 @@ import { VideoEditorPageActionRow } from '#app/pages/video_editor/video_editor_p
 import { VideoEditorPageBottomActions } from '#app/pages/video_editor/video_editor_page_bottom_actions.tsx'
 import { VideoEditorPageNavigation } from '#app/pages/video_editor/video_editor_page_navigation.tsx'
 import { VideoEditorVideoView } from '#app/pages/video_editor/video_editor_video_view.tsx'
+import { store } from '#app/redux/store.ts'
+import { ignoreTaps } from '#toolkit/tap_guard.ts'
 
 /** The editor below the phone's status bar. There is nothing to see before a project is open. */
 export function VideoEditorContent() {
@@ -17,7 +21,7 @@ export function VideoEditorContent() {
   )
   if (!isOpen) return null
   return (
-    <div className={styles.content}>
+    <div ref={guardMoves} className={styles.content}>
       <VideoEditorVideoView aspectRatio={375 / 341}>
         <VideoEditorPageStickerPreview />
       </VideoEditorVideoView>
@@ -29,4 +33,25 @@ export function VideoEditorContent() {
       <VideoEditorPanelHost />
     </div>
   )
+}
+
+/** The sheets and panels that come and go change what lies under the finger. */
+function guardMoves(content: HTMLElement | null): () => void {
+  let before = openViews()
+  return store.subscribe(() => {
+    const open = openViews()
+    if (open !== before) ignoreTaps(content)
+    before = open
+  })
+}
+
+function openViews(): string {
+  const state = videoEditorPageState()
+  const { showActionSheetType, showThirdActionSheetType, showFourthActionSheetType } = state
+  return [
+    showActionSheetType,
+    showThirdActionSheetType,
+    showFourthActionSheetType,
+    openPanelOf(state),
+  ].join()
 }

@@ -3,21 +3,35 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
+import { closeTopPanel } from '#app/pages/video_editor/editing/close_top_panel.ts'
 import { openEditor, type ProjectSource } from '#app/pages/video_editor/editing/editor_session.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { exitPreview } from '#app/pages/video_editor/editing/leave_editor.ts'
 import { playOrPauseVideo } from '#app/pages/video_editor/editing/preview_control.ts'
 import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'
 import styles from '#app/pages/video_editor/video_editor_page.module.css'
+import { appNavigator } from '#app/routers/app_navigator.ts'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 export default function VideoEditorPage(source: ProjectSource) {
-  const { close } = useRoute()
+  const { route, close } = useRoute()
   const open = useEffectEvent(() => openEditor(source, close))
   useEffect(() => open(), [])
 
-  useBackGuard(askBeforeLeaving)
+  useBackGuard(goBack)
+  useEffect(() => {
+    const handleKey = ({ key, isComposing, target }: KeyboardEvent) => {
+      const isHere = target === document.body || route.element?.contains(target as Node)
+      const isCovered = route.element?.matches('[inert], [inert] *')
+      if (key !== 'Escape' || isComposing || !isHere || isCovered) return
+      unawaited(appNavigator.maybePop(), 'going back')
+    }
+    // Captured: an overlay that the key closes still covers the page.
+    window.addEventListener('keydown', handleKey, true)
+    return () => window.removeEventListener('keydown', handleKey, true)
+  }, [route])
   const wasPlaying = useRef(false)
   usePageLifecycle({
     onPause() {
@@ -39,7 +53,8 @@ export default function VideoEditorPage(source: ProjectSource) {
   )
 }
 
-function askBeforeLeaving(): boolean {
-  exitPreview()
+/** Closes what is open, one thing after the other; then it asks whether to leave. */
+function goBack(): boolean {
+  if (!closeTopPanel()) exitPreview()
   return false
 }

@@ -1,8 +1,10 @@
-import type { ComponentType } from 'react'
+import { type ComponentType, useRef } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
+import { openPanelOf } from '#app/pages/video_editor/editing/panels.ts'
 import { updateActionSheetType } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import {
+  BottomDialogType,
   FourthBottomSheetType,
   SecondBottomSheetType,
   ThirdBottomSheetType,
@@ -18,6 +20,7 @@ import { TextEditorActionSheet } from '#app/pages/video_editor/text/text_editor_
 import { VideoEditorTextSheet } from '#app/pages/video_editor/text/video_editor_text_sheet.tsx'
 import styles from '#app/pages/video_editor/video_editor_page_bottom_actions.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { useFocusVisit } from '#toolkit/focus_visit.ts'
 
 const tools = [
   {
@@ -67,19 +70,20 @@ const fourthSheets: Sheets<FourthBottomSheetType> = {
 
 /** The editor's tools, and over them the sheets that are open, each covering the one before. */
 export function VideoEditorPageBottomActions() {
-  const { second, third, fourth, ...last } = useEditorView(
+  const { second, third, fourth, hasPanel, ...last } = useEditorView(
     'VideoEditorPageBottomActions',
     ({ videoPageState: state }) => ({
       second: state.showActionSheetType,
       third: state.showThirdActionSheetType,
       fourth: state.showFourthActionSheetType,
+      hasPanel: openPanelOf(state) !== BottomDialogType.None,
       lastSecond: state.fromHistorySheet,
       lastThird: state.fromThirdHistorySheet,
       lastFourth: state.fromFourthHistorySheet,
     }),
   )
   return (
-    <div className={styles.place}>
+    <div className={styles.place} inert={hasPanel}>
       <nav className={styles.tools} inert={Boolean(second || third || fourth)}>
         {tools.map(({ sheet, name, icon, log }) => (
           <button
@@ -106,8 +110,6 @@ export function VideoEditorPageBottomActions() {
         isCovered={fourth !== 0}
       />
       <Tier Sheet={fourthSheets[fourth || last.lastFourth]} isOpen={fourth !== 0} />
-      {/* The second of two quick taps must not reach what the first has brought below the finger. */}
-      <div key={`${second} ${third} ${fourth}`} className={styles.shield} />
     </div>
   )
 }
@@ -121,8 +123,18 @@ interface TierProps {
   readonly isCovered?: boolean
 }
 
-const Tier = ({ Sheet, isOpen, isCovered = false }: TierProps) => (
-  <div className={styles.tier} data-open={isOpen || undefined} inert={!isOpen || isCovered}>
-    {Sheet && <Sheet />}
-  </div>
-)
+function Tier({ Sheet, isOpen, isCovered = false }: TierProps) {
+  const tier = useRef<HTMLDivElement>(null)
+  useFocusVisit(tier, isOpen, { onlyIfLost: true })
+  return (
+    <div
+      ref={tier}
+      className={styles.tier}
+      data-open={isOpen || undefined}
+      inert={!isOpen || isCovered}
+      tabIndex={-1}
+    >
+      {Sheet && <Sheet />}
+    </div>
+  )
+}

@@ -2,6 +2,7 @@
 
 import { useLayoutEffect, useRef } from 'react'
 import styles from '#app/pages/home/widget/home_top_bar.module.css'
+import { scrollSmoothly } from '#toolkit/smooth_scroll.ts'
 
 export function HomeTopBar({ scroller }: { scroller: HTMLElement }) {
   const bar = useRef<HTMLButtonElement>(null)
@@ -23,7 +24,7 @@ export function HomeTopBar({ scroller }: { scroller: HTMLElement }) {
       type="button"
       aria-label="回到顶部"
       className={styles.bar}
-      onClick={() => scroller.scrollTo({ top: 0, behavior: 'smooth' })}
+      onClick={() => scrollSmoothly(scroller, { top: 0 })}
     >
       <img src="assets/images/Nav_icon_img.png" alt="" width={36} height={36} />
     </button>

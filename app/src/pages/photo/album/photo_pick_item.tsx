@@ -8,6 +8,7 @@ import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import { img } from '#app/utils/asset_utils.ts'
 import type { AlbumItem } from '#packages/plumo_album/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 interface PhotoPickItemProps extends PickHandlers {
@@ -31,7 +32,11 @@ export function PhotoPickItem({ bloc, item, index, onPick, onPreview }: PhotoPic
         className={styles.picture}
         aria-label={`${isVideo ? `视频 ${length}` : '照片'} ${index + 1}`}
         aria-pressed={picked !== undefined}
-        onClick={({ currentTarget }) => onPick(item, currentTarget.getBoundingClientRect())}
+        onClick={({ currentTarget }) => {
+          // A double tap would fill two slots of a template, or give the photo back at once.
+          ignoreTaps(currentTarget)
+          onPick(item, currentTarget.getBoundingClientRect())
+        }}
       >
         <NativeImage image={gridPicture(item.id)} staysWanted={index < kFirstPictures} />
         {isVideo && <span className={styles.length}>{length}</span>}

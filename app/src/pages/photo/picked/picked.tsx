@@ -7,6 +7,7 @@ import { PickedHeader } from '#app/pages/photo/picked/picked_header.tsx'
 import { PickedItem } from '#app/pages/photo/picked/picked_item.tsx'
 import { isKept, type PhotoItem } from '#app/pages/photo/picked/picked_items.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { scrollSmoothly } from '#toolkit/smooth_scroll.ts'
 
 interface PickedProps {
   bloc: PhotoPickBloc
@@ -34,7 +35,7 @@ export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
     const start = place * kCellWidth
     const end = start + kCellWidth + 2 * kMargin
     const isSeen = start >= scrollLeft && end <= scrollLeft + clientWidth
-    if (!isSeen) list.current.scrollTo({ left: end - clientWidth, behavior: 'smooth' })
+    if (!isSeen) scrollSmoothly(list.current, { left: end - clientWidth })
   })
   const tapped = places.findLastIndex((item) => item?.state === 'adding' && item.from)
   // With the slot that has just been filled, the one that is to be filled next comes into view.

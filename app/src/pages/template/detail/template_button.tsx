@@ -1,6 +1,6 @@
 /** Makes a video from a template: asks for the share that unlocks it, fetches it, opens the picker. */
 
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { mvResourceChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -41,7 +41,8 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
   /** Whoever leaves or swipes on meanwhile is not taken away; the next tap goes on from there. */
   const isStillHere = () => isInFront() && !pager.isMoving && pager.settled.value === index
 
-  const use = async () => {
+  /** Undefined where there is no template to make a video of yet. */
+  const fetch = async () => {
     try {
       const { value } = await mvResourceChannelApi.isDeviceSpaceEnough({})
       if (!isStillHere()) return
@@ -53,7 +54,7 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
           'DEVICE',
         )
         showQToast(getString('vela_sd_storage_not_enough'))
-        return
+        return undefined
       }
       updateSelectedMvName(template.name ?? '')
       const outcome = await resource.get(() => reportTemplate('mv_download_click', template))
@@ -62,21 +63,34 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
         reportTemplate('mv_download_failed', template)
         if (isStillHere()) showQToast(getString('vela_mv_detail_download_error'))
       }
-      if (typeof outcome === 'object') takeToPicker(outcome.path)
+      if (typeof outcome === 'object') return outcome.path
     } catch (error) {
       QLog.e(`the phone does not get the template ${template.id}: ${error}`)
       Logger.addCaughtErrorLog('Device error', 'check device space error', 'P2', 'DEVICE')
       if (isStillHere()) showQToast(getString('vela_mv_detail_download_error'))
     }
+    return undefined
   }
-  const takeToPicker = (path: string) => {
+  const takeToPicker = async (path: string) => {
     reportTemplate('mv_download_succeed', template)
     if (!isStillHere()) return
     initData(template.id, crypto.randomUUID(), template.type)
     unawaited(SpUtil.putString(lastTemplateKey, path), 'keeping the last template')
     const facts = { photo_id: template.id, index }
     Logger.addClickEventLog(LogConstant.kActionClickProductVideosCard, facts)
-    unawaited(gotoPhotoPick(path, template), 'picking for a template')
+    await gotoPhotoPick(path, template)
+  }
+  const isInUse = useRef(false)
+  const use = async () => {
+    // On a slow phone, a second tap would open a second picker.
+    if (isInUse.current) return
+    isInUse.current = true
+    try {
+      const path = await fetch()
+      if (path) await takeToPicker(path)
+    } finally {
+      isInUse.current = false
+    }
   }
 
   return (

@@ -9,7 +9,7 @@ import {
 } from '#app/pages/video_editor/text/length_check_with_emoji_formatter.ts'
 import { withNotice } from '#app/widgets/limited_text.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
-import { TextArea } from '#toolkit/text_field.tsx'
+import { putCaretAtEnd, TextArea } from '#toolkit/text_field.tsx'
 
 interface VideoEditorCoverAddTextPageProps {
   readonly initialInfo?: { readonly title?: string; readonly subTitle?: string }
@@ -21,8 +21,11 @@ const lengthRule = withNotice(
   `主标题最多输入${kLongestTitle}个字`,
 )
 
-/** The browser's own way would scroll the page while it slides in. */
-const focusField = (field: HTMLElement | null) => field?.focus({ preventScroll: true })
+function focusField(field: HTMLTextAreaElement | null) {
+  putCaretAtEnd(field)
+  // The browser's own way would scroll the page while it slides in.
+  field?.focus({ preventScroll: true })
+}
 
 export default function VideoEditorCoverAddTextPage({
   initialInfo,

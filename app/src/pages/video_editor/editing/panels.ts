@@ -10,7 +10,14 @@ import {
   updateEditorShowText,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import type { VideoEditorPageState } from '#app/pages/video_editor/editing/state/video_editor_page_state.ts'
 import { Notifier } from '#toolkit/notifier.ts'
+
+/** `BottomDialogType.None` where no panel is open; "text" is the one for the text of a subtitle. */
+export const openPanelOf = ({
+  showEditorText,
+  showDialogType,
+}: VideoEditorPageState): BottomDialogType | 'text' => (showEditorText ? 'text' : showDialogType)
 
 /** Takes the place of the panel that is open. */
 export const openPanel = (type: BottomDialogType): void => updateBottomDialogType(type)

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import styles from '#app/pages/video_editor/panel_parts/category_strip.module.css'
-import { centreInRow } from '#app/pages/video_editor/panel_parts/centre_in_row.ts'
+import { centreInRow, scrollSmoothly } from '#toolkit/smooth_scroll.ts'
 
 interface StripCategory<Item> {
   readonly name: string
@@ -52,7 +52,7 @@ export function CategoryStrip<Item>({
     // With the end of the category before it in sight.
     const first = strip.current?.children[index]
     if (first instanceof HTMLElement) {
-      strip.current?.scrollTo({ left: index && first.offsetLeft - 55, behavior: 'smooth' })
+      scrollSmoothly(strip.current, { left: index && first.offsetLeft - 55 })
     }
   }
   return (

@@ -1,10 +1,15 @@
 import { useEffect, useRef, useState } from 'react'
-import { closePanel, closeSubtitleEditor } from '#app/pages/video_editor/editing/panels.ts'
+import {
+  closePanel,
+  closeSubtitleEditor,
+  openPanelOf,
+} from '#app/pages/video_editor/editing/panels.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { type PanelName, panels } from '#app/pages/video_editor/panels/panel_registry.ts'
 import styles from '#app/pages/video_editor/panels/video_editor_panel_host.module.css'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
+import { useFocusVisit } from '#toolkit/focus_visit.ts'
 import { LazyView, type Load, loadView } from '#toolkit/lazy_view.tsx'
 import { appear, disappear } from '#toolkit/motion.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -14,10 +19,8 @@ const motion = { duration: 250, easing: 'cubic-bezier(0.32, 0.72, 0, 1)' }
 
 /** Shows the open panel at the lower end of the editor; it slides in, and out again. */
 export function VideoEditorPanelHost() {
-  const open = useEditorView<PanelName>(
-    'VideoEditorPanelHost',
-    ({ videoPageState: { showEditorText, showDialogType } }) =>
-      showEditorText ? 'text' : showDialogType,
+  const open = useEditorView<PanelName>('VideoEditorPanelHost', ({ videoPageState }) =>
+    openPanelOf(videoPageState),
   )
   const [shown, setShown] = useState(open)
   const isOpen = open !== BottomDialogType.None
@@ -48,12 +51,13 @@ export function VideoEditorPanelHost() {
     }
   }, [isOpen])
 
+  useFocusVisit(place, isOpen)
+
   const load = panels.get(shown)
   if (!load) return null
   return (
-    // The second of two quick taps on a button that closes the panel must not reach what lies below.
     <div className={styles.host}>
-      <div ref={place} inert={!isOpen}>
+      <div ref={place} className={styles.panel} inert={!isOpen} tabIndex={-1}>
         <ErrorBoundary
           key={shown}
           onBack={() => (shown === 'text' ? closeSubtitleEditor() : closePanel())}

@@ -4,7 +4,7 @@ import { lengthCheckWithEmoji } from '#app/pages/video_editor/text/length_check_
 import styles from '#app/pages/video_editor/text/text_panel_input.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { withNotice } from '#app/widgets/limited_text.ts'
-import { TextArea } from '#toolkit/text_field.tsx'
+import { putCaretAtEnd, TextArea } from '#toolkit/text_field.tsx'
 
 interface TextPanelInputProps {
   readonly text: string
@@ -30,6 +30,7 @@ export function TextPanelInput({
   onConfirm,
 }: TextPanelInputProps) {
   const field = useRef<HTMLTextAreaElement>(null)
+  useEffect(() => putCaretAtEnd(field.current), [])
   useEffect(() => {
     // The browser would scroll the page to a field that is still sliding in.
     if (hasFocus) field.current?.focus({ preventScroll: true })

@@ -21,6 +21,7 @@ import { VideoEditorPageTrackAddBtn } from '#app/pages/video_editor/timeline/vid
 import styles from '#app/pages/video_editor/timeline/video_editor_page_track_area.module.css'
 import { VideoEditorPageVerLine } from '#app/pages/video_editor/timeline/video_editor_page_ver_line.tsx'
 import { type GestureHandlers, useGestures } from '#toolkit/gestures.ts'
+import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** The timeline: it moves under a playhead that stands in the middle. */
@@ -64,6 +65,8 @@ export function VideoEditorPageTrackArea() {
       onClickCapture={(event) => {
         const isByKey = event.detail === 0
         if (isCatching.current && !isByKey) event.stopPropagation()
+        // A tap on a clip brings other things under the finger.
+        ignoreTaps(event.currentTarget)
       }}
       onFocus={({ currentTarget, target }) => bringIntoView(target, currentTarget, scroller)}
       onWheel={({ ctrlKey, deltaX, deltaY }) => {

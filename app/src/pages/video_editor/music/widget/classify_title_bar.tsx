@@ -1,6 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
 import styles from '#app/pages/video_editor/music/widget/classify_title_bar.module.css'
 import { MusicTitleBar } from '#app/pages/video_editor/music/widget/music_title_bar.tsx'
+import { scrollSmoothly } from '#toolkit/smooth_scroll.ts'
 
 interface ClassifyTitleBarProps {
   readonly scroller: RefObject<HTMLElement | null>
@@ -35,7 +36,7 @@ export function ClassifyTitleBar({ scroller, title, onClose }: ClassifyTitleBarP
           type="button"
           aria-label="回到顶部"
           className={styles.top}
-          onClick={() => scroller.current?.scrollTo({ top: 0, behavior: 'smooth' })}
+          onClick={() => scrollSmoothly(scroller.current, { top: 0 })}
         />
       </MusicTitleBar>
     </div>

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
-import { centreInRow } from '#app/pages/video_editor/panel_parts/centre_in_row.ts'
 import styles from '#app/pages/video_editor/panels/sound/voice_strip.module.css'
 import { whines } from '#app/pages/video_editor/panels/sound/whine.ts'
+import { centreInRow } from '#toolkit/smooth_scroll.ts'
 
 interface VoiceStripProps {
   /** One that is not in the list counts as the speaker's own. */

@@ -3,6 +3,7 @@
 import type { AnalyseDetailTabInfoUseRatioInfo } from '#app/model/analyse_model.ts'
 import styles from '#app/pages/analyze/detail/row/tab/analyse_detail_data_list_tab.module.css'
 import { dragSideways } from '#toolkit/drag_sideways.ts'
+import { centreInRow } from '#toolkit/smooth_scroll.ts'
 
 interface AnalyseDetailDataListTabProps {
   kinds: readonly AnalyseDetailTabInfoUseRatioInfo[]
@@ -24,7 +25,7 @@ export const AnalyseDetailDataListTab = ({
         type="button"
         aria-pressed={index === kind}
         onClick={({ currentTarget }) => {
-          showInMiddle(currentTarget)
+          centreInRow(currentTarget.parentElement, currentTarget, 'smooth')
           onTabChanged(index)
         }}
       >
@@ -36,9 +37,3 @@ export const AnalyseDetailDataListTab = ({
     ))}
   </div>
 )
-
-function showInMiddle(card: HTMLElement) {
-  const strip = card.parentElement
-  const left = card.offsetLeft + card.offsetWidth / 2 - (strip?.clientWidth ?? 0) / 2
-  strip?.scrollTo({ left, behavior: 'smooth' })
-}

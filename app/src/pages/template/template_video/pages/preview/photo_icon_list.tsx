@@ -13,6 +13,7 @@ import { PreviewIconImageWidget } from '#app/pages/template/view/preview_icon_im
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { getString } from '#app/utils/tovi_localizations.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { centreInRow } from '#toolkit/smooth_scroll.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export function PhotoIconList({ bloc }: { bloc: PreviewBloc }) {
@@ -22,8 +23,7 @@ export function PhotoIconList({ bloc }: { bloc: PreviewBloc }) {
   const list = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
-    const slot = list.current?.children[currentSlot]
-    slot?.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'center' })
+    centreInRow(list.current, list.current?.children[currentSlot], 'smooth')
   }, [currentSlot])
 
   return (

@@ -1,0 +1,33 @@
+import { type RefObject, useLayoutEffect, useState } from 'react'
+
+/**
+ * Moves the focus into a view that has opened over others, and back to where it was when the view
+ * closes. `onlyIfLost`: for a view beside which others stay in use; it takes the focus only from
+ * what it covers.
+ */
+export function useFocusVisit(
+  view: RefObject<HTMLElement | null>,
+  isOpen: boolean,
+  { onlyIfLost = false } = {},
+): void {
+  const [visit, setVisit] = useState<{ isOpen: boolean; from: Element | null }>({
+    isOpen: false,
+    from: null,
+  })
+  if (isOpen !== visit.isOpen) {
+    // Read now: the element loses the focus as soon as it becomes inert.
+    setVisit({ isOpen, from: isOpen ? document.activeElement : visit.from })
+  }
+  const { from } = visit
+  useLayoutEffect(() => {
+    const focused = document.activeElement
+    const isInside = view.current?.contains(focused)
+    const isLost = focused === document.body || focused?.closest('[inert]')
+    if (isOpen) {
+      if (!isInside && (isLost || !onlyIfLost)) view.current?.focus({ preventScroll: true })
+      return
+    }
+    // An element that has taken the focus meanwhile, such as a new page, keeps it.
+    if ((isInside || isLost) && from instanceof HTMLElement) from.focus({ preventScroll: true })
+  }, [view, isOpen, onlyIfLost, from])
+}

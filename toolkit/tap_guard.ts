@@ -1,0 +1,53 @@
+/**
+ * What moves takes no tap. The second of two quick taps, or one that was meant for what had been
+ * there before, must not hit what has just come under the finger. Such taps do nothing; no tap is
+ * delayed. Drags work at once, and so do keys and screen readers, which click without a pointer.
+ */
+
+/** Milliseconds from the first frame on; the two taps of a double tap lie closer together. */
+const restTime = 350
+
+/** When an element takes taps again, on the clock of the events. */
+const restEnds = new WeakMap<EventTarget, number>()
+
+/** To be called when the element has come, or when other things have come to lie in it. */
+export function ignoreTaps(element: Element | null): void {
+  if (!element) return
+  guardTaps()
+  // Nobody can mean what has not been drawn yet, however long that takes.
+  restEnds.set(element, Number.POSITIVE_INFINITY)
+  requestAnimationFrame((now) => restEnds.set(element, now + restTime))
+}
+
+/** The same for as long as it goes on moving: at least until this time of the events' clock. */
+export function ignoreTapsUntil(element: Element, time: number): void {
+  restEnds.set(element, Math.max(restEnds.get(element) ?? 0, time))
+}
+
+/** Whether a pointer has come down on something that takes no taps yet: it can only drag. */
+export const isTapIgnored = (down: Event): boolean =>
+  down.composedPath().some((target) => down.timeStamp < (restEnds.get(target) ?? 0))
+
+let isGuarding = false
+
+/** Suppresses the clicks of ignored taps, from the first call on. */
+function guardTaps(): void {
+  if (isGuarding) return
+  isGuarding = true
+  let isIgnored = false
+  const suppress = (event: MouseEvent) => {
+    if (!isIgnored || event.detail === 0) return
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  window.addEventListener(
+    'pointerdown',
+    (event) => {
+      isIgnored = isTapIgnored(event)
+    },
+    true,
+  )
+  // It would give the focus to a text field, which brings the keyboard.
+  window.addEventListener('mousedown', suppress, true)
+  window.addEventListener('click', suppress, true)
+}
