@@ -178,7 +178,7 @@ class GestureArea {
     window.addEventListener('pointermove', (moved) => this.move(moved), options)
     window.addEventListener('pointerup', (raised) => this.up(raised), options)
     window.addEventListener('pointercancel', (lost) => this.release(lost.pointerId), options)
-    if (pan?.atOnce && press.mayTap) this.begin('pan')
+    if (pan?.atOnce) this.begin('pan')
   }
 
   private move(event: PointerEvent) {

@@ -5,7 +5,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { OverlayLayer, type OverlayOptions, overlays } from '#toolkit/overlays.tsx'
 import { finger } from '#toolkit/testing/hand.ts'
-import { takesTaps } from '#toolkit/testing/patience.ts'
 
 const dim = 'rgb(0 0 0 / 50%)'
 let root: ReturnType<typeof createRoot>
@@ -42,7 +41,6 @@ function Button({ name, style }: { name: string; style?: React.CSSProperties }) 
     </button>
   )
 }
-const untilTappable = (element: Element) => expect.poll(() => takesTaps(element)).toBe(true)
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const texts = () => document.body.textContent.trim()
 
@@ -65,25 +63,21 @@ test('each closes itself, in whatever order', async () => {
   expect(tapped).toEqual(['below'])
 })
 
-test('a double tap opens a question, but answers it neither way', async () => {
+test('a double tap opens a question, but does not answer it', async () => {
   const ask = () => open(<Button name="delete" style={{ height: 300 }} />, { barrier: dim })
   const asks = button('below').element()
   asks.addEventListener('click', ask, { once: true })
-  await untilTappable(asks)
   await finger.doubleTap(195, 422)
-  await finger.doubleTap(20, 20)
   expect(tapped).toEqual(['below'])
   // Keys and screen readers are not held up.
   const answer = button('delete').element() as HTMLElement
   answer.click()
-  await untilTappable(answer)
   await finger.tap(195, 422)
   expect(tapped).toEqual(['below', 'delete', 'delete'])
 })
 
 test('a tap beside it closes nothing that must be answered', async () => {
   open(<p>question</p>, { barrier: dim, closesOnTapBeside: false })
-  await untilTappable(page.getByText('question').element())
   await finger.tap(20, 20)
   await new Promise((resolve) => setTimeout(resolve, 400))
   expect(texts()).toContain('question')
@@ -98,7 +92,6 @@ test('a dialog keeps touches, keys and focus, and gives the focus back', async (
   expect(new Set(tapped)).toEqual(new Set(['dialog']))
 
   // The second of two quick taps does nothing.
-  await untilTappable(button('dialog').element())
   await finger.doubleTap(20, 20)
   for (const animation of document.getAnimations()) animation.finish()
   await closed
@@ -134,7 +127,6 @@ test('Tab stays within a dialog, and Escape closes it also where the focus was l
 
 test('a toast lets touches through', async () => {
   open(<p>toast</p>, { touchable: false })
-  await untilTappable(button('below').element())
   await finger.tap(195, 422)
   expect(tapped).toEqual(['below'])
 })

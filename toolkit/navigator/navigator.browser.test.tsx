@@ -7,7 +7,6 @@ import { Navigator, type Route, type RouteSettings } from '#toolkit/navigator/na
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
 import { finger } from '#toolkit/testing/hand.ts'
-import { takesTaps } from '#toolkit/testing/patience.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 let navigator: Navigator
@@ -102,9 +101,7 @@ test('a second tap on the way back does not reach the page below', async () => {
   open('two', <Page name="same" />)
   await expect.poll(() => home().checkVisibility()).toBe(false)
   await expect.poll(() => document.getAnimations()).toHaveLength(0)
-  const closes = button('same closes').element()
-  await expect.poll(() => takesTaps(closes)).toBe(true)
-  const { x, y } = closes.getBoundingClientRect()
+  const { x, y } = button('same closes').element().getBoundingClientRect()
   await finger.doubleTap(x + 10, y + 10)
   await expect.poll(() => document.getAnimations()).toHaveLength(0)
   expect(names()).toEqual(['home', 'one'])

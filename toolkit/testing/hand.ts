@@ -1,6 +1,7 @@
 /** Real input for tests in the browser: touches and a mouse, as the operating system sends them. */
 
 import { cdp } from 'vitest/browser'
+import { untilTappable } from '#toolkit/testing/patience.ts'
 
 /** The page under test may be shown smaller than it is. */
 function onScreen(x: number, y: number) {
@@ -35,7 +36,9 @@ export const finger = {
     const touchPoints = lifted && fingers.size > 0 ? [lifted] : []
     await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints })
   },
+  /** Looks first. A hasty finger comes down and up instead, or taps twice. */
   async tap(x: number, y: number) {
+    await untilTappable(() => document.elementFromPoint(x, y))
     await finger.down(x, y)
     await finger.up()
   },
@@ -47,6 +50,7 @@ export const finger = {
   },
   /** As quick, or as slow, on a busy machine as on any other: `pause` is in seconds. */
   async doubleTap(x: number, y: number, pause = 0.1) {
+    await untilTappable(() => document.elementFromPoint(x, y))
     const touchPoints = [{ id: 1, ...onScreen(x, y) }]
     const start = Date.now() / 1000
     for (const timestamp of [start, start + pause]) {

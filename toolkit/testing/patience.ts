@@ -1,15 +1,25 @@
 /**
- * Lets the clicks of all tests wait as users do, who look first: the app takes no tap on what has
- * only just come. Fingers and the mouse of `hand.ts` stay as quick as a test wants them.
+ * The patience of users, who look before they tap: the app takes no tap on what has only just come.
+ * As a set-up file of the tests it gives it to all their clicks.
  */
 
 import { Locator } from '@vitest/browser/locators'
 import { isTapIgnored } from '#toolkit/tap_guard.ts'
 
-const nextFrame = () => new Promise(requestAnimationFrame)
+/** Milliseconds after which the tap is made in any case, and tells what is missing. */
+const longestWait = 20_000
 
-/** Whether a tap on the element would count now. */
-export function takesTaps(element: Element): boolean {
+/** Resolves when a tap on the element would count. */
+export async function untilTappable(find: () => Element | null): Promise<void> {
+  const end = performance.now() + longestWait
+  while (performance.now() < end) {
+    const element = find()
+    if (element && takesTaps(element)) return
+    await new Promise(requestAnimationFrame)
+  }
+}
+
+function takesTaps(element: Element): boolean {
   let isIgnored = false
   const look = (event: Event) => {
     isIgnored = isTapIgnored(event)
@@ -19,14 +29,12 @@ export function takesTaps(element: Element): boolean {
   return !isIgnored
 }
 
-const { click } = Locator.prototype
+const { click, dblClick } = Locator.prototype
 Locator.prototype.click = async function (options) {
-  const end = performance.now() + 60_000
-  // Without an element, the click itself tells what is missing.
-  while (performance.now() < end) {
-    const element = this.query()
-    if (element && takesTaps(element)) break
-    await nextFrame()
-  }
+  await untilTappable(() => this.query())
   await click.call(this, options)
+}
+Locator.prototype.dblClick = async function (options) {
+  await untilTappable(() => this.query())
+  await dblClick.call(this, options)
 }

@@ -22,10 +22,13 @@ export default function VideoEditorPage(source: ProjectSource) {
 
   useBackGuard(goBack)
   useEffect(() => {
-    const handleKey = ({ key, isComposing, target }: KeyboardEvent) => {
+    const handleKey = (event: KeyboardEvent) => {
+      const { key, isComposing, target } = event
       const isHere = target === document.body || route.element?.contains(target as Node)
       const isCovered = route.element?.matches('[inert], [inert] *')
       if (key !== 'Escape' || isComposing || !isHere || isCovered) return
+      // The question that this may open would take the same key as its answer.
+      event.stopPropagation()
       unawaited(appNavigator.maybePop(), 'going back')
     }
     // Captured: an overlay that the key closes still covers the page.

@@ -66,7 +66,7 @@ export function VideoEditorPageTrackArea() {
         const isByKey = event.detail === 0
         if (isCatching.current && !isByKey) event.stopPropagation()
         // A tap on a clip brings other things under the finger.
-        ignoreTaps(event.currentTarget)
+        else ignoreTaps(event.currentTarget)
       }}
       onFocus={({ currentTarget, target }) => bringIntoView(target, currentTarget, scroller)}
       onWheel={({ ctrlKey, deltaX, deltaY }) => {

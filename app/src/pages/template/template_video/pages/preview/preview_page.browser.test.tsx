@@ -14,6 +14,7 @@ import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
 import { mouse } from '#toolkit/testing/hand.ts'
+import { untilTappable } from '#toolkit/testing/patience.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 startEngine()
@@ -80,7 +81,9 @@ test('the row of pictures follows the film, and the film a tap on the row', asyn
   await expect.element(page.getByRole('slider')).toHaveAttribute('aria-valuenow', '1000')
   expect(await isPlaying()).toBe(false)
   // It comes to a picture that is already pressed, which is still only chosen.
-  const { x, y } = button('查看素材 2').element().getBoundingClientRect()
+  const next = button('查看素材 2').element()
+  await untilTappable(() => next)
+  const { x, y } = next.getBoundingClientRect()
   await mouse.down(x + 20, y + 20)
   button('播放')
     .element()
