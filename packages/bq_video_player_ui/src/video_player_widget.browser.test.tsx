@@ -157,6 +157,7 @@ test('taps show the bars, choose a speed, or play and pause', async () => {
 
   show(controller, { tapToPlayPause: true })
   await expect.poll(() => controller.isRendered).toBe(true)
+  await expect.poll(() => document.getAnimations()).toHaveLength(0)
   await finger.tap(100, 300)
   await expect.poll(isPlaying).toBe(true)
 })
