@@ -154,10 +154,10 @@ test('taps show the bars, choose a speed, or play and pause', async () => {
   await finger.doubleTap(200, 300)
   await expect.poll(isPlaying).toBe(false)
   navigator.pop()
+  await expect.poll(() => document.querySelector('canvas')).toBe(null)
 
   show(controller, { tapToPlayPause: true })
   await expect.poll(() => controller.isRendered).toBe(true)
-  await expect.poll(() => document.getAnimations()).toHaveLength(0)
   await finger.tap(100, 300)
   await expect.poll(isPlaying).toBe(true)
 })

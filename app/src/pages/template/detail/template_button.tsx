@@ -45,7 +45,7 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
   const fetch = async () => {
     try {
       const { value } = await mvResourceChannelApi.isDeviceSpaceEnough({})
-      if (!isStillHere()) return
+      if (!isStillHere()) return undefined
       if (!value) {
         Logger.addCaughtErrorLog(
           'device space not enough',
