@@ -3,7 +3,7 @@ import { settings } from '#app/config/settings.ts'
 import * as DebuggerEntrance from '#app/debug/debugger_entrance.ts'
 import { Global } from '#app/global.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
-import { readUCUserInfo } from '#app/service/account/user_info.ts'
+import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import { initNetData, initNetWork } from '#app/start_network.ts'
 import * as Utils from '#app/utils/common_utils/ui_utils.ts'
 import { deviceId, initDeviceId } from '#app/utils/deviceid_manager.ts'
@@ -31,10 +31,10 @@ test('every request tells which app, phone and user it comes from', async () => 
 
   await initDeviceId()
   const account = AccountManager.instance
-  account.ucUserInfo = readUCUserInfo({ userId: 7, 'brindle.lumex_st': 'token' })
+  account.user = loggedInUser()
   const known = { ...app, did: deviceId, userId: '7', 'brindle.lumex_st': 'token' }
   expect(await cookiesOfNextCall(settings.passportBaseUrl)).toEqual(known)
-  await account.logout()
+  account.user = null
   expect(await cookiesOfNextCall()).toEqual({ ...app, did: deviceId })
 })
 

@@ -47,7 +47,8 @@ export class CookieInterceptor implements HttpInterceptor {
       else if (getsAppCookies) cookies.set(name, value)
     }
     for (const [name, value] of Object.entries(request?.fields?.cookies ?? {})) {
-      cookies.set(name, value)
+      if (value === null) cookies.delete(name)
+      else cookies.set(name, value)
     }
     headers.delete('cookie')
     if (cookies.size > 0) {

@@ -154,7 +154,7 @@ export class HttpManager {
   }
 
   private async sendLoggedIn(call: HttpCall): Promise<NetworkReply> {
-    const cookies = this.options?.cookieCallback() ?? {}
+    const cookies = { ...this.options?.cookieCallback(), ...call.request?.fields?.cookies }
     const reply = await this.send(call)
     const isRefused = reply.status === 401 || reply.map.result === notLoggedInResult
     // Other hosts, such as the one that renews the login, refuse for reasons of their own.

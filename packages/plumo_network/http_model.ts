@@ -20,8 +20,8 @@ export interface NetworkRequest {
 export interface NetworkFields {
   /** The JSON object that is posted; an empty one when it is missing. */
   readonly body?: Readonly<Record<string, unknown>>
-  /** Sent with this request only. */
-  readonly cookies?: Readonly<Record<string, string>>
+  /** Sent with this request only. Null keeps one of the app's own cookies from it. */
+  readonly cookies?: Readonly<Record<string, string | null>> | undefined
 }
 
 export interface NetworkCacheOptions {

@@ -1,29 +1,41 @@
 import { afterAll, expect, test, vi } from 'vitest'
-import { AuthenticationBloc, kLogouts } from '#app/blocs/authentication_bloc.ts'
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as LoginStorage from '#app/service/account/login_storage.ts'
+import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 
-vi.mock('#app/service/account/login_storage.ts')
+vi.mock(import('#app/service/account/login_storage.ts'), async (original) => ({
+  ...(await original()),
+  readUser: vi.fn(),
+  replaceUser: vi.fn(),
+}))
 
-const otherWindow = new BroadcastChannel(kLogouts)
+const otherWindow = new BroadcastChannel(LoginStorage.kLoginChanges)
 afterAll(() => otherWindow.close())
 
-test('whoever logs out in one window is logged out in all, and a new login stays', async () => {
+test('whoever logs in or out in one window does so in all', async () => {
   const account = AccountManager.instance
-  const userInfo = { userId: 7 }
-  vi.spyOn(account, 'isPersisted').mockImplementation(async () => {
-    Object.assign(account, { userInfo, ucUserInfo: { userId: 7, serviceToken: 'token' } })
-    return true
-  })
+  const stored = vi.mocked(LoginStorage.readUser).mockResolvedValue(loggedInUser())
   vi.spyOn(account, 'refreshServiceToken').mockResolvedValue(true)
-  const bloc = AuthenticationBloc.instance
-  bloc.appStarted()
-  await expect.poll(() => bloc.session.value.state).toBe('authenticated')
+  const { session } = AuthenticationBloc.instance
+  AuthenticationBloc.instance.appStarted()
+  await expect.poll(() => session.value.state).toBe('authenticated')
 
-  otherWindow.postMessage('8')
-  await new Promise((resolve) => setTimeout(resolve, 50))
-  expect(bloc.session.value.state).toBe('authenticated')
-  otherWindow.postMessage('7')
-  await expect.poll(() => bloc.session.value).toEqual({ state: 'unauthenticated', user: null })
-  expect(LoginStorage.deleteUser).not.toHaveBeenCalled()
+  const before = session.value
+  const userOf = (userId: number, token: string) =>
+    loggedInUser({ userId, 'brindle.lumex_st': token })
+  stored.mockResolvedValue(userOf(7, 'a newer token'))
+  otherWindow.postMessage(null)
+  await expect.poll(() => account.cookies['brindle.lumex_st']).toBe('a newer token')
+  expect(session.value).toBe(before)
+
+  const other = userOf(8, 'token')
+  stored.mockResolvedValue(other)
+  otherWindow.postMessage(null)
+  await expect.poll(() => session.value.user).toBe(other.userInfo)
+  stored.mockResolvedValue(null)
+  otherWindow.postMessage(null)
+  await expect.poll(() => session.value).toEqual({ state: 'unauthenticated', user: null })
+  expect(account.userId).toBeNull()
+  expect(LoginStorage.replaceUser).not.toHaveBeenCalled()
 })

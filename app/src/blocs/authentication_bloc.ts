@@ -5,11 +5,16 @@ import { eventBus } from '#app/events/event_bus_hub.ts'
 import { UserLoginEvent } from '#app/events/user_login_event.ts'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
+import { followOtherWindows, rememberLogin } from '#app/service/account/login_storage.ts'
+import { type Credentials, loginCancelledText } from '#app/service/account/passport_login.ts'
 import type { UserInfo } from '#app/service/account/user_info.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { NetworkError } from '#packages/plumo_network/index.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+import { withTimeout } from '#toolkit/with_timeout.ts'
 
 /** "uninitialized" until the stored login is verified, "loading" during a login or logout. */
 export type AuthenticationState = 'uninitialized' | 'loading' | 'authenticated' | 'unauthenticated'
@@ -23,8 +28,8 @@ interface Session {
 /** For users whom nobody has asked whether they want to leave. */
 export const loginExpiredText = '登录已过期，请重新登录'
 
-/** The name of the channel between windows. */
-export const kLogouts = 'logouts'
+/** Milliseconds that a login or logout waits for the phone's own part in it. */
+const hookTimeout = 5_000
 
 const account = AccountManager.instance
 
@@ -33,64 +38,88 @@ export class AuthenticationBloc {
 
   readonly session = new Notifier<Session>({ state: 'uninitialized', user: null })
   private readonly events = new SerialQueue()
-  /** The app's other windows on this phone, which have the same login. Ids of users who log out. */
-  private otherWindows: BroadcastChannel | undefined
+  private readonly wishes = new LatestRequest()
 
   /** Called once: the user of the last time is logged in again, unless the server refuses. */
   appStarted(): void {
-    this.otherWindows = new BroadcastChannel(kLogouts)
-    this.otherWindows.onmessage = ({ data }) => this.loggedOutElsewhere(data)
+    followOtherWindows(() => this.handle(() => this.followOtherWindow()))
     this.handle(async () => {
-      await attempt('restoring the login', () => account.isPersisted())
+      await attempt('restoring the login', () => account.restore())
       this.enter('uninitialized')
       // A logout meanwhile does not wait for the server.
       unawaited(this.refresh(), 'refreshing the login')
     })
   }
 
-  /** Called after each login that has succeeded. */
-  loggedIn(): void {
-    this.handle(async () => {
+  /**
+   * Whoever is logged in stays so until the servers have told all of the new user. Fails where they
+   * refuse, and where another login or a logout has begun meanwhile: the last wish counts.
+   */
+  async logIn(credentials: Credentials): Promise<void> {
+    const isNewest = this.wishes.begin()
+    const user = await account.login(credentials)
+    await this.events.run(async () => {
+      if (!isNewest()) throw new NetworkError(null, loginCancelledText)
+      account.user = user
       this.enter('loading')
       await attempt('storing the login', () => account.persistUserInfo())
       this.enter('authenticated')
       eventBus.fire(new UserLoginEvent(true))
-      await attempt('userLogin', () => platformApiChannelApi.userLogin())
     })
+    unawaited(rememberLogin(credentials), 'remembering the login')
+    this.handle(() => tellPhone('userLogin'))
   }
 
   /** Called to log out. */
   loggedOut(): void {
+    this.wishes.begin()
     this.handle(async () => {
       // The second of two quick taps finds the user logged out.
-      if (this.session.value.state === 'unauthenticated') return
-      const { userId } = account
-      await attempt('userPreLogout', () => platformApiChannelApi.userPreLogout())
-      this.enter('loading')
-      await attempt('deleting the login', () => account.logout())
-      this.otherWindows?.postMessage(userId)
-      this.enter('unauthenticated')
-      eventBus.fire(new UserLoginEvent(false))
-      await attempt('userLogout', () => platformApiChannelApi.userLogout())
+      if (this.session.value.state !== 'unauthenticated') await this.logOut()
     })
   }
 
-  private loggedOutElsewhere(userId: string | null): void {
-    this.handle(async () => {
-      if (!account.isLogin || account.userId !== userId) return
-      account.forget()
-      this.enter('unauthenticated')
-      eventBus.fire(new UserLoginEvent(false))
+  /** Called when the passport service has refused the present user. Another login goes on. */
+  async loginExpired(): Promise<void> {
+    const { user } = account
+    await this.events.run(async () => {
+      if (account.user === user) await this.logOut()
     })
+  }
+
+  private async logOut(): Promise<void> {
+    await tellPhone('userPreLogout')
+    account.user = null
+    this.enter('loading')
+    await attempt('deleting the login', () => account.persistUserInfo())
+    this.enter('unauthenticated')
+    eventBus.fire(new UserLoginEvent(false))
+    this.handle(() => tellPhone('userLogout'))
+  }
+
+  /** The phone knows already of what has happened there. */
+  private async followOtherWindow(): Promise<void> {
+    const { userId } = account
+    await attempt('reading the login of another window', () => account.restore())
+    if (account.userId === userId) return
+    this.enter(account.isLogin ? 'authenticated' : 'unauthenticated')
+    eventBus.fire(new UserLoginEvent(account.isLogin))
   }
 
   private async refresh(): Promise<void> {
+    const { user } = account
+    let isRefused = false
     await attempt('refreshing the login', async () => {
-      if (!account.userInfo || (await account.refreshServiceToken())) return
-      await account.logout()
-      showQToast(loginExpiredText)
+      isRefused = user !== null && !(await account.refreshServiceToken())
     })
-    this.enter(account.isLogin ? 'authenticated' : 'unauthenticated')
+    await this.events.run(async () => {
+      if (isRefused && account.user === user) {
+        account.user = null
+        await attempt('deleting the login', () => account.persistUserInfo())
+      }
+      this.enter(account.isLogin ? 'authenticated' : 'unauthenticated')
+    })
+    if (isRefused && !account.user) showQToast(loginExpiredText)
   }
 
   /** One event after the other, in the order of the calls. */
@@ -99,11 +128,16 @@ export class AuthenticationBloc {
   }
 
   private enter(state: AuthenticationState): void {
-    const user = account.isLogin ? account.userInfo : null
+    const user = account.isLogin ? (account.user?.userInfo ?? null) : null
     const before = this.session.value
     if (state !== before.state || user !== before.user) this.session.value = { state, user }
   }
 }
+
+type LoginHook = 'userLogin' | 'userPreLogout' | 'userLogout'
+
+const tellPhone = (hook: LoginHook) =>
+  attempt(hook, () => withTimeout(platformApiChannelApi[hook](), hookTimeout))
 
 /** What fails on the way does not keep the user from being logged in or out. */
 async function attempt(what: string, step: () => Promise<unknown>): Promise<void> {

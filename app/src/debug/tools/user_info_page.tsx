@@ -9,13 +9,14 @@ export default function UserInfoPage() {
 }
 
 async function readRows(): Promise<readonly BaseKeyValue[]> {
-  const { isLogin, userInfo, ucUserInfo } = AccountManager.instance
+  const { isLogin, user } = AccountManager.instance
   const login = row('isLogin', isLogin)
-  if (!ucUserInfo?.userId) return [login]
+  if (!user) return [login]
+  const { userInfo, ucUserInfo } = user
   return [
     login,
-    row('nickName', userInfo?.nickName),
-    row('avatarUrl', userInfo && avatarUrl(userInfo)),
+    row('nickName', userInfo.nickName),
+    row('avatarUrl', avatarUrl(userInfo)),
     row('UC.userId', ucUserInfo.userId),
     row('UC.phone', ucUserInfo.phone),
     row('UC.name', ucUserInfo.name),

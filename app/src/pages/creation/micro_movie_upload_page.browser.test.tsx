@@ -5,8 +5,8 @@ import { page } from 'vitest/browser'
 import MicroMovieUploadPage from '#app/pages/creation/micro_movie_upload_page.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
+import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import { replyOf } from '#app/service/network/testing/reply.ts'
-import * as SpUtil from '#app/utils/sp_util.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { HttpManager, type NetworkResponse } from '#packages/plumo_network/index.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
@@ -18,9 +18,7 @@ startEngine()
 const photo = create(MediaSchema, { path: '/external/album/IMG_20260118_173512.jpg', type: 0 })
 
 test('films are ordered once, and the user sees that the order is on its way', async () => {
-  await SpUtil.open()
-  await SpUtil.putBool('QAccountManagerMicroFilmPermissionKey', true)
-  vi.spyOn(AccountManager.instance, 'isLogin', 'get').mockReturnValue(true)
+  AccountManager.instance.user = loggedInUser(undefined, ['MAKE_MICRO_FILM'])
   const place = { endpoints: [`${location.origin}/uploads`], token: 'ticket' }
   const accept = (data: object) => replyOf({ result: 1, data })
   let answerOrder = (_: NetworkResponse) => {}

@@ -7,7 +7,7 @@ import { CreationBloc } from '#app/pages/creation/bloc/creation_bloc.ts'
 import IndexPage from '#app/pages/index/index_page.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
-import { readUCUserInfo, readUserInfo } from '#app/service/account/user_info.ts'
+import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import { startRecordLog } from '#packages/bq_perf_base/testing/record_log.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
@@ -66,8 +66,7 @@ test('only who is not logged in is asked to log in for the analysis', async () =
   appNavigator.pop()
   await expect.element(tab('数据')).toHaveAttribute('aria-current', 'page')
 
-  AccountManager.instance.userInfo = readUserInfo({})
-  AccountManager.instance.ucUserInfo = readUCUserInfo({ 'brindle.lumex_st': 'token' })
+  AccountManager.instance.user = loggedInUser()
   await tab('数据').click()
   expect(appNavigator.top?.name).toBe('/')
 })

@@ -44,7 +44,11 @@ beforeAll(async () => {
   })
   updateLinkState(true)
   Global.pollLiveDetailInterval = 0.05
-  await account.login({ account: '13800000001', password: 'plumo-1', isAuthCode: false })
+  account.user = await account.login({
+    account: '13800000001',
+    password: 'plumo-1',
+    isAuthCode: false,
+  })
 })
 
 let flow: LiveRoomFlow
@@ -201,11 +205,14 @@ test('a lesson that another one has covered takes its room again', async () => {
 })
 
 test('whoever logs in late enters the room then', async () => {
-  const { userInfo, ucUserInfo } = account
-  onTestFinished(() => void Object.assign(account, { userInfo, ucUserInfo }))
-  Object.assign(account, { userInfo: null, ucUserInfo: null })
+  const { user } = account
+  const logIn = () => {
+    account.user = user
+  }
+  onTestFinished(logIn)
+  account.user = null
   watch(alwaysOn)
   await expect.poll(() => state().liveError?.type).toBe('login')
-  Object.assign(account, { userInfo, ucUserInfo })
+  logIn()
   await expect.poll(isInRoom).toBe(true)
 })

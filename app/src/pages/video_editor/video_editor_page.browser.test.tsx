@@ -27,6 +27,7 @@ import VideoEditorPage from '#app/pages/video_editor/video_editor_page.tsx'
 import { store } from '#app/redux/store.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
+import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
@@ -283,7 +284,7 @@ test('unreadable media are told, and the editor closes', async () => {
 })
 
 test('an export needs a login, a right, a length and a server', async () => {
-  const isLogin = vi.spyOn(AccountManager.instance, 'isLogin', 'get')
+  const account = AccountManager.instance
   const request = vi.spyOn(HttpManager.instance, 'request')
   const answer = (code: number, data: object | null) =>
     request.mockResolvedValueOnce(
@@ -303,10 +304,10 @@ test('an export needs a login, a right, a length and a server', async () => {
   await expect.element(page.getByText('登录页')).toBeVisible()
   appNavigator.pop()
   await refused
-  isLogin.mockReturnValue(true)
+  account.user = loggedInUser()
   await tryExport()
   await page.getByRole('button', { name: '知道了' }).click()
-  await SpUtil.putBool('QAccountManagerVideoEditPermissionKey', true)
+  account.user = loggedInUser(undefined, ['VIDEO_EDIT'])
 
   const lasting = (seconds: number) => (open: VideoProjectWrapper) =>
     changed(open, { duration: seconds })

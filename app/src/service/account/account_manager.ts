@@ -1,23 +1,20 @@
 /** Who is logged in. */
 
+import { readUser, replaceUser, updateUser } from '#app/service/account/login_storage.ts'
 import {
-  deleteUser,
-  readUser,
-  rememberLogin,
-  writeUser,
-} from '#app/service/account/login_storage.ts'
-import { type Credentials, logInAtPassport } from '#app/service/account/passport_login.ts'
-import { removeAuthInfo, saveUserAuthInfo } from '#app/service/account/user_author_util.ts'
+  type Credentials,
+  isPassportVerdict,
+  logInAtPassport,
+} from '#app/service/account/passport_login.ts'
 import {
+  type CreationRight,
+  cookiesOf,
+  type LoggedInUser,
   readUCUserInfo,
-  serviceTokenKey,
-  type UCUserInfo,
-  type UserInfo,
 } from '#app/service/account/user_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
-import { errorOf, type ServerFailure } from '#app/service/network/server_call.ts'
+import { errorOf } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
-import { unawaited } from '#toolkit/unawaited.ts'
 
 /** The passport service knows this user, the app does not. */
 export class AccountInexistenceError extends Error {
@@ -27,41 +24,43 @@ export class AccountInexistenceError extends Error {
 export class AccountManager {
   static readonly instance = new AccountManager()
 
-  /** Set last by a login, and only if all of it went well. */
-  userInfo: UserInfo | null = null
-  ucUserInfo: UCUserInfo | null = null
+  /**
+   * Null while nobody is logged in. Replaced as a whole, so that cookies, rights and views never
+   * belong to two users. `AuthenticationBloc` decides who it is.
+   */
+  user: LoggedInUser | null = null
   private refreshing: Promise<boolean> | null = null
 
   get isLogin(): boolean {
-    return this.userInfo !== null && Boolean(this.ucUserInfo?.serviceToken)
+    return Boolean(this.user?.ucUserInfo.serviceToken)
   }
 
   get userId(): string | null {
-    return this.ucUserInfo?.userId?.toString() ?? null
+    return this.user?.ucUserInfo.userId?.toString() ?? null
   }
 
   /** The cookies by which the server knows the user; null for those that must not be sent. */
   get cookies() {
-    return { userId: this.userId, [serviceTokenKey]: this.ucUserInfo?.serviceToken ?? null }
+    return cookiesOf(this.user?.ucUserInfo)
   }
 
-  /** It is not kept over a restart before `persistUserInfo`. */
-  async login(credentials: Credentials): Promise<void> {
-    const { account, isAuthCode } = credentials
-    const user = await logInAtPassport(credentials)
-    const before = { userInfo: this.userInfo, ucUserInfo: this.ucUserInfo }
-    this.userInfo = null
-    this.ucUserInfo = { ...user, phone: account }
-    try {
-      const userInfo = await requestUserInfo()
-      await saveUserAuthInfo()
-      this.userInfo = userInfo
-    } catch (error) {
-      // Whoever was logged in still is.
-      if (before.userInfo) Object.assign(this, before)
-      throw error
-    }
-    unawaited(rememberLogin(account, isAuthCode), 'remembering the login')
+  hasRight(right: CreationRight): boolean {
+    return this.user?.rights.includes(right) ?? false
+  }
+
+  /** Gives the user with all that the servers say of them. Until that is `user`, nothing has changed. */
+  async login(credentials: Credentials): Promise<LoggedInUser> {
+    const passportUser = await logInAtPassport(credentials)
+    const ucUserInfo = { ...passportUser, phone: credentials.account }
+    const cookies = cookiesOf(ucUserInfo)
+    const [profile, rights] = await Promise.all([
+      HttpService.requestUserInfo(cookies),
+      HttpService.getUserAuthorityInfo(cookies),
+    ])
+    if (profile.failure?.refusal?.resultCode === 2301) throw new AccountInexistenceError()
+    if (profile.failure) throw errorOf(profile.failure)
+    if (rights.failure) throw errorOf(rights.failure)
+    return { userInfo: profile.data, ucUserInfo, rights: rights.data }
   }
 
   /**
@@ -76,64 +75,49 @@ export class AccountManager {
   }
 
   private async requestFreshTokens(): Promise<boolean> {
-    const user = this.ucUserInfo
-    if (!user?.passToken) return false
-    const { data, failure } = await HttpService.refreshToken(user.passToken)
+    const { user } = this
+    if (!user?.ucUserInfo.passToken) return false
+    const { data, failure } = await HttpService.refreshToken(user.ucUserInfo.passToken)
     // The answer is not about somebody who has logged in meanwhile.
-    if (this.ucUserInfo !== user) return true
+    if (this.user !== user) return true
     if (failure && !isPassportVerdict(failure)) throw errorOf(failure)
     if (failure) return false
     const fresh = readUCUserInfo(data)
     if (!fresh.ssecurity) throw new Error('the fresh tokens are not complete')
-    this.ucUserInfo = {
-      ...user,
+    const ucUserInfo = {
+      ...user.ucUserInfo,
       ssecurity: fresh.ssecurity,
-      passToken: fresh.passToken ?? user.passToken,
-      serviceToken: fresh.serviceToken ?? user.serviceToken,
+      passToken: fresh.passToken ?? user.ucUserInfo.passToken,
+      serviceToken: fresh.serviceToken ?? user.ucUserInfo.serviceToken,
     }
-    await this.persistUserInfo()
-    try {
-      await saveUserAuthInfo()
-    } catch (error) {
-      QLog.e(`the rights stay as they were: ${error}`)
-    }
+    const renewed = { ...user, ucUserInfo }
+    this.user = renewed
+    await updateUser(renewed)
+    const rights = await HttpService.getUserAuthorityInfo(cookiesOf(ucUserInfo))
+    if (this.user !== renewed) return true
+    if (rights.data) {
+      this.user = { ...renewed, rights: rights.data }
+      await updateUser(this.user)
+    } else QLog.e(`the rights stay as they were: ${rights.failure.message}`)
     return true
   }
 
-  /** Whether somebody was logged in when the app was last closed, and is again. */
-  async isPersisted(): Promise<boolean> {
-    const user = await readUser()
-    if (!user) return false
-    Object.assign(this, user)
-    return true
+  /** Takes over who is logged in on this phone, as the app's last run or another window has left it. */
+  async restore(): Promise<void> {
+    for (;;) {
+      const before = this.user
+      const user = await readUser()
+      // Tokens that were renewed meanwhile are newer than what was read.
+      if (this.user !== before) continue
+      const isSame = before?.ucUserInfo.userId === user?.ucUserInfo.userId
+      // Views take another profile for another user.
+      this.user = user && before && isSame ? { ...user, userInfo: before.userInfo } : user
+      return
+    }
   }
 
+  /** Keeps over a restart who is logged in, or that nobody is. */
   async persistUserInfo(): Promise<void> {
-    const { userInfo, ucUserInfo } = this
-    if (userInfo && ucUserInfo) await writeUser({ userInfo, ucUserInfo })
+    await replaceUser(this.user)
   }
-
-  /** For a login that is no longer stored: whoever has ended it may have stored another by now. */
-  forget(): void {
-    this.userInfo = null
-    this.ucUserInfo = null
-  }
-
-  async logout(): Promise<void> {
-    this.forget()
-    await Promise.all([deleteUser(), removeAuthInfo()])
-  }
-}
-
-/**
- * The passport service's own results have nine digits. A shorter one, or none, comes from a server
- * that is busy or broken and has refused nobody.
- */
-const isPassportVerdict = ({ refusal }: ServerFailure) =>
-  refusal !== undefined && refusal.resultCode >= 100_000_000
-
-async function requestUserInfo(): Promise<UserInfo> {
-  const { data, failure } = await HttpService.requestUserInfo()
-  if (!failure) return data
-  throw failure.refusal?.resultCode === 2301 ? new AccountInexistenceError() : errorOf(failure)
 }

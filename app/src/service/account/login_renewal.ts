@@ -27,15 +27,14 @@ let newest: { readonly token: string | null; readonly age: () => number } | null
 
 /** Whether there is a newer login of the same user than the one that the server has refused. */
 export async function renewLogin(refused: AppCookieValues): Promise<boolean> {
-  const isOutdated = () => {
-    const { userId, [serviceTokenKey]: token } = account.cookies
-    const isSameUser = refused.userId === null || refused.userId === userId
-    return account.isLogin && isSameUser && token !== refused[serviceTokenKey]
-  }
+  const isAboutUser = () =>
+    account.isLogin && (refused.userId === null || refused.userId === account.userId)
+  const isOutdated = () =>
+    isAboutUser() && account.cookies[serviceTokenKey] !== refused[serviceTokenKey]
   const renew = async () => {
     // At the start the login is read and renewed anyway.
     await sessionIsKnown()
-    if (!account.isLogin || isOutdated()) return
+    if (!isAboutUser() || isOutdated()) return
     renewing ??= renewOnce().finally(() => {
       renewing = null
     })
@@ -56,19 +55,17 @@ async function renewOnce(): Promise<void> {
     newest = { token: tokenNow(), age: startAge() }
     return
   }
-  AuthenticationBloc.instance.loggedOut()
-  await sessionIs((state) => state === 'unauthenticated')
+  await AuthenticationBloc.instance.loginExpired()
+  if (account.isLogin) return
   unawaited(appNavigator.pushNamed('plumo://dock/login'), 'opening the login page')
   showQToast(loginExpiredText)
 }
 
-const sessionIsKnown = () => sessionIs((state) => state !== 'uninitialized')
-
-async function sessionIs(wanted: (state: typeof session.value.state) => boolean): Promise<void> {
-  if (wanted(session.value.state)) return
+async function sessionIsKnown(): Promise<void> {
+  if (session.value.state !== 'uninitialized') return
   await new Promise<void>((resolve) => {
     const stop = session.listen(({ state }) => {
-      if (!wanted(state)) return
+      if (state === 'uninitialized') return
       stop()
       resolve()
     })

@@ -1,12 +1,13 @@
-/** What the phone remembers of logins, in the place for secrets. */
+/** What the phone remembers of logins: secrets in the place for them, rights among the settings. */
 
 import {
+  type CreationRight,
+  type LoggedInUser,
   readUCUserInfo,
   readUserInfo,
-  type UCUserInfo,
-  type UserInfo,
   writeUCUserInfo,
 } from '#app/service/account/user_info.ts'
+import { preferences } from '#platform/preferences.ts'
 import { secureStorage } from '#platform/secure_storage.ts'
 
 const keys = {
@@ -17,39 +18,70 @@ const keys = {
   previousType: 'QAccountManagerPreviousTypeKey',
 }
 
-export interface StoredUser {
-  readonly userInfo: UserInfo
-  readonly ucUserInfo: UCUserInfo
+const rightKeys: Readonly<Record<CreationRight, string>> = {
+  VIDEO_EDIT: 'QAccountManagerVideoEditPermissionKey',
+  MAKE_TEMPLATE_VIDEO: 'QAccountManagerTemplatePermissionKey',
+  MAKE_MICRO_FILM: 'QAccountManagerMicroFilmPermissionKey',
 }
 
-/** Null unless both halves are there. */
-export async function readUser(): Promise<StoredUser | null> {
-  const [userInfo, ucUserInfo] = await Promise.all([
+/** The name of the channel between the app's windows on this phone, which share the storage. */
+export const kLoginChanges = 'login'
+let otherWindows: BroadcastChannel | undefined
+
+/** `onChange` is called when another window has stored a login, a logout or new tokens. */
+export function followOtherWindows(onChange: () => void): void {
+  otherWindows ??= new BroadcastChannel(kLoginChanges)
+  otherWindows.onmessage = onChange
+}
+
+/** Null unless all of it is there. */
+export async function readUser(): Promise<LoggedInUser | null> {
+  const [userInfo, ucUserInfo, settings] = await Promise.all([
     secureStorage.read(keys.userInfo),
     secureStorage.read(keys.ucUserInfo),
+    preferences.readAll(),
   ])
   if (!userInfo || !ucUserInfo) return null
   return {
     userInfo: readUserInfo(JSON.parse(userInfo)),
     ucUserInfo: readUCUserInfo(JSON.parse(ucUserInfo)),
+    rights: Object.entries(rightKeys).flatMap(([right, key]) => (settings[key] ? right : [])),
   }
 }
 
-export async function writeUser({ userInfo, ucUserInfo }: StoredUser): Promise<void> {
-  const { phone } = ucUserInfo
-  await Promise.all([
-    secureStorage.write(keys.userInfo, JSON.stringify(userInfo)),
-    secureStorage.write(keys.ucUserInfo, JSON.stringify(writeUCUserInfo(ucUserInfo))),
-    phone !== null && secureStorage.write(keys.previousPhone, phone),
-  ])
+/** Stores what has changed of a user, unless another window has logged that user out meanwhile. */
+export async function updateUser(user: LoggedInUser): Promise<void> {
+  const stored = await readUser()
+  if (stored?.ucUserInfo.userId !== user.ucUserInfo.userId) return
+  await writeUser(user)
+  otherWindows?.postMessage(null)
 }
 
-export async function deleteUser(): Promise<void> {
+async function writeUser({ userInfo, ucUserInfo, rights }: LoggedInUser): Promise<void> {
+  const { phone } = ucUserInfo
   await Promise.all([
-    secureStorage.write(keys.userInfo, null),
-    secureStorage.write(keys.ucUserInfo, null),
+    secureStorage.write(keys.ucUserInfo, JSON.stringify(writeUCUserInfo(ucUserInfo))),
+    phone !== null && secureStorage.write(keys.previousPhone, phone),
+    writeRights(rights),
   ])
+  await secureStorage.write(keys.userInfo, JSON.stringify(userInfo))
 }
+
+/**
+ * The profile goes first and comes last: wherever the phone ends the app in between, it finds
+ * nobody, and not one user's name with the rights of another.
+ */
+export async function replaceUser(user: LoggedInUser | null): Promise<void> {
+  await secureStorage.write(keys.userInfo, null)
+  if (user) await writeUser(user)
+  else await Promise.all([secureStorage.write(keys.ucUserInfo, null), writeRights([])])
+  otherWindows?.postMessage(null)
+}
+
+const writeRights = (rights: readonly string[]) =>
+  Promise.all(
+    Object.entries(rightKeys).map(([right, key]) => preferences.write(key, rights.includes(right))),
+  )
 
 /** What the login page offers at the next login; a logout leaves it. */
 export interface PreviousLogin {
@@ -68,7 +100,10 @@ export async function previousLogin(): Promise<PreviousLogin> {
   return { account, phone, isAuthCode: type === '1' }
 }
 
-export async function rememberLogin(account: string, isAuthCode: boolean): Promise<void> {
+export async function rememberLogin({
+  account,
+  isAuthCode,
+}: Omit<PreviousLogin, 'phone'>): Promise<void> {
   await Promise.all([
     secureStorage.write(keys.previousType, isAuthCode ? '1' : '0'),
     secureStorage.write(keys.previousAccount, account),

@@ -20,6 +20,9 @@ import {
 import { NetworkError, successResult } from '#packages/plumo_network/index.ts'
 import type { JsonMap } from '#toolkit/json_reader.ts'
 
+/** For a login that the user has left, or that another one has overtaken. */
+export const loginCancelledText = '登录已取消'
+
 export interface Credentials {
   /** A phone number or, with a password, an e-mail address. */
   readonly account: string
@@ -91,14 +94,27 @@ async function ask(
 function whileOpen(): () => void {
   const { routes, top } = appNavigator
   return () => {
-    if (top && !routes.value.includes(top)) throw new NetworkError(null, '登录已取消')
+    if (top && !routes.value.includes(top)) throw new NetworkError(null, loginCancelledText)
   }
 }
+
+/** The passport service has refused what the user has entered: another try needs something else. */
+export class PassportRefusal extends NetworkError {
+  override readonly name = 'PassportRefusal'
+}
+
+/**
+ * The passport service's own results have nine digits. A shorter one, or none, comes from a server
+ * that is busy or broken and has refused nobody.
+ */
+export const isPassportVerdict = ({ refusal }: ServerFailure) =>
+  refusal !== undefined && refusal.resultCode >= 100_000_000
 
 function refusal(question: Question, failure: ServerFailure): NetworkError {
   const { message, resultCode } = failure.refusal ?? { message: failure.message, resultCode: -1 }
   report(question, `unknown error: ${message}`, 'P1', resultCode)
-  return errorOf(failure)
+  const error = errorOf(failure)
+  return isPassportVerdict(failure) ? new PassportRefusal(error.code, error.message) : error
 }
 
 const report = (

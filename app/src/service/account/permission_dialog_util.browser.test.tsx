@@ -1,16 +1,15 @@
 import { createRoot } from 'react-dom/client'
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { AccountManager } from '#app/service/account/account_manager.ts'
 import {
   checkRight,
   showAlbumPermissionDialog,
 } from '#app/service/account/permission_dialog_util.tsx'
-import * as SpUtil from '#app/utils/sp_util.ts'
+import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import { type AlbumMethods, albumChannel } from '#platform/album.ts'
 import { serveBridge } from '#platform/bridge.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
-import { serveHostService } from '#platform/host_service.ts'
-import { type PreferencesService, preferencesChannel } from '#platform/preferences.ts'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { finger } from '#toolkit/testing/hand.ts'
 
@@ -20,13 +19,11 @@ createRoot(frame).render(<OverlayLayer>{null}</OverlayLayer>)
 
 const goPermissionSetting = vi.fn()
 const [app, host] = linkPair()
-const readAll = async () => ({ QAccountManagerVideoEditPermissionKey: true })
-serveHostService<Pick<PreferencesService, 'readAll'>>(preferencesChannel, host, { readAll })
 serveBridge<Pick<AlbumMethods, 'goPermissionSetting'>>(albumChannel, host, { goPermissionSetting })
 connectHost(app)
 
 test('who has a right goes on, who has not reads why', async () => {
-  await SpUtil.open()
+  AccountManager.instance.user = loggedInUser(undefined, ['VIDEO_EDIT'])
   expect(checkRight('VIDEO_EDIT')).toBe(true)
   expect(frame.textContent).toBe('')
 

@@ -8,8 +8,9 @@ import {
 } from '#app/components/dialog/vela_custom_dialog.tsx'
 import { PMDialogButton } from '#app/components/standard/standard_button_widget.tsx'
 import { PMHDivider, PMVDivider } from '#app/components/standard/standard_divider_widget.tsx'
+import { AccountManager } from '#app/service/account/account_manager.ts'
 import styles from '#app/service/account/permission_dialog_util.module.css'
-import { type CreationRight, hasRight } from '#app/service/account/user_author_util.ts'
+import type { CreationRight } from '#app/service/account/user_info.ts'
 import { goPermissionSetting } from '#packages/plumo_album/index.ts'
 import { permissions } from '#platform/permissions.ts'
 import { overlays } from '#toolkit/overlays.tsx'
@@ -17,7 +18,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Whether the user may go on; where not, a dialog says so. */
 export function checkRight(right: CreationRight): boolean {
-  const isGiven = hasRight(right)
+  const isGiven = AccountManager.instance.hasRight(right)
   if (!isGiven) showPermissionDialog()
   return isGiven
 }

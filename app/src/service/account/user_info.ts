@@ -5,6 +5,16 @@ import { int, type JsonMap, list, mapOf, text } from '#toolkit/json_reader.ts'
 export type UserInfo = Readonly<ReturnType<typeof readUserInfo>>
 export type UCUserInfo = Readonly<ReturnType<typeof readUCUserInfo>>
 
+/** What an account may make. */
+export type CreationRight = 'VIDEO_EDIT' | 'MAKE_TEMPLATE_VIDEO' | 'MAKE_MICRO_FILM'
+
+export interface LoggedInUser {
+  readonly userInfo: UserInfo
+  readonly ucUserInfo: UCUserInfo
+  /** As the server names them, also those that this app does not know. */
+  readonly rights: readonly string[]
+}
+
 /** The service token's name in replies, in the storage and as a cookie. */
 export const serviceTokenKey = 'brindle.lumex_st'
 
@@ -32,6 +42,12 @@ export function readUCUserInfo(value: unknown) {
     serviceToken: text(map, serviceTokenKey),
   }
 }
+
+/** By these the servers know a user; null takes away what another user may have left. */
+export const cookiesOf = (user: UCUserInfo | undefined) => ({
+  userId: user?.userId?.toString() ?? null,
+  [serviceTokenKey]: user?.serviceToken ?? null,
+})
 
 /** As the server would send it, and as it is stored. */
 export const writeUCUserInfo = ({ serviceToken, ...user }: UCUserInfo) => ({

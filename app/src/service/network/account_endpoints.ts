@@ -68,14 +68,19 @@ export const requestMultiUser = (
 export const refreshToken = (passToken: string) =>
   postToPassport('/pass/brindle/login/passToken', {}, { cookies: { passToken }, ...repeatable })
 
-export const requestUserInfo = () => ask('/rest/vistaStudio/userCentor/user/info', {}, readUserInfo)
+type Cookies = NetworkFields['cookies']
 
-/** What the user may make. */
-export async function getUserAuthorityInfo(): Promise<Answer<readonly string[]>> {
+/** Of the user whom the cookies name, or else of the one who is logged in. */
+export const requestUserInfo = (cookies?: Cookies) =>
+  ask('/rest/vistaStudio/userCentor/user/info', {}, readUserInfo, { cookies })
+
+/** What that user may make. */
+export async function getUserAuthorityInfo(cookies?: Cookies): Promise<Answer<readonly string[]>> {
   const answer = await askForReply(
     '/rest/vista/studio/u/auth',
     {},
     (reply) => object(reply, 'data', (data) => texts(data, 'authorities')) ?? [],
+    { cookies },
   )
   QLog.d(`author result data : ${answer.data}`, 'HttpService')
   // Whom the server refuses to tell it may make nothing. A broken answer has no result, and results

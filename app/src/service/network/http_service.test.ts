@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { AccountManager } from '#app/service/account/account_manager.ts'
+import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import { readMultiUserInfo, readUCUserInfo } from '#app/service/account/user_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
@@ -17,7 +18,7 @@ startDevice(deviceSettings)
 beforeAll(initNetWork)
 
 function carry(login: unknown): void {
-  AccountManager.instance.ucUserInfo = readUCUserInfo(login)
+  AccountManager.instance.user = loggedInUser(login)
 }
 
 beforeEach(async () => {

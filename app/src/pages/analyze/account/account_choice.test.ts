@@ -4,7 +4,7 @@ import { AccountChoice } from '#app/pages/analyze/account/account_choice.ts'
 import { sectionsOf } from '#app/pages/analyze/account/account_sections.ts'
 import type { AnalyseAccount } from '#app/pages/analyze/account/analyse_account.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
-import { readUCUserInfo } from '#app/service/account/user_info.ts'
+import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { dataOf } from '#app/service/network/testing/data_of.ts'
 import { initNetWork } from '#app/start_network.ts'
@@ -19,7 +19,7 @@ async function logIn(digit: number): Promise<void> {
   const login = await dataOf(
     HttpService.loginInWithPassword(`1380000000${digit}`, `plumo-${digit}`),
   )
-  AccountManager.instance.ucUserInfo = readUCUserInfo(login)
+  AccountManager.instance.user = loggedInUser(login)
 }
 
 async function openPicker(): Promise<AccountChoice> {

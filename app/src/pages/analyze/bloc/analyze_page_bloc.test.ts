@@ -6,7 +6,7 @@ import {
 } from '#app/pages/analyze/bloc/analyze_filters.ts'
 import { AnalyzePageBloc } from '#app/pages/analyze/bloc/analyze_page_bloc.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
-import { readUCUserInfo } from '#app/service/account/user_info.ts'
+import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { dataOf } from '#app/service/network/testing/data_of.ts'
 import { initNetWork } from '#app/start_network.ts'
@@ -20,7 +20,7 @@ startDevice(deviceSettings)
 beforeAll(async () => {
   initNetWork()
   const login = await dataOf(HttpService.loginInWithPassword('13800000001', 'plumo-1'))
-  AccountManager.instance.ucUserInfo = readUCUserInfo(login)
+  AccountManager.instance.user = loggedInUser(login)
 })
 
 const path = '/rest/creative/statistics/asset/analysis/app/list'

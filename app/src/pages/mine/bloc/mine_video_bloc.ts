@@ -16,8 +16,11 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
   /** Made from a template (1), with one click (2) or edited (3). */
   constructor(private readonly sourceType: number) {
     super()
+    let owner = AccountManager.instance.userId
     AuthenticationBloc.instance.session.listen(({ state }) => {
-      if (state === 'unauthenticated') this.clear()
+      const { userId } = AccountManager.instance
+      if (state === 'unauthenticated' || (owner && owner !== userId)) this.clear()
+      owner = userId
     })
   }
 

@@ -12,12 +12,12 @@ import { AccountManager } from '#app/service/account/account_manager.ts'
 import { captchaResult } from '#app/service/account/captcha.ts'
 import { previousLogin } from '#app/service/account/login_storage.ts'
 import { getSmsCode } from '#app/service/account/passport_login.ts'
-import { hasRight, saveUserAuthInfo } from '#app/service/account/user_author_util.ts'
 import type { UCUserInfo } from '#app/service/account/user_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { initNetWork } from '#app/start_network.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { startDevice } from '#host/testing/start_device.ts'
+import { secureStorage } from '#platform/secure_storage.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -26,6 +26,11 @@ const { dataFolder } = startDevice(deviceSettings)
 const account = AccountManager.instance
 const authentication = AuthenticationBloc.instance
 const refresh = '/pass/brindle/login/passToken'
+const authority = '/rest/vista/studio/u/auth'
+
+/** Resolves when the server has got the call that it is to answer late. */
+const hasArrived = () =>
+  expect.poll(async () => (await fetch(`${origin}/_switches`)).json()).toEqual([])
 
 beforeAll(async () => {
   await SpUtil.open()
@@ -59,8 +64,7 @@ async function logInFully(digit: number): Promise<void> {
 
 /** Starts the app again; gives what its screens see. */
 function restart() {
-  account.userInfo = null
-  account.ucUserInfo = null
+  account.user = null
   const restarted = new AuthenticationBloc()
   restarted.appStarted()
   return restarted.session
@@ -75,11 +79,11 @@ test.each([
   if (credentials.isAuthCode) await getSmsCode(credentials.account)
   expect(await logIn(credentials)).toEqual({ kind: 'complete' })
   await expect.poll(() => authentication.session.value.state).toBe('authenticated')
-  const { passToken, ssecurity, serviceToken } = account.ucUserInfo ?? {}
+  const { passToken, ssecurity, serviceToken } = account.user?.ucUserInfo ?? {}
 
   const session = restart()
   await expect.poll(() => session.value.state).toBe('authenticated')
-  expect(account.userInfo?.nickName).toBe('林晓晴')
+  expect(account.user?.userInfo.nickName).toBe('林晓晴')
   expect(await HttpService.requestUserInfo()).toMatchObject({ data: {} })
   const { password, ...remembered } = credentials
   expect(await previousLogin()).toEqual({ ...remembered, phone: credentials.account })
@@ -121,7 +125,10 @@ test('of two users with one phone number the chosen one logs in', async () => {
   })
   appNavigator.pop(2100000003)
   expect(await login).toEqual({ kind: 'complete' })
-  expect(account).toMatchObject({ userId: '2100000003', userInfo: { nickName: '听海民宿' } })
+  expect(account.user).toMatchObject({
+    ucUserInfo: { userId: 2100000003 },
+    userInfo: { nickName: '听海民宿' },
+  })
 })
 
 test.each([2, 3])('a login that was left asks nothing more, user %i', async (digit) => {
@@ -129,7 +136,7 @@ test.each([2, 3])('a login that was left asks nothing more, user %i', async (dig
   await expect.poll(() => appNavigator.top?.name).toBe('plumo://dock/login')
   const login = logIn(byPassword(digit))
   appNavigator.pop()
-  expect(await login).toEqual({ kind: 'failure', error: '登录已取消' })
+  expect(await login).toMatchObject({ kind: 'failure', error: '登录已取消' })
   expect(appNavigator.top?.name).toBe('/')
 })
 
@@ -137,11 +144,11 @@ test.each([
   [
     'a wrong password',
     { ...byPassword(1), password: '' },
-    { kind: 'failure', error: '账号或密码错误' },
+    { kind: 'failure', error: '账号或密码错误', isRefused: true },
   ],
   ['no profile', byPassword(4), { kind: 'inexistence' }],
   ['a captcha left', byPassword(3), { kind: 'captchaNotValid' }],
-  ['no choice', byPassword(2), { kind: 'failure', error: '未选择登录账号' }],
+  ['no choice', byPassword(2), { kind: 'failure', error: '未选择登录账号', isRefused: false }],
 ])('%s ends a login, and whoever was logged in still is', async (_, credentials, outcome) => {
   for (const before of [null, '苏禾']) {
     if (before) await logInFully(5)
@@ -149,14 +156,16 @@ test.each([
     const closing = setInterval(() => appNavigator.pop(), 10)
     expect(await login).toEqual(outcome)
     clearInterval(closing)
-    expect(account.userInfo?.nickName ?? null).toBe(before)
-    expect(account.isLogin).toBe(before !== null)
+    expect(account.user?.userInfo.nickName ?? null).toBe(before)
   }
 })
 
 test('a logout takes the session away from the phone and from all calls', async () => {
   await logInFully(5)
-  expect([hasRight('VIDEO_EDIT'), hasRight('MAKE_MICRO_FILM')]).toEqual([true, false])
+  expect([account.hasRight('VIDEO_EDIT'), account.hasRight('MAKE_MICRO_FILM')]).toEqual([
+    true,
+    false,
+  ])
   const told: boolean[] = []
   const listening = eventBus.on(UserLoginEvent).subscribe(({ isLogin }) => told.push(isLogin))
   vi.spyOn(platformApiChannelApi, 'userPreLogout').mockRejectedValueOnce(new Error('no hook'))
@@ -166,7 +175,7 @@ test('a logout takes the session away from the phone and from all calls', async 
   listening.unsubscribe()
   expect(authentication.session.value.state).toBe('unauthenticated')
   expect(await HttpService.requestUserInfo()).toMatchObject({ failure: { message: '请先登录' } })
-  expect(hasRight('VIDEO_EDIT')).toBe(false)
+  expect(account.hasRight('VIDEO_EDIT')).toBe(false)
   expect(await previousLogin()).toMatchObject({ account: '13800000005' })
   const session = restart()
   await expect.poll(() => session.value.state).toBe('unauthenticated')
@@ -175,14 +184,48 @@ test('a logout takes the session away from the phone and from all calls', async 
 
 test("rights that are told after a logout are nobody's", async () => {
   await logInFully(1)
-  await setSwitch({ path: '/rest/vista/studio/u/auth', delay: 300, times: 1 })
-  const late = saveUserAuthInfo()
-  // The request must have left with the user's cookies.
-  await expect.poll(async () => (await fetch(`${origin}/_switches`)).json()).toEqual([])
+  await setSwitch({ path: authority, delay: 300, times: 1 })
+  const renewal = account.refreshServiceToken()
+  await hasArrived()
   authentication.loggedOut()
-  await expect.poll(() => hasRight('VIDEO_EDIT')).toBe(false)
-  await late
-  expect(hasRight('VIDEO_EDIT')).toBe(false)
+  await renewal
+  await expect.poll(() => authentication.session.value.state).toBe('unauthenticated')
+  const session = restart()
+  await expect.poll(() => session.value.state).toBe('unauthenticated')
+  expect(account.hasRight('VIDEO_EDIT')).toBe(false)
+})
+
+test.each(['another login', 'a logout'])(
+  '%s ends a login that is still under way',
+  async (next) => {
+    await logInFully(5)
+    await setSwitch({ path: authority, delay: 300, times: 1 })
+    const late = logIn(byPassword(1))
+    await hasArrived()
+    // Nothing is said in the name of somebody who has not come in yet.
+    expect(await HttpService.requestUserInfo()).toMatchObject({ data: { nickName: '苏禾' } })
+    if (next === 'a logout') authentication.loggedOut()
+    else await logInFully(5)
+    expect(await late).toEqual({ kind: 'failure', error: '登录已取消', isRefused: false })
+
+    const session = restart()
+    await expect.poll(() => session.value.state).not.toBe('uninitialized')
+    expect(session.value.user?.nickName).toBe(next === 'a logout' ? undefined : '苏禾')
+    expect(account.hasRight('MAKE_MICRO_FILM')).toBe(false)
+  },
+)
+
+test('a phone that ends the app during a login keeps nobody, and no two halves', async () => {
+  await logInFully(1)
+  const { write } = secureStorage
+  const writing = vi.spyOn(secureStorage, 'write').mockImplementation(async (key, text) => {
+    if (key === 'QAccountManagerUserInfoKey' && text) throw new Error('the app has ended')
+    await write(key, text)
+  })
+  await logInFully(5)
+  writing.mockRestore()
+  const session = restart()
+  await expect.poll(() => session.value.state).toBe('unauthenticated')
 })
 
 test('a session that the server refuses is over', async () => {
@@ -198,8 +241,9 @@ test('a session that the server refuses is over', async () => {
 
 /** The server does not know the user any more, who may still have a good pass token. */
 function expire(tokens: Partial<UCUserInfo> = {}): void {
-  if (!account.ucUserInfo) throw new Error('nobody is logged in')
-  account.ucUserInfo = { ...account.ucUserInfo, serviceToken: 'expired', ...tokens }
+  const { user } = account
+  if (!user) throw new Error('nobody is logged in')
+  account.user = { ...user, ucUserInfo: { ...user.ucUserInfo, serviceToken: 'expired', ...tokens } }
 }
 
 test('a login that has run out is renewed once, for all calls that wait', async () => {
@@ -241,8 +285,8 @@ test('a busy passport service ends no login', async () => {
 test.each([
   [refresh, { drop: true }],
   [refresh, { refuse: true }],
-  ['/rest/vista/studio/u/auth', { drop: true }],
-  ['/rest/vista/studio/u/auth', { refuse: true }],
+  [authority, { drop: true }],
+  [authority, { refuse: true }],
 ])('the user stays, with all rights, while %s fails: %o', async (path, effect) => {
   await logInFully(1)
   await setSwitch({ path, ...effect })
@@ -251,7 +295,7 @@ test.each([
   await setSwitch({ path })
   expect(session.value.state).toBe('authenticated')
   expect(await HttpService.requestUserInfo()).toMatchObject({ data: {} })
-  expect(hasRight('MAKE_TEMPLATE_VIDEO')).toBe(true)
+  expect(account.hasRight('MAKE_TEMPLATE_VIDEO')).toBe(true)
 })
 
 test.each([{}, { refuse: true }])(
@@ -267,7 +311,7 @@ test.each([{}, { refuse: true }])(
     const next = restart()
     await expect.poll(() => next.value.state).toBe('authenticated')
     expect(await HttpService.requestUserInfo()).toMatchObject({ data: { nickName: '苏禾' } })
-    expect(hasRight('MAKE_MICRO_FILM')).toBe(false)
+    expect(account.hasRight('MAKE_MICRO_FILM')).toBe(false)
   },
 )
 

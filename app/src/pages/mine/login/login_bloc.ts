@@ -1,17 +1,17 @@
 /** Runs the login of the login page, also after the page has been closed. */
 
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
-import { AccountInexistenceError, AccountManager } from '#app/service/account/account_manager.ts'
+import { AccountInexistenceError } from '#app/service/account/account_manager.ts'
 import { CaptchaNotValidError } from '#app/service/account/captcha.ts'
-import type { Credentials } from '#app/service/account/passport_login.ts'
+import { type Credentials, PassportRefusal } from '#app/service/account/passport_login.ts'
 import { userTextOf } from '#app/service/network/server_call.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export type LoginState =
   /** "inexistence": the user has no account in this app. */
   | { readonly kind: 'initial' | 'loading' | 'complete' | 'inexistence' | 'captchaNotValid' }
-  /** With a text for the user. */
-  | { readonly kind: 'failure'; readonly error: string }
+  /** With a text for the user, and whether it was what they have entered that was refused. */
+  | { readonly kind: 'failure'; readonly error: string; readonly isRefused: boolean }
 
 export class LoginBloc {
   readonly state = new Notifier<LoginState>({ kind: 'initial' })
@@ -26,12 +26,12 @@ export class LoginBloc {
 
 async function logIn(credentials: Credentials): Promise<LoginState> {
   try {
-    await AccountManager.instance.login(credentials)
+    await AuthenticationBloc.instance.logIn(credentials)
+    return { kind: 'complete' }
   } catch (error) {
     if (error instanceof AccountInexistenceError) return { kind: 'inexistence' }
     if (error instanceof CaptchaNotValidError) return { kind: 'captchaNotValid' }
-    return { kind: 'failure', error: userTextOf(error) }
+    const isRefused = error instanceof PassportRefusal
+    return { kind: 'failure', error: userTextOf(error), isRefused }
   }
-  AuthenticationBloc.instance.loggedIn()
-  return { kind: 'complete' }
 }

@@ -1,0 +1,14 @@
+/** Users for tests that do not log in themselves. */
+
+import {
+  type CreationRight,
+  type LoggedInUser,
+  readUCUserInfo,
+  readUserInfo,
+} from '#app/service/account/user_info.ts'
+
+/** `login` is what the passport service replies. */
+export const loggedInUser = (
+  login: unknown = { userId: 7, 'brindle.lumex_st': 'token' },
+  rights: readonly CreationRight[] = [],
+): LoggedInUser => ({ userInfo: readUserInfo({}), ucUserInfo: readUCUserInfo(login), rights })
