@@ -4,6 +4,7 @@ import type { VideoInfo } from '#app/model/video_info.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { getCountByWan } from '#app/utils/string_utils.ts'
 import { px } from '#app/utils/ui_pixel.ts'
+import { Portrait } from '#app/widgets/portrait.tsx'
 import styles from '#app/widgets/tile_card.module.css'
 import { VyImage } from '#packages/plumo_image/index.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
@@ -29,10 +30,10 @@ export function TileCard({ video, count = null, mode = 'hot' }: TileCardProps) {
       ) : (
         <span className={styles.cover} style={shape} />
       )}
-      <VyImage
+      <Portrait
         className={styles.portrait}
         style={{ width: px(60), height: px(60) }}
-        src={headUrl ?? imgNoX('me_icon_placeholder')}
+        src={headUrl}
       />
       {count !== null && (
         <span className={styles.count}>

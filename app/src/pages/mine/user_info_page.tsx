@@ -6,8 +6,8 @@ import { settings } from '#app/config/settings.ts'
 import styles from '#app/pages/mine/user_info_page.module.css'
 import { goWebPage } from '#app/routers/navigator_util.ts'
 import { avatarUrl } from '#app/service/account/user_info.ts'
+import { Portrait } from '#app/widgets/portrait.tsx'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
-import { VyImage } from '#packages/plumo_image/index.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 
@@ -34,7 +34,7 @@ export default function UserInfoPage() {
         <dl className={styles.profile}>
           <div className={styles.portrait}>
             <dt>头像</dt>
-            <dd>{portrait && <VyImage src={portrait} alt="头像" />}</dd>
+            <dd>{portrait && <Portrait src={portrait} alt="头像" />}</dd>
           </div>
           <div>
             <dt>昵称</dt>

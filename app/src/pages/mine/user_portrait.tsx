@@ -1,7 +1,6 @@
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { avatarUrl } from '#app/service/account/user_info.ts'
-import { imgNoX } from '#app/utils/asset_utils.ts'
-import { VyImage } from '#packages/plumo_image/index.ts'
+import { Portrait } from '#app/widgets/portrait.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 
 /** The name of the user, or that nobody is logged in. */
@@ -12,7 +11,5 @@ export function useUserName(): string {
 
 export function UserPortrait() {
   const { user } = useNotifier(AuthenticationBloc.instance.session)
-  const portrait = user && avatarUrl(user)
-  if (portrait) return <VyImage key={portrait} src={portrait} />
-  return <img src={imgNoX('me_icon_placeholder')} alt="" />
+  return <Portrait src={user && avatarUrl(user)} />
 }

@@ -3,15 +3,13 @@
 import { useEffect, useId, useRef, useState } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import styles from '#app/pages/mine/login/auth_code_widget.module.css'
+import { codeRule } from '#app/pages/mine/login/input_rules.ts'
 import { ModifiedTextField } from '#app/pages/mine/login/modified_text_field.tsx'
 import { TimerBloc } from '#app/pages/mine/login/timer_bloc.ts'
 import { getSmsCode } from '#app/service/account/passport_login.ts'
 import { userTextOf } from '#app/service/network/server_call.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
-import { cutText } from '#toolkit/text_rules.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-
-const codeRule = cutText(6)
 
 interface AuthCodeWidgetProps {
   phone: string

@@ -5,23 +5,17 @@ import { flushSync } from 'react-dom'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
-import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { disMissToast, showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { settings } from '#app/config/settings.ts'
 import { AgreementLinks } from '#app/pages/mine/agreement_links.tsx'
 import { AuthCodeWidget } from '#app/pages/mine/login/auth_code_widget.tsx'
+import { accountRule, phoneRule } from '#app/pages/mine/login/input_rules.ts'
 import type { LoginBloc, LoginState } from '#app/pages/mine/login/login_bloc.ts'
 import styles from '#app/pages/mine/login/login_form.module.css'
 import { ModifiedTextField } from '#app/pages/mine/login/modified_text_field.tsx'
 import { previousLogin } from '#app/service/account/login_storage.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
-import { accept, allOf, cutText } from '#toolkit/text_rules.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-
-const isPhoneInput = (text: string) => /^\d{0,13}$/.test(text)
-/** A phone number or an e-mail address, as far as it has been typed. */
-const isAccountInput = (text: string) => isPhoneInput(text) || /^[^ @]+@?[^ @]*$/.test(text)
-const phoneRule = allOf(accept(isPhoneInput), cutText(11))
-const accountRule = accept(isAccountInput)
 
 export function LoginForm({ bloc }: { bloc: LoginBloc }) {
   const { close } = useRoute()
@@ -72,8 +66,9 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
   const follow = useEffectEvent((state: LoginState) => {
     if (state.kind === 'complete') close()
     if (state.kind !== 'failure') return
-    if (!isAuthCode) failedPasswords.current += 1
     showQToast(state.error, { position: 'bottom' })
+    // A code helps nobody whom the network or the server has failed.
+    if (!isAuthCode && state.isRefused) failedPasswords.current += 1
     if (failedPasswords.current < 2) return
     failedPasswords.current = 0
     showAlertDialog({
@@ -100,6 +95,8 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
     const credentials = isAuthCode
       ? { account: phone, password: code, isAuthCode }
       : { account, password, isAuthCode }
+    // What the last try has come to says nothing about this one.
+    disMissToast()
     unawaited(bloc.loginButtonPressed(credentials), 'logging in')
   }
 

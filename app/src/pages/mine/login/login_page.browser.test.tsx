@@ -4,7 +4,8 @@ import { page, userEvent } from 'vitest/browser'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import LoginPage from '#app/pages/mine/login/login_page.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { AccountInexistenceError, AccountManager } from '#app/service/account/account_manager.ts'
+import { AccountInexistenceError } from '#app/service/account/account_manager.ts'
+import { PassportRefusal } from '#app/service/account/passport_login.ts'
 import { replyOf } from '#app/service/network/testing/reply.ts'
 import { HttpManager, NetworkError } from '#packages/plumo_network/index.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
@@ -32,8 +33,7 @@ createRoot(document.body).render(
   </OverlayLayer>,
 )
 
-const login = vi.spyOn(AccountManager.instance, 'login')
-const loggedIn = vi.spyOn(AuthenticationBloc.instance, 'loggedIn').mockReturnValue()
+const login = vi.spyOn(AuthenticationBloc.instance, 'logIn')
 const request = vi.spyOn(HttpManager.instance, 'request')
 const answerSmsCall = (resultCode: number, message = '') =>
   request.mockResolvedValueOnce(replyOf({ result: resultCode, error_msg: message }))
@@ -46,7 +46,6 @@ beforeEach(() => {
   appNavigator.popUntil(() => false)
   stored.clear()
   login.mockReset()
-  loggedIn.mockClear()
 })
 
 function openLoginPage() {
@@ -65,8 +64,22 @@ test('nobody logs in before agreeing; two wrong passwords lead to a code, and th
   expect(login).not.toHaveBeenCalled()
 
   await agree()
-  login.mockRejectedValue(new NetworkError(null, '账号或密码错误'))
+  const offline = new NetworkError(-1, '网络连接失败，请检查网络')
+  login.mockRejectedValueOnce(offline).mockRejectedValueOnce(offline)
+  for (let tries = 0; tries < 2; tries++) {
+    await button('登录').click()
+    await expect.element(page.getByText(offline.message)).toBeVisible()
+  }
+  let refuse = (_: Error) => {}
+  const answer = new Promise<void>((_, reject) => {
+    refuse = reject
+  })
+  login.mockReturnValueOnce(answer)
   await button('登录').click()
+  await expect.element(page.getByText(offline.message)).not.toBeInTheDocument()
+  const refusal = new PassportRefusal(200, '账号或密码错误')
+  refuse(refusal)
+  login.mockRejectedValue(refusal)
   await expect.element(page.getByText('账号或密码错误')).toBeVisible()
   expect(page.getByRole('alertdialog').query()).toBeNull()
   await button('登录').click()
@@ -88,7 +101,6 @@ test('nobody logs in before agreeing; two wrong passwords lead to a code, and th
   expect(login.mock.calls).toEqual([
     [{ account: '13800000001', password: '246810', isAuthCode: true }],
   ])
-  expect(loggedIn).toHaveBeenCalledOnce()
 })
 
 test('a login goes on when the user leaves, and closes no other page', async () => {
@@ -107,7 +119,6 @@ test('a login goes on when the user leaves, and closes no other page', async () 
   await button('返回').click()
   unawaited(appNavigator.push({ name: 'other', view: '别处' }), 'another page')
   finish()
-  await expect.poll(() => loggedIn.mock.calls.length).toBe(1)
   await expect.element(page.getByText('别处')).toBeVisible()
   expect(appNavigator.top?.name).toBe('other')
 })

@@ -2,9 +2,8 @@
 
 import styles from '#app/pages/mine/login/multi_user_page.module.css'
 import type { UCUserInfo } from '#app/service/account/user_info.ts'
-import { imgNoX } from '#app/utils/asset_utils.ts'
+import { Portrait } from '#app/widgets/portrait.tsx'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
-import { VyImage } from '#packages/plumo_image/index.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 
 interface MultiUserPageProps {
@@ -23,11 +22,7 @@ export default function MultiUserPage({ users = [] }: MultiUserPageProps) {
             <li key={userId}>
               <button type="button" onClick={() => close(userId)}>
                 <span className={styles.portrait}>
-                  {headUrl ? (
-                    <VyImage src={headUrl} />
-                  ) : (
-                    <img src={imgNoX('me_icon_placeholder')} alt="" />
-                  )}
+                  <Portrait src={headUrl} />
                 </span>
                 {name}
               </button>
