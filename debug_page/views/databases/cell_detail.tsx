@@ -30,11 +30,17 @@ export function CellDetail(props: CellDetailProps) {
   const { place, row, column, pk, onChanged, onDelete, onClose } = props
   const cell = row[column]
   const [draft, setDraft] = useState<string | null>(null)
+  /** Another row may take its place in the list while the tester types. */
+  const [edited, setEdited] = useState(row)
   const isBlob = typeof cell === 'object' && cell !== null
   const text = isBlob ? textOfBytes(Uint8Array.from(cell)) : cellText(cell)
+  const edit = () => {
+    setEdited(row)
+    setDraft(cell === null ? '' : cellText(cell))
+  }
   const save = async (value: Cell) => {
-    if (pk === undefined || row[pk] === undefined) return
-    await updateCell(place, { pk, value: row[pk] }, column, value)
+    if (pk === undefined || edited[pk] === undefined) return
+    await updateCell(place, { pk, value: edited[pk] }, column, value)
     setDraft(null)
     tell('已保存')
     await onChanged()
@@ -48,7 +54,7 @@ export function CellDetail(props: CellDetailProps) {
           <>
             <Button onPress={() => setDraft(null)}>取消</Button>
             <Button onPress={() => save(null)}>设为 NULL</Button>
-            <Button kind="primary" onPress={() => save(typedLike(cell, draft))}>
+            <Button kind="primary" onPress={() => save(typedLike(edited[column], draft))}>
               保存
             </Button>
           </>
@@ -63,7 +69,7 @@ export function CellDetail(props: CellDetailProps) {
             {pk !== undefined && (
               <>
                 {!isBlob && (
-                  <Button icon="edit" onPress={() => setDraft(cell === null ? '' : cellText(cell))}>
+                  <Button icon="edit" onPress={edit}>
                     修改
                   </Button>
                 )}

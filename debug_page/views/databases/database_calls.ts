@@ -57,17 +57,21 @@ export const execute = ({ id }: DbFile, sql: string): Promise<ExecResult> =>
 export const deleteRow = (place: TablePlace, pk: string, key: Cell): Promise<unknown> =>
   post(`${tablePath(place)}/delete`, { pk, keys: [String(key)] })
 
-/** Whole numbers are sent with all their digits. */
-export const updateCell = (
+/** Whole numbers are sent with all their digits. Fails where the app has deleted the row. */
+export async function updateCell(
   place: TablePlace,
   key: { readonly pk: string; readonly value: Cell },
   column: string,
   value: Cell,
-): Promise<unknown> =>
-  post(
+): Promise<void> {
+  const { sqlResult } = await post<ExecResult>(
     `${tablePath(place)}/update`,
     formatJson({ pk: key.pk, pkValue: String(key.value), newValues: { [column]: value } }),
   )
+  if (sqlResult[0]?.message.startsWith('Affected rows: 0,')) {
+    throw new Error(`没有保存：${key.pk} = ${key.value} 这一行已经不在了`)
+  }
+}
 
 export const cellText = (cell: Cell | undefined): string => {
   if (cell === null || cell === undefined) return 'NULL'
