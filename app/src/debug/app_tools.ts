@@ -17,6 +17,7 @@ import {
   stepAside,
   toastFailure,
 } from '#packages/q_debug_tools/index.ts'
+import { QException } from '#packages/qrouter_generator/index.ts'
 
 export { ServerEnv, showDebugger } from '#packages/q_debug_tools/index.ts'
 
@@ -32,12 +33,23 @@ let isStarted = false
 export function start(root: HTMLElement): void {
   if (isStarted) return
   isStarted = true
-  const app = { root, pushNamed: (url: string) => appNavigator.pushNamed(url) }
-  Debugger.start(app, {
-    staticContentOrigin: settings.staticBaseUrl,
-    startWebServer: isDebugPackage(),
-  })
+  Debugger.start(
+    { root, pushNamed },
+    {
+      staticContentOrigin: settings.staticBaseUrl,
+      startWebServer: isDebugPackage(),
+    },
+  )
   registerTools()
+}
+
+/** Fails with a text for testers where the page does not open. */
+async function pushNamed(url: string): Promise<void> {
+  try {
+    await appNavigator.pushNamed(url)
+  } catch (error) {
+    throw error instanceof QException ? new Error(error.desc) : error
+  }
 }
 
 function registerTools(): void {

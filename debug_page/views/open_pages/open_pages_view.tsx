@@ -35,7 +35,7 @@ export function OpenPagesView() {
     event.preventDefault()
     await attempt(async () => {
       await post('/api/navigator/push', { url: url.trim() })
-      tell('已让应用打开页面')
+      tell('应用已打开页面')
       await reloadSoon()
     })
   }

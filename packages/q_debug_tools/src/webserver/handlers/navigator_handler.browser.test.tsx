@@ -24,7 +24,13 @@ open(outer, 'panel', <NavigatorView navigator={inner} />)
 open(outer, 'about')
 flushSync(() => createRoot(root).render(<NavigatorView navigator={outer} />))
 const pushed: string[] = []
-introduceApp({ root, pushNamed: async (url) => pushed.push(url) })
+introduceApp({
+  root,
+  pushNamed: async (url) => {
+    if (url === 'plumo://dock/nowhere') throw new Error('路由不存在')
+    pushed.push(url)
+  },
+})
 
 async function call(path: string, body?: object) {
   const response = await handler.answer(
@@ -52,6 +58,10 @@ test('a browser sees the open pages, opens one, and closes one with all above it
   expect(about).toMatchObject({ top: 0, left: 0, width: root.clientWidth })
 
   await call('/push', { url: 'plumo://dock/about' })
+  expect(await call('/push', { url: 'plumo://dock/nowhere' })).toMatchObject({
+    code: 500,
+    message: '路由不存在',
+  })
   expect(pushed).toEqual(['plumo://dock/about'])
 
   expect((await call('/pop', { name: 'ModalRoute#none' })).message).toBe('route not found')

@@ -3,12 +3,17 @@ import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.t
 import { findRoute, readNavigators } from '#packages/q_debug_tools/src/navigator/navigator_info.ts'
 import {
   AbsAppHandler,
+  error,
   jsonBody,
+  messageOf,
   notFound,
   ok,
 } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
 import { text } from '#toolkit/json_reader.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Milliseconds. */
+const longestOpening = 400
 
 /** Shows the app's open pages to a browser, which can open others and close them. */
 export class NavigatorHandler extends AbsAppHandler {
@@ -19,8 +24,14 @@ export class NavigatorHandler extends AbsAppHandler {
       const url = text(await jsonBody(req.raw), 'url') ?? ''
       debugPrint(`push ${url}`)
       const { pushNamed } = await debuggedApp
-      unawaited(pushNamed(url), `opening ${url}`)
-      return ok()
+      // Ends when the page is closed again; one that does not open fails soon.
+      const pushing = pushNamed(url)
+      unawaited(pushing, `opening ${url}`)
+      const opened = new Promise((resolve) => setTimeout(resolve, longestOpening))
+      return Promise.race([pushing, opened]).then(
+        () => ok(),
+        (failure) => error(messageOf(failure)),
+      )
     })
     this.router.post('/pop', async ({ req }) => pop(text(await jsonBody(req.raw), 'name') ?? ''))
     this.router.all('*', () => notFound())
