@@ -7,6 +7,7 @@ import { Questions } from '#debug_page/parts/dialog.tsx'
 import { Icon } from '#debug_page/parts/icon.tsx'
 import { Notices } from '#debug_page/parts/notices.tsx'
 import type { AppInfo } from '#debug_page/views/device/device_view.tsx'
+import { Interventions } from '#debug_page/views/interventions.tsx'
 import styles from '#debug_page/views/page.module.css'
 import { PinForm } from '#debug_page/views/pin_form.tsx'
 import { tools } from '#debug_page/views/tools.ts'
@@ -41,13 +42,16 @@ function Tools() {
         ))}
         <Connection />
       </nav>
-      <main className={styles.tool}>
-        {tools.map(({ name, View }) => (
-          // Out of sight, a tool keeps what was chosen and typed, and asks for nothing.
-          <Activity key={name} mode={name === tool.name ? 'visible' : 'hidden'}>
-            <View />
-          </Activity>
-        ))}
+      <main className={styles.main}>
+        <Interventions />
+        <div className={styles.tool}>
+          {tools.map(({ name, View }) => (
+            // Out of sight, a tool keeps what was chosen and typed, and asks for nothing.
+            <Activity key={name} mode={name === tool.name ? 'visible' : 'hidden'}>
+              <View />
+            </Activity>
+          ))}
+        </div>
       </main>
     </div>
   )

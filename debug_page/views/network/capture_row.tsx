@@ -10,12 +10,15 @@ export function CaptureRow({ capture }: { capture: Capture }) {
   return (
     <div className={styles.row}>
       <StatusCode capture={capture} />
-      <span className={`${styles.path} ${layout.ellipsis}`} title={url}>
-        {/* The end of a path tells requests apart. */}
+      <span className={`${styles.path} ${layout.cutAtStart}`} title={url}>
         <bdi>{pathname}</bdi>
       </span>
       <span className={styles.amount}>
-        {hookConfig && <Icon name="rules" />}
+        {hookConfig && (
+          <span title={`规则 #${hookConfig.id}`}>
+            <Icon name="rules" />
+          </span>
+        )}
         {end === null ? '…' : `${end - start} ms`}
       </span>
       <span className={styles.method}>{method}</span>
@@ -30,8 +33,14 @@ export function CaptureRow({ capture }: { capture: Capture }) {
 }
 
 export function StatusCode({ capture }: { capture: Capture }) {
-  const { statusCode } = capture
-  if (hasNoReply(capture)) return <span className={styles.bad}>失败</span>
+  const { statusCode, failure } = capture
+  if (hasNoReply(capture)) {
+    return (
+      <span className={styles.bad} title={failure ?? ''}>
+        失败
+      </span>
+    )
+  }
   const kind = statusCode === null ? 'waiting' : statusCode < 400 ? 'good' : 'bad'
   return <span className={styles[kind]}>{statusCode ?? '···'}</span>
 }

@@ -20,9 +20,17 @@ export interface Capture {
   readonly responseHeaders: HeaderLists | null
   /** As the server has sent it, whatever a rule has made of it. */
   readonly responseBody: string | null
-  /** The rule by which the request was changed. */
-  readonly hookConfig: Pick<Rule, 'id'> | null
+  /** The rule that has acted on the request, as it was then. */
+  readonly hookConfig: Rule | null
+  /** Why there was no reply. */
+  readonly failure: string | null
 }
+
+/** The text that the app got; null where there was none. */
+export const deliveredText = ({ hookConfig, status, responseBody }: Capture): string | null =>
+  hookConfig?.modifyResponse && status === 'Complete'
+    ? (hookConfig.modifyResponseBody ?? '')
+    : responseBody
 
 export const hasNoReply = ({ end, statusCode }: Capture) => end !== null && statusCode === null
 
@@ -72,7 +80,6 @@ export function followNetwork(): void {
         const come = waiting
         waiting = []
         addCaptures(come)
-        if (!captureState.get()?.enable) refreshSettings()
       }, pace)
     }
     waiting.push(data as Capture)
@@ -96,18 +103,19 @@ function addCaptures(come: readonly Capture[]): void {
   captures.set([...all.values()].sort((a, b) => a.start - b.start).slice(-mostCaptures))
 }
 
-/** The phone and other browsers change them, too, and nothing tells it. */
+/** The phone and other browsers change them, too. */
 export const refreshSettings = () => void readSettings().catch(() => {})
 
 const readSettings = () => Promise.all([readState(), readRules()])
 
 const readState = async () => captureState.set(await get('/api/httphook/state'))
 
-async function readRules(): Promise<void> {
-  rules.set((await get<{ config: Rule[] }>('/api/httphook/config/list')).config)
+export async function readRules(): Promise<readonly Rule[]> {
+  const { config } = await get<{ config: Rule[] }>('/api/httphook/config/list')
+  rules.set(config)
+  return config
 }
 
-/** The app reads its rules when it begins to capture. */
 export async function capture(enable: boolean): Promise<void> {
   await post('/api/httphook/toggle', { enable })
   await readSettings()
@@ -123,13 +131,21 @@ export async function clearCaptures(): Promise<void> {
   captures.set([])
 }
 
-/** Returns the id of a new rule. */
+/** Returns its id. */
 export async function saveRule(rule: Partial<Rule>): Promise<number> {
-  const id = rule.id ?? (await post<number>('/api/httphook/config/add', rule))
-  if (rule.id !== undefined) await post('/api/httphook/config/update', rule)
-  await readRules()
-  return id
+  try {
+    if (rule.id === undefined) return await post<number>('/api/httphook/config/add', rule)
+    const count = await post<number>('/api/httphook/config/update', rule)
+    if (count === 0) throw new Error(`规则 #${rule.id} 已经被删除，没有保存`)
+    return rule.id
+  } finally {
+    await readRules()
+  }
 }
+
+/** The rules that are on and fit the address; the first one acts on the next such request. */
+export const rulesFor = async (url: string): Promise<readonly Rule[]> =>
+  (await post<{ config: Rule[] }>('/api/httphook/config/matching', { url })).config
 
 export async function deleteRule({ id }: Rule): Promise<void> {
   await post('/api/httphook/config/delete', { id })

@@ -14,6 +14,7 @@ import {
   captureState,
   captures,
   clearCaptures,
+  deliveredText,
   refreshSettings,
   rules,
 } from '#debug_page/views/network/captures.ts'
@@ -74,7 +75,7 @@ export function NetworkView() {
               <input
                 type="search"
                 aria-label="筛选请求"
-                placeholder="网址或内容"
+                placeholder="网址、状态、方法、头信息或内容"
                 value={filter}
                 onChange={({ target }) => setFilter(target.value)}
               />
@@ -127,8 +128,17 @@ function isCall({ url, responseHeaders }: Capture): boolean {
   return !/^(image|video|audio|font)\//.test(type)
 }
 
-const contains = ({ url, requestBody, responseBody }: Capture, wanted: string) =>
-  !wanted || [url, requestBody, responseBody].some((text) => text?.toLowerCase().includes(wanted))
+function contains(capture: Capture, wanted: string): boolean {
+  if (!wanted) return true
+  const { method, url, statusCode, failure, requestHeaders, responseHeaders } = capture
+  const texts = [method, String(statusCode), url, failure, capture.requestBody]
+  const headers = [requestHeaders, responseHeaders].flatMap((lists) =>
+    Object.entries(lists ?? {}).map(([name, values]) => `${name}: ${values.join(', ')}`),
+  )
+  return [...texts, ...headers, capture.responseBody, deliveredText(capture)].some((text) =>
+    text?.toLowerCase().includes(wanted),
+  )
+}
 
 function emptyText(isCapturing: boolean, wanted: string): string {
   if (wanted) return '没有符合的请求'

@@ -6,10 +6,15 @@ import { Segments } from '#debug_page/parts/segments.tsx'
 import { TextView } from '#debug_page/parts/text_view.tsx'
 import type { Capture, HeaderLists } from '#debug_page/views/network/captures.ts'
 
+const plainParts = ['正文', '参数', '头信息'] as const
+/** Where a rule has sent another body than the app's. */
+const allParts = ['正文', '改写后', '参数', '头信息'] as const
+type Part = (typeof allParts)[number]
+
 export function RequestSide({ capture }: { capture: Capture }) {
-  const { url, requestBody, requestHeaders } = capture
+  const { url, requestBody, requestHeaders, hookConfig } = capture
   const query = URL.canParse(url) ? [...new URL(url).searchParams] : []
-  const [part, setPart] = useState<'正文' | '参数' | '头信息'>(requestBody ? '正文' : '参数')
+  const [part, setPart] = useState<Part>(requestBody ? '正文' : '参数')
   return (
     <section className={layout.column} aria-label="请求">
       <div className={layout.head}>
@@ -17,7 +22,7 @@ export function RequestSide({ capture }: { capture: Capture }) {
         <span className={layout.space} />
         <Segments
           label="请求的部分"
-          choices={['正文', '参数', '头信息']}
+          choices={hookConfig?.modifyRequest ? allParts : plainParts}
           chosen={part}
           onChoose={setPart}
         />
@@ -27,6 +32,7 @@ export function RequestSide({ capture }: { capture: Capture }) {
         (query.length ? <KeyValues rows={query} /> : <Empty>网址里没有参数</Empty>)}
       {part === '正文' &&
         (requestBody ? <TextView text={requestBody} /> : <Empty>没有文本正文</Empty>)}
+      {part === '改写后' && <TextView text={hookConfig?.modifyRequestBody ?? ''} />}
     </section>
   )
 }

@@ -5,30 +5,36 @@ import { Empty } from '#debug_page/parts/empty.tsx'
 import { KeyValues } from '#debug_page/parts/key_values.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import { Segments } from '#debug_page/parts/segments.tsx'
-import { Switch } from '#debug_page/parts/switch.tsx'
 import { TextView } from '#debug_page/parts/text_view.tsx'
-import { answerDrafts, answerRuleOf } from '#debug_page/views/network/answer.ts'
+import { answerDrafts, answerOf, answerRuleOf } from '#debug_page/views/network/answer.ts'
 import { AnswerEditor } from '#debug_page/views/network/answer_editor.tsx'
 import styles from '#debug_page/views/network/capture_detail.module.css'
-import { type Capture, hasNoReply, rules, saveRule } from '#debug_page/views/network/captures.ts'
+import {
+  type Capture,
+  deliveredText,
+  hasNoReply,
+  rules,
+} from '#debug_page/views/network/captures.ts'
 import { headerRows } from '#debug_page/views/network/request_side.tsx'
+import { RuleNotes } from '#debug_page/views/network/rule_notes.tsx'
 
-/** What the server has answered; from here a tester answers the next such requests himself. */
+const plainParts = ['正文', '头信息'] as const
+/** Where a rule has put another text in the place of the server's. */
+const allParts = ['正文', '服务器原文', '头信息'] as const
+type Part = (typeof allParts)[number]
+
+/** What the app has got; from here a tester answers the next such requests himself. */
 export function ResponseSide({ capture }: { capture: Capture }) {
-  const { uuid, url, responseBody, responseHeaders } = capture
-  const [part, setPart] = useState<'正文' | '头信息'>('正文')
+  const { uuid, url, responseBody, responseHeaders, hookConfig } = capture
+  const [part, setPart] = useState<Part>('正文')
   const [isEditing, setEditing] = useState(() => answerDrafts.has(uuid))
   const rule = answerRuleOf(url, useValue(rules))
+  const text = part === '服务器原文' ? responseBody : deliveredText(capture)
   return (
     <section className={layout.column} aria-label="响应">
       <div className={layout.head}>
         <h2>响应</h2>
         <span className={layout.space} />
-        {rule?.modifyResponse && (
-          <Switch isOn={rule.enable ?? false} onChange={(enable) => saveRule({ ...rule, enable })}>
-            自定应答
-          </Switch>
-        )}
         {!isEditing && (
           <>
             <Button icon="reply" onPress={() => setEditing(true)}>
@@ -36,23 +42,24 @@ export function ResponseSide({ capture }: { capture: Capture }) {
             </Button>
             <Segments
               label="响应的部分"
-              choices={['正文', '头信息']}
+              choices={hookConfig?.modifyResponse ? allParts : plainParts}
               chosen={part}
               onChoose={setPart}
             />
           </>
         )}
       </div>
+      <RuleNotes capture={capture} />
       {isEditing ? (
         <AnswerEditor
           capture={capture}
-          first={rule?.modifyResponseBody ?? responseBody ?? ''}
+          first={rule ? answerOf(rule) : (text ?? '')}
           onClose={() => setEditing(false)}
         />
       ) : part === '头信息' ? (
         <KeyValues rows={headerRows(responseHeaders)} />
-      ) : responseBody ? (
-        <TextView text={responseBody} />
+      ) : text ? (
+        <TextView text={text} />
       ) : responseHeaders?.['content-type']?.[0]?.startsWith('image/') ? (
         <Picture key={url} url={url} />
       ) : (
@@ -63,7 +70,7 @@ export function ResponseSide({ capture }: { capture: Capture }) {
 }
 
 function emptyText(capture: Capture): string {
-  if (hasNoReply(capture)) return '请求失败，没有收到响应'
+  if (hasNoReply(capture)) return capture.failure ?? '请求失败，没有收到响应'
   return capture.status === 'Complete' ? '没有文本正文' : '还没有响应'
 }
 

@@ -14,7 +14,7 @@ interface RuleListProps {
 
 export function RuleList({ selected, onSelect }: RuleListProps) {
   const all = useValue(rules)
-  if (!all.length) return <Empty>还没有规则；打开抓包后读取手机上保存的规则</Empty>
+  if (!all.length) return <Empty>还没有规则</Empty>
   const remove = async (rule: Rule) => {
     if (await confirmed(`删除规则 #${rule.id}？`, '删除', rule.uriPattern ?? '')) {
       await deleteRule(rule)
@@ -28,8 +28,10 @@ export function RuleList({ selected, onSelect }: RuleListProps) {
             <span className={layout.quiet}>#{rule.id}</span>
           </Switch>
           <button type="button" className={styles.rule} onClick={() => onSelect(rule.id)}>
-            <code title={rule.uriPattern ?? ''}>{rule.uriPattern || '没有网址'}</code>
-            <span className={layout.quiet}>{effectOf(rule)}</span>
+            <code className={layout.cutAtStart} title={rule.uriPattern ?? ''}>
+              <bdi>{rule.uriPattern || '没有网址'}</bdi>
+            </code>
+            <span className={layout.quiet}>{effectsOf(rule)}</span>
           </button>
           <Button kind="plain" icon="trash" label="删除规则" onPress={() => remove(rule)} />
         </li>
@@ -38,12 +40,11 @@ export function RuleList({ selected, onSelect }: RuleListProps) {
   )
 }
 
-function effectOf(rule: Rule): string {
+export function effectsOf(rule: Rule): string {
   const effects = [
     rule.modifyRequest && '改写请求',
     rule.modifyResponse && '改写响应',
-    rule.mapRemote && '转到别的网址',
-    rule.mapLocal && '由手机应答',
+    rule.mapLocal ? '由手机应答' : rule.mapRemote && '转到别的网址',
   ].filter((effect) => typeof effect === 'string')
   return effects.join('、') || '不做改动'
 }

@@ -55,7 +55,7 @@ export default function HttpArchiveListPage() {
 
   return (
     <div className={styles.page}>
-      <InterventionList />
+      <InterventionList except="capture" />
       <div className={styles.row}>
         <IconButton
           icon={isCapturing ? 'stop' : 'start'}

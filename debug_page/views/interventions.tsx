@@ -1,0 +1,46 @@
+/** What acts on the app's requests at the moment, over all tools: it may be forgotten otherwise. */
+
+import { get, post } from '#debug_page/connection/calls.ts'
+import { listenTo, whenConnected } from '#debug_page/connection/live.ts'
+import { useValue, Value } from '#debug_page/connection/value.ts'
+import { Button } from '#debug_page/parts/button.tsx'
+import styles from '#debug_page/views/interventions.module.css'
+import { refreshSettings } from '#debug_page/views/network/captures.ts'
+
+interface Intervention {
+  readonly name: string
+  readonly title: string
+  /** The text of the button that ends it. */
+  readonly ending: string
+  readonly isBroken?: boolean
+}
+
+const interventions = new Value<readonly Intervention[]>([])
+
+export function followInterventions(): void {
+  listenTo('interventions', (data) => {
+    interventions.set(data as Intervention[])
+    refreshSettings()
+  })
+  whenConnected(async () => {
+    const { list } = await get<{ list: Intervention[] }>('/api/httphook/interventions')
+    interventions.set(list)
+  })
+}
+
+export function Interventions() {
+  const all = useValue(interventions)
+  if (!all.length) return null
+  return (
+    <ul className={styles.bar} aria-label="正在影响应用的请求">
+      {all.map(({ name, title, ending, isBroken }) => (
+        <li key={name} data-broken={isBroken}>
+          {title}
+          <Button onPress={() => post('/api/httphook/interventions/end', { name })}>
+            {ending}
+          </Button>
+        </li>
+      ))}
+    </ul>
+  )
+}
