@@ -72,6 +72,8 @@ export type HttpFailureKind =
   | 'cancelled'
   /** The connection was refused, broke, or the host has no such name. */
   | 'socket'
+  /** The phone's storage is full. */
+  | 'noRoom'
   /** The file to send or to write could not be used, or the request makes no sense. */
   | 'other'
 
@@ -109,6 +111,7 @@ const failureKinds: readonly string[] = [
   'receiveTimeout',
   'cancelled',
   'socket',
+  'noRoom',
 ] satisfies HttpFailureKind[]
 
 /** Any reply of the server resolves, whatever its status; everything else is an `HttpFailure`. */

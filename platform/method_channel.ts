@@ -52,6 +52,9 @@ async function answer(
     if (error instanceof PlatformException) {
       return encodeError(error.code, error.message, error.details as CodecValue)
     }
-    return encodeError('error', error instanceof Error ? error.message : String(error))
+    // Files and databases name the reason, such as a full disk, by a code.
+    const code = (error as { readonly code?: unknown } | null)?.code
+    const message = error instanceof Error ? error.message : String(error)
+    return encodeError(typeof code === 'string' ? code : 'error', message)
   }
 }

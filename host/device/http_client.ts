@@ -26,7 +26,9 @@ import {
   type HttpReply,
   type HttpRequest,
 } from '#platform/http.ts'
+import { mediaFailureOf } from '#platform/media_failure.ts'
 import { standInAddress } from '#platform/site_addresses.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 type Context = Pick<DeviceContext, 'settings' | 'roots' | 'connection'>
 type Headers = readonly (readonly [name: string, value: string])[]
@@ -392,6 +394,10 @@ function asFailure(error: unknown, hasLeft: boolean): HttpFailure {
   const { name, code = '', message } = error as NodeJS.ErrnoException
   if (name === 'AbortError')
     return new HttpFailure('cancelled', 'the request was cancelled', hasLeft)
-  const kind: HttpFailureKind = socketErrors.has(code) ? 'socket' : 'other'
-  return new HttpFailure(kind, message || code, hasLeft)
+  return new HttpFailure(kindOf(code), message || code, hasLeft)
+}
+
+function kindOf(code: string): HttpFailureKind {
+  if (mediaFailureOf(code) === MediaFailure.NO_ROOM) return 'noRoom'
+  return socketErrors.has(code) ? 'socket' : 'other'
 }

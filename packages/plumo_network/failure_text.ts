@@ -8,6 +8,7 @@ const kindTexts: Readonly<Partial<Record<NetworkFailure['kind'], string>>> = {
   sendTimeout: '请求超时',
   receiveTimeout: '响应超时',
   socket: '网络连接失败',
+  noRoom: '存储空间不足',
 }
 
 const statusTexts: Readonly<Record<number, string>> = {

@@ -176,7 +176,7 @@ test('a download is there whole or not at all, and can be tried again', async ()
 
   answerWith((response) => response.writeHead(404).end())
   expect(await manager.download(url, target, callBack)).toBe(false)
-  expect(reports).toEqual([[0, 'errorCode：404，MSG：无法连接服务器', url]])
+  expect(reports).toEqual([[0, 'errorCode：404，MSG：无法连接服务器', url, 'badStatus']])
   expect(await manager.download(url, '/nowhere/song.mp3')).toBe(false)
   expect(await files.exists(target)).toBe(false)
 

@@ -132,7 +132,7 @@ export class HttpManager {
       onProgress: (percent) => callBack.onDownloadProgressUpdate?.(url, percent),
       signal: new AbortController().signal,
     }).finally(() => this.downloads.delete(url))
-    if (failure) callBack.onDownloadFailure?.(0, failureText(failure), url)
+    if (failure) callBack.onDownloadFailure?.(0, failureText(failure), url, failure.kind)
     else callBack.onDownloadSuccess?.(savePath, url)
     return !failure
   }

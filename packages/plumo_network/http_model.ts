@@ -1,5 +1,7 @@
 /** What the app asks of its server, and what comes back. */
 
+import type { HttpFailureKind } from '#platform/http.ts'
+
 export interface NetworkRequest {
   /** With or without a leading "/". */
   readonly path: string
@@ -99,5 +101,10 @@ export interface DownloadCallBack {
   /** Not called while the server gives no length. */
   onDownloadProgressUpdate?(url: string, percent: number): void
   onDownloadSuccess?(savePath: string, url: string): void
-  onDownloadFailure?(code: number, message: string, url: string): void
+  onDownloadFailure?(
+    code: number,
+    message: string,
+    url: string,
+    kind: HttpFailureKind | 'badStatus',
+  ): void
 }

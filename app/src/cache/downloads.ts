@@ -1,6 +1,7 @@
-/** Where films and sounds lie that were fetched from the server. Projects have copies of their own. */
+/** Films and sounds that are fetched from the server. Projects have copies of their own. */
 
 import { createSavePath, parseFileNameFromUrl } from '#packages/plumo_directory/index.ts'
+import { type DownloadCallBack, HttpManager } from '#packages/plumo_network/index.ts'
 import { files } from '#platform/files.ts'
 
 const inFilms = (name: string) => createSavePath('res', name, { saveToExternal: true })
@@ -8,6 +9,35 @@ const inSounds = (name: string) => createSavePath('res/music', name)
 
 export const placeOfFilm = (url: string) => inFilms(parseFileNameFromUrl(url))
 export const placeOfSound = (url: string) => inSounds(parseFileNameFromUrl(url))
+
+class DownloadError extends Error {
+  override readonly name = 'DownloadError'
+
+  constructor(
+    /** Of a network failure. */
+    readonly kind: string,
+    message: string,
+  ) {
+    super(message)
+  }
+}
+
+/** Whether the file has come: false where another part of the app is fetching it. */
+export async function fetchFile(
+  url: string,
+  path: string,
+  options?: Pick<DownloadCallBack, 'largestFile' | 'onDownloadProgressUpdate'>,
+): Promise<boolean> {
+  let failure: DownloadError | undefined
+  const hasCome = await HttpManager.instance.download(url, path, {
+    ...options,
+    onDownloadFailure(_code, message, _url, kind) {
+      failure = new DownloadError(kind, `${url} cannot be fetched: ${message}`)
+    },
+  })
+  if (failure) throw failure
+  return hasCome
+}
 
 export async function clearDownloads(): Promise<void> {
   await files.remove(inSounds(''))

@@ -8,6 +8,7 @@ import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
 import { loadFileToAlbum, loadMvToSandBox } from '#app/cache/video_project_callback.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import { getFullSizeFile } from '#packages/plumo_album/index.ts'
+import type { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 type OwnVideo = Pick<VideoInfo, 'mvUrl' | 'photoId'>
 type FilmCache = typeof fileCacheManager
@@ -36,10 +37,19 @@ export async function loadFromAlbum(video: OwnVideo): Promise<string> {
   return path
 }
 
-/** Gives the film's id in the album, which takes the file away; null where the album refuses it. */
-export async function moveToAlbum(path: string, key: string): Promise<string | null> {
-  const { status, albumId } = await loadFileToAlbum(path)
-  if (!status) return null
+/** The album does not take a film. */
+class AlbumRefusal extends Error {
+  override readonly name = 'AlbumRefusal'
+
+  constructor(readonly failure: MediaFailure) {
+    super('the album does not take the film')
+  }
+}
+
+/** Gives the film's id in the album, which takes the file away. Rejects where it does not take it. */
+export async function moveToAlbum(path: string, key: string): Promise<string> {
+  const { status, albumId, failure } = await loadFileToAlbum(path)
+  if (!status) throw new AlbumRefusal(failure)
   await mediaCacheManager.putCache(key, 0, albumId)
   return albumId
 }

@@ -14,6 +14,7 @@ import type { DeviceSettings } from '#host/device/settings.ts'
 import { type AlbumInfo, type AlbumItem, albumSearchChannel } from '#platform/album.ts'
 import { serveBridge } from '#platform/bridge.ts'
 import { serveHostService } from '#platform/host_service.ts'
+import { failureOf } from '#platform/media_failure.ts'
 import { type RpcService, rpcService } from '#platform/rpc.ts'
 import { VideoProjectChannel } from '#proto/gen/media_pb.js'
 
@@ -36,7 +37,7 @@ export function albumService({ roots, settings }: DeviceContext): RpcService {
         return { status: true, albumId: await add(path, albumFolder, roots) }
       } catch (error) {
         console.error(error)
-        return { status: false }
+        return { status: false, failure: failureOf(error) }
       }
     },
   })

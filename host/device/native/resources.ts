@@ -9,7 +9,9 @@ import { transfer } from '#host/device/native/transfer.ts'
 import { unpack } from '#host/device/native/unpack.ts'
 import { replaceFile } from '#host/device/replace_file.ts'
 import { directories } from '#platform/files.ts'
+import { failureOf } from '#platform/media_failure.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
+import type { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 export const libraryFolder = directories.support
 /** On an iPhone the app itself looks for effects at this place below the library folder. */
@@ -19,7 +21,7 @@ const resourcesFolder = `${libraryFolder}/Caches/resource_file/obj`
 export type FetchReport =
   | { readonly downloadSize: bigint; readonly totalSize: bigint }
   | { readonly filePath: string }
-  | { readonly error: string }
+  | { readonly error: string; readonly failure: MediaFailure }
 
 interface Resource {
   readonly hash: string
@@ -64,7 +66,7 @@ function startFetch(url: string, path: string, context: DeviceContext) {
     reports.next({ downloadSize: BigInt(done), totalSize: BigInt(Math.max(0, total)) }),
   ).then(
     () => end({ filePath: path }),
-    (error: Error) => end({ error: error.message }),
+    (error: Error) => end({ error: error.message, failure: failureOf(error) }),
   )
   return reports
 }

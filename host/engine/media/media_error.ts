@@ -1,6 +1,7 @@
 /** Errors with the reason that the app can tell its user. */
 
 import { UnsupportedInputFormatError } from 'mediabunny'
+import { mediaFailureOf } from '#platform/media_failure.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
@@ -16,18 +17,10 @@ export class MediaError extends Error {
   }
 }
 
-/** The failures of the phone's files, by their system codes. */
-const fileFailures: Readonly<Record<string, MediaFailure>> = {
-  ENOENT: MediaFailure.GONE,
-  ENOSPC: MediaFailure.NO_ROOM,
-  EDQUOT: MediaFailure.NO_ROOM,
-}
-
 export function failureOf(error: unknown): MediaFailure {
   if (error instanceof MediaError) return error.failure
   if (error instanceof UnsupportedInputFormatError) return MediaFailure.UNSUPPORTED
-  if (error instanceof PlatformException) return fileFailures[error.code] ?? MediaFailure.UNKNOWN
-  return MediaFailure.UNKNOWN
+  return error instanceof PlatformException ? mediaFailureOf(error.code) : MediaFailure.UNKNOWN
 }
 
 /** For what fails while a file is read. `usual` is the reason where nothing else is known. */

@@ -51,13 +51,14 @@ export function templateService(link: HostLink, openScreen: OpenScreen): RpcServ
       const still = (time: number) => drawFilmStill(ready, time / 1000, { width, height })
       return { image: await Promise.all(timestamps.map(still)) }
     },
-    async export({ videoProjectWrapper, sessionId }) {
+    async export({ videoProjectWrapper, sessionId, filmPath }) {
       if (!videoProjectWrapper) throw new Error('there is no project to export')
       lastExport += 1
       const asked = lastExport
       const ready = await templateFilm(videoProjectWrapper)
       if (asked !== lastExport) return
-      exporter.start({ ...ready, coverPath: videoProjectWrapper.coverUrl }, sessionId)
+      const film = { ...ready, coverPath: videoProjectWrapper.coverUrl }
+      exporter.start(film, { address: sessionId, filmPath })
     },
     cancelExport() {
       lastExport += 1 // also the one whose template is still being read

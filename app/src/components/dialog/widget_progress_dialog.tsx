@@ -3,16 +3,17 @@
 import styles from '#app/components/dialog/widget_progress_dialog.module.css'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as AssetUtils from '#app/utils/asset_utils.ts'
+import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { overlays } from '#toolkit/overlays.tsx'
 
 /**
  * Does the work under the loading dialog, which goes when the work ends, however it ends. Never
- * rejects: a failure is told to the user, and gives undefined.
+ * rejects: a failure is told to the user, with its reason if that is known, and gives undefined.
  */
 export async function underLoadingDialog<T>(
   work: () => T | Promise<T>,
-  failureText = '操作失败，请重试',
+  usualText = '操作失败，请重试',
 ): Promise<T | undefined> {
   const dialog = overlays.open(<LoadingContent />, {
     barrier: 'rgb(0 0 0 / 54%)',
@@ -24,7 +25,7 @@ export async function underLoadingDialog<T>(
     return await work()
   } catch (error) {
     QLog.e(error, 'underLoadingDialog')
-    showQToast(failureText, { position: 'center' })
+    showQToast(failureText(error, usualText), { position: 'center' })
     return undefined
   } finally {
     dialog.close()

@@ -9,6 +9,7 @@ import { isMediaSupport, localFile } from '#app/pages/photo/local_file.ts'
 import { kMaxTotalSize, type PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import type { PhotoItem, PickedFile } from '#app/pages/photo/picked/picked_items.ts'
 import { openCropForPick, openPhotoPreview } from '#app/routers/photo_pick_pages.ts'
+import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { AlbumItem } from '#packages/plumo_album/index.ts'
 
@@ -80,7 +81,7 @@ export class PickActions {
   private run(action: () => Promise<void>): void {
     this.bloc.inTurn(action).catch((error) => {
       QLog.e(`photoPicked ${error}`, 'PhotoPick')
-      this.tell('素材读取失败，请重试')
+      this.tell(failureText(error, '素材读取失败，请重试'))
     })
   }
 

@@ -13,6 +13,7 @@ import { PhotoPickBloc, type PickerSettings } from '#app/pages/photo/photo_pick_
 import { PickActions } from '#app/pages/photo/pick_actions.ts'
 import { Picked } from '#app/pages/photo/picked/picked.tsx'
 import styles from '#app/pages/photo/picker_page.module.css'
+import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
@@ -60,7 +61,7 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
       })
     } catch (error) {
       QLog.e(`import: ${error}`, 'Picked')
-      if (isInFront()) showQToast('操作失败，请重试')
+      if (isInFront()) showQToast(failureText(error, '操作失败，请重试'))
     } finally {
       isImporting.current = false
     }

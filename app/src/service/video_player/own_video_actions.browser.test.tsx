@@ -65,7 +65,7 @@ test('each video says that it is being published until its own film is there', a
     (url, _path, callBack) =>
       new Promise((resolve) => {
         ends.push(() => {
-          callBack?.onDownloadFailure?.(404, 'gone', url)
+          callBack?.onDownloadFailure?.(0, 'gone', url, 'badStatus')
           resolve(false)
         })
       }),

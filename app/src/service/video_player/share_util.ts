@@ -2,6 +2,7 @@
 
 import { moveToAlbum } from '#app/cache/own_films.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { shareVideo } from '#packages/plumo_share/index.ts'
@@ -11,7 +12,7 @@ import { deviceInfo } from '#platform/device_info.ts'
 export function startToShare(path: string, url: string): void {
   share(path, url).catch((error) => {
     QLog.e(`sharing "${path}": ${error}`)
-    showQToast('发布失败')
+    showQToast(failureText(error, '发布失败'))
   })
 }
 
@@ -19,6 +20,5 @@ export function startToShare(path: string, url: string): void {
 async function share(path: string, url: string): Promise<void> {
   const isThere = deviceInfo().platform === 'android' || (await checkAlbumId(path))
   const shared = isThere ? path : await moveToAlbum(path, url)
-  if (shared === null) throw new Error('the album did not take it')
   await shareVideo(shared)
 }

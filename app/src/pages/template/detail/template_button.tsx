@@ -15,6 +15,7 @@ import {
 } from '#app/pages/template/detail/template_resource.ts'
 import { gotoPhotoPick } from '#app/pages/template/template_video/util/page_skip_util.ts'
 import { updateSelectedMvName } from '#app/redux/actions.ts'
+import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { getString } from '#app/utils/tovi_localizations.ts'
@@ -25,6 +26,8 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Where the phone finds the template that was used last. */
 const lastTemplateKey = 'template_param_for_micro_movie'
+
+const usualFailure = getString('vela_mv_detail_download_error')
 
 interface TemplateButtonProps {
   template: MvInfo
@@ -59,15 +62,14 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
       updateSelectedMvName(template.name ?? '')
       const outcome = await resource.get(() => reportTemplate('mv_download_click', template))
       if (outcome === 'refused') reportTemplate('mv_unlock_failed', template)
-      if (outcome === 'failed') {
-        reportTemplate('mv_download_failed', template)
-        if (isStillHere()) showQToast(getString('vela_mv_detail_download_error'))
-      }
-      if (typeof outcome === 'object') return outcome.path
+      if (typeof outcome !== 'object') return undefined
+      if ('path' in outcome) return outcome.path
+      reportTemplate('mv_download_failed', template)
+      if (isStillHere()) showQToast(failureText(outcome, usualFailure))
     } catch (error) {
       QLog.e(`the phone does not get the template ${template.id}: ${error}`)
       Logger.addCaughtErrorLog('Device error', 'check device space error', 'P2', 'DEVICE')
-      if (isStillHere()) showQToast(getString('vela_mv_detail_download_error'))
+      if (isStillHere()) showQToast(failureText(error, usualFailure))
     }
     return undefined
   }

@@ -7,6 +7,7 @@ import { dataOf } from '#app/service/network/testing/data_of.ts'
 import { initNetWork } from '#app/start_network.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { startDevice } from '#host/testing/start_device.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import { startServer } from '#sample_server/testing/start_server.ts'
 
 const { origin, deviceSettings } = await startServer()
@@ -44,7 +45,7 @@ test('a fetch that fails, or that nobody waits for any more, keeps nobody waitin
     zip: { hash: 'lost', url: `${origin}/no.zip`, ext: 'zip' },
   }
   const resource = new TemplateResource(lost)
-  expect(await resource.get(() => {})).toBe('failed')
+  expect(await resource.get(() => {})).toEqual({ failure: MediaFailure.UNKNOWN })
   expect(resource.state.value).toEqual({ kind: 'unlocked' })
   const abandoned = resource.get(() => resource.dispose())
   expect(await abandoned).toBe('givenUp')

@@ -5,6 +5,8 @@ import { mvResourceChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { ResourceService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import type { MvInfo } from '#app/model/mv_info.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
+import { failureOf } from '#platform/media_failure.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import type { OnResourceStatusChangedRequest } from '#proto/gen/template_resource_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'
 
@@ -19,7 +21,7 @@ export type TemplateOutcome =
   /** The user has shared it, or has not wanted to. */
   | 'unlocked'
   | 'refused'
-  | 'failed'
+  | { readonly failure: MediaFailure }
   /** The page has gone on to another template, or an earlier call is still at work. */
   | 'givenUp'
 
@@ -75,15 +77,23 @@ export class TemplateResource {
       if (this.isDisposed) this.giveUp()
       reports = ResourceService.onResourceStatusChanged.subscribe((report) => {
         if (!this.isAbout(report)) return
-        const { error, filePath, downloadSize = 0n, totalSize = 0n } = report.status ?? {}
-        if (error) resolve('failed')
+        const {
+          error,
+          failure = MediaFailure.UNKNOWN,
+          filePath,
+          downloadSize = 0n,
+          totalSize = 0n,
+        } = report.status ?? {}
+        if (error) resolve({ failure })
         else if (filePath) resolve({ path: filePath })
         else if (totalSize > 0n) {
           const progress = Math.min(1, Number(downloadSize) / Number(totalSize))
           this.state.value = { kind: 'fetching', progress }
         }
       })
-      mvResourceChannelApi.unzip({ fileInfo: this.file }).catch(() => resolve('failed'))
+      mvResourceChannelApi
+        .unzip({ fileInfo: this.file })
+        .catch((error) => resolve({ failure: failureOf(error) }))
     })
     reports?.unsubscribe()
     this.state.value = { kind: 'unlocked' }

@@ -28,6 +28,7 @@ import { VideoEditorSticker } from '#app/pages/video_editor/text/video_editor_st
 import { currentWidthPreSecond } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import { openCoverStyles } from '#app/routers/video_editor_pages.ts'
 import { NoVideo } from '#app/service/video_player/no_video.tsx'
+import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
@@ -74,7 +75,7 @@ function CoverEditor({ project }: { readonly project: VideoProjectWrapper }) {
       close()
     } catch (error) {
       QLog.e(`the cover cannot be saved: ${error}`, 'video_editor_page')
-      showQToast('操作失败，请重试')
+      showQToast(failureText(error, '操作失败，请重试'))
       setIsSaving(false)
     }
   }

@@ -6,6 +6,7 @@ import {
   changeProject,
   type EditOptions,
 } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
@@ -16,6 +17,6 @@ export const editProject = (change: Change<VideoProjectWrapper>, options?: EditO
 export function tellFailure(edit: Promise<unknown>): void {
   edit.catch((error) => {
     QLog.e(`an edit has failed: ${error}`, 'video_editor_page')
-    showQToast('操作失败，请重试')
+    showQToast(failureText(error, '操作失败，请重试'))
   })
 }

@@ -11,6 +11,7 @@ import { editsDone, runEdit } from '#app/pages/video_editor/editing/edit_queue.t
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { putBackDraft, saveDraft } from '#app/pages/video_editor/editing/kept_draft.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { failureText } from '#app/utils/failure_text.ts'
 import { overlays } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -48,23 +49,23 @@ async function saveAndLeave(): Promise<void> {
   // The last edit may have changed the cover just now.
   await editsDone()
   await renewCover()
-  const isSaved = await runEdit(async () => {
+  const failure = await runEdit(async () => {
     const project = videoEditorPageProjectWrapper()
     if (project) await saveDraft(project)
   }).then(
-    () => true,
+    () => null,
     (error) => {
       addProduceExceptionLog('VideoEditorActionUtils', 'saveToDraftAction', String(error))
-      return false
+      return failureText(error, '保存草稿失败，请重试')
     },
   )
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditDraft, {
-    is_status: isSaved ? '1' : '0',
+    is_status: failure ? '0' : '1',
   })
   rest.close()
   disMissToast()
-  if (!isSaved) {
-    showQToast('保存草稿失败，请重试')
+  if (failure) {
+    showQToast(failure)
     return
   }
   leave(editor)

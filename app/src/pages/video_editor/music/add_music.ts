@@ -19,6 +19,7 @@ import {
 import { canAddAsset, getAudioTypeList } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import { VideoEditorTrackType } from '#app/pages/video_editor/project/track_display_key.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 import { Notifier } from '#toolkit/notifier.ts'
@@ -59,7 +60,7 @@ export async function addMusic(music: Music): Promise<void> {
     closeLibrary()
   } catch (error) {
     QLog.e(`a song cannot be added: ${error}`)
-    if (isOpen()) showQToast(kLoadingFailed)
+    if (isOpen()) showQToast(failureText(error, kLoadingFailed))
   } finally {
     isAdding = false
   }

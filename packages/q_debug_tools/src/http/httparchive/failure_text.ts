@@ -6,6 +6,7 @@ const kindTexts: Readonly<Record<HttpFailureKind, string>> = {
   receiveTimeout: '等待响应超时',
   cancelled: '应用取消了请求',
   socket: '连接失败',
+  noRoom: '存储空间不足',
   other: '请求失败',
 }
 

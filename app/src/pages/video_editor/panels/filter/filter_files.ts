@@ -1,9 +1,9 @@
 /** Brings the files of colour filters onto the phone, where the engine reads them. */
 
+import { fetchFile } from '#app/cache/downloads.ts'
 import { staticAddress } from '#app/config/static_address.ts'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import type { FilterResourceBean } from '#app/pages/video_editor/panels/filter/filter_category.ts'
-import { HttpManager } from '#packages/plumo_network/index.ts'
 import { files } from '#platform/files.ts'
 
 /** By filter; what has failed is tried again when it is next wanted. */
@@ -41,8 +41,8 @@ async function bring(filter: FilterResourceBean): Promise<FilterResourceBean> {
   const path = `${resourcePath}/${sdkInfo.resAlias}`
   if (!(await files.exists(path))) {
     const url = staticAddress(resInfo.url ?? '')
-    if (!(await HttpManager.instance.download(url, path))) {
-      throw new Error(`the filter ${filter.name} cannot be fetched`)
+    if (!(await fetchFile(url, path))) {
+      throw new Error(`the filter ${filter.name} is being fetched elsewhere`)
     }
   }
   return { ...filter, resourcePath }

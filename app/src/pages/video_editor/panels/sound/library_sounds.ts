@@ -2,7 +2,7 @@
 
 import { create } from '@bufbuild/protobuf'
 import { configCacheManager } from '#app/cache/config_cache_manager.ts'
-import { placeOfSound } from '#app/cache/downloads.ts'
+import { fetchFile, placeOfSound } from '#app/cache/downloads.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { copySource } from '#app/pages/media/video_editor_res_utils.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
@@ -18,7 +18,6 @@ import {
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { buildAudioAsset } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
 import { changeToSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time.ts'
-import { HttpManager } from '#packages/plumo_network/index.ts'
 import { currentConnection } from '#platform/connectivity.ts'
 import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
@@ -70,10 +69,10 @@ export function fetchSound({ musicUrl }: LibrarySound, onProgress: OnProgress): 
 
 async function download(url: string, onProgress: OnProgress): Promise<string> {
   const path = placeOfSound(url)
-  const hasCome = await HttpManager.instance.download(url, path, {
+  const hasCome = await fetchFile(url, path, {
     onDownloadProgressUpdate: (_, percent) => onProgress(percent),
   })
-  if (!hasCome) throw new Error(`the sound ${url} cannot be fetched`)
+  if (!hasCome) throw new Error(`the sound ${url} is being fetched elsewhere`)
   unawaited(configCacheManager.putCache(url, kKeptFor, path), 'remembering a sound')
   return path
 }

@@ -36,5 +36,5 @@ test('a sound effect that comes late neither plays nor takes the place of the ch
 
   vi.mocked(fetchSound).mockRejectedValueOnce(new Error('offline'))
   await choice.choose(effect(3))
-  expect(choice.chosen.value).toEqual({ effect: effect(3), state: 'failed' })
+  expect(choice.chosen.value).toMatchObject({ effect: effect(3), state: 'failed' })
 })

@@ -1,5 +1,7 @@
 import type { SoundEffect } from '#app/model/sound_effect.ts'
+import { kLoadingFailed } from '#app/pages/video_editor/music/texts.ts'
 import { fetchSound, findSound } from '#app/pages/video_editor/panels/sound/library_sounds.ts'
+import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
 import { AudioPlayer } from '#packages/plumo_audio_player/index.ts'
@@ -12,6 +14,8 @@ interface ChosenEffect {
   /** Percent of a download. */
   readonly progress?: number
   readonly file?: string
+  /** For the user: why it does not come. */
+  readonly failure?: string
 }
 
 /**
@@ -37,13 +41,18 @@ export class SoundEffectChoice {
       if (!known) await this.player.loop()
     } catch (error) {
       QLog.e(`the sound effect ${effect.name} does not come: ${error}`, 'video_editor_page')
-      if (isNewest()) this.chosen.value = { effect, state: 'failed' }
+      if (isNewest()) this.fail(effect, error)
     }
   }
 
   dispose(): void {
     this.choices.begin()
     this.player.dispose()
+  }
+
+  private fail(effect: SoundEffect, error: unknown): void {
+    const failure = failureText(error, kLoadingFailed)
+    this.chosen.value = { effect, state: 'failed', failure }
   }
 
   private fetch(effect: SoundEffect, isNewest: () => boolean): Promise<string> {

@@ -7,20 +7,20 @@ import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
 import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { EditorMusicEffectBloc } from '#app/pages/video_editor/music/editor_music_effect_bloc.ts'
+import { kLoadingFailed } from '#app/pages/video_editor/music/texts.ts'
 import { CommonBottomActionDialog } from '#app/pages/video_editor/panel_parts/bottom_action_dialog_widget.tsx'
 import { addSound } from '#app/pages/video_editor/panels/sound/library_sounds.ts'
 import { SoundEffectChoice } from '#app/pages/video_editor/panels/sound/sound_effect_choice.ts'
 import styles from '#app/pages/video_editor/panels/sound/video_editor_music_effect_widget.module.css'
 import { VideoEditorTrackType } from '#app/pages/video_editor/project/track_display_key.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { LoadingView } from '#app/widgets/view_state_widget.tsx'
 import { appState } from '#packages/page_lifecycle/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
-
-const failureText = '歌曲加载失败了，请点击重新加载'
 
 /** Short sounds of the server's library, to be heard and put at the playhead. */
 export default function VideoEditorMusicEffectWidget() {
@@ -36,17 +36,17 @@ export default function VideoEditorMusicEffectWidget() {
     }
   }, [choice])
 
-  const hasFailed = chosen?.state === 'failed'
+  const failure = chosen?.failure
   useEffect(() => {
-    if (hasFailed) showQToast(failureText)
-  }, [hasFailed])
+    if (failure) showQToast(failure)
+  }, [failure])
 
   const confirm = () => {
     if (chosen?.file) {
       closePanel(BottomDialogType.Effect)
       unawaited(place(chosen.effect, chosen.file), 'adding a sound effect')
     } else if (!chosen) showQToast('请选择音效')
-    else showQToast(hasFailed ? failureText : '音效下载中，请稍后')
+    else showQToast(failure ?? '音效下载中，请稍后')
   }
   return (
     <CommonBottomActionDialog
@@ -76,7 +76,7 @@ async function place(effect: SoundEffect, file: string): Promise<void> {
     if (key) selectElement(key)
   } catch (error) {
     QLog.e(`the sound effect ${effect.name} cannot be added: ${error}`, 'video_editor_page')
-    showQToast(failureText)
+    showQToast(failureText(error, kLoadingFailed))
   }
 }
 

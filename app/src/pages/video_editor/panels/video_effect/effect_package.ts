@@ -38,7 +38,9 @@ async function fetchPackage(fileInfo: ReturnType<typeof convertToPb>): Promise<s
     ),
   )
   await downloadChannelApi.resDownload({ fileInfo })
-  const { filePath, error } = (await outcome) ?? {}
-  if (!filePath) throw new Error(`the effect ${fileInfo.hash} cannot be fetched: ${error}`)
-  return filePath
+  const { filePath, error, failure } = (await outcome) ?? {}
+  if (filePath) return filePath
+  throw Object.assign(new Error(`the effect ${fileInfo.hash} cannot be fetched: ${error}`), {
+    failure,
+  })
 }

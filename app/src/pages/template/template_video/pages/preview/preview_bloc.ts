@@ -10,6 +10,7 @@ import { slotAt } from '#app/pages/template/template_video/models/shown_slots.ts
 import { PreviewPlayer } from '#app/pages/template/template_video/pages/preview/preview_player.ts'
 import { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { pt2px } from '#app/utils/ui_pixel.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
@@ -109,7 +110,7 @@ export class PreviewBloc {
       const reason = `${failure}: ${error}`
       QLog.e(reason, tag)
       addProduceExceptionLog(tag, step, reason)
-      showQToast('操作失败，请重试')
+      showQToast(failureText(error, '操作失败，请重试'))
     }
     this.isAway = false
     await this.show()

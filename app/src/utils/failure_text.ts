@@ -1,0 +1,23 @@
+/** What the user is told where photos, films, songs or drafts cannot be read or written. */
+
+import { getString } from '#app/utils/tovi_localizations.ts'
+import { failureOf } from '#platform/media_failure.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
+
+const reasons: Readonly<Partial<Record<MediaFailure, string>>> = {
+  [MediaFailure.GONE]: '素材已不存在，请更换素材',
+  [MediaFailure.DAMAGED]: '素材已损坏，请更换素材',
+  [MediaFailure.UNSUPPORTED]: '此手机无法解码该素材，请更换素材',
+  [MediaFailure.NO_ROOM]: getString('vela_sd_storage_not_enough'),
+}
+
+/** Undefined where nobody knows why. */
+export const reasonText = (failure: MediaFailure): string | undefined => reasons[failure]
+
+/** The reason, if the error tells one; or the usual text. */
+export const failureText = (error: unknown, usual: string): string =>
+  reasonText(failureOf(error)) ?? usual
+
+/** Whether the same may go well the next time: what is wrong with a file stays so. */
+export const mayHelpToRetry = (failure: MediaFailure): boolean =>
+  failure === MediaFailure.UNKNOWN || failure === MediaFailure.NO_ROOM
