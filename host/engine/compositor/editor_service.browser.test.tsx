@@ -270,13 +270,33 @@ test('an export is written with its cover, uploaded, put into the album and told
   await files.remove(path)
 })
 
-test('an export that cannot be uploaded fails once; one that is cancelled is silent', async () => {
-  await editor.export({ project, sessionId: 'nowhere' })
-  await eventually(() => ends.length > 0)
-  expect(ends).toMatchObject([
-    { encodeStatus: ClipStatusType.Clip_Success, uploadStatus: ClipStatusType.Clip_Failed },
-  ])
-  ends.length = 0
+test('a film that could not be uploaded is sent as it is, and lies in the album once', async () => {
+  const { Clip_Success, Clip_Failed } = ClipStatusType
+  const albumBefore = await files.list('/external/album')
+  const send = async (sessionId: string, filmPath = '') => {
+    ends.length = 0
+    shares.length = 0
+    await editor.export({ project, sessionId, filmPath })
+    await eventually(() => ends.length > 0)
+    expect(ends).toHaveLength(1)
+    return ends[0]?.outputPath
+  }
+  const written = await send('nowhere')
+  expect(ends).toMatchObject([{ encodeStatus: Clip_Success, uploadStatus: Clip_Failed }])
+  const kept = await send(`${location.origin}/uploads/ticket`, written)
+  expect(ends).toMatchObject([{ encodeStatus: Clip_Success, uploadStatus: Clip_Success }])
+  expect(Math.min(...shares)).toBeGreaterThanOrEqual(1)
+  expect(await send(`${location.origin}/uploads/ticket`, kept)).toBe(kept)
+  expect(await files.list('/external/album')).toHaveLength(albumBefore.length + 1)
+  expect(await files.list('/temporary/exports')).toEqual([])
+  await files.remove(kept ?? '')
+
+  await send('nowhere')
+  await editor.cancelExport()
+  await eventually(async () => (await files.list('/temporary/exports')).length === 0)
+})
+
+test('an export that is cancelled is silent', async () => {
   await editor.export({ project, sessionId: `${location.origin}/uploads/ticket` })
   await editor.cancelExport()
   shares.length = 0

@@ -93,9 +93,10 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
     },
     getVideoThumbnail: async ({ time, ...size }) => ({ image: await still(time, size) }),
     getfilterResourcePath: () => ({ pathMap: { colorFilterPath: filterFolder } }),
-    export({ project, sessionId }) {
+    export({ project, sessionId, filmPath }) {
       if (!project) throw new Error('there is no project to export')
-      exporter.start({ ...filmOf(project), coverPath: project.coverUrl }, sessionId)
+      const film = { ...filmOf(project), coverPath: project.coverUrl }
+      exporter.start(film, { address: sessionId, filmPath })
     },
     cancelExport: () => exporter.cancel(),
     getAe2Effects: () => ({ params: effects }),

@@ -6,7 +6,7 @@
 import type { MessageInitShape } from '@bufbuild/protobuf'
 import { addToAlbum } from '#host/engine/compositor/add_to_album.ts'
 import type { Film } from '#host/engine/compositor/film.ts'
-import { uploadFilm } from '#host/engine/compositor/upload_film.ts'
+import { UploadRefusal, uploadFilm } from '#host/engine/compositor/upload_film.ts'
 import { writeDrawnFilm } from '#host/engine/compositor/write_film.ts'
 import { failureOf } from '#host/engine/media/media_error.ts'
 import { directories, files } from '#platform/files.ts'
@@ -23,10 +23,19 @@ const millisecondsBetweenReports = 100
 /** Outside the project's folder, which the app deletes after the export. */
 const folder = `${directories.temporary}/exports`
 
+export interface Upload {
+  /** Where the server has granted a place. */
+  readonly address: string
+  /** The film that an earlier export has written; empty for none. */
+  readonly filmPath: string
+}
+
 export class Exporter {
   private readonly app
   private job = new AbortController()
   private running = 0
+  /** A written film that could not be uploaded. It stays for another try. */
+  private unsent = ''
 
   constructor(link: HostLink) {
     this.app = appService(VideoExportCallback, link)
@@ -37,40 +46,47 @@ export class Exporter {
   }
 
   /** Ends with exactly one report, unless it is cancelled. A new export cancels the running one. */
-  start(film: Film, uploadAddress: string): void {
+  start(film: Film, upload: Upload): void {
+    if (this.unsent === upload.filmPath) this.unsent = ''
     this.cancel()
     this.job = new AbortController()
     this.running += 1
-    void this.run(film, uploadAddress, this.job.signal).finally(() => {
+    void this.run(film, upload, this.job.signal).finally(() => {
       this.running -= 1
     })
   }
 
   cancel(): void {
     this.job.abort()
+    if (this.unsent) void discard(this.unsent)
+    this.unsent = ''
   }
 
-  private async run(film: Film, uploadAddress: string, signal: AbortSignal): Promise<void> {
-    const path = `${folder}/${exportName()}.mp4`
-    let encodeStatus = ClipStatusType.Clip_Failed
+  private async run(film: Film, upload: Upload, signal: AbortSignal): Promise<void> {
+    let path = upload.filmPath
+    let isWritten = false
     try {
       const progress = this.progressReports(signal)
-      await writeDrawnFilm(film, path, signal, (share) => progress({ encodePercent: share }))
-      encodeStatus = ClipStatusType.Clip_Success
-      const uploadToken = await uploadFilm(path, uploadAddress, signal, (share) =>
+      isWritten = path !== '' && (await files.exists(path))
+      if (!isWritten) {
+        path = `${folder}/${exportName()}.mp4`
+        await writeDrawnFilm(film, path, signal, (share) => progress({ encodePercent: share }))
+        isWritten = true
+      }
+      const uploadToken = await uploadFilm(path, upload.address, signal, (share) =>
         progress({ encodePercent: 1, uploadPercent: share }),
       )
       signal.throwIfAborted()
       const outputPath = await addToAlbum(path)
-      const uploadStatus = ClipStatusType.Clip_Success
-      this.end({ encodeStatus, uploadStatus, outputPath, uploadToken }, signal)
+      const { Clip_Success } = ClipStatusType
+      const end = { encodeStatus: Clip_Success, uploadStatus: Clip_Success }
+      this.end({ ...end, outputPath, uploadToken }, signal)
     } catch (error) {
-      await files.remove(path).catch(() => {}) // nobody asks for it any more
-      if (signal.aborted) return
+      if (signal.aborted) return discard(path)
       console.error('The film cannot be exported:', error)
-      const isWritten = encodeStatus === ClipStatusType.Clip_Success
-      const uploadStatus = isWritten ? ClipStatusType.Clip_Failed : ClipStatusType.Clip_Idle
-      this.end({ encodeStatus, uploadStatus, failure: failureOf(error) }, signal)
+      if (!isWritten) return this.end(notWritten(error), signal)
+      this.unsent = path
+      this.end({ ...notUploaded(error), outputPath: path }, signal)
     }
   }
 
@@ -89,6 +105,23 @@ export class Exporter {
     }
   }
 }
+
+/** Deletes a film that nobody asks for any more, unless it lies in the album. */
+async function discard(path: string): Promise<void> {
+  if (path.startsWith(`${folder}/`)) await files.remove(path).catch(() => {})
+}
+
+const notWritten = (error: unknown) => ({
+  encodeStatus: ClipStatusType.Clip_Failed,
+  uploadStatus: ClipStatusType.Clip_Idle,
+  failure: failureOf(error),
+})
+
+const notUploaded = (error: unknown) => ({
+  encodeStatus: ClipStatusType.Clip_Success,
+  uploadStatus: ClipStatusType.Clip_Failed,
+  ...(error instanceof UploadRefusal && { refusal: error.message }),
+})
 
 /** As the phone's own camera names its films. */
 function exportName(): string {

@@ -2,6 +2,11 @@
 
 import { sendHttp } from '#platform/http.ts'
 
+/** The server does not take the film. The message is what it has said, if it has said anything. */
+export class UploadRefusal extends Error {
+  override readonly name = 'UploadRefusal'
+}
+
 /**
  * `address` is all that the app got for the upload. Gives the token by which the server knows the
  * film from now on.
@@ -22,8 +27,18 @@ export async function uploadFilm(
       },
     },
   )
-  if (status < 200 || status > 299) throw new Error(`the server answers with ${status}`)
-  const { uploadToken } = JSON.parse(new TextDecoder().decode(body))
-  if (typeof uploadToken !== 'string') throw new Error('the server has sent no token')
-  return uploadToken
+  const { uploadToken, msg, error_msg } = readReply(body)
+  const isTaken = status >= 200 && status <= 299 && typeof uploadToken === 'string'
+  if (isTaken) return uploadToken
+  console.error(`The server answers an upload with ${status}`)
+  throw new UploadRefusal(String(msg ?? error_msg ?? ''))
+}
+
+/** Whoever stands in between, such as a hotel's network, may answer with a page. */
+function readReply(body: Uint8Array): Readonly<Record<string, unknown>> {
+  try {
+    return Object(JSON.parse(new TextDecoder().decode(body)))
+  } catch {
+    return {}
+  }
 }

@@ -59,3 +59,20 @@ test.each([
   await expect(frames.next()).rejects.toMatchObject({ failure })
   drawer.close()
 })
+
+test('no film is written without a song of it that has gone; a muted one is not missed', async () => {
+  await files.write(film, await colourFilm(1))
+  const range = { start: 0, duration: 1 }
+  const song = { assetId: 2n, assetPath: '/temporary/write film/gone.m4a', clippedRange: range }
+  const write = (volume: number) => {
+    const project = create(VideoEditorProjectSchema, {
+      projectOutputWidth: 160,
+      projectOutputHeight: 320,
+      trackAssets: [{ assetId: 1n, assetPath: film, clippedRange: range }],
+      audioAssets: [{ ...song, displayRange: range, volume }],
+    })
+    return writeDrawnFilm(editedFilm(project), written, new AbortController().signal, () => {})
+  }
+  await expect(write(1)).rejects.toMatchObject({ failure: MediaFailure.GONE })
+  await write(0)
+})

@@ -4,7 +4,9 @@ import { AudioSample } from 'mediabunny'
 import type { Film } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { Mixer, sampleRate } from '#host/engine/compositor/mixer.ts'
+import { projectSounds } from '#host/engine/compositor/sound/project_sounds.ts'
 import { checkPicture } from '#host/engine/media/check_film.ts'
+import { fileVersion } from '#host/engine/media/file_version.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
 import { evenSize } from '#host/engine/transcode/slot_crop.ts'
@@ -15,7 +17,7 @@ const frameRate = 30
 const mostFrames = sampleRate
 
 /**
- * Fails, before anything is written, where a clip gives no picture.
+ * Fails, before anything is written, where a clip gives no picture, or a song has gone.
  *
  * The file gets its name once it is complete; a partial one is deleted. `progress` gets the share
  * that is done, from 0 to 1.
@@ -32,6 +34,7 @@ export async function writeDrawnFilm(
     signal.throwIfAborted()
     await checkPicture(clip)
   }
+  for (const { path: sound } of projectSounds(project, clock)) await fileVersion(sound)
   const { width, height } = evenSize(film.size)
   const length = clock.playedAt(film.length)
   const { coverPath } = film

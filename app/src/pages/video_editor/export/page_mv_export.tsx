@@ -118,6 +118,7 @@ function CoverLayer({ state, onRetry }: CoverLayerProps) {
     )
   }
   if (state.stage === 'failed') {
+    if (state.remedy === 'none') return null
     return (
       <button type="button" className={styles.retry} onClick={onRetry}>
         <img src={imgNoX('export_net_error_refresh')} alt="" />
@@ -126,6 +127,12 @@ function CoverLayer({ state, onRetry }: CoverLayerProps) {
     )
   }
   return <RectProgress value={progressOf(state)} />
+}
+
+const remedies = {
+  network: '请检查网络并点击图片重试',
+  retry: '请点击图片重试',
+  none: '',
 }
 
 interface TipsProps {
@@ -154,8 +161,8 @@ function Tips({ state, onSave }: TipsProps) {
   if (state.stage === 'failed') {
     return (
       <div className={styles.tips} role="alert">
-        <strong>网络状况异常</strong>
-        请检查网络并点击图片重试
+        <strong>{state.reason}</strong>
+        {remedies[state.remedy]}
       </div>
     )
   }

@@ -18,6 +18,8 @@ import { connectHost, linkPair } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { type PermissionsService, permissionsChannel } from '#platform/permissions.ts'
 import { appService } from '#platform/rpc.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
+import { LoadFileToAlbumResultSchema } from '#proto/gen/media_pb.js'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import {
   type ClipPostStatusRequestSchema,
@@ -37,18 +39,20 @@ const request = vi.spyOn(HttpManager.instance, 'request')
 const edited = vi.spyOn(videoEditorChannelApi, 'export')
 const templated = vi.spyOn(mvPreviewChannelApi, 'export')
 
-/** No data stand for a server that cannot be reached. */
-const answer = (data?: { produceStatus: number; videoId?: string }) =>
+/** A reply of the server; none where it cannot be reached. */
+const answer = (map?: { result?: number; error_msg?: string; data?: object }) =>
   request.mockResolvedValueOnce(
     new NetworkResponse({
-      code: data ? 200 : -1,
+      code: map ? 200 : -1,
       message: '',
-      map: data ? { data } : null,
-      resultCode: data ? 1 : -1,
-      isError: !data,
-      data: data ?? null,
+      map: map ?? null,
+      resultCode: map ? (map.result ?? 1) : -1,
+      isError: !map,
+      data: map?.data ?? null,
     }),
   )
+const accept = (videoId: string) => answer({ data: { produceStatus: 1, videoId } })
+const grantUpload = (uploadSignature: string) => answer({ data: { uploadSignature } })
 const report = (status: MessageInitShape<typeof ClipPostStatusRequestSchema>) =>
   reports.clipPostTaskStatus(status)
 const uploaded = {
@@ -76,11 +80,15 @@ beforeEach(() => {
 
 test('a film is registered once, however often its upload is reported', async () => {
   const video = start()
-  expect(edited).toHaveBeenCalledWith({ project: projectWrapper, sessionId: 'session' })
+  expect(edited).toHaveBeenCalledWith({
+    project: projectWrapper,
+    sessionId: 'session',
+    filmPath: '',
+  })
   await reports.clipPostTaskProgress({ encodePercent: 0.5 })
   expect(video.state.value).toEqual({ stage: 'exporting', progress: 0.3 })
 
-  answer({ produceStatus: 1, videoId: '42' })
+  accept('42')
   await report({ encodeStatus: ClipStatusType.Clip_Success })
   await report(uploaded)
   await report({ ...uploaded, watermarkStatus: ClipStatusType.Clip_Success })
@@ -99,7 +107,7 @@ test('a film is registered once, however often its upload is reported', async ()
 test('a film that a closed album did not take is saved once the user opens it', async () => {
   vi.mocked(checkAlbumId).mockResolvedValue(false)
   const video = start()
-  answer({ produceStatus: 1, videoId: '42' })
+  accept('42')
   await report({ ...uploaded, outputPath: '/temporary/film.mp4' })
   await expect.poll(() => video.state.value).toMatchObject({ isInAlbum: false })
 
@@ -113,7 +121,7 @@ test('a film that a closed album did not take is saved once the user opens it', 
   serveBridge<Pick<AlbumMethods, 'getFullSizeFile'>>(albumChannel, host, {
     getFullSizeFile: ({ assetId }) => `/album/${assetId}`,
   })
-  load.mockResolvedValue({ $typeName: 'mv.LoadFileToAlbumResult', status: true, albumId: '7' })
+  load.mockResolvedValue(create(LoadFileToAlbumResultSchema, { status: true, albumId: '7' }))
   await Promise.all([video.saveToAlbum(), video.saveToAlbum()])
   expect(load).toHaveBeenCalledOnce()
   expect(video.state.value).toMatchObject({ isInAlbum: true, path: '/album/7' })
@@ -129,38 +137,79 @@ test('a project stays when its export is cancelled while the end of the upload i
   expect(request).not.toHaveBeenCalled()
 })
 
-test('a refused start and a failed upload can be tried again, from the beginning', async () => {
-  edited.mockRejectedValueOnce(new Error('no room'))
+test('a failure is told with its reason, and with what helps', async () => {
+  const { Clip_Success, Clip_Failed } = ClipStatusType
+  const unwritten = { encodeStatus: Clip_Failed }
+  const unsent = { encodeStatus: Clip_Success, uploadStatus: Clip_Failed }
+  const { GONE, UNSUPPORTED, NO_ROOM } = MediaFailure
   const video = start()
-  await expect.poll(() => video.state.value.stage).toBe('failed')
-  video.retry()
-  await reports.clipPostTaskProgress({ encodePercent: 1, uploadPercent: 0.5 })
-  expect(video.state.value).toEqual({ stage: 'exporting', progress: 0.8 })
-  await report({ ...uploaded, uploadStatus: ClipStatusType.Clip_Failed })
-  expect(video.state.value.stage).toBe('failed')
-  await reports.clipPostTaskProgress({ encodePercent: 1, uploadPercent: 0.6 })
-  expect(video.state.value.stage).toBe('failed')
-  video.retry()
-  video.retry()
-  expect(video.state.value).toEqual({ stage: 'exporting', progress: 0 })
-  expect(edited).toHaveBeenCalledTimes(3)
+  for (const [status, reason, remedy] of [
+    [{ ...unwritten, failure: GONE }, '素材已不存在，请更换素材', 'none'],
+    [{ ...unwritten, failure: UNSUPPORTED }, '此手机无法解码该素材，请更换素材', 'none'],
+    [{ ...unwritten, failure: NO_ROOM }, '手机剩余空间不足100M，请清理后重试', 'retry'],
+    [unwritten, '视频生成失败', 'retry'],
+    [unsent, '网络状况异常', 'network'],
+    [{ ...unsent, refusal: '视频过大' }, '视频过大', 'retry'],
+    [{ ...unsent, refusal: '' }, '服务异常，请稍后重试', 'retry'],
+  ] as const) {
+    await report(status)
+    expect(video.state.value).toEqual({ stage: 'failed', reason, remedy })
+    grantUpload('later')
+    video.retry()
+    await expect.poll(() => edited.mock.lastCall?.[0]?.sessionId).toBe('later')
+    edited.mockClear()
+  }
   video.dispose()
 })
 
-test('an uploaded film that the server does not hear of is not uploaded again; a refused one is', async () => {
+test('a retry begins anew where nothing is written, and uploads what is', async () => {
+  edited.mockRejectedValueOnce(new Error('busy'))
+  const video = start()
+  await expect.poll(() => video.state.value.stage).toBe('failed')
+  answer()
+  video.retry()
+  video.retry()
+  await expect.poll(() => video.state.value).toMatchObject({ reason: '网络状况异常' })
+  expect(edited).toHaveBeenCalledOnce()
+
+  grantUpload('second')
+  video.retry()
+  await expect.poll(() => edited.mock.lastCall?.[0]).toMatchObject({ filmPath: '' })
+  await reports.clipPostTaskProgress({ encodePercent: 1, uploadPercent: 0.5 })
+  expect(video.state.value).toEqual({ stage: 'exporting', progress: 0.8 })
+  const outputPath = '/temporary/film.mp4'
+  await report({ ...uploaded, outputPath, uploadStatus: ClipStatusType.Clip_Failed })
+  await reports.clipPostTaskProgress({ encodePercent: 1, uploadPercent: 0.6 })
+  expect(video.state.value.stage).toBe('failed')
+
+  grantUpload('third')
+  video.retry()
+  await expect
+    .poll(() => edited.mock.lastCall?.[0])
+    .toMatchObject({ sessionId: 'third', filmPath: outputPath })
+  video.dispose()
+})
+
+test('a refused film is only registered again, unless the server has lost it', async () => {
   const video = start(ExportPageType.MV)
+  const told = () => (video.state.value.stage === 'failed' ? video.state.value.reason : '')
   answer()
   await report(uploaded)
-  await expect.poll(() => video.state.value.stage).toBe('failed')
-  answer({ produceStatus: 2 })
+  await expect.poll(told).toBe('网络状况异常')
+  answer({ result: 403, error_msg: '该账号暂无权限' })
   video.retry()
-  await expect.poll(() => request.mock.calls.length).toBe(2)
-  await expect.poll(() => video.state.value.stage).toBe('failed')
+  await expect.poll(told).toBe('该账号暂无权限')
+  answer({ result: 404, error_msg: '文件尚未上传' })
+  video.retry()
+  await expect.poll(told).toBe('文件尚未上传')
   expect(templated).toHaveBeenCalledOnce()
-  video.retry()
-  expect(templated).toHaveBeenCalledTimes(2)
 
-  answer({ produceStatus: 1 })
+  grantUpload('again')
+  video.retry()
+  await expect
+    .poll(() => templated.mock.lastCall?.[0])
+    .toMatchObject({ sessionId: 'again', filmPath: uploaded.outputPath })
+  accept('42')
   await report(uploaded)
   await expect.poll(() => video.state.value.stage).toBe('finished')
   expect(request.mock.lastCall?.[0].fields?.body).toMatchObject({ sourceType: 1 })

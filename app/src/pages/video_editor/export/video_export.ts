@@ -1,5 +1,6 @@
 /** One film on its way: the host writes and uploads it, then the server makes it one of the user's. */
 
+import { isFieldSet } from '@bufbuild/protobuf'
 import { Subscription } from 'rxjs'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
@@ -15,13 +16,18 @@ import { ExportPageType } from '#app/model/export_page_type.ts'
 import { cleanProjectDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { checkAlbumPermission } from '#app/service/account/permission_dialog_util.tsx'
 import * as HttpService from '#app/service/network/http_service.ts'
+import { type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
+import { failureText, mayHelpToRetry, reasonText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { getFullSizeFile } from '#packages/plumo_album/index.ts'
 import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
+import { failureOf } from '#platform/media_failure.ts'
+import type { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import {
   type ClipPostProgressRequest,
   type ClipPostStatusRequest,
+  ClipPostStatusRequestSchema,
   ClipStatusType,
 } from '#proto/gen/video_export_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'
@@ -40,7 +46,14 @@ export type ExportState =
   /** Uploaded, but not yet one of the user's films. */
   | { readonly stage: 'registering' }
   | FinishedFilm
-  | { readonly stage: 'failed' }
+  | ({ readonly stage: 'failed' } & ExportFailure)
+
+interface ExportFailure {
+  /** For the user. */
+  readonly reason: string
+  /** What the user can do about it. */
+  readonly remedy: 'network' | 'retry' | 'none'
+}
 
 interface FinishedFilm {
   readonly stage: 'finished'
@@ -50,16 +63,17 @@ interface FinishedFilm {
   readonly isInAlbum: boolean
 }
 
-interface UploadedFilm {
+interface WrittenFilm {
   readonly path: string
-  readonly token: string
+  /** By which the server knows it, if it does. */
+  readonly token?: string
 }
 
 export class VideoExport {
   readonly state = new Notifier<ExportState>({ stage: 'exporting', progress: 0 })
   private readonly reports = new Subscription()
-  /** Lies on the server, which has not said yet what it makes of it. */
-  private uploaded: UploadedFilm | undefined
+  /** What is done already: no film is written, kept in the album or uploaded a second time. */
+  private written: WrittenFilm | undefined
   private isSaving = false
 
   constructor(private readonly settings: VideoExportSettings) {}
@@ -67,14 +81,15 @@ export class VideoExport {
   start(): void {
     this.reports.add(VideoExportService.clipPostTaskStatus.subscribe((it) => this.follow(it)))
     this.reports.add(VideoExportService.clipPostTaskProgress.subscribe((it) => this.measure(it)))
-    this.exportFilm()
+    this.exportFilm(this.settings.sessionID)
   }
 
-  /** After a failure. A film that has been uploaded is not made and uploaded a second time. */
+  /** After a failure: goes on with what is done already. */
   retry(): void {
-    if (this.state.value.stage !== 'failed') return
-    if (this.uploaded) this.registerFilm(this.uploaded)
-    else this.exportFilm()
+    const { state, written } = this
+    if (state.value.stage !== 'failed') return
+    if (written?.token) this.registerFilm(written.path, written.token)
+    else unawaited(this.exportAgain(), 'exporting again')
   }
 
   /** For a film that the album did not take: the user may open it to the app now. */
@@ -85,12 +100,11 @@ export class VideoExport {
     try {
       if (!(await checkAlbumPermission())) return
       const albumId = await moveToAlbum(state.path, state.videoId)
-      if (albumId === null) throw new Error('the album does not take it')
       const path = await getFullSizeFile(albumId)
       this.state.value = { ...state, path, isInAlbum: true }
     } catch (error) {
       QLog.w(`saving ${state.path}: ${error}`, tag)
-      showQToast('保存失败，请重试')
+      showQToast(failureText(error, '保存失败，请重试'))
     } finally {
       this.isSaving = false
     }
@@ -118,15 +132,26 @@ export class VideoExport {
     return this.isEdited ? videoEditorChannelApi : mvPreviewChannelApi
   }
 
-  private exportFilm(): void {
-    const { projectWrapper, sessionID: sessionId } = this.settings
+  /** The server keeps a place for an upload for a while only. */
+  private async exportAgain(): Promise<void> {
+    this.state.value = { stage: 'exporting', progress: 0 }
+    const { data: sessionId, failure } = await HttpService.requestVideoUploadToken()
+    if (this.reports.closed) return
+    if (failure) this.fail('requestVideoUploadToken', failure.message, serverSays(failure))
+    else this.exportFilm(sessionId)
+  }
+
+  private exportFilm(sessionId: string): void {
+    const { projectWrapper } = this.settings
+    const filmPath = this.written?.path ?? ''
     this.state.value = { stage: 'exporting', progress: 0 }
     log(`start export ${this.isEdited ? 'video' : 'mv'}...`)
     const started = this.isEdited
-      ? videoEditorChannelApi.export({ project: projectWrapper, sessionId })
-      : mvPreviewChannelApi.export({ videoProjectWrapper: projectWrapper, sessionId })
+      ? videoEditorChannelApi.export({ project: projectWrapper, sessionId, filmPath })
+      : mvPreviewChannelApi.export({ videoProjectWrapper: projectWrapper, sessionId, filmPath })
     started.catch((error) => {
-      this.fail(`exportVideo_${this.isEdited ? 've' : 'mv'}`, String(error))
+      const step = `exportVideo_${this.isEdited ? 've' : 'mv'}`
+      this.fail(step, String(error), notMade(failureOf(error)))
     })
   }
 
@@ -143,20 +168,21 @@ export class VideoExport {
     const { Clip_Success, Clip_Failed } = ClipStatusType
     if (uploadStatus === Clip_Success) {
       log(`export and upload complete, outputPath: ${outputPath}`)
-      this.uploaded = { path: outputPath, token: uploadToken }
-      this.registerFilm(this.uploaded)
+      this.written = { path: outputPath, token: uploadToken }
+      this.registerFilm(outputPath, uploadToken)
     } else if (uploadStatus === Clip_Failed || encodeStatus === Clip_Failed) {
       QLog.w(`export result: error. ${uploadStatus}, encodeStatus:${encodeStatus}`, tag)
-      this.state.value = { stage: 'failed' }
+      this.written = outputPath ? { path: outputPath } : undefined
+      this.state.value = { stage: 'failed', ...failureIn(report) }
     }
   }
 
-  private registerFilm(film: UploadedFilm): void {
+  private registerFilm(path: string, token: string): void {
     this.state.value = { stage: 'registering' }
-    unawaited(this.sendExportResult(film), 'registering a film')
+    unawaited(this.sendExportResult(path, token), 'registering a film')
   }
 
-  private async sendExportResult({ path, token }: UploadedFilm): Promise<void> {
+  private async sendExportResult(path: string, token: string): Promise<void> {
     log('send export result...')
     const { data, failure } = await HttpService.uploadVideo(this.isEdited ? 3 : 1, token)
     if (data?.produceStatus === 1) {
@@ -171,16 +197,35 @@ export class VideoExport {
       unawaited(cache.putCache(videoId, 0, path), 'remembering the film')
       return
     }
-    // What the server has refused once, it refuses again.
-    if (data || failure?.refusal) this.uploaded = undefined
-    this.fail('_sendExportResult', failure?.message ?? `produceStatus ${data?.produceStatus}`)
+    if (failure?.refusal?.resultCode === noSuchUpload) this.written = { path }
+    const reason = failure?.message ?? `produceStatus ${data?.produceStatus}`
+    this.fail('_sendExportResult', reason, serverSays(failure ?? serverFault))
   }
 
-  private fail(step: string, reason: string): void {
+  private fail(step: string, reason: string, failure: ExportFailure): void {
     QLog.w(`${step}: ${reason}`, tag)
     addProduceExceptionLog('ExportPage', step, reason)
-    this.state.value = { stage: 'failed' }
+    this.state.value = { stage: 'failed', ...failure }
   }
+}
+
+/** The server's code where it does not know, or no longer, what has been uploaded. */
+const noSuchUpload = 404
+
+const noNetwork: ExportFailure = { reason: '网络状况异常', remedy: 'network' }
+
+const serverSays = ({ message, offline }: ServerFailure): ExportFailure =>
+  offline ? noNetwork : { reason: message, remedy: 'retry' }
+
+const notMade = (failure: MediaFailure): ExportFailure => ({
+  reason: reasonText(failure) ?? '视频生成失败',
+  remedy: mayHelpToRetry(failure) ? 'retry' : 'none',
+})
+
+function failureIn(report: ClipPostStatusRequest): ExportFailure {
+  if (report.encodeStatus === ClipStatusType.Clip_Failed) return notMade(report.failure)
+  if (!isFieldSet(report, ClipPostStatusRequestSchema.field.refusal)) return noNetwork
+  return { reason: report.refusal || serverFault.message, remedy: 'retry' }
 }
 
 const tag = 'ExportPage'
