@@ -146,7 +146,7 @@ test('steps from clip to clip, and not beyond the last', async () => {
 })
 
 test('edges trim the selected clip, which stays selected and ends where it was seen to end', async () => {
-  await button('下一个片段').click()
+  seekToTime(userTimeRange(5, 0))
   await button('片段 2').click()
   const end = () => button('右端').element().getBoundingClientRect().left
   const before = end()
@@ -168,6 +168,24 @@ test('edges trim the selected clip, which stays selected and ends where it was s
   await finger.move(5000, 441)
   await finger.up()
   await expect.poll(() => project()?.trackAssets[1]?.base?.clipRange?.duration).toBe(7)
+})
+
+test('a trimmed clip is the one that is seen afterwards, and the one that is deleted next', async () => {
+  const lengths = () => project()?.trackAssets.map(({ base }) => base?.clipRange?.duration)
+  await button('下一个片段').click()
+  await button('片段 2').click()
+  await dragEdge('左端', 45)
+  await finger.up()
+  await expect.poll(lengths).toEqual([3, 2, 3])
+  await expect.poll(() => state().movingKey).toBeUndefined()
+  expect(time()).toBeCloseTo(3, 2)
+  seekToTime(userTimeRange(4.9, 0))
+  await dragEdge('右端', -45)
+  await finger.up()
+  await expect.poll(lengths).toEqual([3, expect.closeTo(1), 3])
+  await expect.poll(time).toBeCloseTo(4 - 1 / 30)
+  await deleteTrack()
+  expect(lengths()).toEqual([3, 3])
 })
 
 test('a drag that began while the clip was being cut leaves something of it', async () => {

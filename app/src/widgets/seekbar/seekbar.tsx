@@ -10,6 +10,8 @@ interface SeekBarProps {
   max: number
   /** The owner stores here what it is told. Under a finger the thumb does not wait for it. */
   value: number
+  /** For screen readers, where the value is not what it stands for. */
+  valueText?: string
   onValueChanged: (value: number) => void
   /** After a tap, a drag or a key. */
   onValueChangeEnd?: (value: number) => void
@@ -32,6 +34,7 @@ export function SeekBar({
   label,
   max,
   value,
+  valueText,
   onValueChanged,
   onValueChangeEnd,
   progressHeight,
@@ -110,6 +113,7 @@ export function SeekBar({
       aria-valuemin={0}
       aria-valuemax={max}
       aria-valuenow={value}
+      aria-valuetext={valueText}
       onKeyDown={onKeyDown}
     >
       <div ref={face} className={styles.face}>

@@ -4,7 +4,7 @@ import * as Logger from '#app/logger/logger.ts'
 import styles from '#app/pages/video_editor/cover/video_editor_page_change_cover.module.css'
 import { resendProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
-import { pauseVideoIfNeed, showMoment } from '#app/pages/video_editor/editing/preview_control.ts'
+import { pauseHere, showMoment } from '#app/pages/video_editor/editing/preview_control.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { openCover } from '#app/routers/video_editor_pages.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -37,7 +37,7 @@ export function VideoEditorPageChangeCover() {
 
 /** The cover's pages show the same preview: afterwards it returns to where the timeline is. */
 async function changeCover(): Promise<void> {
-  await pauseVideoIfNeed()
+  pauseHere()
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditCover)
   await openCover()
   showMoment(videoEditorPageState().currentTime)

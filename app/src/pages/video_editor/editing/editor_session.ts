@@ -8,6 +8,7 @@ import { runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { draftsStored, keepDraftWhileHidden } from '#app/pages/video_editor/editing/kept_draft.ts'
 import { holdProject } from '#app/pages/video_editor/editing/open_projects.ts'
+import { withinSegment } from '#app/pages/video_editor/editing/play_segment.ts'
 import {
   doReleasePreview,
   isAtEnd,
@@ -143,7 +144,7 @@ function followPreview() {
 function followPlaying(engineSeconds: number): void {
   const project = videoEditorPageProjectWrapper()
   if (!project || !isFollowingPreview()) return
-  const time = realCurrentTime(engineSeconds, project.trackAssets)
+  const time = realCurrentTime(withinSegment(engineSeconds), project.trackAssets)
   updateCurrentTime(time)
   if (!isAtEnd(time, project)) return
   QLog.d(

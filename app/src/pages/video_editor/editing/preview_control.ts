@@ -17,6 +17,7 @@ import {
   updateScaleType,
   updateTexture,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { touchPlayhead } from '#app/pages/video_editor/editing/touch_playhead.ts'
 import { changeShape, shapeOf } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import {
   changeToSDKTimeRange,
@@ -92,6 +93,7 @@ async function makePreview(scaleType: PhotoGenerateScaleType): Promise<void> {
 }
 
 export function playOrPauseVideo(play: boolean): void {
+  touchPlayhead()
   const { texture, currentTime } = videoEditorPageState()
   const project = videoEditorPageProjectWrapper()
   if (texture < 0 || !project) {
@@ -146,15 +148,26 @@ export async function jumpTo(time: number): Promise<void> {
   }
 }
 
-/** Afterwards the playhead stands at the frame that is shown. */
-export async function pauseVideoIfNeed(): Promise<void> {
-  if (!videoEditorPageState().isPlaying) return halt ?? undefined
-  await videoEditorChannelApi.pause()
+/**
+ * For whatever acts at the playhead: what counts is the picture that the user has seen at that moment,
+ * however long the engine takes to pause.
+ */
+export function pauseHere(): void {
+  touchPlayhead()
+  const { isPlaying, currentTime } = videoEditorPageState()
+  if (isPlaying || halt) pauseAt(currentTime)
+}
+
+/** Wherever the engine has come by then. */
+export function pauseAt(time: VideoEditorUserTimeRange): void {
   updateIsPlayingAction(false)
+  unawaited(videoEditorChannelApi.pause(), 'pausing the preview')
+  seekToTime(time)
 }
 
 export function seekToTime(range: VideoEditorUserTimeRange): void {
   if (!videoEditorPageProjectWrapper()) return
+  touchPlayhead()
   halt = null
   showMoment(range)
   updateCurrentTime(range)

@@ -87,7 +87,10 @@ export function dropLostSelection(): void {
   if (!isRecording && !elementOfKey(project, selectedKey)) clearSelection()
 }
 
-/** To be called when the playhead has moved: a clip stays selected while it is there or is trimmed. */
+/**
+ * To be called when the playhead or the clips have moved: a clip stays selected while it is there or is
+ * trimmed. Out of sight, nobody expects it to be deleted.
+ */
 export function deselectPassedClip(): void {
   const { selectedKey, movingKey, currentTime } = videoEditorPageState()
   const { Video } = VideoEditorTrackType

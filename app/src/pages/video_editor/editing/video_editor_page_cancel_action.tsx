@@ -1,7 +1,6 @@
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
-import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
-import { playOrPauseVideo, seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
+import { pauseHere } from '#app/pages/video_editor/editing/preview_control.ts'
 import { rollBackAction } from '#app/pages/video_editor/editing/undo.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { EditorIconButton } from '#app/pages/video_editor/editor_icon_button.tsx'
@@ -27,11 +26,8 @@ export function VideoEditorPageCancelAction() {
   )
 }
 
-/** The preview stays at the moment that the user has seen. */
 function undo(): void {
-  const { currentTime } = videoEditorPageState()
-  playOrPauseVideo(false)
+  pauseHere()
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditBackBot)
   unawaited(rollBackAction(), 'undoing')
-  seekToTime(currentTime)
 }

@@ -18,6 +18,7 @@ import {
 } from '#app/pages/video_editor/panels/sound/library_sounds.ts'
 import { canAddAsset, getAudioTypeList } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import { VideoEditorTrackType } from '#app/pages/video_editor/project/track_display_key.ts'
+import type { VideoEditorUserTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -37,7 +38,7 @@ export const useDownloadProgress = ({ musicUrl }: Music): number | null =>
   )
 
 /**
- * Adds the song at the playhead and closes the library. Whoever leaves meanwhile stays where they
+ * Adds the song where the playhead stands now, and closes the library. Whoever leaves meanwhile stays where they
  * are, and gets the song all the same as long as the project is open.
  */
 export async function addMusic(music: Music): Promise<void> {
@@ -47,16 +48,17 @@ export async function addMusic(music: Music): Promise<void> {
   }
   isAdding = true
   const isOpen = rememberProject()
+  const { currentTime } = videoEditorPageState()
   const closeLibrary = rememberLibrary()
   try {
     const file = (await findSound(music)) ?? (await fetchMusic(music))
     if (!file || !isOpen()) return
-    if (!hasRoomAtPlayhead()) {
+    if (!hasRoomAt(currentTime)) {
       showQToast('当前位置无法添加音乐')
       return
     }
     updateCurrentSelectedMusic(asUsed(music, file))
-    await addSound(music, file, VideoEditorTrackType.Music)
+    await addSound(music, file, VideoEditorTrackType.Music, currentTime)
     closeLibrary()
   } catch (error) {
     QLog.e(`a song cannot be added: ${error}`)
@@ -89,12 +91,12 @@ async function fetchMusic(music: Music): Promise<string | undefined> {
 
 const asUsed = (music: Music, localUrl: string): Music => ({ ...music, selected: false, localUrl })
 
-/** The playhead may have moved since the library was opened. */
-function hasRoomAtPlayhead(): boolean {
+/** The playhead may have moved since the library was opened, and other songs may have come. */
+function hasRoomAt(time: VideoEditorUserTimeRange): boolean {
   const project = videoEditorPageProjectWrapper()
   if (!project) return false
   const songs = getAudioTypeList(project.audioAssets, VideoEditorTrackType.Music)
-  return canAddAsset(project, videoEditorPageState().currentTime, songs)
+  return canAddAsset(project, time, songs)
 }
 
 /** Gives what closes the library of this moment, and all that lies over it, if it is still open. */

@@ -8,7 +8,7 @@ import {
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { closeSubtitleEditor, openSubtitleEditor } from '#app/pages/video_editor/editing/panels.ts'
-import { pauseVideoIfNeed, seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
+import { pauseHere, seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
 import { clearSelection, selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import {
@@ -35,11 +35,11 @@ const kJustInside = 0.001
  * Selects a subtitle and opens the panel for its text, with the playhead inside it. One that `visit`
  * has just added is taken back with its text.
  */
-export async function writeSubtitle(
+export function writeSubtitle(
   id: bigint,
   visit = Symbol('a visit to the text of a subtitle'),
-): Promise<void> {
-  await pauseVideoIfNeed()
+): void {
+  pauseHere()
   const project = videoEditorPageProjectWrapper()
   const subtitle = findById(project?.subtitleAssets ?? [], id)
   if (!project || !subtitle) {

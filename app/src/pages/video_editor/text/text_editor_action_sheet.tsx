@@ -1,7 +1,6 @@
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { deleteSelected } from '#app/pages/video_editor/editing/delete_selected.ts'
-import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { clearSelection } from '#app/pages/video_editor/editing/selection.ts'
 import { DeleteItem } from '#app/pages/video_editor/panel_parts/delete_item.tsx'
@@ -22,5 +21,5 @@ function edit(): void {
   const id = checkKeyId(videoEditorPageState().selectedKey)
   if (id === undefined) return
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditWordAdd, { lastfrom: 'edit' })
-  tellFailure(writeSubtitle(id))
+  writeSubtitle(id)
 }

@@ -1,6 +1,5 @@
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
-import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { toggleElement } from '#app/pages/video_editor/editing/selection.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { frameSizeOnScreen, shapeOf } from '#app/pages/video_editor/project/edits/change_shape.ts'
@@ -54,7 +53,7 @@ export function VideoEditorPageStickerPreview() {
       onTap={() => toggleElement(key)}
       onEditText={() => {
         Logger.addClickEventLog(LogConstant.kActionClickVideoEditWordAdd, { lastfrom: 'text' })
-        tellFailure(writeSubtitle(id))
+        writeSubtitle(id)
       }}
     />
   )

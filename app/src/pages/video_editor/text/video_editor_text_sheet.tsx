@@ -8,7 +8,7 @@ import {
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { leaveTool } from '#app/pages/video_editor/editing/leave_tool.ts'
-import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
+import { pauseHere } from '#app/pages/video_editor/editing/preview_control.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { SecondItem } from '#app/pages/video_editor/panel_parts/second_item.tsx'
@@ -43,7 +43,7 @@ export function VideoEditorTextSheet() {
 
 async function addAndWrite(): Promise<void> {
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditWordAdd, { lastfrom: 'add' })
-  await pauseVideoIfNeed()
+  pauseHere()
   const { currentTime, scaleType = PhotoGenerateScaleType.VERTICAL_SCALE } = videoEditorPageState()
   const screenWidth = phoneScreen.value.width
   const id = getRandomID()
@@ -54,5 +54,5 @@ async function addAndWrite(): Promise<void> {
   )
   // A second tap finds no more room.
   const isAdded = findById(videoEditorPageProjectWrapper()?.subtitleAssets ?? [], id) !== undefined
-  if (isAdded) await writeSubtitle(id, visit)
+  if (isAdded) writeSubtitle(id, visit)
 }

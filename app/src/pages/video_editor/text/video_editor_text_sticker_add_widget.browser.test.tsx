@@ -55,7 +55,7 @@ beforeAll(async () => {
 })
 
 test('writing, moving and styling a subtitle keep one another, only the style goes to all, and each is taken back', async () => {
-  await writeSubtitle(1n)
+  writeSubtitle(1n)
   const field = page.getByRole('textbox', { name: '字幕内容' })
   await field.fill('夏日')
   await expect.poll(() => titles()[0]?.content).toBe('夏日')
@@ -94,7 +94,7 @@ test('writing, moving and styling a subtitle keep one another, only the style go
 })
 
 test('the selected subtitle is written, and goes when it is left without words', async () => {
-  await writeSubtitle(2n)
+  writeSubtitle(2n)
   expect(store.getState().videoPageState.currentTime.start).toBeCloseTo(4, 1)
   const field = page.getByRole('textbox', { name: '字幕内容' })
   await field.fill('限时')

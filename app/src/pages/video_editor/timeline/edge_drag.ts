@@ -11,7 +11,7 @@ import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
-import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
+import { pauseHere, seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
 import {
   updateIsLeftMoved,
   updateMovedPosition,
@@ -19,12 +19,15 @@ import {
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { moveElement, stretchElement } from '#app/pages/video_editor/project/edits/place_element.ts'
 import { type Edge, trimClip } from '#app/pages/video_editor/project/edits/trim_clip.ts'
+import { momentInClip } from '#app/pages/video_editor/project/playhead.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import {
   checkKeyId,
   checkKeyType,
   type TrackDisplayKey,
   VideoEditorTrackType,
 } from '#app/pages/video_editor/project/track_display_key.ts'
+import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { type DragLimits, dragLimits } from '#app/pages/video_editor/timeline/drag_limits.ts'
 import { oneFrameTime } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import type { GestureEnd, GestureMove } from '#toolkit/gestures.ts'
@@ -64,12 +67,12 @@ export class EdgeDrag {
     if (!project || videoEditorPageState().movingKey) return
     this.limits = dragLimits(project, this.key, this.edge)
     if (!this.limits) return
+    pauseHere()
     this.startTime = this.scroller.time
     this.way = 0
     this.hasToldEnd = false
     updateIsLeftMoved(this.edge === 'left')
     updateMovingKey(this.key)
-    unawaited(pauseVideoIfNeed(), 'pausing the preview')
   }
 
   /** `fromLeft` and `fromRight`: how far the finger is from the sides of the screen. */
@@ -140,12 +143,19 @@ export class EdgeDrag {
       () => true,
       () => false,
     )
-    // What lies behind the clip stays where it is seen, and the clip stays selected.
-    if (isDone && this.isClip && this.edge === 'left') {
-      this.scroller.jumpTo(this.startTime + seconds)
-    }
+    if (isDone && this.isClip && this.edge === 'left') this.keepEndInPlace(seconds)
     this.letGo()
     this.takeSteps()
+  }
+
+  /** What lies behind the clip stays where it is seen, as long as the playhead stays in the clip. */
+  private keepEndInPlace(seconds: number) {
+    const project = videoEditorPageProjectWrapper()
+    // The user may have gone to another clip meanwhile.
+    if (!project || videoEditorPageState().selectedKey !== this.key) return
+    const id = checkKeyId(this.key)
+    const index = project.trackAssets.findIndex((clip) => assetIdOf(clip) === id)
+    seekToTime(momentInClip(project, index, userTimeRange(this.startTime + seconds, 0)))
   }
 
   private edit(seconds: number, visit: symbol | undefined): Promise<void> {

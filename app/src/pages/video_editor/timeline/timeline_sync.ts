@@ -9,14 +9,19 @@ import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
-import { seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
+import { seekToTime, showMoment } from '#app/pages/video_editor/editing/preview_control.ts'
 import { deselectPassedClip, dropLostSelection } from '#app/pages/video_editor/editing/selection.ts'
+import { momentInClip } from '#app/pages/video_editor/project/playhead.ts'
 import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
+  changeToSDKTimeRange,
   totalDurationInUserTime,
   userRangeOf,
 } from '#app/pages/video_editor/project/video_editor_time.ts'
-import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import {
+  userTimeRange,
+  type VideoEditorUserTimeRange,
+} from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { currentWidthPreSecond } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import {
   VideoEditorChangeScrollEvent,
@@ -37,23 +42,27 @@ export function connectTimeline(scroller: TimelineScroller): () => void {
     const { movingKey, currentVideoTimeUnit, isPlaying } = videoEditorPageState()
     scroller.isLocked = movingKey !== undefined
     scroller.setScale(currentWidthPreSecond(currentVideoTimeUnit))
-    if (videoEditorPageProjectWrapper() !== project) {
-      project = videoEditorPageProjectWrapper()
-      // A shorter one may have moved the playhead.
-      scroller.setLength(project ? totalDurationInUserTime(project).duration : 0)
-      dropLostSelection()
-    }
+    const [projectBefore, timeBefore] = [project, currentTime]
+    project = videoEditorPageProjectWrapper()
+    currentTime = videoEditorPageState().currentTime
+    const isNewProject = project !== projectBefore
+    const isNewTime = currentTime !== timeBefore
     const hasStopped = wasPlaying && !isPlaying
     wasPlaying = isPlaying
-    const isNewTime = videoEditorPageState().currentTime !== currentTime
-    currentTime = videoEditorPageState().currentTime
+    isFollowing = true
+    if (isNewProject) scroller.setLength(project ? totalDurationInUserTime(project).duration : 0)
     if ((isNewTime || hasStopped) && !isSeeking) {
-      isFollowing = true
       if (isPlaying) scroller.playOn(currentTime.start)
       else scroller.jumpTo(currentTime.start)
-      isFollowing = false
     }
-    if (isNewTime) deselectPassedClip()
+    isFollowing = false
+    if (isNewProject) {
+      const isElsewhere = engineTime(currentTime, project) !== engineTime(timeBefore, projectBefore)
+      // The engine stays at its own time, where another picture may be now.
+      if (isElsewhere && projectBefore && !isPlaying) showMoment(currentTime)
+      dropLostSelection()
+    }
+    if (isNewProject || isNewTime) deselectPassedClip()
   }
   const seek = () => {
     if (isFollowing || videoEditorPageState().isPlaying) return
@@ -76,6 +85,9 @@ export function connectTimeline(scroller: TimelineScroller): () => void {
     events.unsubscribe()
   }
 }
+
+const engineTime = (time: VideoEditorUserTimeRange, project: VideoProjectWrapper | undefined) =>
+  project && changeToSDKTimeRange(time, project).start
 
 function handleScrollEvent(
   { type, delta, offset, trackIndex }: VideoEditorChangeScrollEvent,
@@ -106,14 +118,8 @@ function handleScrollEvent(
   }
 }
 
-/** Just behind the cut, so that all agree on the clip that is current. */
 export function seekToClip(index: number): void {
   const project = videoEditorPageProjectWrapper()
   const clip = project?.trackAssets[index]
-  if (!project || !clip) return
-  const { start } = userRangeOf(clip, project)
-  seekToTime(userTimeRange(index === 0 ? 0 : start + kJustInside, 0))
+  if (project && clip) seekToTime(momentInClip(project, index, userRangeOf(clip, project)))
 }
-
-/** Epsilon in seconds; shorter than any frame. */
-const kJustInside = 0.001

@@ -1,10 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
-import {
-  pauseVideoIfNeed,
-  playOrPauseVideo,
-} from '#app/pages/video_editor/editing/preview_control.ts'
+import { pauseHere, playOrPauseVideo } from '#app/pages/video_editor/editing/preview_control.ts'
 import { clearSelection } from '#app/pages/video_editor/editing/selection.ts'
 import { updateTimeUnit } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
@@ -22,7 +19,6 @@ import styles from '#app/pages/video_editor/timeline/video_editor_page_track_are
 import { VideoEditorPageVerLine } from '#app/pages/video_editor/timeline/video_editor_page_ver_line.tsx'
 import { type GestureHandlers, useGestures } from '#toolkit/gestures.ts'
 import { ignoreTaps } from '#toolkit/tap_guard.ts'
-import { unawaited } from '#toolkit/unawaited.ts'
 
 /** The timeline: it moves under a playhead that stands in the middle. */
 export function VideoEditorPageTrackArea() {
@@ -108,5 +104,5 @@ function pausePlaying(): void {
 function endSelection(): void {
   if (videoEditorPageState().showDialogType !== BottomDialogType.None) return
   clearSelection()
-  unawaited(pauseVideoIfNeed(), 'pausing the preview')
+  pauseHere()
 }

@@ -1,6 +1,8 @@
 /** Actions on the project that is open in the editor. Edits go through the editor's queue. */
 
+import '#app/pages/video_editor/editing/state/video_editor_page_state.ts'
 import type { VideoEditorState } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { playheadAfterEdit } from '#app/pages/video_editor/project/playhead.ts'
 import { makeAction } from '#app/redux/store.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
@@ -13,8 +15,13 @@ export const newVideoProject = makeAction(
   }),
 )
 
-/** Only for the queue of edits. */
+/** Only for the queue of edits. The playhead moves at once, so that no view sees it over another clip. */
 export const updateVideoProject = makeAction(
   'VideoEditorAsyncActions-updateVideoProject',
-  (state, videoState: VideoEditorState) => ({ ...state, videoState }),
+  ({ videoState: before, videoPageState, ...state }, videoState: VideoEditorState) => {
+    const [old, project] = [before.projectWrapper, videoState.projectWrapper]
+    const { currentTime: time } = videoPageState
+    const currentTime = old && project ? playheadAfterEdit(time, old, project) : time
+    return { ...state, videoState, videoPageState: { ...videoPageState, currentTime } }
+  },
 )

@@ -11,6 +11,7 @@ import {
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { touchPlayhead } from '#app/pages/video_editor/editing/touch_playhead.ts'
 import { copyClip } from '#app/pages/video_editor/project/edits/copy_clip.ts'
 import { cutClip } from '#app/pages/video_editor/project/edits/cut_clip.ts'
 import { deleteClip } from '#app/pages/video_editor/project/edits/delete_clip.ts'
@@ -53,11 +54,13 @@ export const cutTrack = (): Promise<void> =>
     return cutClip(project, assetIdOf(clip), offset, getRandomID())
   })
 
-/** Then shows the copy, which lies behind the clip. */
+/** Then shows the copy, which lies behind the clip, unless the user has gone on meanwhile. */
 export async function copyTrack(): Promise<void> {
+  const isUntouched = touchPlayhead()
   await editCurrentClip(VideoEditorActionType.copy, (project, clip) =>
     copyClip(project, assetIdOf(clip), getRandomID()),
   )
+  if (!isUntouched()) return
   eventBus.fire(new VideoEditorChangeScrollEvent(VideoEditorScrollType.nextClip))
 }
 

@@ -19,10 +19,11 @@ import {
 import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.ts'
 import styles from '#app/pages/video_editor/panels/filter/video_editor_filter_widget.module.css'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
-import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
+import { getCurrentVideoTrack } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { SeekBar } from '#app/widgets/seekbar/seekbar.tsx'
 import { VyImage } from '#packages/plumo_image/index.ts'
+import type { PMVideoTrackAssetModel } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const categories = filterCategories.map(({ categoryName, filters }) => ({
@@ -36,21 +37,23 @@ const intensities = new Map<FilterResourceBean, number>()
 
 /** The colours of the clip under the playhead. */
 export default function VideoEditorFilterWidget() {
-  const { clip } = useEditorView(
+  const clip = useEditorView(
     'VideoEditorFilterWidget',
-    ({ videoState: { projectWrapper: project }, videoPageState: { currentTime } }) => ({
-      clip: getCurrentTrackAndIndex(project, currentTime).clip,
-    }),
+    ({ videoState, videoPageState }) =>
+      getCurrentVideoTrack(videoState.projectWrapper, videoPageState).clip,
   )
-  const own = allFilters.find(({ id }) => String(id) === clip?.filter?.filterId) ?? noFilter
-  const ownIntensity = clip?.filter?.intensity ?? 0
+  return clip && <ClipFilter key={String(assetIdOf(clip))} clip={clip} />
+}
+
+function ClipFilter({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
+  const own = allFilters.find(({ id }) => String(id) === clip.filter?.filterId) ?? noFilter
+  const ownIntensity = clip.filter?.intensity ?? 0
   const [{ filter, intensity }, choose] = useChoice({ filter: own, intensity: ownIntensity })
   const [visit] = useState(() => Symbol('a visit to the filter panel'))
   // They are at hand when the user taps them. Whoever taps one that cannot be had is told so.
   useEffect(() => {
     for (const filter of allFilters) bringFilter(filter).catch(() => {})
   }, [])
-  if (!clip) return null
 
   const log = (event: string, { id, name } = filter) =>
     Logger.addClickEventLog(event, { beauty_id: id, beauty_type: name })

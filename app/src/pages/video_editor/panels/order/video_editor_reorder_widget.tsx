@@ -1,10 +1,8 @@
 import { useState } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
-import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
-import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { editProject } from '#app/pages/video_editor/editing/edit_project.ts'
 import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
-import { deselectPassedClip } from '#app/pages/video_editor/editing/selection.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
@@ -64,11 +62,9 @@ export default function VideoEditorReorderWidget() {
       onConfirm={() => {
         Logger.addClickEventLog(LogConstant.kActionClickVideoEditOrderSure)
         const ids = shown.map(assetIdOf)
-        const edit = changeProject((project) => orderClips(project, ids), {
+        editProject((project) => orderClips(project, ids), {
           undoType: VideoEditorActionType.order,
         })
-        // The selected clip may have gone out of sight, where nobody expects to delete it.
-        tellFailure(edit.then(deselectPassedClip))
         close()
       }}
     >

@@ -16,7 +16,7 @@ import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
-import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
+import { pauseHere } from '#app/pages/video_editor/editing/preview_control.ts'
 import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { RecordingPlaceholder } from '#app/pages/video_editor/panels/record/recording_placeholder.ts'
@@ -84,7 +84,7 @@ export class VoiceTake {
    * new recording in the end; if not, the user has been told why.
    */
   async record(): Promise<boolean> {
-    await pauseVideoIfNeed()
+    pauseHere()
     const project = videoEditorPageProjectWrapper()
     if (!project) return false
     const { currentTime } = videoEditorPageState()

@@ -6,7 +6,6 @@ import { fetchFile, placeOfSound } from '#app/cache/downloads.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { copySource } from '#app/pages/media/video_editor_res_utils.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
-import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { canAddAsset, getAudioTypeList } from '#app/pages/video_editor/project/timeline_lookups.ts'
@@ -18,6 +17,7 @@ import {
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { buildAudioAsset } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
 import { changeToSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time.ts'
+import type { VideoEditorUserTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { currentConnection } from '#platform/connectivity.ts'
 import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
@@ -78,19 +78,19 @@ async function download(url: string, onProgress: OnProgress): Promise<string> {
 }
 
 /**
- * Adds the sound at the playhead and gives its key; nothing when the project has been left, or the
+ * Adds the sound at that time and gives its key; nothing when the project has been left, or the
  * user has been told that there is no room. Rejects when the file or the project does not take it.
  */
 export async function addSound(
   { id, name, duration }: LibrarySound,
   file: string,
   row: VideoEditorTrackType,
+  time: VideoEditorUserTimeRange,
 ): Promise<TrackDisplayKey | undefined> {
-  const { currentTime } = videoEditorPageState()
   let assetId: bigint | undefined
   const add = async (open: VideoProjectWrapper) => {
     const neighbours = row === Music ? getAudioTypeList(open.audioAssets, row) : []
-    if (!canAddAsset(open, currentTime, neighbours)) {
+    if (!canAddAsset(open, time, neighbours)) {
       showQToast('当前位置放不下新的声音')
       return open
     }
@@ -100,7 +100,7 @@ export async function addSound(
       path: await copySource(file, open.projectId),
       duration: BigInt(duration ?? 0),
     })
-    const start = changeToSDKTimeRange(currentTime, open)
+    const start = changeToSDKTimeRange(time, open)
     const sound = await buildAudioAsset(open, start, media, row)
     assetId = assetIdOf(sound)
     return updateData(changed(open, { audioAssets: [...open.audioAssets, sound] }))

@@ -3,6 +3,7 @@ import { PMPressButton } from '#app/components/standard/standard_button_widget.t
 import { PMProgressWidget } from '#app/components/standard/standard_progress_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { SoundEffect } from '#app/model/sound_effect.ts'
+import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
 import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
@@ -72,7 +73,8 @@ export default function VideoEditorMusicEffectWidget() {
 
 async function place(effect: SoundEffect, file: string): Promise<void> {
   try {
-    const key = await addSound(effect, file, VideoEditorTrackType.MusicEffect)
+    const { currentTime } = videoEditorPageState()
+    const key = await addSound(effect, file, VideoEditorTrackType.MusicEffect, currentTime)
     if (key) selectElement(key)
   } catch (error) {
     QLog.e(`the sound effect ${effect.name} cannot be added: ${error}`, 'video_editor_page')

@@ -3,7 +3,7 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
-import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
+import { pauseHere } from '#app/pages/video_editor/editing/preview_control.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { ApplyToAllButton } from '#app/pages/video_editor/panel_parts/apply_to_all_button.tsx'
@@ -79,7 +79,7 @@ function ClipSound({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
         <VolumeRow
           volume={volume}
           onVolume={(next) => {
-            unawaited(pauseVideoIfNeed(), 'pausing the preview')
+            pauseHere()
             setVolume(false, next)
             unawaited(chooseVolume(next), 'changing a volume')
           }}

@@ -2,11 +2,15 @@ import { useState } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
-import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/editing/editor_store.ts'
 import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
 import { playSegment } from '#app/pages/video_editor/editing/play_segment.ts'
-import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
+import { pauseHere } from '#app/pages/video_editor/editing/preview_control.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { touchPlayhead } from '#app/pages/video_editor/editing/touch_playhead.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { ApplyToAllButton } from '#app/pages/video_editor/panel_parts/apply_to_all_button.tsx'
 import { CommonBottomActionDialog } from '#app/pages/video_editor/panel_parts/bottom_action_dialog_widget.tsx'
@@ -27,6 +31,7 @@ import { getCurrentVideoTrack } from '#app/pages/video_editor/project/timeline_l
 import { displayRangeInSDKTime } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { SeekBar } from '#app/widgets/seekbar/seekbar.tsx'
+import type { PMVideoTrackAssetModel } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** The speed of the clip under the playhead, and whether voices get higher with it. */
@@ -38,17 +43,29 @@ export default function VideoEditorSpeedWidget() {
       isPitchShifts: project?.isPitchShifts ?? false,
     }),
   )
+  return (
+    clip && <ClipSpeed key={String(assetIdOf(clip))} clip={clip} isPitchShifts={isPitchShifts} />
+  )
+}
+
+interface ClipSpeedProps {
+  readonly clip: PMVideoTrackAssetModel
+  readonly isPitchShifts: boolean
+}
+
+function ClipSpeed({ clip, isPitchShifts }: ClipSpeedProps) {
   const [visit] = useState(() => Symbol('a visit to the speed panel'))
-  const [speed, chooseSpeed] = useChoice(clip?.speed || 1)
+  const [speed, chooseSpeed] = useChoice(clip.speed || 1)
   const [isPitchOn, choosePitch] = useChoice(isPitchShifts)
-  if (!clip) return null
 
   const assetId = assetIdOf(clip)
   const changeSpeed = async (place: number) => {
+    const isUntouched = touchPlayhead()
     const wanted = Math.min(speedAt(place), highestSpeed(displayRangeOf(clip).duration))
     if (wanted !== speed) updateVolumeSpeed({ assetId, volumeSpeed: wanted }, visit)
     await chooseSpeed(wanted)
-    await playClip(assetId)
+    const isOpen = videoEditorPageState().showDialogType === BottomDialogType.Speed
+    if (isOpen && isUntouched()) await playClip(assetId)
   }
   const log = (event: string) => Logger.addClickEventLog(event, { is_change: isPitchOn })
   return (
@@ -67,7 +84,7 @@ export default function VideoEditorSpeedWidget() {
       }
       onConfirm={() => {
         log(LogConstant.kActionClickVideoEditSpeedChange)
-        unawaited(pauseVideoIfNeed(), 'pausing the preview')
+        pauseHere()
         closePanel(BottomDialogType.Speed)
       }}
     >
@@ -78,7 +95,8 @@ export default function VideoEditorSpeedWidget() {
           max={4}
           sectionCount={20}
           value={placeOf(speed)}
-          onValueChanged={() => unawaited(pauseVideoIfNeed(), 'pausing the preview')}
+          valueText={`${speed}X`}
+          onValueChanged={pauseHere}
           onValueChangeEnd={(place) => unawaited(changeSpeed(place), 'changing the speed')}
           progressHeight={1}
           backgroundColor="#505050"

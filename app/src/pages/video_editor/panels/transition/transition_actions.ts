@@ -6,6 +6,7 @@ import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { playSegment } from '#app/pages/video_editor/editing/play_segment.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { touchPlayhead } from '#app/pages/video_editor/editing/touch_playhead.ts'
 import {
   placeTransition,
   TransitionUtilsResult,
@@ -24,7 +25,7 @@ const refusals = {
 }
 
 /**
- * Places a transition and plays it; the user is told why it does not fit. Resolves with whether it
+ * Places a transition and plays it, unless the user has gone on meanwhile; the user is told why it does not fit. Resolves with whether it
  * is there now.
  */
 export async function addTransition(
@@ -32,6 +33,7 @@ export async function addTransition(
   position: number,
   visit?: symbol,
 ): Promise<boolean> {
+  const isUntouched = touchPlayhead()
   let refusal: string | undefined
   const edit = changeProject(
     (before) => {
@@ -45,25 +47,27 @@ export async function addTransition(
   const isDone = await edit.then(() => refusal === undefined).catch(() => false)
   const project = videoEditorPageProjectWrapper()
   if (refusal) showQToast(refusal)
-  else if (isDone && project) {
+  else if (isDone && project && isUntouched()) {
     unawaited(previewTransition(project, position), 'previewing a transition')
   }
   return isDone
 }
 
-/** Leaves out the places where it does not fit, and tells why. */
+/**
+ * Leaves out the places where it does not fit. The user is told when clips are too short; the ends of the
+ * project never take the transitions that mix two clips.
+ */
 export async function applyTransitionToAll(
   type: VideoTransitionType,
   visit?: symbol,
 ): Promise<void> {
-  const refused = new Set<string>()
+  let isTooShort = false
   const edit = changeProject(
     (before) => {
       let project = before
       for (let position = 0; position <= before.trackAssets.length; position++) {
         const placed = placeTransition(project, position, type)
-        const refusal = refusals[placed.result]
-        if (refusal) refused.add(refusal)
+        if (placed.result === TransitionUtilsResult.Duration) isTooShort = true
         project = placed.project
       }
       return project
@@ -72,7 +76,7 @@ export async function applyTransitionToAll(
   )
   tellFailure(edit)
   await edit.catch(() => {})
-  for (const refusal of refused) showQToast(refusal)
+  if (isTooShort) showQToast(refusals[TransitionUtilsResult.Duration])
 }
 
 /** Plays a second on both sides of the place. */

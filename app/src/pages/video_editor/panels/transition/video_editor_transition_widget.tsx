@@ -3,7 +3,7 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
-import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
+import { pauseHere } from '#app/pages/video_editor/editing/preview_control.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { ApplyToAllButton } from '#app/pages/video_editor/panel_parts/apply_to_all_button.tsx'
@@ -24,6 +24,7 @@ import {
   isHeaderOrTailer,
   transitionAtIndex,
 } from '#app/pages/video_editor/project/edits/place_transition.ts'
+import type { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import { headerTailerType } from '#proto/transition_overlap.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -45,18 +46,30 @@ export default function VideoEditorTransitionWidget() {
       }
     },
   )
+  return <Transition key={position} position={position} type={type} isAtEnd={isAtEnd} />
+}
+
+interface TransitionProps {
+  /** Counted as in `placeTransition`. */
+  readonly position: number
+  readonly type: VideoTransitionType
+  /** Of the project, where few transitions fit. */
+  readonly isAtEnd: boolean
+}
+
+function Transition({ position, type, isAtEnd }: TransitionProps) {
   const [visit] = useState(() => Symbol('a visit to the transition panel'))
   const selected = transitionBeans.find((transition) => transition.type === type)
 
   const log = (event: string) => Logger.addClickEventLog(event, { is_change: type !== 0 })
   const apply = async (transition: TransitionResourceBean) => {
-    await pauseVideoIfNeed()
+    pauseHere()
     await addTransition(transition.type, position, visit)
   }
   const applyToAll = async () => {
     log(LogConstant.kActionClickVideoEditTransitionToAll)
     showQToast('已经应用到全部')
-    await pauseVideoIfNeed()
+    pauseHere()
     await applyTransitionToAll(type, visit)
   }
   return (

@@ -12,7 +12,7 @@ import {
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
-import { pauseVideoIfNeed } from '#app/pages/video_editor/editing/preview_control.ts'
+import { pauseHere } from '#app/pages/video_editor/editing/preview_control.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
@@ -62,14 +62,14 @@ export default function VideoEditorEffectWidget() {
   }
   const place = async (effect: VideoEffectBean) => {
     if (!effect.resInfo || effect === coming) return
+    pauseHere()
+    const { currentTime } = videoEditorPageState()
     const isNewest = choices.begin()
     const isOpen = rememberProject()
     setComing(effect)
     const path = await bringEffect(effect.resInfo).finally(() => isNewest() && setComing(undefined))
     const fillingMode = await readFillingMode(path)
     if (!isNewest() || !isOpen()) return
-    await pauseVideoIfNeed()
-    const { currentTime } = videoEditorPageState()
     const put = (project: VideoProjectWrapper) => {
       const added = { name: effect.name ?? '', path, fillingMode }
       const changed = putVideoEffect(project, id, currentTime, added)
