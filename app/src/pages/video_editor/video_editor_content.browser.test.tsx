@@ -90,6 +90,7 @@ async function drag(x: number, y: number, way: number) {
 }
 
 async function dragEdge(name: '左端' | '右端', way: number) {
+  await expect.element(button(name)).toBeVisible()
   const { x, y, width, height } = button(name).element().getBoundingClientRect()
   await drag(x + width / 2, y + height / 2, way)
 }
