@@ -29,6 +29,7 @@ export function ResponseSide({ capture }: { capture: Capture }) {
   const [part, setPart] = useState<Part>('正文')
   const [isEditing, setEditing] = useState(() => answerDrafts.has(uuid))
   const rule = answerRuleOf(url, useValue(rules))
+  const isRewritten = hookConfig?.modifyResponse && capture.status === 'Complete'
   const text = part === '服务器原文' ? responseBody : deliveredText(capture)
   return (
     <section className={layout.column} aria-label="响应">
@@ -42,7 +43,7 @@ export function ResponseSide({ capture }: { capture: Capture }) {
             </Button>
             <Segments
               label="响应的部分"
-              choices={hookConfig?.modifyResponse ? allParts : plainParts}
+              choices={isRewritten ? allParts : plainParts}
               chosen={part}
               onChoose={setPart}
             />

@@ -43,9 +43,10 @@ export function RuleNotes({ capture }: { capture: Capture }) {
       {hookConfig && (
         <div className={styles.note}>
           <span>
+            规则 #{hookConfig.id}
             {hookConfig.modifyResponse && hasNoReply(capture)
-              ? `规则 #${hookConfig.id} 没有响应可以改写；再点“改写”，就由手机应答`
-              : `规则 #${hookConfig.id} 作用于这次请求：${effectsOf(hookConfig)}`}
+              ? ` 没有响应可以改写${applied?.mapLocal ? '' : '；点“改写”，就由手机应答'}`
+              : ` 作用于这次请求：${effectsOf(hookConfig)}`}
             <span className={layout.quiet}>　{applied ? prospect(applied) : '已删除'}</span>
           </span>
           {applied && toggle(applied)}

@@ -8,6 +8,8 @@ import { type PhoneScreen, phoneScreen } from '#toolkit/screen.ts'
 
 const width = 70
 const lineHeight = 15
+/** Room for a finger, also with one line. */
+const leastHeight = 30
 
 interface Size {
   readonly width: number
@@ -27,7 +29,7 @@ export function HttpButtonWidget({ onTap }: { readonly onTap: () => void }) {
     ...(isCapturing ? [`↑${megabytes(up)}`, `↓${megabytes(down)}`] : []),
     ...active.filter(({ name }) => name !== 'capture').map(({ label }) => label),
   ]
-  const size = { width, height: lines.length * lineHeight }
+  const size = { width, height: Math.max(leastHeight, lines.length * lineHeight) }
   const { x, y } = placeOn(useNotifier(phoneScreen), useNotifier(draggedTo), size)
   const gestures = useGestures({
     onTap,
