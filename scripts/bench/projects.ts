@@ -3,6 +3,8 @@
 import type { Measurements } from '../bench_pages/projects/main.ts'
 import { onEnginePage } from './engine_page.ts'
 import type { Measurement } from './measurement.ts'
+import { processorTime } from './processor_time.ts'
+import { ratio } from './ratio.ts'
 
 export async function measure(): Promise<Measurement[]> {
   return onEnginePage('projects', async (page) => {
@@ -13,6 +15,12 @@ export async function measure(): Promise<Measurement[]> {
     const seeks = await measured('seeks')
     const importedSeeks = await measured('importedSeeks')
     const exporting = await measured('exporting')
+    const crossFades = await ratio(
+      () => measured('crossFades'),
+      () => measured('bareExport'),
+      3,
+      (run) => processorTime(page, run),
+    )
     const soundDelay = await measured('soundDelay')
     return [
       {
@@ -20,6 +28,12 @@ export async function measure(): Promise<Measurement[]> {
         value: exporting,
         unit: '×',
         aim: 2,
+      },
+      {
+        name: 'processor time of an export of 10 s with two cross-fades, beside the same',
+        value: crossFades,
+        unit: '×',
+        aim: 2.5,
       },
       {
         name: 'pictures of a playing project that come too late',

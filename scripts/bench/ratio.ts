@@ -1,18 +1,19 @@
 /**
  * How many times longer one run takes than the other: the ratio of the medians of alternating runs,
- * so that a busy moment affects both.
+ * so that a busy moment affects both. `costOf` may measure something else than the time.
  */
 export async function ratio(
   ours: () => Promise<unknown>,
   bare: () => Promise<unknown>,
   turns: number,
+  costOf: (run: () => Promise<unknown>) => Promise<number> = timeOf,
 ): Promise<number> {
-  const times: [number[], number[]] = [[], []]
+  const costs: [number[], number[]] = [[], []]
   for (let turn = 0; turn < turns; turn++) {
-    times[0].push(await timeOf(ours))
-    times[1].push(await timeOf(bare))
+    costs[0].push(await costOf(ours))
+    costs[1].push(await costOf(bare))
   }
-  return median(times[0]) / median(times[1])
+  return median(costs[0]) / median(costs[1])
 }
 
 async function timeOf(run: () => Promise<unknown>): Promise<number> {

@@ -285,25 +285,44 @@ test.each<[what: string, Clip]>([
   ['lying, over its own dark self', { rotationDeg: 90, ...overItself }],
 ])('an encoder gets a film %s as the preview shows it', async (_, look) => {
   const colorFilter = { type: 2, intensity: 70, resourceFiles: [warmFilter] }
+  const trackAssets = [{ ...clip, ...look, colorFilter } as Clip]
+  await compareRenderers({ trackAssets }, [0.5, 1.5, 2.5, 3.5])
+})
+
+test.each([
+  ['fade into each other', VideoTransitionType.MIX],
+  ['are separated by black', FADE_BLACK],
+  ['are separated by white', VideoTransitionType.FADE_WHITE],
+])('an encoder gets clips that %s as the preview shows them', async (_, type) => {
+  const colorFilter = { type: 2, intensity: 70, resourceFiles: [warmFilter] }
+  const trackAssets: Clip[] = [
+    { ...clip, colorFilter, ...transition(type) },
+    { ...clip, ...overItself, assetId: 2n, assetPath: mirrored, rotationDeg: 90 },
+  ]
+  await compareRenderers({ trackAssets }, [3.2, 3.4, 3.6, 3.8, 3.9, 4.1, 4.2])
+})
+
+/** Compares frames made in software with those of WebGL. */
+async function compareRenderers(parts: Project, times: readonly number[]): Promise<void> {
   const project = create(VideoEditorProjectSchema, {
     projectOutputWidth: 160,
     projectOutputHeight: 320,
-    trackAssets: [{ ...clip, ...look, colorFilter } as Clip],
     subAssets: [{ assetPath: softText, displayRange: everywhere }],
+    ...parts,
   })
   const film = editedFilm(project)
   const encoded = new FilmDrawer(new OffscreenCanvas(160, 320))
-  let time = 0.5
-  for await (const frame of encoded.frames(film, [0.5, 1.5, 2.5, 3.5], true)) {
+  let count = 0
+  for await (const frame of encoded.frames(film, times, true)) {
     const pixels = await pixelsOf(frame)
-    await encoded.draw(film, time++)
+    await encoded.draw(film, times[count++] ?? 0)
     const shown = encoded.pixels().data
     // The software painter does not interpolate chroma: colours may be a pixel off at their edges.
     const different = pixels.filter((value, index) => Math.abs(value - (shown[index] ?? 0)) > 4)
     expect(different.length / pixels.length).toBeLessThan(0.02)
   }
   encoded.close()
-})
+}
 
 test('the tones of HDR are those of a player', async () => {
   const player = document.createElement('video')

@@ -6,6 +6,7 @@ import { editedFilm } from '#host/engine/compositor/film.ts'
 import { writeDrawnFilm } from '#host/engine/compositor/write_film.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { files } from '#platform/files.ts'
+import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import { VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
 import { ratio } from '../../bench/ratio.ts'
 import { decodeAndEncode } from '../media/bare_pipe.ts'
@@ -36,10 +37,24 @@ export async function costOfExport(film: string): Promise<number> {
   }
   return ratio(
     () => exportFilm(project),
-    () => decodeAndEncode(film, { width: 720, height: 1280 }),
+    () => bareExport(film),
     7,
   )
 }
+
+/** Ten seconds of three clips that cross-fade into one another. */
+export function exportCrossFades(film: string): Promise<void> {
+  const mixed = { transitionParam: { type: VideoTransitionType.MIX, duration: 1 } }
+  const trackAssets = [
+    { ...clipOf(1, film, 0, 4), ...mixed },
+    { ...clipOf(2, film, 4, 4), ...mixed },
+    clipOf(3, film, 1, 4),
+  ]
+  return exportFilm({ trackAssets })
+}
+
+/** As many pictures, without all else. */
+export const bareExport = (film: string) => decodeAndEncode(film, { width: 720, height: 1280 })
 
 /**
  * The A/V sync error: milliseconds between a flash and the beep that belongs to it, in an exported

@@ -29,8 +29,8 @@ export async function costOfImportedSeeks(quick: string): Promise<number> {
   const clips = Array.from({ length: clipCount }, (_, index) => `${folder}/clip_${index}.mp4`)
   for (const path of clips) await files.copy(clip, path)
   const trackAssets = [...clips, quick].map((path, index) => clipOf(index + 1, path, 0, clipLength))
-  await editor.updateVideoProject(upright({ trackAssets }))
   const { texture } = await editor.createPreview(previewSize)
+  await editor.updateVideoProject(upright({ trackAssets }))
   await new Promise((resolve) => setTimeout(resolve, 10_000))
 
   const times: [imported: number[], quick: number[]] = [[], []]

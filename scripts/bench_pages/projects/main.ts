@@ -6,7 +6,7 @@ import { loadDeviceInfo } from '#platform/device_info.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { socketLink } from '#platform/socket_link.ts'
 import { takeFilm } from '../media/films.ts'
-import { costOfExport, soundDelay } from './exporting.ts'
+import { bareExport, costOfExport, exportCrossFades, soundDelay } from './exporting.ts'
 import { costOfImportedSeeks, takeClip } from './imported.ts'
 import { playing } from './playing.ts'
 import { costOfSeeks } from './seeking.ts'
@@ -24,6 +24,8 @@ const measurements = {
   seeks: () => costOfSeeks(quick),
   importedSeeks: () => costOfImportedSeeks(quick),
   exporting: () => costOfExport(film),
+  crossFades: () => exportCrossFades(film),
+  bareExport: () => bareExport(film),
   soundDelay,
 }
 

@@ -10,8 +10,8 @@ export async function playing(film: string) {
   const trackAssets = [{ ...clipOf(1, film, 0, 4), ...mixed }, clipOf(2, film, 5, 4)]
   const song = { assetPath: film, clippedRange: { start: 0, duration: 7 }, volume: 0.5 }
   const audioAssets = [{ ...song, displayRange: { start: 0, duration: 7 } }]
-  await editor.updateVideoProject(upright({ trackAssets, audioAssets }))
   const { texture } = await editor.createPreview(previewSize)
+  await editor.updateVideoProject(upright({ trackAssets, audioAssets }))
   await playToEnd() // the first time, shaders are compiled
 
   const atRest = await framesDuring(() => new Promise((resolve) => setTimeout(resolve, 2000)))

@@ -10,8 +10,8 @@ import { clipOf, editor, previewSize, seek, upright } from './editor.ts'
 const times = [1.1, 7.3, 3.5, 9.2, 5.7]
 
 export async function costOfSeeks(film: string): Promise<number> {
-  await editor.updateVideoProject(upright({ trackAssets: [clipOf(1, film, 0, 10)] }))
   const { texture } = await editor.createPreview(previewSize)
+  await editor.updateVideoProject(upright({ trackAssets: [clipOf(1, film, 0, 10)] }))
   const source = new UrlSource(new URL(files.url(film), location.href))
   using input = new Input({ source, formats: ALL_FORMATS })
   const track = await videoTrack(input)

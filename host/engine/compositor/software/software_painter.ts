@@ -4,8 +4,13 @@
  */
 
 import type { Scene } from '#host/engine/compositor/scene.ts'
+import type { ColourLook } from '#host/engine/compositor/software/colour_table.ts'
 import { drawOverlay } from '#host/engine/compositor/software/overlay.ts'
-import { type SimpleScene, simpleScene } from '#host/engine/compositor/software/simple_scene.ts'
+import {
+  type SimpleFilm,
+  type SimpleScene,
+  simpleScene,
+} from '#host/engine/compositor/software/simple_scene.ts'
 import type { PaintJob, SharedLook } from '#host/engine/compositor/software/software_worker.ts'
 import type { LoadedPicture, SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
 import { yuvToRgb } from '#host/engine/compositor/yuv_to_rgb.ts'
@@ -25,11 +30,15 @@ export class SoftwarePainter {
   paint(scene: Scene, files: SceneFiles<LoadedPicture>, size: Size): Promise<VideoFrame> | null {
     const simple = simpleScene(scene, files)
     if (!simple) return null
-    const film = simple.sample.toVideoFrame()
+    const films = simple.films.map(({ sample, quad, backdrop }) => ({
+      frame: sample.toVideoFrame(),
+      quad,
+      backdrop,
+    }))
     const look = this.lookOf(simple, files, scene, size)
-    const { quad, backdrop } = simple
+    const { progress, fade } = simple
     const worker = this.workers[this.count++ % workerCount] as PaintWorker
-    return worker.paint({ film, quad, backdrop, size }, look)
+    return worker.paint({ films, progress, fade, size }, look)
   }
 
   close(): void {
@@ -37,28 +46,32 @@ export class SoftwarePainter {
   }
 
   private lookOf(
-    { film, sample, overlays }: SimpleScene,
+    { films, overlays }: SimpleScene,
     files: SceneFiles<LoadedPicture>,
     frame: Size,
     size: Size,
   ): Promise<SharedLook> {
-    const conversion = yuvToRgb(sample.colorSpace)
-    const colourKey = JSON.stringify([conversion, film.filter])
+    const colours = films.map((film) => colourLook(film, files))
+    const colourKeys = colours.map(({ key }) => key)
     // Overlays do not move, so their time does not matter.
-    const key = JSON.stringify([colourKey, overlays], (name, value) =>
+    const key = JSON.stringify([colourKeys, overlays], (name, value) =>
       name === 'seconds' ? undefined : value,
     )
     if (this.look?.key !== key) {
-      const { path = '', strength = 0 } = film.filter ?? {}
-      const cube = files.filters.get(path)
-      const filter = cube ? { colours: cube.colours, side: cube.side, strength } : null
-      const colours = { key: colourKey, conversion, filter }
       const value = drawOverlay(overlays, frame, size).then((sheet) => ({ colours, sheet }))
       value.catch(() => {}) // handled with each frame
       this.look = { key, value }
     }
     return this.look.value
   }
+}
+
+function colourLook({ layer, sample }: SimpleFilm, files: SceneFiles<LoadedPicture>): ColourLook {
+  const conversion = yuvToRgb(sample.colorSpace)
+  const { path = '', strength = 0 } = layer.filter ?? {}
+  const cube = files.filters.get(path)
+  const filter = cube ? { colours: cube.colours, side: cube.side, strength } : null
+  return { key: JSON.stringify([conversion, layer.filter]), conversion, filter }
 }
 
 class PaintWorker {
@@ -84,7 +97,7 @@ class PaintWorker {
         const frame = this.paintNow(order, await look)
         return await Promise.race([frame, this.broken])
       } catch (error) {
-        order.film.close()
+        for (const { frame } of order.films) frame.close()
         throw error
       }
     })
@@ -98,7 +111,8 @@ class PaintWorker {
   private paintNow(order: PaintJob, look: SharedLook): Promise<VideoFrame> {
     const isNew = look !== this.look
     this.look = look
-    this.worker.postMessage(isNew ? { ...order, look } : order, [order.film])
+    const frames = order.films.map(({ frame }) => frame)
+    this.worker.postMessage(isNew ? { ...order, look } : order, frames)
     return new Promise((resolve, reject) => {
       this.worker.onmessage = ({ data }) =>
         data instanceof VideoFrame ? resolve(data) : reject(data)

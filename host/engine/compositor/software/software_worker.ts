@@ -7,12 +7,17 @@ import {
   opaque,
 } from '#host/engine/compositor/software/colour_table.ts'
 import { drawVideo, type Planes } from '#host/engine/compositor/software/draw_video.ts'
+import { mixInto } from '#host/engine/compositor/software/mix.ts'
 import { blendOverlay, type Overlay } from '#host/engine/compositor/software/overlay.ts'
-import type { SimpleScene } from '#host/engine/compositor/software/simple_scene.ts'
+import type { SimpleFilm, SimpleScene } from '#host/engine/compositor/software/simple_scene.ts'
 import type { Size } from '#host/engine/media/canvas.ts'
 
-export interface PaintJob extends Pick<SimpleScene, 'quad' | 'backdrop'> {
-  readonly film: VideoFrame
+export interface PaintedFilm extends Pick<SimpleFilm, 'quad' | 'backdrop'> {
+  readonly frame: VideoFrame
+}
+
+export interface PaintJob extends Pick<SimpleScene, 'progress' | 'fade'> {
+  readonly films: readonly PaintedFilm[]
   readonly size: Size
   /** Only where it has changed. */
   readonly look?: SharedLook
@@ -20,14 +25,16 @@ export interface PaintJob extends Pick<SimpleScene, 'quad' | 'backdrop'> {
 
 /** What consecutive scenes have in common. */
 export interface SharedLook {
-  readonly colours: ColourLook
+  /** One for each film. */
+  readonly colours: readonly ColourLook[]
   readonly sheet: Overlay | null
 }
 
 /** Reused buffers: allocating new ones takes longer than some of the work. */
 let planes = new Uint8Array()
 let pixels = new Int32Array()
-let colours: ColourTable | null = null
+let mixed = new Int32Array()
+let colours: readonly ColourTable[] = []
 let sheet: Overlay | null = null
 
 self.onmessage = async ({ data }: MessageEvent<PaintJob>) => {
@@ -39,26 +46,22 @@ self.onmessage = async ({ data }: MessageEvent<PaintJob>) => {
   }
 }
 
-async function paint({ film, look, quad, backdrop, size }: PaintJob): Promise<VideoFrame> {
-  if (look) sheet = look.sheet
-  if (look && look.colours.key !== colours?.look.key) colours = new ColourTable(look.colours)
-  if (!colours) throw new Error('the first frame tells no colours')
-  const { width, height } = size
-  if (pixels.length !== width * height) pixels = new Int32Array(width * height)
-  const length = film.allocationSize()
-  if (planes.length < length) planes = new Uint8Array(length)
-  const layout = await film.copyTo(planes)
-  const { visibleRect, timestamp } = film
-  film.close()
-  const picture: Planes = {
-    width: visibleRect?.width ?? 0,
-    height: visibleRect?.height ?? 0,
-    bytes: planes,
-    layout,
+async function paint({ films, progress, fade, look, size }: PaintJob): Promise<VideoFrame> {
+  if (look) {
+    sheet = look.sheet
+    colours = tablesFor(look.colours)
   }
-  if (backdrop) paintBackdrop(picture, backdrop, colours, pixels, size)
-  else if (!quad.coversFrame) pixels.fill(opaque)
-  drawVideo(picture, quad, colours, pixels, size)
+  const { width, height } = size
+  if (pixels.length !== width * height) {
+    pixels = new Int32Array(width * height)
+    mixed = new Int32Array(width * height)
+  }
+  const timestamp = films[0]?.frame.timestamp ?? 0
+  for (const [index, film] of films.entries()) {
+    await paintFilm(film, colours[index], index === 0 ? pixels : mixed, size)
+    if (index > 0) mixInto(pixels, mixed, progress)
+  }
+  if (fade) mixInto(pixels, mixed.fill(fade.colour === 'white' ? -1 : opaque), fade.opacity)
   const bytes = new Uint8ClampedArray(pixels.buffer)
   if (sheet) blendOverlay(sheet, bytes, width)
   return new VideoFrame(bytes, {
@@ -67,4 +70,37 @@ async function paint({ film, look, quad, backdrop, size }: PaintJob): Promise<Vi
     codedHeight: height,
     timestamp,
   })
+}
+
+/** What a table knows stays known while a film fades into the next. */
+function tablesFor(looks: readonly ColourLook[]): readonly ColourTable[] {
+  const tables = new Map(colours.map((table) => [table.look.key, table]))
+  return looks.map((look) => {
+    const table = tables.get(look.key) ?? new ColourTable(look)
+    tables.set(look.key, table)
+    return table
+  })
+}
+
+async function paintFilm(
+  { frame, quad, backdrop }: PaintedFilm,
+  table: ColourTable | undefined,
+  target: Int32Array,
+  size: Size,
+): Promise<void> {
+  if (!table) throw new Error('the first frame tells no colours')
+  const length = frame.allocationSize()
+  if (planes.length < length) planes = new Uint8Array(length)
+  const layout = await frame.copyTo(planes)
+  const { visibleRect } = frame
+  frame.close()
+  const picture: Planes = {
+    width: visibleRect?.width ?? 0,
+    height: visibleRect?.height ?? 0,
+    bytes: planes,
+    layout,
+  }
+  if (backdrop) paintBackdrop(picture, backdrop, table, target, size)
+  else if (!quad.coversFrame) target.fill(opaque)
+  drawVideo(picture, quad, table, target, size)
 }

@@ -111,6 +111,10 @@ vec4 transition(vec2 uv) {
   return vec4(mix(colour, vec3(grain), snow * force * step(0.45, random(block + tick * 2.0))), 1.0);
 }`
 
+/** Unknown transitions cross-fade, too. */
+export const isCrossFade = (type: VideoTransitionType): boolean =>
+  (transitionLooks.get(type)?.shader ?? fade) === fade
+
 export const transitionLooks: ReadonlyMap<VideoTransitionType, TransitionLook> = new Map([
   [VideoTransitionType.MIX, { shader: fade }],
   [VideoTransitionType.BLUR, { shader: blur }],
