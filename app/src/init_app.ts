@@ -11,6 +11,7 @@ import { updateLinkState } from '#app/redux/actions.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { openLink } from '#app/routers/start_pages.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
+import { consentGiven } from '#app/service/privacy_consent.ts'
 import { initNetData } from '#app/start_network.ts'
 import { downloadFont } from '#app/utils/font_res_manager.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -29,6 +30,10 @@ export function initApp(): void {
   })
   onBackKey(() => unawaited(goBack(), 'going back'))
   watchLinkState()
+  unawaited(consentGiven().then(fetchWhenConnected), 'fetching what all pages share')
+}
+
+function fetchWhenConnected(): void {
   fetchFromServer()
   // What a start without a network has missed.
   connectionChanges.pipe(filter(isConnected), take(1)).subscribe({

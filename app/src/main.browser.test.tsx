@@ -18,12 +18,13 @@ const slowly: HostLink = {
   },
 }
 
-test('the tabs stand on a slow phone that has lost its settings and tells nothing else', async () => {
+test('a slow phone that has lost its settings and tells nothing else asks for the consent', async () => {
   const settings = new Subject<{ agreed: boolean }>()
   const readAll = () => firstValueFrom(settings)
   serveHostService<Pick<PreferencesService, 'readAll'>>(preferencesChannel, host, { readAll })
 
   await main(slowly, document.body)
+  await page.getByRole('button', { name: '同意', exact: true }).click()
   await expect.element(page.getByRole('button', { name: '我的' })).toBeVisible()
   expect(SpUtil.getBool('agreed')).toBe(false)
   settings.next({ agreed: true })

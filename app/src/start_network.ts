@@ -9,6 +9,7 @@ import * as IndustryListUtil from '#app/service/network/industry_list_util.ts'
 import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
 import { signInterceptor } from '#app/service/network/sign_interceptor.ts'
 import * as TemplateFilterConditionUtil from '#app/service/network/template_filter_condition_util.ts'
+import { consentGiven } from '#app/service/privacy_consent.ts'
 import { deviceId } from '#app/utils/deviceid_manager.ts'
 import { quickAddCustomStatEvent } from '#packages/halcyon/index.ts'
 import { HttpManager, type NetworkRequest } from '#packages/plumo_network/index.ts'
@@ -20,6 +21,7 @@ export function initNetWork(): void {
     logger: { quickAddCustomStatEvent },
     cookieDomainCallback: getCookieDomain,
     cookieCallback: getCookiesParam,
+    permission: consentGiven,
     renewLogin,
     hostCallback: getHost,
     headers: {

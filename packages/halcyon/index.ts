@@ -76,12 +76,36 @@ const blankEvents = {
 
 let channel: BaseMethodChannel<LogSdkMethods> | undefined
 
+/** What sends the records that wait; null while none has to. */
+let held: (() => void)[] | null = null
+
+/** From now on records wait in the app. */
+export function holdRecords(): void {
+  held ??= []
+}
+
+/** Sends the records that have waited, in their order; later ones leave at once. */
+export function releaseRecords(): void {
+  const records = held ?? []
+  held = null
+  for (const sendRecord of records) sendRecord()
+}
+
+/** Later records wait again. */
+export function deleteHeldRecords(): void {
+  if (held) held = []
+}
+
 function send(method: keyof LogSdkMethods, event: HalcyonEvent): void {
-  // Created with the first record, since the channel calls the host at once.
-  channel ??= new BaseMethodChannel(logSdkChannel)
   const commonParams = { ...blankCommonParams, ...event.commonParams }
   const record = toJson({ ...blankEvents[method], ...event, commonParams })
-  channel.host[method](record).catch(() => {})
+  const sendRecord = () => {
+    // Created with the first record, since the channel calls the host at once.
+    channel ??= new BaseMethodChannel(logSdkChannel)
+    channel.host[method](record).catch(() => {})
+  }
+  if (held) held.push(sendRecord)
+  else sendRecord()
 }
 
 export const addElementShowEvent = (event: ElementShowEvent) => send('addElementShowEvent', event)

@@ -39,6 +39,8 @@ export interface HttpManagerOptions extends AppCookies {
    * now: the request is then sent again, once.
    */
   readonly renewLogin?: (refused: AppCookieValues) => Promise<boolean>
+  /** Resolves when requests may leave the phone. */
+  readonly permission?: () => Promise<void>
   /** Sent with every request. */
   readonly headers: Readonly<Record<string, string>>
   /** The app's own interceptors; they run last, and not for what the cache answers. */
@@ -162,7 +164,8 @@ export class HttpManager {
     return (await this.options?.renewLogin?.(cookies)) ? this.send(call) : reply
   }
 
-  private send(call: HttpCall): Promise<NetworkReply> {
+  private async send(call: HttpCall): Promise<NetworkReply> {
+    await this.options?.permission?.()
     return sendCall(call, this.steps)
   }
 

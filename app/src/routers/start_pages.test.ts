@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { openLink, showPrivacyIfNeeded, startPages } from '#app/routers/start_pages.ts'
+import { giveConsent } from '#app/service/privacy_consent.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -41,6 +42,7 @@ test('a link from outside opens when the user has agreed to the privacy notice',
   await new Promise((resolve) => setTimeout(resolve))
   appNavigator.popUntil(({ name }) => name === '/')
   expect(names()).toEqual(['/', 'privacyNotice'])
+  giveConsent()
   if (notice) appNavigator.close(notice)
   await expect.poll(names).toEqual(['/', 'plumo://dock/webView'])
 })

@@ -38,7 +38,9 @@ export async function startNetwork() {
   })
   await once(server.listen(0, '127.0.0.1'), 'listening')
   const origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-  startDevice({ siteAddresses: { '.plumo.example': origin, '.shop.com.cn': origin } })
+  const { dataFolder } = startDevice({
+    siteAddresses: { '.plumo.example': origin, '.shop.com.cn': origin },
+  })
   afterEach(() => {
     calls.length = 0
     answers.next = json({ result: 1 })
@@ -74,6 +76,7 @@ export async function startNetwork() {
     return manager
   }
   return {
+    dataFolder,
     origin,
     calls,
     cookies,

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import * as PrivacyDialogManager from '#app/pages/mine/privacy_dialog_manager.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { waitForConsent } from '#app/service/privacy_consent.ts'
 import { type AppLifecycleService, appLifecycleChannel } from '#platform/app_lifecycle.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
@@ -37,8 +38,8 @@ test('nobody gets past the notice without agreeing to it, and nobody is asked tw
   unawaited(appNavigator.push({ name: '/', view: home }), 'the first page')
   createRoot(document.body).render(<NavigatorView navigator={appNavigator} />)
 
-  expect(await PrivacyDialogManager.isNeedShow()).toBe(true)
-  unawaited(PrivacyDialogManager.show(), 'the notice')
+  expect(await waitForConsent()).toBe(true)
+  PrivacyDialogManager.show()
   const notice = page.getByRole('alertdialog', { name: '温馨提示' })
   await expect.element(notice).toBeVisible()
   await expect.element(page.getByText('首页')).not.toBeVisible()
@@ -46,7 +47,7 @@ test('nobody gets past the notice without agreeing to it, and nobody is asked tw
   expect(await appNavigator.maybePop()).toBe(true)
   expect(leave).toHaveBeenCalledTimes(1)
   await page.getByRole('button', { name: '不同意' }).click()
-  expect(leave).toHaveBeenCalledTimes(2)
+  await expect.poll(() => leave.mock.calls.length).toBe(2)
 
   await page.getByRole('button', { name: '《隐私权保护政策》' }).click()
   await expect.element(page.getByText('https://www.plumo.example/privacy/user')).toBeVisible()
@@ -57,5 +58,5 @@ test('nobody gets past the notice without agreeing to it, and nobody is asked tw
   await page.getByRole('button', { name: '同意', exact: true }).dblClick()
   await expect.element(page.getByText('首页')).toBeVisible()
   expect(tapBelow).not.toHaveBeenCalled()
-  expect(await PrivacyDialogManager.isNeedShow()).toBe(false)
+  expect(await waitForConsent()).toBe(false)
 })

@@ -7,13 +7,10 @@ import { settings } from '#app/config/settings.ts'
 import { AgreementLinks } from '#app/pages/mine/agreement_links.tsx'
 import styles from '#app/pages/mine/privacy_dialog_manager.module.css'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { giveConsent, refuseConsent } from '#app/service/privacy_consent.ts'
 import { leaveApp } from '#platform/app_lifecycle.ts'
-import { secureStorage } from '#platform/secure_storage.ts'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-
-/** Under it lies any text as soon as the user has agreed. */
-const agreeKey = 'PrivacyDialogManagerAgreeKey'
 
 const title = '温馨提示'
 const notice = `欢迎您使用星桥帧工APP，请您充分阅读并理解《用户服务协议》和《隐私保护政策》：
@@ -24,17 +21,16 @@ const notice = `欢迎您使用星桥帧工APP，请您充分阅读并理解《�
 5.我们尊重您的选择权，您可以访问、更正、删除您的个人信息并管理您的授权，我们也为您提供注销、投诉渠道。
 `
 
-export const isNeedShow = async () => (await secureStorage.read(agreeKey)) === null
-
-/** Resolves when the user has agreed. */
-export function show(): Promise<unknown> {
+/** It stays until the user has agreed. */
+export function show(): void {
   // A route, since its links open pages above it. An overlay would lie over them.
-  return appNavigator.push({
+  const notice = appNavigator.push({
     name: 'privacyNotice',
     view: <PrivacyNotice />,
     closesItself: true,
     transition: 'fade',
   })
+  unawaited(notice, 'showing the privacy notice')
 }
 
 function PrivacyNotice() {
@@ -42,7 +38,7 @@ function PrivacyNotice() {
   useBackGuard(refuse)
 
   const agree = () => {
-    unawaited(secureStorage.write(agreeKey, 'AGREE'), 'storing the consent')
+    giveConsent()
     close()
   }
   return (
@@ -77,6 +73,7 @@ function PrivacyNotice() {
 
 /** The notice stays, for those who come back. */
 function refuse(): false {
+  refuseConsent()
   unawaited(leaveApp(), 'leaving the app')
   return false
 }
