@@ -1,9 +1,37 @@
-import { expect, test, vi } from 'vitest'
+import { once } from 'node:events'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { startDevice } from '#host/testing/start_device.ts'
 import { urlExpression } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
+import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
+import { NetworkDebugger } from '#packages/q_debug_tools/src/http/network_debugger.ts'
+import { WebServer } from '#packages/q_debug_tools/src/webserver/web_server.ts'
+import { sendHttp } from '#platform/http.ts'
 
-vi.stubGlobal('sessionStorage', { getItem: () => null })
-const { patternOf } = await import('#debug_page/views/network/answer.ts')
+startDevice()
+const phone = WebServer.instance
+const call = globalThis.fetch
+vi.stubGlobal('sessionStorage', { getItem: () => phone.pin })
+vi.stubGlobal('fetch', (path: string, init: RequestInit) => call(phone.url + path, init))
+const asked = vi.fn(async () => true)
+vi.doMock('#debug_page/parts/dialog.tsx', () => ({ confirmed: asked }))
 
+const site = createServer((_, response) => response.end('from the server'))
+let origin = ''
+beforeAll(async () => {
+  await once(site.listen(0, '127.0.0.1'), 'listening')
+  origin = `http://127.0.0.1:${(site.address() as AddressInfo).port}`
+  await NetworkDebugger.instance.init()
+  await phone.start()
+})
+afterAll(async () => {
+  site.close()
+  await HttpHookController.instance.setEnable(false)
+  await phone.stop()
+})
+
+const load = () => import('#debug_page/views/network/answer.ts')
 const api = 'https://api.plumo.example/rest/vistaStudio'
 
 test.each([
@@ -11,6 +39,31 @@ test.each([
   [`${api}/feed/list?qtimestamp=1`, `${api}/feed/list/top?qtimestamp=1`, false],
   [`${api}/feed/list`, `${api}/feed/list`, true],
   [`${api}/a(1)+[b].json`, `${api}/a(1)+[b].json`, true],
-])('the rule made from %s fits %s: %s', (captured, asked, fits) => {
+])('the rule made from %s fits %s: %s', async (captured, asked, fits) => {
+  const { patternOf } = await load()
   expect(urlExpression(patternOf(captured)).test(asked)).toBe(fits)
+})
+
+test('the next request gets the text, whatever other rules say and also without a server', async () => {
+  const { answerWith } = await load()
+  const { saveRule } = await import('#debug_page/views/network/captures.ts')
+  const next = async (url: string) =>
+    String(Buffer.from((await sendHttp({ method: 'GET', url })).body))
+  const captured = { statusCode: 200 }
+  for (const text of ['first', 'second']) {
+    await saveRule({
+      enable: true,
+      uriPattern: '**',
+      modifyResponse: true,
+      modifyResponseBody: text,
+    })
+  }
+  expect(await answerWith({ ...captured, url: `${origin}/a?t=1` }, 'mine')).toBe(true)
+  expect(await next(`${origin}/a?t=2`)).toBe('mine')
+  expect(asked).toHaveBeenCalledOnce()
+
+  const nobody = 'http://127.0.0.1:1/b'
+  await expect(next(nobody)).rejects.toThrow()
+  await answerWith({ statusCode: null, url: nobody }, 'by phone')
+  expect(await next(nobody)).toBe('by phone')
 })

@@ -35,7 +35,10 @@ export const answerOf = ({ modifyResponse, modifyResponseBody, mapLocalBody }: R
 export const answerDrafts = new Map<string, string>()
 
 /** Whether the app will get the text from now on. */
-export async function answerWith({ url, statusCode }: Capture, text: string): Promise<boolean> {
+export async function answerWith(
+  { url, statusCode }: Pick<Capture, 'url' | 'statusCode'>,
+  text: string,
+): Promise<boolean> {
   const known = answerRuleOf(url, await readRules())
   // There is nothing to rewrite in a reply that does not come, and the app reads none of an error.
   const isFromPhone = known?.mapLocal || statusCode === null || statusCode >= 400

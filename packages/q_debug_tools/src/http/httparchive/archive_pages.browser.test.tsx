@@ -4,6 +4,8 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import type { HttpArchive } from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
 import HttpArchiveListPage from '#packages/q_debug_tools/src/http/httparchive/http_archive_list_page.tsx'
+import { ResponseWidget } from '#packages/q_debug_tools/src/http/httparchive/response_widget.tsx'
+import { readHookConfig } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
 import { panelNavigator, showToolPage } from '#packages/q_debug_tools/src/widgets/tool_page.tsx'
 import { clipboard } from '#platform/clipboard.ts'
@@ -57,6 +59,8 @@ const row = (method: string) => `null / ${method} / 09:07:04.5 / 0ms / 0.000KB`
 test('requests are listed, the newest first, and found by address and method', async () => {
   await expect.poll(listed).toEqual([row('HEAD'), row('POST'), row('GET')])
   await expect.element(page.getByText('0 配置 / 3 请求记录')).toBeVisible()
+  // A page that is coming lets taps pass by.
+  await expect.poll(() => document.getAnimations()).toHaveLength(0)
   await button('Other').click()
   await expect.poll(listed).toEqual([row('HEAD')])
   await button('Get').click()
@@ -92,4 +96,20 @@ test('a request opens with what has come since, and its reply as a tree', async 
   await expect.element(button('b:[')).toBeVisible()
   await page.getByLabelText('shrink all').click()
   await expect.element(button('one:{...}')).toBeVisible()
+})
+
+test('the reply reads as the app got it, with the rule that has changed it', async () => {
+  const hookConfig = readHookConfig({ id: 5, modifyResponse: true, modifyResponseBody: '换了' })
+  const responseBody = new TextEncoder().encode('原来的')
+  const archive = waiting('GET', 'http://a.example/changed')
+  showToolPage(
+    '请求详情',
+    <ResponseWidget archive={{ ...archive, status: 'Complete', responseBody, hookConfig }} />,
+  )
+  await expect.element(page.getByText('规则 #5：改写响应')).toBeVisible()
+  await expect.element(page.getByText('换了')).toBeVisible()
+  await expect.poll(() => document.getAnimations()).toHaveLength(0)
+  await page.getByLabelText('显示服务器原来的响应').click()
+  await expect.element(page.getByText('原来的', { exact: false }).last()).toBeVisible()
+  await expect.element(page.getByText('换了')).not.toBeInTheDocument()
 })
