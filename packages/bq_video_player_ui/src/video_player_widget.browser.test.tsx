@@ -133,6 +133,7 @@ test('a film lies whole in full screen, and stays paused when its view comes bac
   await expect.poll(() => controller.isRendered).toBe(true)
   expect(controller.playingNotifier.value).toBe(false)
   navigator.pop()
+  await expect.poll(() => document.querySelector('canvas')).toBe(null)
   show(controller)
   await button('播放').last().click()
   await expect.poll(() => controller.progress).toBeGreaterThan(100)

@@ -1,6 +1,6 @@
 /** The app's bottom page: five tabs, each made when it is first selected and kept from then on. */
 
-import { useEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { throttleTime } from 'rxjs'
 import type { TabId } from '#app/config/data.ts'
 import { AppTab } from '#app/events/app_tab.ts'
@@ -19,6 +19,7 @@ import { fetchAnimation, PlumoAnimatedImage } from '#app/widgets/plumo_animated_
 import { BQPage, PageTab } from '#packages/bq_page/index.ts'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
 import { LazyView, loadView } from '#toolkit/lazy_view.tsx'
+import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Not needed before the creation tab is. */
@@ -91,12 +92,16 @@ export default function IndexPage() {
 function TabView({ tab, isSelected }: { tab: Tab; isSelected: boolean }) {
   const [isMade, setMade] = useState(isSelected)
   if (isSelected && !isMade) setMade(true)
+  const view = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    if (isSelected) ignoreTaps(view.current)
+  }, [isSelected])
   if (!isMade) return null
 
   const { load, monitoredAs, pageName, recordShow } = tab
   const page = <LazyView load={load} />
   return (
-    <div className={styles.view} hidden={!isSelected}>
+    <div ref={view} className={styles.view} hidden={!isSelected}>
       <PageTab isSelected={isSelected}>
         <ErrorBoundary>
           <LoggerPageObserver pageName={pageName} onPageShow={() => recordShow(true)}>
