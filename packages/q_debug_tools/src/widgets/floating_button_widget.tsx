@@ -30,8 +30,8 @@ export function hideDebugger(): void {
 
 function FloatingButtonWidget() {
   const screen = useNotifier(phoneScreen)
-  // Below the bars and buttons that pages have on top.
-  const [place, setPlace] = useState({ x: 30, y: screen.height * 0.45 })
+  // Below what pages have on top, and below the editor's tracks.
+  const [place, setPlace] = useState({ x: 30, y: screen.height * 0.64 })
   const [isDragged, setDragged] = useState(false)
   const { x, y } = withinScreen(place, size, screen)
   const gestures = useGestures({
