@@ -83,7 +83,7 @@ export class AuthenticationBloc {
   async loginExpired(): Promise<void> {
     const { user } = account
     await this.events.run(async () => {
-      if (account.user === user) await this.logOut()
+      if (user && account.user === user) await this.logOut()
     })
   }
 

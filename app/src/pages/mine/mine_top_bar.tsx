@@ -24,7 +24,8 @@ export function MineTopBar({ scroll }: { scroll: PageScroll }) {
   return (
     <>
       <div ref={band} className={styles.band} />
-      <button ref={user} type="button" className={styles.user} onClick={() => scroll.toTop()}>
+      {/* Hidden from the first frame on, until the page has been scrolled. */}
+      <button ref={user} inert type="button" className={styles.user} onClick={() => scroll.toTop()}>
         <span className={styles.portrait}>
           <UserPortrait />
         </span>
