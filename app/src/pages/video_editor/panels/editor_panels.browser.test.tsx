@@ -2,8 +2,11 @@ import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { editProject } from '#app/pages/video_editor/editing/edit_project.ts'
-import { editsDone } from '#app/pages/video_editor/editing/edit_queue.ts'
-import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
+import { editsDone, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/editing/editor_store.ts'
 import { closePanel, openPanel } from '#app/pages/video_editor/editing/panels.ts'
 import { seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
 import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
@@ -11,6 +14,7 @@ import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_v
 import { disposeState } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { changeSpeed } from '#app/pages/video_editor/project/edits/change_speed.ts'
+import { deleteClip } from '#app/pages/video_editor/project/edits/delete_clip.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import {
   keyByType,
@@ -21,6 +25,7 @@ import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts
 import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { serveAppCalls } from '#platform/rpc.ts'
+import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
@@ -172,6 +177,7 @@ test('no clip gets too fast, and one tap takes back a whole visit', async () => 
   const speeds = () => clips().map(({ speed }) => speed)
   await userEvent.keyboard('{End}')
   await expect.poll(speeds).toEqual([1, 2, 2.4])
+  await expect.element(slider).toHaveAttribute('aria-valuetext', '2.4X')
   await userEvent.keyboard('{Home}')
   await expect.poll(speeds).toEqual([1, 2, 0.2])
   await button('应用到全部').click()
@@ -180,10 +186,56 @@ test('no clip gets too fast, and one tap takes back a whole visit', async () => 
   await expect.poll(speeds).toEqual([1, 2, 1])
 })
 
+test('each place has an undo step of its own in the panel of transitions', async () => {
+  const types = () => clips().map(({ transitionParam }) => transitionParam?.type ?? 0)
+  await button('转场 1').click()
+  await button('叠黑').click()
+  await expect.poll(() => project()?.transitionParam?.type).toBe(VideoTransitionType.FADE_BLACK)
+  await button('转场 2').click()
+  await button('闪白').click()
+  await button('叠化').click()
+  await expect.poll(types).toEqual([VideoTransitionType.MIX, 0, 0])
+  await button('撤销').click()
+  await expect.poll(types).toEqual([0, 0, 0])
+  expect(project()?.transitionParam?.type).toBe(VideoTransitionType.FADE_BLACK)
+})
+
+test('a transition for all places that goes only between clips is no failure', async () => {
+  editProject((open) => deleteClip(open, 3n))
+  await button('转场 2').click()
+  await button('叠化').click()
+  await button('应用到全部').click()
+  await editsDone()
+  await expect.element(page.getByText('已经应用到全部').last()).toBeVisible()
+  expect(page.getByText('片头/片尾无法使用此转场').elements()).toEqual([])
+})
+
+test('a subtitle lies where the playhead was at the tap, however slow the engine is', async () => {
+  let goOn = () => {}
+  const slow = new Promise<void>((resolve) => {
+    goOn = resolve
+  })
+  await button('剪辑').click()
+  seek(1)
+  const busy = runEdit(() => slow)
+  await button('复制').click()
+  await button('返回').last().click()
+  await button('文字').click()
+  await button('添加字幕').click()
+  goOn()
+  await busy
+  await expect
+    .poll(() => project()?.subtitleAssets.map(({ base }) => base?.displayRange?.startTime))
+    .toEqual([1])
+  await expect.element(page.getByRole('textbox', { name: '字幕内容' })).toBeVisible()
+  expect(videoEditorPageState().currentTime.start).toBe(1)
+  expect(clips()).toHaveLength(4)
+})
+
 test('the order of clips changes nothing else about them, and no clip out of sight stays selected', async () => {
   selectElement(keyByType(VideoEditorTrackType.Video, 1n))
   await button('排序').click()
-  const first = page.getByRole('button').filter({ hasText: '00:03' }).first()
+  const first = page.getByRole('button', { name: /00:03.*片段 1/ })
   await expect.element(first).toBeVisible()
   first.element().focus()
   await userEvent.keyboard('{ArrowRight}')

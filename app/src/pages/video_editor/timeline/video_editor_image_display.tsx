@@ -12,12 +12,14 @@ interface ImageDisplayProps {
   readonly clip: PMVideoTrackAssetModel
   /** Seconds of the clip's file. */
   readonly time: number
+  /** For screen readers, where nothing beside it names the clip. */
+  readonly name?: string
 }
 
 /** The small picture of a clip at a moment. */
-export function VideoEditorImageDisplay({ clip, time }: ImageDisplayProps) {
+export function VideoEditorImageDisplay({ clip, time, name = '' }: ImageDisplayProps) {
   return (
-    <img className={styles.picture} src={useClipPicture(clip, time)} alt="" draggable={false} />
+    <img className={styles.picture} src={useClipPicture(clip, time)} alt={name} draggable={false} />
   )
 }
 

@@ -70,7 +70,11 @@ export default function VideoEditorReorderWidget() {
     >
       <ToviReorderableListView onReorder={reorder} className={styles.clips}>
         {shown.map((clip) => (
-          <Clip key={String(assetIdOf(clip))} clip={clip} />
+          <Clip
+            key={String(assetIdOf(clip))}
+            clip={clip}
+            name={`片段 ${(clips ?? []).indexOf(clip) + 1}`}
+          />
         ))}
       </ToviReorderableListView>
       <p className={styles.hint}>长按拖动改变播放顺序</p>
@@ -78,13 +82,19 @@ export default function VideoEditorReorderWidget() {
   )
 }
 
-function Clip({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
+interface ClipProps {
+  readonly clip: PMVideoTrackAssetModel
+  /** As on the timeline, which keeps the old order until the end. */
+  readonly name: string
+}
+
+function Clip({ clip, name }: ClipProps) {
   const { startTime, duration } = clipRangeOf(clip)
   return (
     <span className={styles.clip}>
       {timeFormatter(Math.max(1, duration) * 1000)}
       <span className={styles.picture}>
-        <VideoEditorImageDisplay clip={clip} time={startTime} />
+        <VideoEditorImageDisplay clip={clip} time={startTime} name={name} />
         {clip.type === PMVideoTrackAssetType.TYPE_IMAGE && (
           <img
             className={styles.photoMark}
