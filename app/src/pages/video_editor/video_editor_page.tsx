@@ -7,6 +7,7 @@ import { closeTopPanel } from '#app/pages/video_editor/editing/close_top_panel.t
 import { openEditor, type ProjectSource } from '#app/pages/video_editor/editing/editor_session.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { exitPreview } from '#app/pages/video_editor/editing/leave_editor.ts'
+import { isPlayingSegment } from '#app/pages/video_editor/editing/play_segment.ts'
 import { playOrPauseVideo } from '#app/pages/video_editor/editing/preview_control.ts'
 import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'
 import styles from '#app/pages/video_editor/video_editor_page.module.css'
@@ -35,15 +36,17 @@ export default function VideoEditorPage(source: ProjectSource) {
     window.addEventListener('keydown', handleKey, true)
     return () => window.removeEventListener('keydown', handleKey, true)
   }, [route])
-  const wasPlaying = useRef(false)
+  const playsOn = useRef(false)
   usePageLifecycle({
     onPause() {
-      wasPlaying.current = videoEditorPageState().isPlaying
-      if (wasPlaying.current) playOrPauseVideo(false)
+      const { isPlaying } = videoEditorPageState()
+      // A part would go on beyond its end.
+      playsOn.current = isPlaying && !isPlayingSegment()
+      if (isPlaying) playOrPauseVideo(false)
     },
     onResume() {
-      if (wasPlaying.current) playOrPauseVideo(true)
-      wasPlaying.current = false
+      if (playsOn.current) playOrPauseVideo(true)
+      playsOn.current = false
     },
   })
 

@@ -1,12 +1,12 @@
-import { filter, map, merge, Subscription, take } from 'rxjs'
+import { filter, map, merge, take } from 'rxjs'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
-import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { jumpTo, pauseAt } from '#app/pages/video_editor/editing/preview_control.ts'
 import {
   updateCurrentTime,
   updateIsPlayingAction,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { touchPlayhead } from '#app/pages/video_editor/editing/touch_playhead.ts'
 import { momentInClip } from '#app/pages/video_editor/project/playhead.ts'
 import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import { realCurrentTime } from '#app/pages/video_editor/project/video_editor_time.ts'
@@ -20,12 +20,14 @@ const kTolerance = 0.05
 
 const stopped = new Set([PlayStatusType.Pause, PlayStatusType.End, PlayStatusType.Error])
 
-let watch = new Subscription()
-/** Engine time that the playhead does not pass while only a part is played. */
-let limit = Number.POSITIVE_INFINITY
+/** The last part that was played: its end in engine time, and whether the user still lets it play. */
+let segment = { last: 0, isPlaying: () => false }
+
+export const isPlayingSegment = (): boolean => segment.isPlaying()
 
 /** Engines report a few frames behind the end of a part, which are those of another clip. */
-export const withinSegment = (engineSeconds: number): number => Math.min(engineSeconds, limit)
+export const withinSegment = (engineSeconds: number): number =>
+  segment.isPlaying() ? Math.min(engineSeconds, segment.last) : engineSeconds
 
 /**
  * Plays a part of the project and pauses at its end, unless the user or another part comes first. The
@@ -38,26 +40,19 @@ export async function playSegment(
 ): Promise<void> {
   if (appState.value !== 'resumed') return
   const { trackAssets, resDuration } = project
-  watch.unsubscribe()
-  const own = new Subscription()
-  watch = own
   const last = end - kTolerance
-  limit = last
-  own.add(() => {
-    limit = Number.POSITIVE_INFINITY
-  })
+  const isLeftAlone = touchPlayhead()
+  segment = { last, isPlaying: isLeftAlone }
 
   updateIsPlayingAction(true)
   try {
     const from = start === 0 ? 0 : start + kTolerance
     updateCurrentTime(realCurrentTime(from, trackAssets))
     await jumpTo(from)
-    if (own.closed) return
-    if (videoEditorPageState().isPlaying) await videoEditorChannelApi.play()
-    else own.unsubscribe()
+    if (!isLeftAlone()) return
+    await videoEditorChannelApi.play()
   } catch (error) {
-    if (!own.closed) updateIsPlayingAction(false)
-    own.unsubscribe()
+    if (isLeftAlone()) updateIsPlayingAction(false)
     throw error
   }
 
@@ -69,14 +64,11 @@ export async function playSegment(
     filter(({ status }) => stopped.has(status)),
     map(({ status }) => status === PlayStatusType.End),
   )
-  own.add(
-    merge(isPlayed, isStopped)
-      .pipe(take(1))
-      .subscribe((isEnd) => {
-        own.unsubscribe()
-        if (!isEnd) return
-        const { index } = getCurrentTrackAndIndex(project, realCurrentTime(last, trackAssets))
-        pauseAt(momentInClip(project, index, realCurrentTime(end, trackAssets)))
-      }),
-  )
+  merge(isPlayed, isStopped)
+    .pipe(take(1))
+    .subscribe((isEnd) => {
+      if (!isEnd || !isLeftAlone()) return
+      const { index } = getCurrentTrackAndIndex(project, realCurrentTime(last, trackAssets))
+      pauseAt(momentInClip(project, index, realCurrentTime(end, trackAssets)))
+    })
 }

@@ -22,6 +22,8 @@ import { kTransitionOverlap } from '#proto/transition_overlap.ts'
 
 /** Epsilon in seconds; shorter than any frame. */
 const kJustInside = 0.001
+/** Epsilon in seconds, for rounding errors: many edits in a row must not move the playhead. */
+const kRounding = 1e-5
 
 /**
  * The moment nearest to `time` at which the preview shows the clip with this index, and nothing of the
@@ -55,7 +57,7 @@ export function playheadAfterEdit(
   const kept = hasSameClips(before, after) ? samePicture(time, before, after) : time
   const { duration: end } = totalDurationInUserTime(after)
   const start = Math.min(kept.start, end)
-  return start === time.start ? time : userTimeRange(start, 0)
+  return Math.abs(start - time.start) < kRounding ? time : userTimeRange(start, 0)
 }
 
 const hasSameClips = ({ trackAssets: before }: VideoProjectWrapper, after: VideoProjectWrapper) =>
