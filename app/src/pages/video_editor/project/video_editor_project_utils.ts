@@ -16,6 +16,7 @@ import {
 } from '#packages/bq_video_render/index.ts'
 import { changed } from '#proto/changed.ts'
 import { withEncodedLists } from '#proto/encoded_lists.ts'
+import { AE2EffectTimelineSchema } from '#proto/gen/engine/effects_pb.js'
 import type { ProbedFile } from '#proto/gen/engine/media_file_pb.js'
 import type { Media } from '#proto/gen/media_pb.js'
 import type { PMVideoAssetModel } from '#proto/gen/saved_element_pb.js'
@@ -43,12 +44,12 @@ export async function newVideoProject(
     isAssetAudioFilterApplyAll: true,
     isPitchShifts: true,
   })
-  // The engine gets ready while the files are opened.
-  const effects = engineEffects(empty)
+  // The engine starts while the files are opened. There are no effects yet to wait for.
+  unawaited(engineEffects(empty), "clearing the last project's effects")
   try {
     const medias = await saveMediaToApp(pickedMedia, projectId)
     const trackAssets = await Promise.all(medias.map(buildTrackAsset))
-    return withEngineProject(changed(empty, { trackAssets }), await effects)
+    return withEngineProject(changed(empty, { trackAssets }), create(AE2EffectTimelineSchema))
   } catch (error) {
     addProduceExceptionLog('VideoEditorProjectUtils', 'newVideoProject', String(error))
     unawaited(deleteAllRes(projectId), 'deleting a project that could not be made')
