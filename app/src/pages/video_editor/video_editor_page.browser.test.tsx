@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { saveCover } from '#app/pages/video_editor/cover/cover.ts'
@@ -70,6 +70,7 @@ beforeAll(async () => {
   unawaited(appNavigator.push({ name: '/', view: '首页' }), 'the first page')
   const frame = document.body.appendChild(document.createElement('div'))
   frame.style.height = '844px'
+  frame.style.setProperty('--inset-bottom', '0px')
   watchScreen(frame)
   createRoot(frame).render(
     <OverlayLayer>
@@ -145,6 +146,39 @@ test('an edited project is saved and found again; what is not saved leaves no tr
   expect(await files.exists(cover)).toBe(true)
   expect((await getProjectDraftList(0))[0]).toMatchObject({ videoWidth: 720, coverUrl: cover })
 })
+
+test.each([
+  ['the back key', () => appNavigator.maybePop()],
+  ['Escape', () => userEvent.keyboard('{Escape}')],
+])(
+  '%s closes the panel, then the sheet, and only then asks; the focus goes back with it',
+  async (_, goBack) => {
+    open(<VideoEditorPage pickedMedia={[photo]} />)
+    await isReady()
+    const tap = async (name: string) => {
+      const button = page.getByRole('button', { name, exact: true })
+      await button.click()
+      return button.element()
+    }
+    const tool = await tap('剪辑')
+    const item = await tap('变速')
+    const panel = page.getByRole('region', { name: '变速' })
+    await expect.element(panel).toBeVisible()
+    await userEvent.keyboard('{Tab}')
+    expect(panel.element().contains(document.activeElement)).toBe(true)
+    expect(item.closest('[inert]')).not.toBeNull()
+
+    await goBack()
+    await expect.poll(() => document.activeElement).toBe(item)
+    await goBack()
+    await expect.poll(() => document.activeElement).toBe(tool)
+    const question = page.getByText('是否保存改动至草稿箱')
+    await expect.element(question).not.toBeInTheDocument()
+    await goBack()
+    await expect.element(question).toBeVisible()
+    await tap('直接退出')
+  },
+)
 
 test('a draft without the view of it for the engine opens like any other', async () => {
   const made = await newVideoProject([film, photo])

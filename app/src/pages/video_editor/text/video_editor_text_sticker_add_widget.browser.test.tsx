@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
 import { beforeAll, expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
@@ -104,4 +104,16 @@ test('the selected subtitle is written, and goes when it is left without words',
   await expect.poll(() => subtitles().map(assetIdOf)).toEqual([1n])
   await rollBackAction()
   expect(subtitles().map(assetIdOf)).toEqual([1n, 2n])
+})
+
+test('whoever comes back to a subtitle goes on at its end', async () => {
+  writeSubtitle(1n)
+  const field = page.getByRole('textbox', { name: '字幕内容' })
+  await field.fill('夏日')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.element(field).not.toBeInTheDocument()
+  writeSubtitle(1n)
+  await expect.element(field).toHaveFocus()
+  await userEvent.keyboard('{Backspace}天')
+  await expect.element(field).toHaveValue('夏天')
 })
