@@ -1,9 +1,21 @@
-/** Keeps the screen awake. */
+/** The phone's screen: whether it stays on, and whether it turns with the phone. */
 
 import { methodContract } from '#platform/channel_contract.ts'
+import { hostService, serviceContract } from '#platform/host_service.ts'
 
 export interface ScreenMethods {
   keepOn(call: { readonly on: boolean }): void
 }
 
 export const screenChannel = methodContract<ScreenMethods>('plumo_screen')
+
+export interface OrientationService {
+  /** From now on the app stands upright, however the phone is held. Fails where the host turns it. */
+  keepUpright(): Promise<void>
+}
+
+export const orientationChannel = serviceContract<OrientationService>('plumo.host/orientation')
+
+const orientation = hostService(orientationChannel)
+
+export const keepUpright = () => orientation.keepUpright()

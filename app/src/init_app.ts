@@ -18,11 +18,13 @@ import * as QLog from '#app/utils/q_log.ts'
 import { loadMissingPictures } from '#packages/plumo_image/index.ts'
 import { leaveApp, onBackKey } from '#platform/app_lifecycle.ts'
 import { type Connection, connectionChanges, currentConnection } from '#platform/connectivity.ts'
+import { keepUpright } from '#platform/screen.ts'
 import { overlays } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export function initApp(): void {
   AuthenticationBloc.instance.appStarted()
+  unawaited(keepUpright(), 'keeping the app upright')
   Logger.addHomePageShowEvent()
   initVelaService({
     openUrl: openLink,

@@ -10,6 +10,7 @@ import { serveAlbum } from '#host/page/album.ts'
 import { serveAppLifecycle } from '#host/page/app_lifecycle.ts'
 import { serveClipboard } from '#host/page/clipboard.ts'
 import { serveLaunchProbe } from '#host/page/launch_probe.ts'
+import { serveOrientation } from '#host/page/orientation.ts'
 import { servePermissions } from '#host/page/permissions.ts'
 import { phoneLink } from '#host/page/phone_link.ts'
 import { serveScreenPreview } from '#host/page/screen_preview/screen_preview.ts'
@@ -28,6 +29,7 @@ servePermissions(page, album)
 serveClipboard(page)
 serveLaunchProbe(page)
 serveScreenWakeLock(page)
+serveOrientation(page)
 serveScreenPreview(page, screen)
 serveVibration(page)
 serveEngine(page)

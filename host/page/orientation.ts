@@ -1,0 +1,23 @@
+import type { HostLink } from '#platform/host_link.ts'
+import { serveHostService } from '#platform/host_service.ts'
+import { orientationChannel } from '#platform/screen.ts'
+
+/** Not every browser has it, and the types leave it out. */
+interface LockableOrientation {
+  lock?(orientation: 'portrait-primary'): Promise<void>
+}
+
+/**
+ * On a desk the phone's frame is always upright. On a phone the browser turns the page, unless it runs in
+ * full screen: only then can it be locked.
+ */
+export function serveOrientation(link: HostLink): void {
+  serveHostService(orientationChannel, link, {
+    async keepUpright() {
+      if (matchMedia('(pointer: fine)').matches) return
+      const orientation: LockableOrientation = screen.orientation
+      if (!orientation.lock) throw new Error('this browser turns the app with the phone')
+      await orientation.lock('portrait-primary')
+    },
+  })
+}
