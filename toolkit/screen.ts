@@ -22,6 +22,16 @@ export const phoneScreen = new Notifier<PhoneScreen>({
   keyboard: 0,
 })
 
+/**
+ * The screen as it is while the phone is held upright. What is sized by it, such as the letters in a
+ * film, is the same on a phone that has been turned.
+ */
+export const upright = (screen: PhoneScreen): PhoneScreen => ({
+  ...screen,
+  width: Math.min(screen.width, screen.height),
+  height: Math.max(screen.width, screen.height),
+})
+
 /** Called once, before the first view, with the element that is the phone's screen. */
 export function watchScreen(element: HTMLElement): void {
   const update = () => {

@@ -2,14 +2,13 @@ import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_sto
 import { openPanelOf } from '#app/pages/video_editor/editing/panels.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { VideoEditorPanelHost } from '#app/pages/video_editor/panels/video_editor_panel_host.tsx'
-import { VideoEditorPageStickerPreview } from '#app/pages/video_editor/text/video_editor_page_sticker_preview.tsx'
 import { VideoEditorPageTrackArea } from '#app/pages/video_editor/timeline/video_editor_page_track_area.tsx'
 import { VideoEditorPageTrackIndicatorLine } from '#app/pages/video_editor/timeline/video_editor_page_track_indicator_line.tsx'
 import styles from '#app/pages/video_editor/video_editor_content.module.css'
 import { VideoEditorPageActionRow } from '#app/pages/video_editor/video_editor_page_action_row.tsx'
 import { VideoEditorPageBottomActions } from '#app/pages/video_editor/video_editor_page_bottom_actions.tsx'
 import { VideoEditorPageNavigation } from '#app/pages/video_editor/video_editor_page_navigation.tsx'
-import { VideoEditorVideoView } from '#app/pages/video_editor/video_editor_video_view.tsx'
+import { VideoEditorPagePreview } from '#app/pages/video_editor/video_editor_page_preview.tsx'
 import { store } from '#app/redux/store.ts'
 import { ignoreTaps } from '#toolkit/tap_guard.ts'
 
@@ -22,9 +21,7 @@ export function VideoEditorContent() {
   if (!isOpen) return null
   return (
     <div ref={guardMoves} className={styles.content}>
-      <VideoEditorVideoView aspectRatio={375 / 341}>
-        <VideoEditorPageStickerPreview />
-      </VideoEditorVideoView>
+      <VideoEditorPagePreview />
       <VideoEditorPageActionRow />
       <VideoEditorPageTrackIndicatorLine />
       <VideoEditorPageTrackArea />

@@ -1,7 +1,7 @@
 /** The sizes of covers and of their titles on the screen. */
 
 import type { Size } from '#proto/size.ts'
-import { type PhoneScreen, phoneScreen } from '#toolkit/screen.ts'
+import { type PhoneScreen, phoneScreen, upright } from '#toolkit/screen.ts'
 
 /** The size for a text of at least so many characters; the longest first. */
 const fontSizes = [
@@ -29,7 +29,8 @@ export const displayHeight = (screen: PhoneScreen) =>
   screen.height - screen.insetTop - menuHeight(screen)
 
 /** How large the cover's pages show a video. */
-export function videoDisplaySize({ width, height }: Size, screen = phoneScreen.value): Size {
+export function videoDisplaySize({ width, height }: Size, shown = phoneScreen.value): Size {
+  const screen = upright(shown)
   const room = displayHeight(screen)
   if (width < height) return { width: (room * 9) / 16, height: room }
   return { width: screen.width, height: (screen.width * 9) / 16 }

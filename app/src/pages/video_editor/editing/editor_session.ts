@@ -44,7 +44,7 @@ import * as PlumoVideoThumbnailPlugin from '#packages/plumo_video_thumbnail_plug
 import type { Media } from '#proto/gen/media_pb.js'
 import { PlayStatusType } from '#proto/gen/preview_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
-import { phoneScreen } from '#toolkit/screen.ts'
+import { phoneScreen, upright } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface ProjectSource {
@@ -80,7 +80,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
     const found = await project
     if (!isOpen) return
     const { scaleType = PhotoGenerateScaleType.VERTICAL_SCALE } = source
-    const shaped = changeShape(found, scaleType, phoneScreen.value.width)
+    const shaped = changeShape(found, scaleType, upright(phoneScreen.value).width)
     OpenProjectActions.newVideoProject(withBoundCover(updateData(shaped)))
     session = store.getState().videoState.session
     endKeeping = keepDraftWhileHidden()

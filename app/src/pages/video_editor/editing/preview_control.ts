@@ -26,7 +26,7 @@ import {
 import type { VideoEditorUserTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { pt2px } from '#app/utils/ui_pixel.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
-import { phoneScreen } from '#toolkit/screen.ts'
+import { phoneScreen, upright } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Pixels of the longer side; the videos that are made have no more. */
@@ -37,7 +37,7 @@ export async function updatePreview(newShape?: PhotoGenerateScaleType): Promise<
   const isOpen = rememberProject()
   if (newShape !== undefined) {
     const shape = (project: VideoProjectWrapper) =>
-      changeShape(project, newShape, phoneScreen.value.width)
+      changeShape(project, newShape, upright(phoneScreen.value).width)
     await changeProject(shape, { isPreviewed: false })
   }
   await followShape()
@@ -55,7 +55,7 @@ export async function followShape(): Promise<void> {
 
 async function makePreview(scaleType: PhotoGenerateScaleType): Promise<void> {
   const isOpen = rememberProject()
-  const long = Math.min(pt2px(phoneScreen.value.width), kLargestPreview)
+  const long = Math.min(pt2px(upright(phoneScreen.value).width), kLargestPreview)
   const short = (long * 9) / 16
   const isLying = scaleType === PhotoGenerateScaleType.LANDSCAPE_SCALE
   const [width, height] = isLying ? [long, short] : [short, long]

@@ -18,11 +18,14 @@ import { files } from '#platform/files.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 
 startEngine()
-phoneScreen.value = { ...phoneScreen.value, width: 375, height: 800 }
+const hold = (width: number, height: number) => {
+  phoneScreen.value = { ...phoneScreen.value, width, height }
+}
+hold(375, 800)
 const add = (project: ReturnType<typeof sampleProject>, id: bigint, time: number) =>
   addSubtitle(project, id, userTimeRange(time, 0), {
     scaleType: PhotoGenerateScaleType.VERTICAL_SCALE,
-    screenWidth: phoneScreen.value.width,
+    screenWidth: 375,
   })
 
 test('subtitles last three seconds at most, and only as long as there is room', () => {
@@ -67,28 +70,37 @@ test('the style of a subtitle goes to the others, its text and its place do not'
   })
 })
 
-test('a film gets a picture of the frame for each subtitle with words, as large in it as on the screen', async () => {
-  const written = changeSubtitle(
-    add(add(sampleProject([{ seconds: 9 }]), 1n, 0), 2n, 5),
-    1n,
-    withContent('██'),
-  )
-  const { subtitleAssets } = await withSubtitlePictures(written)
-  expect(subtitleAssets.map(({ isHideInPreview }) => isHideInPreview)).toEqual([false])
-  expect(new Set([...subtitleAssets, ...written.subtitleAssets].map(assetIdOf)).size).toBe(3)
+test.each([
+  ['upright', 375, 800],
+  ['turned', 800, 375],
+])(
+  'a film gets a picture of the frame for each subtitle with words, as large in it as on the screen: %s',
+  async (_, width, height) => {
+    hold(width, height)
+    const written = changeSubtitle(
+      add(add(sampleProject([{ seconds: 9 }]), 1n, 0), 2n, 5),
+      1n,
+      withContent('██'),
+    )
+    const { subtitleAssets } = await withSubtitlePictures(written)
+    expect(subtitleAssets.map(({ isHideInPreview }) => isHideInPreview)).toEqual([false])
+    expect(new Set([...subtitleAssets, ...written.subtitleAssets].map(assetIdOf)).size).toBe(3)
 
-  const [first] = subtitleAssets
-  const title = first && titlePartOf(first)
-  if (!title) throw new Error('there is no subtitle')
-  const picture = await createImageBitmap(
-    new Blob([(await files.read(first.base?.path ?? '')) as BufferSource]),
-  )
-  expect([picture.width, picture.height]).toEqual([720, 1280])
-  const context = new OffscreenCanvas(720, 1280).getContext('2d')
-  context?.drawImage(picture, 0, 0)
-  const row = context?.getImageData(0, Math.round((1280 * 2) / 3), 720, 1).data ?? []
-  const inked = Array.from({ length: 720 }, (_, x) => x).filter((x) => (row[4 * x + 3] ?? 0) > 200)
-  const onScreen = frameSizeOnScreen(shapeOf(written), 375).width
-  const share = ((inked.at(-1) ?? 0) - (inked[0] ?? 0)) / 720
-  expect(share).toBeCloseTo(layoutPartText(title).width / onScreen, 1)
-})
+    const [first] = subtitleAssets
+    const title = first && titlePartOf(first)
+    if (!title) throw new Error('there is no subtitle')
+    const picture = await createImageBitmap(
+      new Blob([(await files.read(first.base?.path ?? '')) as BufferSource]),
+    )
+    expect([picture.width, picture.height]).toEqual([720, 1280])
+    const context = new OffscreenCanvas(720, 1280).getContext('2d')
+    context?.drawImage(picture, 0, 0)
+    const row = context?.getImageData(0, Math.round((1280 * 2) / 3), 720, 1).data ?? []
+    const inked = Array.from({ length: 720 }, (_, x) => x).filter(
+      (x) => (row[4 * x + 3] ?? 0) > 200,
+    )
+    const onScreen = frameSizeOnScreen(shapeOf(written), 375).width
+    const share = ((inked.at(-1) ?? 0) - (inked[0] ?? 0)) / 720
+    expect(share).toBeCloseTo(layoutPartText(title).width / onScreen, 1)
+  },
+)

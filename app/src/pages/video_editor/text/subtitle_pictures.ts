@@ -11,7 +11,7 @@ import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { changed } from '#proto/changed.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
-import { phoneScreen } from '#toolkit/screen.ts'
+import { phoneScreen, upright } from '#toolkit/screen.ts'
 
 /**
  * Rasterizes the subtitles for an export: each becomes a picture of the whole frame, and is no
@@ -48,7 +48,7 @@ async function drawSubtitle(
   project: VideoProjectWrapper,
 ): Promise<Uint8Array> {
   const frame = { width: project.videoWidth, height: project.videoHeight }
-  const onScreen = frameSizeOnScreen(shapeOf(project), phoneScreen.value.width)
+  const onScreen = frameSizeOnScreen(shapeOf(project), upright(phoneScreen.value).width)
   return encodePicture(
     await drawModelInFrame(updateDisplaySize(subtitle), frame, frame.width / onScreen.width),
   )

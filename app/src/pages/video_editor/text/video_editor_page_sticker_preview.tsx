@@ -17,13 +17,13 @@ import {
 import { VideoEditorSticker } from '#app/pages/video_editor/text/video_editor_sticker.tsx'
 import { hasWords } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
-import { phoneScreen } from '#toolkit/screen.ts'
+import { phoneScreen, upright } from '#toolkit/screen.ts'
 
 const guides = { vertical: [0.5], horizontal: [2 / 3] }
 
 /** The subtitle under the playhead, over the video: it can be moved, resized and written there. */
 export function VideoEditorPageStickerPreview() {
-  const { width } = useNotifier(phoneScreen)
+  const { width } = upright(useNotifier(phoneScreen))
   const { subtitle, shape, selectedKey, isWritten, isPlaying } = useEditorView(
     'VideoEditorPageStickerPreview',
     ({ videoState: { projectWrapper: project }, videoPageState }) => ({

@@ -18,7 +18,7 @@ import { findById } from '#app/pages/video_editor/project/project_element.ts'
 import { canAddAsset } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import { writeSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
-import { phoneScreen } from '#toolkit/screen.ts'
+import { phoneScreen, upright } from '#toolkit/screen.ts'
 
 /** Subtitles to add at the playhead. */
 export function VideoEditorTextSheet() {
@@ -45,7 +45,7 @@ async function addAndWrite(): Promise<void> {
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditWordAdd, { lastfrom: 'add' })
   pauseHere()
   const { currentTime, scaleType = PhotoGenerateScaleType.VERTICAL_SCALE } = videoEditorPageState()
-  const screenWidth = phoneScreen.value.width
+  const { width: screenWidth } = upright(phoneScreen.value)
   const id = getRandomID()
   const visit = Symbol('a new subtitle')
   await changeProject(

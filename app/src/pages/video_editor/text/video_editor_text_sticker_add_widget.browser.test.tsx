@@ -13,6 +13,7 @@ import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { writeSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
+import { videoLift } from '#app/pages/video_editor/text/subtitle_in_sight.ts'
 import { VideoEditorPageStickerPreview } from '#app/pages/video_editor/text/video_editor_page_sticker_preview.tsx'
 import { titlePartOf } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import { store } from '#app/redux/store.ts'
@@ -116,4 +117,21 @@ test('whoever comes back to a subtitle goes on at its end', async () => {
   await expect.element(field).toHaveFocus()
   await userEvent.keyboard('{Backspace}天')
   await expect.element(field).toHaveValue('夏天')
+})
+
+test('the video moves up for the lines that the panel would hide, and back', async () => {
+  const screen = phoneScreen.value
+  await writeSubtitle(1n)
+  const field = page.getByRole('textbox', { name: '字幕内容' })
+  await field.fill('夏日')
+  await expect.poll(() => titles()[0]?.content).toBe('夏日')
+  expect(videoLift.value).toBe(0)
+  phoneScreen.value = { ...screen, width: 360, height: 640, keyboard: 300 }
+  await expect.poll(() => videoLift.value).toBeGreaterThan(0)
+  const before = videoLift.value
+  await field.fill('夏日限定\n全场五折')
+  await expect.poll(() => videoLift.value).toBeGreaterThan(before + 20)
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => videoLift.value).toBe(0)
+  phoneScreen.value = screen
 })

@@ -13,6 +13,7 @@ import {
   withLetters,
 } from '#app/pages/video_editor/text/sticker_edits.ts'
 import { editSubtitle, removeSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
+import { useSubtitleInSight } from '#app/pages/video_editor/text/subtitle_in_sight.ts'
 import { SubtitleStyle } from '#app/pages/video_editor/text/subtitle_style.tsx'
 import { TextPanelInput } from '#app/pages/video_editor/text/text_panel_input.tsx'
 import { type TextPanelTab, TextPanelTabs } from '#app/pages/video_editor/text/text_panel_tabs.tsx'
@@ -23,6 +24,7 @@ import { KeyboardSpace } from '#app/widgets/keyboard_space.tsx'
 import type { PMVideoSubtitleItemPart } from '#proto/gen/saved_overlays_pb.js'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+import { useElementSize } from '#toolkit/use_element_size.ts'
 
 /** The text and the letters of a subtitle. */
 export default function VideoEditorTextStickerAddWidget() {
@@ -50,6 +52,8 @@ function SubtitlePanel({ id, title, visit }: SubtitlePanelProps) {
   const [text, chooseText] = useChoice(title.content)
   const [letters, chooseLetters] = useChoice(lettersOf(title))
   const [isForAll, setForAll] = useState(false)
+  const [measured, size] = useElementSize()
+  useSubtitleInSight(id, size?.height ?? 0)
 
   const write = (content: string) => {
     unawaited(editSubtitle(id, withContent(content), { visit }), 'writing a subtitle')
@@ -81,7 +85,7 @@ function SubtitlePanel({ id, title, visit }: SubtitlePanelProps) {
   }
 
   return (
-    <section className={styles.panel} aria-label="字幕">
+    <section className={styles.panel} aria-label="字幕" ref={measured}>
       <div className={styles.size}>
         <output>{Math.trunc(letters.fontSize / kShownSize)}</output>
         <VideoEditorProgressBar

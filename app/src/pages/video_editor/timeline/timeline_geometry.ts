@@ -10,7 +10,7 @@ import {
   VideoEditorTrackType,
 } from '#app/pages/video_editor/project/track_display_key.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
-import type { PhoneScreen } from '#toolkit/screen.ts'
+import { type PhoneScreen, upright } from '#toolkit/screen.ts'
 
 const kTimeUnitWidth = 45
 
@@ -55,7 +55,8 @@ export function staticVerLineHeight(
  * How far the timeline's lowest row must move up, so that a panel leaves 82 pixels of the timeline
  * below its clips.
  */
-export function shouldTransSpace({ width, height, insetTop, insetBottom }: PhoneScreen): number {
-  const above = (width * 682) / 750 + insetTop + 35 + 80 + 136
+export function shouldTransSpace(screen: PhoneScreen): number {
+  const { height, insetTop, insetBottom } = screen
+  const above = (upright(screen).width * 682) / 750 + insetTop + 35 + 80 + 136
   return Math.max(0, 82 - (height - above - insetBottom))
 }
