@@ -121,7 +121,7 @@ test('whoever comes back to a subtitle goes on at its end', async () => {
 
 test('the video moves up for the lines that the panel would hide, and back', async () => {
   const screen = phoneScreen.value
-  await writeSubtitle(1n)
+  writeSubtitle(1n)
   const field = page.getByRole('textbox', { name: '字幕内容' })
   await field.fill('夏日')
   await expect.poll(() => titles()[0]?.content).toBe('夏日')
