@@ -1,10 +1,20 @@
 import { expect, test, vi } from 'vitest'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
-import { isAtEnd, updatePreview } from '#app/pages/video_editor/editing/preview_control.ts'
+import {
+  isAtEnd,
+  isFollowingPreview,
+  pauseHere,
+  updatePreview,
+} from '#app/pages/video_editor/editing/preview_control.ts'
 import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
+import {
+  updateCurrentTime,
+  updateIsPlayingAction,
+} from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { rollBackAction } from '#app/pages/video_editor/editing/undo.ts'
 import { realCurrentTime } from '#app/pages/video_editor/project/video_editor_time.ts'
+import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
 import { store } from '#app/redux/store.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
@@ -65,6 +75,25 @@ test('the preview that is seen has the project, also when its shape was taken ba
   await change
   expect([...previews.values()]).toEqual(['二 720'])
   expect(seen()).toBe('二 720')
+})
+
+test('a button that acts at the playhead finds it where it was tapped, however slow the engine is', async () => {
+  const calls: unknown[] = []
+  const [app, host] = linkPair()
+  connectHost(app)
+  serveAppCalls(host, [
+    rpcService(VideoEditorChannel, {
+      pause: () => new Promise<undefined>(() => calls.push('pause')),
+      seekTo: ({ time }) => void calls.push(time),
+    }),
+  ])
+  newVideoProject(sampleProject([{ seconds: 8, speed: 2 }]))
+  updateIsPlayingAction(true)
+  updateCurrentTime(userTimeRange(2, 0))
+  pauseHere()
+  expect(isFollowingPreview()).toBe(false)
+  expect(store.getState().videoPageState.currentTime.start).toBe(2)
+  await expect.poll(() => calls).toEqual(['pause', 4])
 })
 
 test('every length is played to its end, and not a moment less', () => {

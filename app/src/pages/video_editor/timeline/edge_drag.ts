@@ -12,11 +12,13 @@ import {
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { pauseHere, seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
+import { deselectPassedClip } from '#app/pages/video_editor/editing/selection.ts'
 import {
   updateIsLeftMoved,
   updateMovedPosition,
   updateMovingKey,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import { touchPlayhead } from '#app/pages/video_editor/editing/touch_playhead.ts'
 import { moveElement, stretchElement } from '#app/pages/video_editor/project/edits/place_element.ts'
 import { type Edge, trimClip } from '#app/pages/video_editor/project/edits/trim_clip.ts'
 import { momentInClip } from '#app/pages/video_editor/project/playhead.ts'
@@ -137,13 +139,14 @@ export class EdgeDrag {
   }
 
   private async apply(seconds: number, run: symbol | undefined) {
+    const isLeftAlone = touchPlayhead()
     const edit = this.edit(seconds, run)
     tellFailure(edit)
     const isDone = await edit.then(
       () => true,
       () => false,
     )
-    if (isDone && this.isClip && this.edge === 'left') this.keepEndInPlace(seconds)
+    if (isDone && isLeftAlone() && this.isClip && this.edge === 'left') this.keepEndInPlace(seconds)
     this.letGo()
     this.takeSteps()
   }
@@ -151,8 +154,7 @@ export class EdgeDrag {
   /** What lies behind the clip stays where it is seen, as long as the playhead stays in the clip. */
   private keepEndInPlace(seconds: number) {
     const project = videoEditorPageProjectWrapper()
-    // The user may have gone to another clip meanwhile.
-    if (!project || videoEditorPageState().selectedKey !== this.key) return
+    if (!project) return
     const id = checkKeyId(this.key)
     const index = project.trackAssets.findIndex((clip) => assetIdOf(clip) === id)
     seekToTime(momentInClip(project, index, userTimeRange(this.startTime + seconds, 0)))
@@ -180,6 +182,8 @@ export class EdgeDrag {
     updateMovingKey(undefined)
     updateMovedPosition(0)
     updateIsLeftMoved(false)
+    // The user may have gone to another clip meanwhile.
+    deselectPassedClip()
   }
 
   private tellEndOfMusic() {
