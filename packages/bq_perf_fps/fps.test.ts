@@ -44,7 +44,7 @@ test('a page tells how smoothly it was drawn while it was the only one in sight'
   draw(1, 5000)
   monitor.onPageDisappear(home)
   monitor.onPageAppear(short)
-  draw(290, 10)
+  draw(179, 1)
   monitor.onPageDisappear(short)
   for (const each of [home, next, short]) monitor.onPageDestroy(each)
 
@@ -85,7 +85,7 @@ test('another refresh rate begins a new count', async () => {
   const home = page('home')
   monitor.onPageInit(home)
   monitor.onPageAppear(home)
-  draw(400, 10)
+  draw(181, 0.4)
   answer(120)
   await expect.poll(() => records).toHaveLength(1)
   draw(400, 10)
@@ -93,7 +93,7 @@ test('another refresh rate begins a new count', async () => {
   await expect.poll(() => records).toHaveLength(2)
   const reports = records.map(({ value }) => JSON.parse(value as string))
   expect(reports).toMatchObject([
-    { RefreshRate: 60, TotalFrameCount: 400, JankyFrameCount: 0, FPS: 60 },
+    { RefreshRate: 60, TotalFrameCount: 181, FPS: 60, histogram: { '0,4': 181 } },
     { RefreshRate: 120, TotalFrameCount: 400, JankyFrameCount: 400, FPS: 60 },
   ])
 })

@@ -11,7 +11,8 @@ const histogramRanges = [
 ]
 
 export class FrameRecorder {
-  totalTime = 0
+  /** How long the frames stood on the screen, which is longer than the work for them. */
+  shownTime = 0
   private missedFrames = 0
   private readonly spans = new Statistics()
   private readonly histogram = new Histogram(histogramRanges)
@@ -21,10 +22,11 @@ export class FrameRecorder {
   add({ start, end }: FrameTiming): void {
     const span = end - start
     const wholeSpan = Math.floor(span)
-    this.totalTime += span
+    this.shownTime += Math.max(span, 1000 / this.refreshRate)
     this.missedFrames += Math.floor((wholeSpan * this.refreshRate) / 1000)
     this.spans.add(span)
-    this.histogram.add(wholeSpan)
+    // The lowest bucket begins above 0.
+    this.histogram.add(Math.max(1, wholeSpan))
   }
 
   report(scene: string): object {

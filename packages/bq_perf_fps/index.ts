@@ -11,7 +11,7 @@ import { FrameRecorder } from '#packages/bq_perf_fps/frame_recorder.ts'
 import { frameProbeChannel } from '#platform/performance_probes.ts'
 import { movingFrameTimings } from '#toolkit/frame_timings.ts'
 
-/** Pages with less drawing time are not reported. In milliseconds. */
+/** Pages that moved for less time are not reported. In milliseconds. */
 const reportThreshold = 3000
 
 export class FPSMonitor implements PageMonitor {
@@ -70,7 +70,7 @@ export class FPSMonitor implements PageMonitor {
 }
 
 function report(page: MonitoredPage, recorder: FrameRecorder): void {
-  if (recorder.totalTime > reportThreshold) {
+  if (recorder.shownTime > reportThreshold) {
     logPerformance('vela_perf_fps', recorder.report(page.pageInfo.name))
   }
 }
