@@ -6,6 +6,9 @@ import type { DeviceInfo } from '#platform/device_info.ts'
 import type { PhotoAuditSettings } from '#platform/private_settings.ts'
 import type { SiteAddresses } from '#platform/site_addresses.ts'
 
+/** The app in which users publish their videos. */
+const kPublishingApp = 'com.plumo.qinghe'
+
 export interface DeviceSettings {
   /** Everything that the phone stores lies in this folder. */
   readonly dataFolder: string
@@ -33,7 +36,7 @@ export function readSettings(environment: NodeJS.ProcessEnv = process.env): Devi
     channel: environment.PLUMO_CHANNEL || 'TEST',
     appVersion: '1.0.0',
     packageName: 'com.plumo.dock',
-    installedApps: environment.PLUMO_INSTALLED_APPS?.split(',') ?? [],
+    installedApps: (environment.PLUMO_INSTALLED_APPS ?? kPublishingApp).split(','),
     // Without a key the device signs with one that no server accepts.
     signKey: environment.PLUMO_SIGN_KEY || randomUUID(),
     photoAudit: {

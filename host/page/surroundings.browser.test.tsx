@@ -41,6 +41,11 @@ test('the phone tells the app where it is, and asks the user to share', async ()
   await expect.element(browser.getByRole('dialog', { name: '分享模板' })).toBeVisible()
   await pressBrowserBack()
   expect(await closed).toBe(false)
+
+  const told = shareSheet.tellReceived('/external/shared/cat.mp4')
+  await expect.element(browser.getByText('/external/shared/cat.mp4')).toBeVisible()
+  await browser.getByRole('button', { name: '返回应用' }).click()
+  await told
   expect(heard).toHaveLength(5)
 })
 

@@ -144,7 +144,8 @@ test.each(['', '.', '..', '../x', 'a/b', 'a\\b', 'a\0'])('%j names no resource',
 test('a template is unlocked only by a user who shares it', async () => {
   expect(await template.shareUnlock({ mvId: '7' })).toMatchObject({ value: false })
   const offer = async (id: string) => id === '7'
-  serveHostService<ShareSheetService>(shareSheetChannel, hostLink, { offer })
+  const tellReceived = async () => {}
+  serveHostService<ShareSheetService>(shareSheetChannel, hostLink, { offer, tellReceived })
   expect(await template.shareUnlock({ mvId: '7' })).toMatchObject({ value: true })
   expect(await template.shareUnlock({ mvId: '8' })).toMatchObject({ value: false })
 })

@@ -2,14 +2,19 @@
 
 import type { DeviceService } from '#host/device/device_context.ts'
 import { addCopy } from '#host/device/native/add_copy.ts'
+import { shareSheetChannel } from '#host/device/native/share_sheet.ts'
 import { serveBridge } from '#platform/bridge.ts'
 import { directories } from '#platform/files.ts'
+import { hostService } from '#platform/host_service.ts'
 import { shareChannel } from '#platform/share.ts'
 
 export const serveShare: DeviceService = ({ roots }, link) => {
+  const shareSheet = hostService(shareSheetChannel, link)
   serveBridge(shareChannel, link, {
     async shareVideo(path) {
-      await addCopy(path, `${directories.external}/shared`, roots)
+      const copy = await addCopy(path, `${directories.external}/shared`, roots)
+      // The video is shared, whether or not a page can tell so.
+      shareSheet.tellReceived(copy).catch(() => {})
     },
   })
 }

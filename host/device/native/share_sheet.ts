@@ -1,10 +1,12 @@
-/** What the phone's page serves: only there can the user be asked to share a template. */
+/** What the phone's page serves: only there can the other apps of the phone show themselves. */
 
 import { serviceContract } from '#platform/host_service.ts'
 
 export interface ShareSheetService {
   /** Whether the user shared the template, which unlocks it. */
   offer(templateId: string): Promise<boolean>
+  /** Tells the user that another app has received the video, and where it lies. */
+  tellReceived(path: string): Promise<void>
 }
 
-export const shareSheetChannel = serviceContract<ShareSheetService>('plumo.page/share_unlock')
+export const shareSheetChannel = serviceContract<ShareSheetService>('plumo.page/share_sheet')

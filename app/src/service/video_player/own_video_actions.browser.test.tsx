@@ -9,6 +9,7 @@ import { Publishing } from '#app/service/video_player/publishing.tsx'
 import { albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
+import { directories, files } from '#platform/files.ts'
 import { hostService } from '#platform/host_service.ts'
 import { AppInstalledResponseSchema } from '#proto/gen/platform_api_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
@@ -51,15 +52,21 @@ test('a download that fails, or one that is on its way already, is told', async 
   await expectToast('已保存到本地相册')
 })
 
-test('nothing is published without the app for it', async () => {
-  await publishVideo(filmAt('/assets/sample/clips/clip_03.mp4'))
+test('a video is handed to the app for it, where there is one', async () => {
+  const film = filmAt('/assets/sample/clips/clip_03.mp4')
+  vi.spyOn(platformApiChannelApi, 'isAppInstalled').mockResolvedValueOnce(
+    create(AppInstalledResponseSchema, { isAppInstalled: false }),
+  )
+  await publishVideo(film)
   await expectToast('请安装青禾APP后重试')
+
+  const shared = `${directories.external}/shared`
+  expect(await files.exists(shared)).toBe(false)
+  await publishVideo(film)
+  await expect.poll(() => files.list(shared)).toHaveLength(1)
 })
 
 test('each video says that it is being published until its own film is there', async () => {
-  vi.spyOn(platformApiChannelApi, 'isAppInstalled').mockResolvedValue(
-    create(AppInstalledResponseSchema, { isAppInstalled: true }),
-  )
   const ends: (() => void)[] = []
   vi.spyOn(HttpManager.instance, 'download').mockImplementation(
     (url, _path, callBack) =>
