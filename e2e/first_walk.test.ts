@@ -22,7 +22,8 @@ test('a new user agrees, logs in, and finds everything again', async () => {
   await tap(app, '同意')
   const tabs = app.getByRole('navigation').getByRole('button')
   await expect.poll(() => tabs.allInnerTexts()).toEqual(['首页', '灵感', '创作', '数据', '我的'])
-  await expectRecords(`${start} HOME-2`)
+  // The refusal has deleted the records of the start.
+  await expectRecords('HOME-2')
 
   await tap(app, '数据')
   await see(app, '账号登录')
