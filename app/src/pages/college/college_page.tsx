@@ -2,6 +2,7 @@
 
 import { type ReactNode, useEffect, useState } from 'react'
 import { FailurePage, tellFailure } from '#app/components/standard/failure_page.tsx'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import { useLoadAgain } from '#app/components/standard/use_load_again.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LiveLessonLeftEvent } from '#app/events/live_lesson_left_event.ts'
@@ -58,6 +59,17 @@ export function CollegePage() {
       <SkeletonList>
         <CaseSkeleton />
       </SkeletonList>
+    )
+  }
+  if (groups.length === 0) {
+    return (
+      <PMEmptyPage
+        type="NoContent"
+        title="还没有课程"
+        buttonTitle="刷新"
+        onRefresh={() => unawaited(tellFailure(bloc.getData()), 'loading the college again')}
+        noNavBarOffset
+      />
     )
   }
   return (

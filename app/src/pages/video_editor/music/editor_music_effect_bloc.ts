@@ -26,7 +26,7 @@ export class EditorMusicEffectBloc {
     this.show({ categories: [], category: 0, effects: 'loading' })
     const { data } = await HttpService.requestEditorEffectData()
     if (!isNewest()) return
-    this.show({ categories: data?.categories ?? [], effects: loaded(data?.firstEffects) })
+    this.show({ categories: data?.categories ?? [], effects: data?.firstEffects ?? 'failed' })
   }
 
   async showCategory(category: number): Promise<void> {
@@ -34,7 +34,7 @@ export class EditorMusicEffectBloc {
     this.show({ category, effects: 'loading' })
     const { categoryId } = this.library.value.categories[category] ?? {}
     const { data } = await HttpService.requestEditorEffectList(categoryId ?? 0)
-    if (isNewest()) this.show({ effects: loaded(data) })
+    if (isNewest()) this.show({ effects: data ?? 'failed' })
   }
 
   /** Asks again for what has failed. */
@@ -47,6 +47,3 @@ export class EditorMusicEffectBloc {
     this.library.value = { ...this.library.value, ...change }
   }
 }
-
-const loaded = (effects: readonly SoundEffect[] | null | undefined) =>
-  effects?.length ? effects : 'failed'

@@ -2,6 +2,7 @@
 
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { useLeavePage } from '#app/components/standard/leave_page.ts'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import type { Music } from '#app/model/music.ts'
 import type { Classify } from '#app/pages/video_editor/music/classify.ts'
 import { EditorMusicBloc } from '#app/pages/video_editor/music/editor_music_bloc.ts'
@@ -54,7 +55,17 @@ function Songs({ categoryId }: { readonly categoryId: number | undefined }) {
       </>
     )
   }
-  if (noMore) return null
+  if (noMore) {
+    return (
+      <PMEmptyPage
+        type="NoContent"
+        colorStyle="Black"
+        title="这个分类还没有歌曲"
+        height={360}
+        noNavBarOffset
+      />
+    )
+  }
   return (
     <div className={styles.nothing}>
       {failure ? <MusicContentErrorWidget type="Error" onTap={load} /> : <LoadingView />}

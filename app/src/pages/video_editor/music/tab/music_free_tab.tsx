@@ -1,4 +1,5 @@
 import { useCallback, useEffect } from 'react'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import type { Music } from '#app/model/music.ts'
 import type { EditorMusicBloc } from '#app/pages/video_editor/music/editor_music_bloc.ts'
 import type { MusicPreview } from '#app/pages/video_editor/music/music_preview.ts'
@@ -22,11 +23,6 @@ export function MusicFreeTab({ bloc, preview }: MusicFreeTabProps) {
     (music: Music) => <MusicClassifyItem music={music} preview={preview} tabType="ALL" />,
     [preview],
   )
-  const failed = (
-    <div className={styles.nothing}>
-      <MusicContentErrorWidget type="Error" onTap={load} />
-    </div>
-  )
   return (
     <div className={styles.songs}>
       <PagedListView
@@ -36,8 +32,20 @@ export function MusicFreeTab({ bloc, preview }: MusicFreeTabProps) {
             <LoadingView />
           </div>
         }
-        failed={failed}
-        empty={failed}
+        failed={
+          <div className={styles.nothing}>
+            <MusicContentErrorWidget type="Error" onTap={load} />
+          </div>
+        }
+        empty={
+          <PMEmptyPage
+            type="NoContent"
+            colorStyle="Black"
+            title="还没有歌曲"
+            height={360}
+            noNavBarOffset
+          />
+        }
         noMoreText="没有更多了哦"
       >
         {row}

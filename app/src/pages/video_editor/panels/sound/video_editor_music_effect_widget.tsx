@@ -120,6 +120,8 @@ function SoundEffects({ choice }: { readonly choice: SoundEffectChoice }) {
             <img src={imgNoX('icon_reload_48px_normal@3x.png')} alt="" width={16} height={16} />
             请点击重试
           </button>
+        ) : effects.length === 0 ? (
+          <p className={styles.state}>这个分类还没有音效</p>
         ) : (
           <WindowedList items={effects}>
             {(effect) => <EffectRow effect={effect} choice={choice} />}
