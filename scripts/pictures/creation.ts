@@ -25,7 +25,7 @@ export const creation: readonly Picture[] = [
       ${text('编辑', { size: 11, colour: ink, weight: 600, at: [0, 14] })}`,
   },
   { file: 'template_icon_button.png', ...entry('模板视频', 'layout-template', '#FF8A1F') },
-  { file: 'film_icon_button.png', ...entry('一键成片', 'wand-sparkles', '#7A5CFF') },
+  { file: 'film_icon_button.png', ...entry('一键大片', 'wand-sparkles', '#7A5CFF') },
   {
     file: 'mv_item_bottom_shadow.png',
     size: [300, 57],
@@ -36,7 +36,7 @@ export const creation: readonly Picture[] = [
   {
     file: 'ios3x_movie_make_3x.png',
     size: [160, 38],
-    drawing: text('一键微电影', { size: 28, colour: white, weight: 800, spacing: 2 }),
+    drawing: text('一键大片', { size: 28, colour: white, weight: 800, spacing: 2 }),
   },
   {
     file: 'ic_accomplish.png',

@@ -79,7 +79,7 @@ function Samples({ samples, start }: { samples: readonly OneClickMovie[]; start:
       </p>
       <h1 className={styles.name}>{samples[page]?.caseName}</h1>
       <div className={styles.invitation}>
-        <img src="assets/images/ios3x_movie_make_3x.png" alt="一键微电影" width={160} height={38} />
+        <img src="assets/images/ios3x_movie_make_3x.png" alt="一键大片" width={160} height={38} />
         <p>上传素材批量生成广告短视频</p>
         <button type="button" onClick={() => unawaited(pick(), 'picking for one-click films')}>
           制作视频

@@ -36,7 +36,7 @@ export function CreationEntries() {
         <button type="button" aria-label="模板视频" onClick={showTemplates}>
           <img src={imgNoX('template_icon_button')} alt="" width={140} height={44} />
         </button>
-        <button type="button" aria-label="一键成片" onClick={showFilms}>
+        <button type="button" aria-label="一键大片" onClick={showFilms}>
           <img src={imgNoX('film_icon_button')} alt="" width={140} height={44} />
         </button>
       </div>
