@@ -2,11 +2,7 @@
 
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { saveCoverToLocal } from '#app/pages/media/video_editor_res_utils.ts'
-import {
-  type CoverContent,
-  coverContentOf,
-  isSameContent,
-} from '#app/pages/video_editor/cover/cover_content.ts'
+import { showSameCover } from '#app/pages/video_editor/cover/cover_content.ts'
 import { drawStickerToCover } from '#app/pages/video_editor/cover/cover_picture.ts'
 import {
   adjustProject,
@@ -48,7 +44,7 @@ export async function prepareCover(isInit: boolean): Promise<void> {
   } else if (isInit) await showCover()
   else {
     log('VE: project change size')
-    await drawings.run(drawCover)
+    await drawCover()
   }
 }
 
@@ -78,15 +74,16 @@ const kDrawingTimeout = 3000
 /** One after another: a drawing is dropped if another cover has come since it began. */
 const drawings = new SerialQueue()
 
-/** What the covers show that were drawn during this visit, by their paths. */
-const drawn = new Map<string, CoverContent>()
+/** The projects that the covers of this visit are pictures of, by the paths of the covers. */
+const drawn = new Map<string, VideoProjectWrapper>()
 
 /** Makes sure that the cover shows what the project shows at its moment, as it is after all edits. */
 export const renewCover = (): Promise<void> =>
   drawings.run(async () => {
     const project = videoEditorPageProjectWrapper()
-    const shown = project && drawn.get(project.coverUrl)
-    if (!project || (shown && isSameContent(shown, coverContentOf(project)))) return
+    if (!project) return
+    const shown = drawn.get(project.coverUrl)
+    if (shown?.videoWidth === project.videoWidth && showSameCover(shown, project)) return
     await withTimeout(drawCover(), kDrawingTimeout).catch((error) => {
       QLog.w(`the cover stays as it was: ${error}`, 'video_editor_page')
     })
@@ -105,8 +102,7 @@ export function followCover(): () => void {
     if (!project || project === before || project.projectId !== before?.projectId) return
     // The first cover comes with the preview, and so does that of another shape.
     if (!before.coverUrl) return
-    const shown = drawn.get(project.coverUrl) ?? coverContentOf(before)
-    if (isSameContent(shown, coverContentOf(project))) return
+    if (showSameCover(drawn.get(project.coverUrl) ?? before, project)) return
     window.clearTimeout(timer)
     timer = window.setTimeout(() => unawaited(renewCover(), 'drawing the cover anew'), kRest)
   })
@@ -182,7 +178,7 @@ async function storeCover(
   const assetId = getRandomID()
   const path = await savePicture(cover, assetId, shown.projectId)
   if (!path) return
-  drawn.set(path, coverContentOf(shown))
+  drawn.set(path, shown)
   const place = (project: VideoProjectWrapper) => {
     // Another one may have been opened meanwhile.
     if (project.projectId !== shown.projectId) return project

@@ -8,13 +8,12 @@ import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { isSameMessage } from '#proto/same_message.ts'
 import { getTransitionDuration } from '#proto/transition_overlap.ts'
 
-/** What the picture of a cover is made of, to be compared with what another one would be made of. */
-export type CoverContent = ReturnType<typeof coverContentOf>
+/** Whether the covers of two states of a project show the same, apart from their shape. */
+export const showSameCover = (one: VideoProjectWrapper, other: VideoProjectWrapper): boolean =>
+  isSameMessage(contentOf(one), contentOf(other))
 
-export const isSameContent = (one: CoverContent, other: CoverContent): boolean =>
-  isSameMessage(one, other)
-
-export function coverContentOf(project: VideoProjectWrapper) {
+/** What the picture is made of. */
+function contentOf(project: VideoProjectWrapper) {
   const { trackAssets: clips, videoEditorProject: film, coverModel } = project
   const seconds = coverTimeOf(project)
   const index = clipIndexAt(clips, seconds)
