@@ -1,3 +1,6 @@
+import { mkdir, mkdtemp, readdir, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import {
   ALL_FORMATS,
@@ -83,7 +86,10 @@ test('ordered films are named as unfinished until they are rendered', async () =
     (await phone.call('/rest/vistaStudio/my/product/polling', { productIds })).data
   const { cookies } = phone
   phone.cookies = {}
-  const materialInfos = (await uploadMaterials(3)).map((resourceId) => ({ resourceId, type: 2 }))
+  const materialInfos = (await uploadMaterials(3)).map((resourceId, place) => ({
+    resourceId,
+    type: place === 0 ? 1 : 2,
+  }))
   const order = { materialInfos, expectNum: 2, format: 2 }
   const produce = '/rest/vistaStudio/microfilm/app/produce'
   expect((await phone.call(produce, order)).error_msg).toBe('请先登录')
@@ -99,11 +105,24 @@ test('ordered films are named as unfinished until they are rendered', async () =
   expect([half.unfinishedProductIds, half.datas[0].productId]).toEqual([[ids[1]], ids[0]])
   vi.setSystemTime(Date.now() + 34_000)
   expect((await poll(ids)).datas).toHaveLength(2)
-  expect((await listed(2))[0].productId).toBe(ids[1])
+  const [newest] = await listed(2)
+  expect(newest.productId).toBe(ids[1])
+  expect(newest.coverUrl).toMatch(`/uploads/${materialInfos[1]?.resourceId}`)
 
   await phone.call('/rest/vistaStudio/my/product/delete', { productId: ids[1] })
   expect((await listed(2))[0].productId).toBe(ids[0])
 
   await phone.logIn(5)
   expect((await phone.call(produce, order)).error_msg).toBe('该账号暂无权限')
+})
+
+test('an upload that was running when the server ended leaves nothing behind', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'plumo-test-'))
+  await mkdir(join(folder, 'uploads'))
+  await writeFile(join(folder, 'uploads/film.mp4'), 'whole')
+  await writeFile(join(folder, 'uploads/other.mp4.random.part'), 'half')
+  const next = await startSampleServer({ port: 0, signKey, folder })
+  expect(await readdir(join(folder, 'uploads'))).toEqual(['film.mp4'])
+  await next.close()
+  await rm(folder, { recursive: true })
 })

@@ -31,6 +31,12 @@ const rightsBySource: Readonly<Record<number, Right>> = {
 
 const mostFilmsAtOnce = 12
 
+interface Material {
+  readonly resourceId?: string
+  /** 1 clip, 2 photo. */
+  readonly type?: number
+}
+
 export const productEndpoints: Endpoints = {
   '/rest/vista/studio/media/upload/prepare': (call) => ({
     // The phone's exporter gets nothing but this text, so it is the whole address for the file.
@@ -72,9 +78,7 @@ export const productEndpoints: Endpoints = {
     const user = signedIn(call)
     requireRight(user, 2)
     const own = [...uploads.values()].filter((upload) => belongsTo(upload, user))
-    const materials = listField(call, 'materialInfos') as readonly ({
-      resourceId?: string
-    } | null)[]
+    const materials = listField(call, 'materialInfos') as readonly (Material | null)[]
     const isKnown = (id?: string) => own.some(({ fileName }) => fileName === id)
     if (!materials.length || !materials.every((material) => isKnown(material?.resourceId))) {
       throw new Refusal(404, '素材不存在')
@@ -82,10 +86,13 @@ export const productEndpoints: Endpoints = {
     const count = numberField(call, 'expectNum')
     if (count < 1 || count > mostFilmsAtOnce) throw new Refusal(400, '视频数量有误')
     const isWide = numberField(call, 'format') === 1
+    const photo = materials.find((material) => material?.type === 2)?.resourceId
     for (let number = 1; number <= count; number++) {
       const id = ++memory.lastProductId
       memory.products.push({
+        // This server can make no films: it gives a ready one behind the user's own picture.
         ...(isWide ? shapedVideoFile(id, 'wide') : oneClickFilm(id)),
+        ...(photo && { coverUrl: uploadAddress(photo) }),
         id,
         userId: user.id,
         sourceType: 2,
