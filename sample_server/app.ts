@@ -18,6 +18,7 @@ import { templateEndpoints } from '#sample_server/endpoints/templates.ts'
 import { liveRoomSite } from '#sample_server/live/room_site.ts'
 import { LiveRooms } from '#sample_server/live/rooms.ts'
 import { openMemory } from '#sample_server/memory.ts'
+import { refuseFrames } from '#sample_server/other_sites.ts'
 import { captchaPages } from '#sample_server/pages/captcha.ts'
 import { liveControlPages } from '#sample_server/pages/live_control.ts'
 import { overviewPages } from '#sample_server/pages/overview.ts'
@@ -26,7 +27,7 @@ import { type PhotoAuditKeys, photoAudit } from '#sample_server/photo_audit.ts'
 import { staticFiles } from '#sample_server/static_files.ts'
 import { switchSite } from '#sample_server/switches.ts'
 import { testApis, testPassports, withMarkedHeadings } from '#sample_server/test_sites.ts'
-import { uploadSite } from '#sample_server/uploads.ts'
+import { deleteParts, uploadSite } from '#sample_server/uploads.ts'
 import type { World } from '#sample_server/world.ts'
 
 export interface SampleServerOptions {
@@ -75,6 +76,7 @@ export async function startSampleServer(options: SampleServerOptions): Promise<S
     liveRooms: new LiveRooms(),
     finishedCalls: [],
   }
+  deleteParts(world.uploadFolder)
   const site = buildSite(world, options.photoAudit)
   return {
     origin,
@@ -103,6 +105,7 @@ function buildSite(
   const testApi = (name: string) =>
     answerCalls(apiEndpoints, (data) => ({ data: withMarkedHeadings(data, name) }), world)
   const own = new Hono()
+    .use(refuseFrames)
     .route('/', overviewPages(world, paths))
     .route('/', liveControlPages(world))
     .route('/', pages)

@@ -32,10 +32,14 @@ test('a path refuses, breaks off or waits while its switch is on', async () => {
   expect(await (await fetch(`${origin}/_switches`)).json()).toEqual([])
 })
 
-test('pages of other sites neither switch nor read along', async () => {
+test('pages of other sites neither switch, nor read along, nor show this one', async () => {
   const options = { method: 'POST', headers: { origin: 'https://evil.example' }, body: '{}' }
   expect((await fetch(`${origin}/_switches`, options)).status).toBe(403)
   const foreign = request(`${origin}/_calls`, { headers: { host: 'evil.example' } }).end()
   const [reply] = await once(foreign, 'response')
   expect(reply.statusCode).toBe(421)
+  for (const page of ['/', '/live']) {
+    const { headers } = await fetch(origin + page)
+    expect(headers.get('content-security-policy')).toBe("frame-ancestors 'none'")
+  }
 })

@@ -3,7 +3,7 @@
  * the file can be read under its own name.
  */
 
-import { createWriteStream } from 'node:fs'
+import { createWriteStream, readdirSync, rmSync } from 'node:fs'
 import { rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
@@ -50,6 +50,15 @@ export function arrivedUpload({ uploads }: World, user: User | null, ticket: unk
   return upload
 }
 
+const partEnding = '.part'
+
+/** Of uploads that were running when the server ended. */
+export function deleteParts(folder: string): void {
+  for (const name of readdirSync(folder)) {
+    if (name.endsWith(partEnding)) rmSync(join(folder, name))
+  }
+}
+
 export function uploadSite({ uploads, uploadFolder }: World): Hono {
   const site = new Hono().use('/uploads/*', cors())
   site.put('/uploads/:ticket', async ({ req, json }) => {
@@ -57,7 +66,7 @@ export function uploadSite({ uploads, uploadFolder }: World): Hono {
     const upload = uploads.get(ticket)
     if (!upload || upload.until < Date.now()) return json({ result: 404 }, 404)
     const file = join(uploadFolder, upload.fileName)
-    const part = `${file}.${randomToken()}.part`
+    const part = `${file}.${randomToken()}${partEnding}`
     const body = (req.raw.body ?? new Blob().stream()) as ReadableStream
     try {
       await pipeline(Readable.fromWeb(body), createWriteStream(part))

@@ -24,6 +24,12 @@ const ticketLifetime = 60_000
 /** In characters. */
 const longestComment = 500
 
+/**
+ * In characters, far more than a lesson's kept comments. A viewer who has so much unread has stopped
+ * reading; a phone that wakes up again enters anew and is told what it has missed.
+ */
+const mostUnread = 2_000_000
+
 interface Ticket {
   readonly authorId: number
   readonly since: number
@@ -84,7 +90,12 @@ export function liveRoomSite(world: World): Hono {
     const { authorId, since } = ticket
     context.header('content-type', 'application/x-ndjson')
     return stream(context, async (news) => {
-      const write = (line: string) => void news.write(`${line}\n`)
+      let unread = 0
+      const write = (line: string) => {
+        unread += line.length
+        if (unread > mostUnread) news.abort()
+        else void news.write(`${line}\n`).then(() => (unread -= line.length))
+      }
       const leave = liveRooms.follow(authorId, since, (event) => write(JSON.stringify(event)))
       const beat = setInterval(write, heartbeat, '')
       write('')

@@ -12,6 +12,12 @@ export interface Reply {
   readonly [key: string]: any
 }
 
+/** By the first part of the path. */
+const hosts: Readonly<Record<string, string>> = {
+  pass: 'id.plumo.example',
+  rooms: 'live.plumo.example',
+}
+
 export class Phone {
   cookies: Record<string, string> = {}
 
@@ -20,7 +26,7 @@ export class Phone {
     private readonly signKey: string,
   ) {}
 
-  /** Calls an endpoint; paths below "/pass/" belong to the passport host. */
+  /** Calls an endpoint of the API, of the passport host ("/pass/") or of the live rooms ("/rooms/"). */
   async call(path: string, fields: object = {}): Promise<Reply> {
     const body = JSON.stringify(fields)
     return this.send(path, body, { signature: this.sign(`qtimestamp=1&json=${body}`) })
@@ -38,7 +44,7 @@ export class Phone {
     const call = request(`${this.origin}${path}?${query}`, {
       method: 'POST',
       headers: {
-        host: path.startsWith('/pass/') ? 'id.plumo.example' : 'api.plumo.example',
+        host: hosts[path.split('/')[1] ?? ''] ?? 'api.plumo.example',
         'content-type': 'application/json',
         qsign: signature,
         cookie: Object.entries(this.cookies)

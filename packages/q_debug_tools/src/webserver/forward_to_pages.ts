@@ -27,10 +27,12 @@ export async function forwardToPages(request: Request, origin: string): Promise<
     url: `${origin}${folder}${pathname}${query}`,
     headers: [...request.headers].filter(([name]) => ![...secrets, ...ownHeaders].includes(name)),
   })
+  const passedOn = headers
+    .filter(([name]) => !ownHeaders.includes(name.toLowerCase()))
+    .map(([name, value]): [string, string] => [name, value])
   return new Response(body.length ? new Uint8Array(body) : null, {
     status,
-    headers: headers
-      .filter(([name]) => !ownHeaders.includes(name.toLowerCase()))
-      .map(([name, value]): [string, string] => [name, value]),
+    // Against clickjacking: the page knows the PIN.
+    headers: [...passedOn, ['content-security-policy', "frame-ancestors 'none'"]],
   })
 }

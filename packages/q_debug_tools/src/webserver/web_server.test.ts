@@ -8,8 +8,10 @@ import {
   registerSub,
 } from '#packages/q_debug_tools/src/webserver/web_socket_handler.ts'
 import { preferences } from '#platform/preferences.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
 
 startDevice()
+const { origin } = await startServer()
 const server = WebServer.instance
 const lines: string[] = []
 replaceDebugPrint((line) => lines.push(line))
@@ -45,6 +47,12 @@ test.each(['/%61pi/pin/other', '//api/pin/other', '/API/pin/other'])(
     expect(await reply.text()).not.toContain('Not Found')
   },
 )
+
+test('no other site may show the page in a frame', async () => {
+  server.staticContentOrigin = origin
+  const { headers } = await call('/index.html')
+  expect(headers.get('content-security-policy')).toContain("frame-ancestors 'none'")
+})
 
 test('a browser learns whether its PIN is right', async () => {
   const check = async (body: object) => {

@@ -1,0 +1,31 @@
+import { once } from 'node:events'
+import { get, type IncomingMessage } from 'node:http'
+import { expect, test } from 'vitest'
+import { liveLessons } from '#sample_server/content/live_lessons.ts'
+import { startServer } from '#sample_server/testing/start_server.ts'
+
+const { origin, phone } = await startServer()
+
+test('a viewer who reads nothing is let go', async () => {
+  const [lesson] = liveLessons
+  const teach = (order: object) =>
+    fetch(`${origin}/live/${lesson?.id}`, { method: 'POST', body: JSON.stringify(order) })
+  const viewers = async () => {
+    const lessons = await (await fetch(`${origin}/live/state`)).json()
+    return lessons.find(({ id }: { id: number }) => id === lesson?.id).viewers
+  }
+  await teach({ action: 'open' })
+  const entry = await phone.call('/rooms/enter', { authorId: lesson?.teacher.id })
+  const headers = { host: 'live.plumo.example' }
+  const visit = get(`${origin}/rooms/news/${entry.data.ticket}`, { headers })
+  const [news] = (await once(visit, 'response')) as [IncomingMessage]
+  await expect.poll(viewers).toBe(1)
+
+  // The system's own buffers take some megabytes before the server has to wait.
+  const content = '话'.repeat(200_000)
+  for (let said = 0; said < 60 && (await viewers()) > 0; said++) {
+    await teach({ action: 'say', content })
+  }
+  expect(await viewers()).toBe(0)
+  news.destroy()
+})
