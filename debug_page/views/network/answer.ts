@@ -2,7 +2,6 @@
 
 import { confirmed } from '#debug_page/parts/dialog.tsx'
 import {
-  type Capture,
   capture,
   captureState,
   type Rule,
@@ -10,6 +9,7 @@ import {
   rulesFor,
   saveRule,
 } from '#debug_page/views/network/captures.ts'
+import type { Capture } from '#packages/q_debug_tools/contract.ts'
 
 /**
  * The pattern of a rule for this address. In patterns "?" stands for itself and "**" for anything:

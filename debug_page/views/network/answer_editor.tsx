@@ -6,7 +6,7 @@ import { tell } from '#debug_page/parts/notices.tsx'
 import { TextEditor } from '#debug_page/parts/text_editor.tsx'
 import { answerDrafts, answerWith } from '#debug_page/views/network/answer.ts'
 import styles from '#debug_page/views/network/answer_editor.module.css'
-import type { Capture } from '#debug_page/views/network/captures.ts'
+import type { Capture } from '#packages/q_debug_tools/contract.ts'
 
 interface AnswerEditorProps {
   readonly capture: Capture

@@ -3,9 +3,9 @@ import layout from '#debug_page/parts/layout.module.css'
 import { copyText } from '#debug_page/parts/notices.tsx'
 import styles from '#debug_page/views/network/capture_detail.module.css'
 import { StatusCode } from '#debug_page/views/network/capture_row.tsx'
-import type { Capture } from '#debug_page/views/network/captures.ts'
 import { RequestSide } from '#debug_page/views/network/request_side.tsx'
 import { ResponseSide } from '#debug_page/views/network/response_side.tsx'
+import type { Capture } from '#packages/q_debug_tools/contract.ts'
 
 export function CaptureDetail({ capture }: { capture: Capture }) {
   const { method, url } = capture

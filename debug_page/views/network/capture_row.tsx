@@ -2,7 +2,8 @@ import { sizeText, timeText } from '#debug_page/parts/amounts.ts'
 import { Icon } from '#debug_page/parts/icon.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import styles from '#debug_page/views/network/capture_row.module.css'
-import { type Capture, hasNoReply } from '#debug_page/views/network/captures.ts'
+import { hasNoReply } from '#debug_page/views/network/captures.ts'
+import type { Capture } from '#packages/q_debug_tools/contract.ts'
 
 export function CaptureRow({ capture }: { capture: Capture }) {
   const { method, url, start, end, status, responseLength, hookConfig } = capture

@@ -3,28 +3,15 @@
 import { get, post } from '#debug_page/connection/calls.ts'
 import { listenTo, whenConnected } from '#debug_page/connection/live.ts'
 import { Value } from '#debug_page/connection/value.ts'
+import type {
+  Capture,
+  CaptureState,
+  HookConfig,
+  ThrottleConfig,
+} from '#packages/q_debug_tools/contract.ts'
 
-export type HeaderLists = Readonly<Record<string, readonly string[]>>
-
-export interface Capture {
-  readonly uuid: string
-  readonly status: 'Connecting' | 'Waiting' | 'Complete'
-  readonly method: string
-  readonly url: string
-  readonly start: number
-  readonly end: number | null
-  readonly statusCode: number | null
-  readonly responseLength: number | null
-  readonly requestHeaders: HeaderLists | null
-  readonly requestBody: string | null
-  readonly responseHeaders: HeaderLists | null
-  /** As the server has sent it, whatever a rule has made of it. */
-  readonly responseBody: string | null
-  /** The rule that has acted on the request, as it was then. */
-  readonly hookConfig: Rule | null
-  /** Why there was no reply. */
-  readonly failure: string | null
-}
+/** One that the app has stored. */
+export type Rule = HookConfig & { readonly id: number }
 
 /** The text that the app got; null where there was none. */
 export const deliveredText = ({ hookConfig, status, responseBody }: Capture): string | null =>
@@ -33,33 +20,6 @@ export const deliveredText = ({ hookConfig, status, responseBody }: Capture): st
     : responseBody
 
 export const hasNoReply = ({ end, statusCode }: Capture) => end !== null && statusCode === null
-
-/** The first rule that is on and fits an address changes its requests. */
-export interface Rule {
-  readonly id: number
-  readonly enable: boolean | null
-  readonly uriPattern: string | null
-  readonly modifyRequest: boolean | null
-  readonly modifyRequestBody: string | null
-  readonly modifyResponse: boolean | null
-  readonly modifyResponseBody: string | null
-  readonly mapRemote: boolean | null
-  readonly mapRemoteUrl: string | null
-  readonly mapLocal: boolean | null
-  readonly mapLocalBody: string | null
-}
-
-export interface Throttle {
-  readonly limitUp: boolean | null
-  readonly upKb: number | null
-  readonly limitDown: boolean | null
-  readonly downKb: number | null
-}
-
-interface CaptureState {
-  readonly enable: boolean
-  readonly throttle: Throttle
-}
 
 const mostCaptures = 200
 /** Milliseconds in which requests are collected for one change of the view. */
@@ -121,7 +81,7 @@ export async function capture(enable: boolean): Promise<void> {
   await readSettings()
 }
 
-export async function slowDown(throttle: Throttle): Promise<void> {
+export async function slowDown(throttle: ThrottleConfig): Promise<void> {
   await post('/api/httphook/throttle', throttle)
   await readState()
 }

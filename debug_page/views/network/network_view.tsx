@@ -9,7 +9,6 @@ import { WindowedList } from '#debug_page/parts/windowed_list.tsx'
 import { CaptureDetail } from '#debug_page/views/network/capture_detail.tsx'
 import { CaptureRow } from '#debug_page/views/network/capture_row.tsx'
 import {
-  type Capture,
   capture,
   captureState,
   captures,
@@ -22,6 +21,7 @@ import styles from '#debug_page/views/network/network_view.module.css'
 import { RuleEditor } from '#debug_page/views/network/rule_editor.tsx'
 import { RuleList } from '#debug_page/views/network/rule_list.tsx'
 import { ThrottleChoice } from '#debug_page/views/network/throttle_choice.tsx'
+import type { Capture } from '#packages/q_debug_tools/contract.ts'
 
 const lists = ['接口', '全部', '规则'] as const
 type List = (typeof lists)[number]

@@ -4,7 +4,7 @@ import { KeyValues } from '#debug_page/parts/key_values.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import { Segments } from '#debug_page/parts/segments.tsx'
 import { TextView } from '#debug_page/parts/text_view.tsx'
-import type { Capture, HeaderLists } from '#debug_page/views/network/captures.ts'
+import type { Capture, HeaderLists } from '#packages/q_debug_tools/contract.ts'
 
 const plainParts = ['正文', '参数', '头信息'] as const
 /** Where a rule has sent another body than the app's. */

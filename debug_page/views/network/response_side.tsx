@@ -9,14 +9,10 @@ import { TextView } from '#debug_page/parts/text_view.tsx'
 import { answerDrafts, answerOf, answerRuleOf } from '#debug_page/views/network/answer.ts'
 import { AnswerEditor } from '#debug_page/views/network/answer_editor.tsx'
 import styles from '#debug_page/views/network/capture_detail.module.css'
-import {
-  type Capture,
-  deliveredText,
-  hasNoReply,
-  rules,
-} from '#debug_page/views/network/captures.ts'
+import { deliveredText, hasNoReply, rules } from '#debug_page/views/network/captures.ts'
 import { headerRows } from '#debug_page/views/network/request_side.tsx'
 import { RuleNotes } from '#debug_page/views/network/rule_notes.tsx'
+import type { Capture } from '#packages/q_debug_tools/contract.ts'
 
 const plainParts = ['正文', '头信息'] as const
 /** Where a rule has put another text in the place of the server's. */

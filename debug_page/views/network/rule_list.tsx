@@ -6,6 +6,7 @@ import layout from '#debug_page/parts/layout.module.css'
 import { Switch } from '#debug_page/parts/switch.tsx'
 import { deleteRule, type Rule, rules, saveRule } from '#debug_page/views/network/captures.ts'
 import styles from '#debug_page/views/network/rule_list.module.css'
+import type { HookConfig } from '#packages/q_debug_tools/contract.ts'
 
 interface RuleListProps {
   readonly selected: number | 'new' | null
@@ -40,7 +41,7 @@ export function RuleList({ selected, onSelect }: RuleListProps) {
   )
 }
 
-export function effectsOf(rule: Rule): string {
+export function effectsOf(rule: HookConfig): string {
   const effects = [
     rule.modifyRequest && '改写请求',
     rule.modifyResponse && '改写响应',

@@ -4,7 +4,6 @@ import layout from '#debug_page/parts/layout.module.css'
 import { Switch } from '#debug_page/parts/switch.tsx'
 import { answerRuleOf, putInForce } from '#debug_page/views/network/answer.ts'
 import {
-  type Capture,
   captureState,
   hasNoReply,
   type Rule,
@@ -14,6 +13,7 @@ import {
 } from '#debug_page/views/network/captures.ts'
 import { effectsOf } from '#debug_page/views/network/rule_list.tsx'
 import styles from '#debug_page/views/network/rule_notes.module.css'
+import type { Capture } from '#packages/q_debug_tools/contract.ts'
 
 /** Which rule has acted on this request, and what the next one to its address will meet. */
 export function RuleNotes({ capture }: { capture: Capture }) {

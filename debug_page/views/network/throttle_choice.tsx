@@ -2,8 +2,9 @@ import { type FormEvent, useState } from 'react'
 import { useValue } from '#debug_page/connection/value.ts'
 import layout from '#debug_page/parts/layout.module.css'
 import { attempt } from '#debug_page/parts/notices.tsx'
-import { captureState, slowDown, type Throttle } from '#debug_page/views/network/captures.ts'
+import { captureState, slowDown } from '#debug_page/views/network/captures.ts'
 import styles from '#debug_page/views/network/throttle_choice.module.css'
+import type { ThrottleConfig } from '#packages/q_debug_tools/contract.ts'
 
 /** Kilobytes in a second, up and down; null for no limit. */
 type Rates = readonly [up: number | null, down: number | null]
@@ -67,12 +68,12 @@ export function ThrottleChoice() {
   )
 }
 
-function ratesOf(throttle: Throttle | undefined): Rates {
+function ratesOf(throttle: ThrottleConfig | undefined): Rates {
   const { limitUp, upKb = null, limitDown, downKb = null } = throttle ?? {}
   return [limitUp ? upKb : null, limitDown ? downKb : null]
 }
 
-const throttleOf = ([upKb, downKb]: Rates): Throttle => ({
+const throttleOf = ([upKb, downKb]: Rates): ThrottleConfig => ({
   limitUp: upKb !== null,
   upKb,
   limitDown: downKb !== null,

@@ -1,8 +1,8 @@
 /** How captured requests read on the phone. */
 
+import type { HeaderLists } from '#packages/q_debug_tools/contract.ts'
 import {
   decodeBody,
-  type HeaderLists,
   type HttpArchive,
 } from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
 import { effectsOf } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'

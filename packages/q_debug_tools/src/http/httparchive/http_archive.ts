@@ -1,48 +1,16 @@
 /** One captured request with its reply. */
 
-import type { HookConfig } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
-import type { ThrottleConfig } from '#packages/q_debug_tools/src/http/httphook/throttle_config.ts'
+import type { Capture } from '#packages/q_debug_tools/contract.ts'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 
-export interface ConnectInfo {
-  readonly remotePort: number
-  readonly localPort: number
-  readonly remoteAddress: string
-}
-
-export type HeaderLists = Readonly<Record<string, readonly string[]>>
-
-/** What is not known yet is null. Bodies and their lengths are those before any rule. */
-export interface HttpArchive {
-  readonly uuid: string
-  /**
-   * "Waiting" from the reply's headers until its body has been delivered. A request that has failed
-   * stays at what it had reached, with the time of its end.
-   */
-  readonly status: 'Connecting' | 'Waiting' | 'Complete'
-  readonly method: string
-  /** As the app has asked for it, wherever a rule has led the request. */
-  readonly url: string
-  /** Milliseconds since 1970. */
-  readonly start: number
-  readonly end: number | null
-  readonly statusCode: number | null
-  readonly responseLength: number | null
-  readonly requestHeaders: HeaderLists | null
-  /** Bodies are kept for text and JSON only. */
+/** What browsers see of it, with the bodies as they came. They are kept for text and JSON only. */
+export interface HttpArchive extends Omit<Capture, 'requestBody' | 'responseBody'> {
   readonly requestBody: Uint8Array | null
-  readonly responseHeaders: HeaderLists | null
   readonly responseBody: Uint8Array | null
-  readonly hookConfig: HookConfig | null
-  readonly throttleConfig: ThrottleConfig | null
-  readonly requestConnectInfo: ConnectInfo | null
-  readonly responseConnectInfo: ConnectInfo | null
-  /** Why there was no reply, for testers. */
-  readonly failure: string | null
 }
 
 /** The form in which browsers get it. */
-export const archiveJson = (archive: HttpArchive) => ({
+export const archiveJson = (archive: HttpArchive): Capture => ({
   ...archive,
   requestBody: decodeBody(archive.requestBody),
   responseBody: decodeBody(archive.responseBody),

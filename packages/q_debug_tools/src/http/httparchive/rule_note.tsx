@@ -1,8 +1,6 @@
+import type { HookConfig } from '#packages/q_debug_tools/contract.ts'
 import styles from '#packages/q_debug_tools/src/http/httparchive/http_archive_detail.module.css'
-import {
-  effectsOf,
-  type HookConfig,
-} from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
+import { effectsOf } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
 import { Switch } from '#packages/q_debug_tools/src/widgets/switch.tsx'
 import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'

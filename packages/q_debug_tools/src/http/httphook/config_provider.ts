@@ -1,9 +1,7 @@
 /** Keeps the rules on the phone, each as one row with its JSON text. */
 
-import {
-  type HookConfig,
-  readHookConfig,
-} from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
+import type { HookConfig } from '#packages/q_debug_tools/contract.ts'
+import { readHookConfig } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
 import { appDatabase } from '#platform/database.ts'
 import { mapOf } from '#toolkit/json_reader.ts'
 

@@ -1,21 +1,7 @@
 /** A rule that changes requests or their replies, and the language of its URL pattern. */
 
+import type { HookConfig } from '#packages/q_debug_tools/contract.ts'
 import { flag, int, type JsonMap, text } from '#toolkit/json_reader.ts'
-
-/** Also its JSON form, for the browser and the rule store. Null switches are off. */
-export interface HookConfig {
-  readonly id: number | null
-  readonly enable: boolean | null
-  readonly uriPattern: string | null
-  readonly modifyRequest: boolean | null
-  readonly modifyRequestBody: string | null
-  readonly modifyResponse: boolean | null
-  readonly modifyResponseBody: string | null
-  readonly mapRemote: boolean | null
-  readonly mapRemoteUrl: string | null
-  readonly mapLocal: boolean | null
-  readonly mapLocalBody: string | null
-}
 
 /** Fails where a value has the wrong type. */
 export const readHookConfig = (map: JsonMap): HookConfig => ({

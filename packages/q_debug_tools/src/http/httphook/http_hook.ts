@@ -1,11 +1,8 @@
 /** Intercepts one captured request: records it, applies the rule that matches, and throttles it. */
 
+import type { HeaderLists, HookConfig } from '#packages/q_debug_tools/contract.ts'
 import { failureText } from '#packages/q_debug_tools/src/http/httparchive/failure_text.ts'
-import type {
-  HeaderLists,
-  HttpArchive,
-} from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
-import type { HookConfig } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
+import type { HttpArchive } from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
 import { HttpHookLocalService } from '#packages/q_debug_tools/src/http/httphook/http_hook_local_service.ts'
 import { HttpThrottleController } from '#packages/q_debug_tools/src/http/httphook/http_throttle_controller.ts'

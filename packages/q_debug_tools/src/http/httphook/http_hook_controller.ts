@@ -1,14 +1,12 @@
 /** What is captured, and by which rules requests are changed. */
 
+import type { HookConfig } from '#packages/q_debug_tools/contract.ts'
 import {
   archiveJson,
   type HttpArchive,
 } from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
 import * as ConfigProvider from '#packages/q_debug_tools/src/http/httphook/config_provider.ts'
-import {
-  type HookConfig,
-  urlExpression,
-} from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
+import { urlExpression } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
 import { HttpHookLocalService } from '#packages/q_debug_tools/src/http/httphook/http_hook_local_service.ts'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 import {

@@ -1,10 +1,7 @@
 /** Throttles the bandwidth of captured traffic, and counts what passes. */
 
-import {
-  downRate,
-  type ThrottleConfig,
-  upRate,
-} from '#packages/q_debug_tools/src/http/httphook/throttle_config.ts'
+import type { ThrottleConfig } from '#packages/q_debug_tools/contract.ts'
+import { downRate, upRate } from '#packages/q_debug_tools/src/http/httphook/throttle_config.ts'
 import { HttpFailure } from '#platform/http.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { steadyInterval } from '#toolkit/steady_interval.ts'

@@ -1,9 +1,6 @@
+import type { CaptureState, HookConfig } from '#packages/q_debug_tools/contract.ts'
 import { archiveJson } from '#packages/q_debug_tools/src/http/httparchive/http_archive.ts'
-import {
-  checkRule,
-  type HookConfig,
-  readHookConfig,
-} from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
+import { checkRule, readHookConfig } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
 import { HttpThrottleController } from '#packages/q_debug_tools/src/http/httphook/http_throttle_controller.ts'
 import { readThrottleConfig } from '#packages/q_debug_tools/src/http/httphook/throttle_config.ts'
@@ -48,7 +45,7 @@ export class HttpHookHandler extends AbsAppHandler {
         enable: controller.enableHook.value,
         throttle: throttle.throttle.value,
         configLength: controller.hookConfigs.length,
-      }),
+      } satisfies CaptureState),
     )
     this.router.get('/history', () => ok({ list: controller.httpArchives.map(archiveJson) }))
     this.router.post('/clear', () => {
