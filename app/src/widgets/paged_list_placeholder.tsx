@@ -2,6 +2,7 @@
 
 import type { ReactNode } from 'react'
 import type { PagedList } from '#app/blocs/paged_list.ts'
+import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
 import { FailurePage, type Outcome } from '#app/components/standard/failure_page.tsx'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import styles from '#app/widgets/paged_list_placeholder.module.css'
@@ -15,6 +16,9 @@ export interface PagedListPlaceholderProps<T> {
   emptyHeight?: number | undefined
   emptyTitle?: string | undefined
   failedTitle?: string | undefined
+  colorStyle?: PMWidgetColorStyle | undefined
+  /** Not for a page that begins at the top of the screen below a navigation bar. */
+  noNavBarOffset?: boolean | undefined
   /** In place of the page that says that there is nothing. */
   empty?: ReactNode
   /** In place of the page that says that the first page has not come, and asks for it again. */
@@ -27,10 +31,13 @@ export function PagedListPlaceholder<T>({
   emptyHeight,
   emptyTitle,
   failedTitle,
-  empty = <PMEmptyPage type="NoContent" title={emptyTitle} height={emptyHeight} noNavBarOffset />,
+  colorStyle = 'White',
+  noNavBarOffset = true,
+  empty,
   failed,
 }: PagedListPlaceholderProps<T>) {
   const { failure, noMore } = useNotifier(list.content)
+  const look = { colorStyle, height: emptyHeight, noNavBarOffset }
   if (failure) {
     return (
       <div className={styles.nothing}>
@@ -38,15 +45,19 @@ export function PagedListPlaceholder<T>({
           <FailurePage
             failure={failure}
             title={failedTitle}
-            height={emptyHeight}
-            noNavBarOffset
             onRetry={() => refreshList(list)}
+            {...look}
           />
         )}
       </div>
     )
   }
-  return noMore ? <div className={styles.nothing}>{empty}</div> : loading
+  if (!noMore) return loading
+  return (
+    <div className={styles.nothing}>
+      {empty ?? <PMEmptyPage type="NoContent" title={emptyTitle} {...look} />}
+    </div>
+  )
 }
 
 export async function refreshList<T>(list: PagedList<T>): Outcome {

@@ -23,6 +23,7 @@ type PagedListViewProps<T extends object> = Omit<WindowedListProps<T>, 'items'> 
     firstCard?: T | undefined
     /** Whether a pull at the beginning asks for the first page again. */
     canRefresh?: boolean
+    canLoadMore?: boolean
     noMoreText?: string
     /** Loads also when the end comes near. */
     enableInfiniteLoad?: boolean
@@ -35,9 +36,12 @@ export function PagedListView<T extends object>({
   emptyHeight,
   emptyTitle,
   failedTitle,
+  colorStyle,
+  noNavBarOffset,
   empty,
   failed,
   canRefresh = false,
+  canLoadMore = true,
   noMoreText,
   enableInfiniteLoad = false,
   ...cardSettings
@@ -56,8 +60,9 @@ export function PagedListView<T extends object>({
   })
 
   if (!cards.length) {
-    const placeholder = { list, loading, emptyHeight, emptyTitle, failedTitle, empty, failed }
-    return <PagedListPlaceholder {...placeholder} />
+    const titles = { emptyTitle, failedTitle }
+    const look = { colorStyle, noNavBarOffset, emptyHeight }
+    return <PagedListPlaceholder {...{ list, loading, empty, failed }} {...titles} {...look} />
   }
   return (
     <div ref={area.attach}>
@@ -65,14 +70,16 @@ export function PagedListView<T extends object>({
         <QClassicalHeader area={area} onRefresh={() => tellFailure(refreshList(list))} />
       )}
       <WindowedList items={cards} {...cardSettings} />
-      <QClassicalFooter
-        area={area}
-        onLoad={() => list.getMoreData()}
-        noMore={noMore}
-        hasFailed={failure !== null}
-        noMoreText={noMoreText}
-        enableInfiniteLoad={enableInfiniteLoad}
-      />
+      {canLoadMore && (
+        <QClassicalFooter
+          area={area}
+          onLoad={() => list.getMoreData()}
+          noMore={noMore}
+          hasFailed={failure !== null}
+          noMoreText={noMoreText}
+          enableInfiniteLoad={enableInfiniteLoad}
+        />
+      )}
     </div>
   )
 }

@@ -1,84 +1,75 @@
 import { beforeEach, expect, test } from 'vitest'
 import { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
-import type { ListModel, ListResponse } from '#packages/bq_paging_core/index.ts'
+import { type Answer, type CursorPage, serverFault } from '#app/service/network/server_call.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+
+type Page = Answer<CursorPage<string>>
 
 /** Every request waits for the test to answer it. */
 class Words extends PMListDataSource<string> {
-  readonly requests: {
-    from: string
-    answer: (page: ListResponse<string>) => void
-    fail: (error: unknown) => void
-  }[] = []
+  readonly asked: { from: string; isRefresh: boolean; answer: (page: Page) => void }[] = []
 
-  protected override loadData(_: boolean, from: string) {
-    return new Promise<ListResponse<string>>((answer, fail) => {
-      this.requests.push({ from, answer, fail })
-    })
+  protected override loadData(isRefresh: boolean, from: string) {
+    return new Promise<Page>((answer) => this.asked.push({ from, isRefresh, answer }))
   }
 
-  async loadFirst(page: ListResponse<string>) {
+  async loadFirst(page: Page) {
     const refreshed = this.refresh()
-    this.requests.at(-1)?.answer(page)
+    this.asked.at(-1)?.answer(page)
     await refreshed
   }
 }
 
+const pageOf = (words: string, pCursor: string): Page => ({
+  data: { items: words.split(' ').filter(Boolean), pCursor },
+})
+
 let words: Words
-let seen: ListModel<string>[]
-const states = () => seen.map(({ state, data }) => [state, data.join(' ')].join(' ').trim())
+let seen: string[]
 
 beforeEach(() => {
   words = new Words()
-  seen = [words.model]
-  words.modelStream.listen((model) => seen.push(model))
+  seen = []
+  words.content.listen(({ items, isLoading, noMore }) => {
+    const state = isLoading ? 'loading' : noMore ? 'complete' : 'ready'
+    seen.push([state, ...items].join(' '))
+  })
 })
 
 test('adds page to page until there are no more; a refresh begins anew', async () => {
-  await words.loadFirst({ data: ['a', 'b'], hasMore: true, cursor: '2' })
-  const more = words.loadMore()
-  expect(words.loadMore()).toBe(more)
-  words.requests[1]?.answer({ data: ['c'], hasMore: false })
+  await words.loadFirst(pageOf('a b', '2'))
+  const more = Promise.all([words.loadMore(), words.loadMore()])
+  words.asked[1]?.answer(pageOf('c', 'no_more'))
   await more
   await words.loadMore()
-  expect(states()).toEqual(['idle', 'loading', 'loaded a b', 'loading a b', 'loaded a b c'])
+  expect(seen).toEqual(['loading', 'ready a b', 'loading a b', 'complete a b c'])
 
-  await words.loadFirst({ hasMore: true })
-  expect(states().slice(-2)).toEqual(['loading a b c', 'loaded'])
-  expect(words.requests.map(({ from }) => from)).toEqual(['', '2', ''])
+  await words.loadFirst(pageOf('', 'no_more'))
+  expect(seen.slice(-2)).toEqual(['loading a b c', 'complete'])
+  expect(words.asked).toMatchObject([
+    { from: '', isRefresh: true },
+    { from: '2', isRefresh: false },
+    { from: '', isRefresh: true },
+  ])
 })
 
 test('a page that a refresh has overtaken changes nothing, nor where the next one begins', async () => {
-  await words.loadFirst({ data: ['old'], hasMore: true, cursor: 'old' })
+  await words.loadFirst(pageOf('old', 'old'))
   const late = words.loadMore()
-  await words.loadFirst({ data: ['new'], hasMore: true, cursor: 'new' })
-  words.requests[1]?.answer({ data: ['late'], hasMore: false, cursor: 'late' })
+  await words.loadFirst(pageOf('new', 'new'))
+  words.asked[1]?.answer(pageOf('late', 'late'))
   await late
-  expect(words.model).toMatchObject({ data: ['new'], hasMore: true })
+  expect(words.content.value).toMatchObject({ items: ['new'], noMore: false })
   unawaited(words.loadMore(), 'the next page')
-  expect(words.requests.at(-1)?.from).toBe('new')
+  expect(words.asked.at(-1)?.from).toBe('new')
 })
 
 test('a failed page keeps the others and can be asked for again', async () => {
-  await words.loadFirst({ data: ['a'], hasMore: true, cursor: '1' })
+  await words.loadFirst(pageOf('a', '1'))
   const failed = words.loadMore()
-  words.requests[1]?.fail('no network')
-  expect(await failed).toBeUndefined()
-  expect(words.model).toMatchObject({ state: 'error', data: ['a'] })
-  expect(words.model.exception?.message).toBe('PageException( exception: no network)')
+  words.asked[1]?.answer({ failure: serverFault })
+  await failed
+  expect(words.content.value).toMatchObject({ failure: serverFault, items: ['a'] })
   unawaited(words.loadMore(), 'the next page')
-  expect(words.requests.at(-1)?.from).toBe('1')
-})
-
-test('changes in one go are seen as one, also when the last of them fails', () => {
-  const edit = (...data: string[]) => words.setModel({ ...words.model, data })
-  expect(() =>
-    words.beginModifyTransaction(() => {
-      edit('a')
-      words.beginModifyTransaction(() => edit('a', 'b'))
-      expect(words.model.data).toEqual(['a', 'b'])
-      throw new Error('stop')
-    }),
-  ).toThrow('stop')
-  expect(states()).toEqual(['idle', 'idle a b'])
+  expect(words.asked.at(-1)?.from).toBe('1')
 })

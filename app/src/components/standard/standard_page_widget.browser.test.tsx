@@ -6,9 +6,16 @@ import { PMListDataSource } from '#app/components/standard/standard_page_model.t
 import { PMPageWidget } from '#app/components/standard/standard_page_widget.tsx'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LinkStateEvent } from '#app/events/link_state_event.ts'
+import type { ServerFailure } from '#app/service/network/server_call.ts'
 import { finger } from '#toolkit/testing/hand.ts'
 
-class Lessons extends PMListDataSource<string> {
+interface Lesson {
+  readonly name: string
+}
+
+const offline: ServerFailure = { message: '没有网络', offline: true }
+
+class Lessons extends PMListDataSource<Lesson> {
   isOnline = true
 
   constructor(private readonly count: number) {
@@ -16,11 +23,13 @@ class Lessons extends PMListDataSource<string> {
   }
 
   protected override async loadData(_: boolean, cursor: string) {
-    if (!this.isOnline) throw new Error('offline')
+    if (!this.isOnline) return { failure: offline }
     const from = Number(cursor)
     const to = Math.min(from + 10, this.count)
-    const data = Array.from({ length: to - from }, (_, index) => `课程${from + index + 1}`)
-    return { data, hasMore: to < this.count, cursor: `${to}` }
+    const items = Array.from({ length: to - from }, (_, index) => ({
+      name: `课程${from + index + 1}`,
+    }))
+    return { data: { items, pCursor: to < this.count ? `${to}` : 'no_more' } }
   }
 }
 
@@ -35,14 +44,15 @@ afterEach(() => {
   document.body.replaceChildren()
 })
 
+/** Ten of them are higher than the frame. */
+const row = ({ name }: Lesson) => <div style={{ height: 70 }}>{name}</div>
+
 const show = (lessons: Lessons, emptyTitle?: string) =>
   flushSync(() =>
     root.render(
-      <PMPageWidget
-        dataSource={lessons}
-        listBuilder={({ data }) => data.map((name) => <p key={name}>{name}</p>)}
-        emptyTitle={emptyTitle}
-      />,
+      <PMPageWidget dataSource={lessons} {...(emptyTitle && { emptyTitle })}>
+        {row}
+      </PMPageWidget>,
     ),
   )
 

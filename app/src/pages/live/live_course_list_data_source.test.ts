@@ -8,22 +8,25 @@ const { deviceSettings, setSwitch } = await startServer()
 startDevice(deviceSettings)
 beforeAll(initNetWork)
 
-const listed = ({ model }: LiveCourseListDataSource) => model.data.map(({ lessonId }) => lessonId)
+const listed = ({ content }: LiveCourseListDataSource) =>
+  content.value.items.map(({ lessonId }) => lessonId)
 
 test('lessons that come and those that are over have a list each, and a failed page comes once', async () => {
   const foreshow = new LiveCourseListDataSource('foreshow')
   await foreshow.refresh()
-  expect(new Set(foreshow.model.data.map(({ liveStatus }) => liveStatus))).toEqual(new Set([1, 2]))
-  expect(foreshow.model.hasMore).toBe(false)
+  expect(new Set(foreshow.content.value.items.map(({ liveStatus }) => liveStatus))).toEqual(
+    new Set([1, 2]),
+  )
+  expect(foreshow.content.value.noMore).toBe(true)
 
   const replay = new LiveCourseListDataSource('replay')
   await replay.refresh()
   expect(listed(replay)).toHaveLength(10)
   await setSwitch({ path: '/rest/vista/studio/academy/live/list', times: 1, refuse: true })
   await replay.loadMore()
-  expect(replay.model).toMatchObject({ state: 'error', hasMore: true })
+  expect(replay.content.value).toMatchObject({ failure: { offline: false }, noMore: false })
   await replay.loadMore()
-  expect(replay.model).toMatchObject({ state: 'loaded', hasMore: false })
+  expect(replay.content.value).toMatchObject({ failure: null, noMore: true })
   expect(listed(replay)).toHaveLength(11)
   expect(new Set(listed(replay)).size).toBe(11)
 })

@@ -3,8 +3,7 @@ import type { LiveLessonLeftEvent } from '#app/events/live_lesson_left_event.ts'
 import type { CourseSummary } from '#app/model/course_summary.ts'
 import { LiveStatus } from '#app/redux/state/college_live_state.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
-import { errorOf, serverFault } from '#app/service/network/server_call.ts'
-import type { ListResponse } from '#packages/bq_paging_core/index.ts'
+import { serverFault } from '#app/service/network/server_call.ts'
 
 /** Lessons that go on or are announced, and those that can be watched again. */
 export type LiveCourseType = 'foreshow' | 'replay'
@@ -21,20 +20,15 @@ export class LiveCourseListDataSource extends PMListDataSource<CourseSummary> {
 
   /** Whether the lesson is missing in this list, or shown with another status. */
   isOutdatedBy({ lessonId, liveStatus }: LiveLessonLeftEvent): boolean {
-    const listed = this.model.data.find((lesson) => lesson.lessonId === lessonId)
+    const listed = this.items.find((lesson) => lesson.lessonId === lessonId)
     return listed ? listed.liveStatus !== liveStatus : statesOf[this.type].includes(liveStatus)
   }
 
-  protected override async loadData(
-    _isRefresh: boolean,
-    from: string,
-  ): Promise<ListResponse<CourseSummary>> {
+  protected override async loadData(_isRefresh: boolean, from: string) {
     const answer = await HttpService.requestLiveCourseList(statesOf[this.type], from)
-    // An earlier reply helps only as long as there is none.
-    const failure = answer.failure ?? (this.model.data.length > 0 ? answer.outdatedBy : undefined)
-    if (failure) throw errorOf(failure)
-    const { lessonList, pcursor } = answer.data ?? {}
-    if (!lessonList) throw errorOf(serverFault)
-    return { data: lessonList, cursor: pcursor ?? '', hasMore: pcursor !== 'no_more' }
+    if (answer.failure) return answer
+    const { lessonList, pcursor } = answer.data
+    if (!lessonList) return { failure: serverFault }
+    return { ...answer, data: { items: lessonList, pCursor: pcursor ?? '' } }
   }
 }

@@ -11,7 +11,7 @@ const { deviceSettings } = await startServer()
 startDevice(deviceSettings)
 beforeAll(initNetWork)
 
-const names = ({ model }: SimpleListDataSource) => model.data.map(({ name }) => name)
+const names = ({ content }: SimpleListDataSource) => content.value.items.map(({ name }) => name)
 
 test('a refresh goes on to the next page, and after the last one to the first', async () => {
   const source = new SimpleListDataSource()
@@ -28,7 +28,7 @@ test('an edited list keeps two items when a further page comes', async () => {
   await source.refresh()
   const last = names(source).slice(-2)
   const shown: number[] = []
-  source.modelStream.listen(({ data }) => shown.push(data.length))
+  source.content.listen(({ items }) => shown.push(items.length))
   await source.loadMore()
   expect(names(source).slice(0, 2)).toEqual(last)
   expect(shown).toEqual([20, 2, 22])

@@ -3,29 +3,27 @@
 import { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
 import type { Music } from '#app/model/music.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
-import { errorOf } from '#app/service/network/server_call.ts'
-import { type ListResponse, PageException } from '#packages/bq_paging_core/index.ts'
+import type { Answer, CursorPage } from '#app/service/network/server_call.ts'
+
+type MusicPage = Promise<Answer<CursorPage<Music>>>
 
 /** Music without an end: each load, also a refresh, gives the next page, and after the last the first. */
 export class SimpleListDataSource extends PMListDataSource<Music> {
   private pcursor = ''
 
-  protected override async loadData(_isRefresh: boolean): Promise<ListResponse<Music>> {
-    const { data, failure } = await HttpService.requestEditorMusicData({ pcursor: this.pcursor })
-    if (failure) throw errorOf(failure)
-    this.pcursor = data.pCursor === 'no_more' ? '' : data.pCursor
-    return { data: data.items, hasMore: true }
+  protected override async loadData(_isRefresh: boolean): MusicPage {
+    const answer = await HttpService.requestEditorMusicData({ pcursor: this.pcursor })
+    if (answer.failure) return answer
+    const { items, pCursor } = answer.data
+    this.pcursor = pCursor === 'no_more' ? '' : pCursor
+    return { data: { items, pCursor: 'endless' } }
   }
 }
 
 /** Keeps only the last two items when a further page is loaded. */
 export class SimpleListEditorDataSource extends SimpleListDataSource {
-  protected override loadData(isRefresh: boolean): Promise<ListResponse<Music>> {
-    if (!isRefresh) {
-      this.beginModifyTransaction(() =>
-        this.setModel({ ...this.model, data: this.model.data.slice(-2) }),
-      )
-    }
+  protected override loadData(isRefresh: boolean): MusicPage {
+    if (!isRefresh) this.items = this.items.slice(-2)
     return super.loadData(isRefresh)
   }
 }
@@ -33,15 +31,15 @@ export class SimpleListEditorDataSource extends SimpleListDataSource {
 const second = () => new Promise((resolve) => setTimeout(resolve, 1000))
 
 export class SimpleListEmptyDataSource extends PMListDataSource<Music> {
-  protected override async loadData(): Promise<ListResponse<Music>> {
+  protected override async loadData(): MusicPage {
     await second()
-    return { hasMore: true }
+    return { data: { items: [], pCursor: 'endless' } }
   }
 }
 
 export class SimpleListErrorDataSource extends PMListDataSource<Music> {
-  protected override async loadData(): Promise<ListResponse<Music>> {
+  protected override async loadData(): MusicPage {
     await second()
-    throw new PageException('出错了')
+    return { failure: { message: '出错了', offline: true } }
   }
 }

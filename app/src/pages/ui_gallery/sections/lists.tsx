@@ -4,6 +4,7 @@ import { PMPageWidget } from '#app/components/standard/standard_page_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { Example } from '#app/pages/ui_gallery/example.tsx'
 import styles from '#app/pages/ui_gallery/sections/lists.module.css'
+import { serverFault } from '#app/service/network/server_call.ts'
 import { QClassicalFooter } from '#app/widgets/qrefresh/qrefresh_footer.tsx'
 import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
 import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
@@ -23,9 +24,9 @@ class Numbers extends PMListDataSource<Numbered> {
   protected override async loadData(_: boolean, cursor: string) {
     await rest()
     const from = Number(cursor)
-    if (from >= this.failsFrom) throw new Error('出错了')
-    const data = Array.from({ length: 10 }, (_, index) => ({ number: from + index }))
-    return { data, hasMore: from < 40, cursor: String(from + 10) }
+    if (from >= this.failsFrom) return { failure: serverFault }
+    const items = Array.from({ length: 10 }, (_, index) => ({ number: from + index }))
+    return { data: { items, pCursor: from < 40 ? String(from + 10) : 'no_more' } }
   }
 }
 
@@ -88,14 +89,9 @@ export default function Lists() {
       {Object.entries(sources).map(([name, dataSource]) => (
         <Example key={name} title={`PMPageWidget: ${name}`}>
           <div className={styles.page}>
-            <PMPageWidget
-              dataSource={dataSource}
-              listBuilder={({ data }) => (
-                <WindowedList items={data} rowGap={5}>
-                  {Card}
-                </WindowedList>
-              )}
-            />
+            <PMPageWidget dataSource={dataSource} rowGap={5}>
+              {Card}
+            </PMPageWidget>
           </div>
         </Example>
       ))}
