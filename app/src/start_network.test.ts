@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { settings } from '#app/config/settings.ts'
 import * as DebuggerEntrance from '#app/debug/debugger_entrance.ts'
-import { Global } from '#app/global.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
+import { serverConfig } from '#app/service/network/server_config.ts'
 import { initNetData, initNetWork } from '#app/start_network.ts'
 import * as Utils from '#app/utils/common_utils/ui_utils.ts'
 import { deviceId, initDeviceId } from '#app/utils/deviceid_manager.ts'
@@ -42,8 +42,8 @@ test('what the server leaves open stays as it was', async () => {
   initNetWork()
   answerWith(json({ result: 1, data: { microFilmMaxUpNum: 30 } }))
   initNetData()
-  await expect.poll(() => Global.maxNum).toBe(30)
-  expect(Global.pollLiveDetailInterval).toBe(10)
+  await expect.poll(() => serverConfig.maxNum).toBe(30)
+  expect(serverConfig.pollLiveDetailInterval).toBe(10)
 })
 
 test.each([
@@ -54,7 +54,7 @@ test.each([
   initNetWork()
   answerWith(json({ result: 1, data: { pollLiveDetailInterval: sent } }))
   initNetData()
-  await expect.poll(() => Global.pollLiveDetailInterval).toBe(kept)
+  await expect.poll(() => serverConfig.pollLiveDetailInterval).toBe(kept)
 })
 
 test('requests go to the servers that a tester has chosen, and fail where there are none', async () => {

@@ -2,11 +2,10 @@
 
 import { settings } from '#app/config/settings.ts'
 import * as DebuggerEntrance from '#app/debug/debugger_entrance.ts'
-import { Global } from '#app/global.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { renewLogin } from '#app/service/account/login_renewal.ts'
 import * as IndustryListUtil from '#app/service/network/industry_list_util.ts'
-import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
+import { initServerConfig } from '#app/service/network/server_config.ts'
 import { signInterceptor } from '#app/service/network/sign_interceptor.ts'
 import * as TemplateFilterConditionUtil from '#app/service/network/template_filter_condition_util.ts'
 import { consentGiven } from '#app/service/privacy_consent.ts'
@@ -36,20 +35,9 @@ export function initNetWork(): void {
 
 /** Until the answers come, the app works with its own values. */
 export function initNetData(): void {
-  unawaited(readServerConfig(), 'reading the configuration of the server')
+  unawaited(initServerConfig(), 'reading the configuration of the server')
   unawaited(IndustryListUtil.initIndustryList(), 'reading the industries')
   unawaited(TemplateFilterConditionUtil.initTemplateFilterList(), 'reading the template filters')
-}
-
-/** Seconds. A timer takes a pause that is too long for it, as it takes none, and never rests. */
-const pollingPauses = { shortest: 2, longest: 600 }
-
-async function readServerConfig(): Promise<void> {
-  const { data } = await MicroMovieNetService.getMicroMovieConfig()
-  Global.maxNum = data?.microFilmMaxUpNum ?? Global.maxNum
-  const pause = data?.pollLiveDetailInterval ?? 0
-  const { shortest, longest } = pollingPauses
-  if (pause > 0) Global.pollLiveDetailInterval = Math.min(Math.max(pause, shortest), longest)
 }
 
 const getHost = ({ customHost }: NetworkRequest): string =>

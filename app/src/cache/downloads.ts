@@ -4,6 +4,9 @@ import { createSavePath, parseFileNameFromUrl } from '#packages/plumo_directory/
 import { type DownloadCallBack, HttpManager } from '#packages/plumo_network/index.ts'
 import { files } from '#platform/files.ts'
 
+/** In bytes, of a film that the user has made: an export lasts ten minutes at most. */
+export const kLargestFilm = 2 * 1024 ** 3
+
 const inFilms = (name: string) => createSavePath('res', name, { saveToExternal: true })
 const inSounds = (name: string) => createSavePath('res/music', name)
 

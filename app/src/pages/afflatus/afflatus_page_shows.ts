@@ -1,22 +1,22 @@
 /** Records which of its own tabs the inspiration page shows. */
 
-import { Global } from '#app/global.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { recordPageShow } from '#app/logger/page_show.ts'
 
 /** The rankings of the popular videos. */
 const rankings = ['热度榜', '评论榜', '点赞榜']
 
-export const afflatusPage = { currentIndex: 0 }
+/** Which of its tabs was chosen last, and which ranking on that of the popular videos. */
+export const afflatusPage = { currentIndex: 0, rankingIndex: 0 }
 
 /** `current` says that it is the same show as before, and no new one. */
 export function addPageLogger(current: boolean): void {
-  const { currentIndex } = afflatusPage
+  const { currentIndex, rankingIndex } = afflatusPage
   if (currentIndex === 0) recordPageShow(LogConstant.kPageAfflatusAD, current)
   if (currentIndex === 1) recordPageShow(LogConstant.kPageAfflatusCase, current)
   // The college, at the third place, has records of its own.
   if (currentIndex === 3) {
-    const tag = rankings[Global.hotTabChildBtnIndex] ?? '无'
+    const tag = rankings[rankingIndex] ?? '无'
     recordPageShow(LogConstant.kPageAfflatusToviHot, current, { tag })
   }
 }

@@ -1,12 +1,12 @@
 /** What is popular on the platform, in three rankings. */
 
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { Global } from '#app/global.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { LoggerElementObserver } from '#app/logger/logger_element_observer.tsx'
 import * as LoggerParams from '#app/logger/logger_params.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
+import { afflatusPage } from '#app/pages/afflatus/afflatus_page_shows.ts'
 import styles from '#app/pages/afflatus/hot_video_page.module.css'
 import { HotVideoBloc, type Ranking } from '#app/pages/home/bloc/hotvideo_bloc.ts'
 import { goVideoListPage } from '#app/routers/navigator_util.ts'
@@ -32,7 +32,7 @@ export function HotVideoPage() {
     unawaited(videos.getNewData(ranking), 'loading a ranking')
     scroller.current?.scrollTo({ top: 0 })
     setSelected(ranking)
-    Global.hotTabChildBtnIndex = index
+    afflatusPage.rankingIndex = index
     Logger.addClickEventLog(LogConstant.kActionClickAfflatusToviHotButton, { tag })
   }
   const card = useCallback(

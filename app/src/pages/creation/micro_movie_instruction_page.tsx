@@ -5,7 +5,6 @@ import { CornerButton } from '#app/components/standard/corner_button.tsx'
 import { FailurePage } from '#app/components/standard/failure_page.tsx'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
-import { Global } from '#app/global.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
@@ -13,6 +12,7 @@ import type { OneClickMovie } from '#app/model/feed_movie.ts'
 import styles from '#app/pages/creation/micro_movie_instruction_page.module.css'
 import { HomeBloc } from '#app/pages/home/bloc/home_bloc.ts'
 import { openMicroMoviePicker } from '#app/routers/photo_pick_pages.ts'
+import { serverConfig } from '#app/service/network/server_config.ts'
 import { BQVideoPlayerUIController, VideoPlayerWidget } from '#packages/bq_video_player_ui/index.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
@@ -23,13 +23,10 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 const home = HomeBloc.instance
 
-/** How many photos and clips a film takes where the server has set no sensible limit. */
-const usualLimit = 10
-
 export default function MicroMovieInstructionPage({ defaultIndex = 0 }) {
   const { close } = useRoute()
   // The home tab brings the samples, perhaps later than the user comes here.
-  const samples = useNotifier(Global.movieList) ?? []
+  const samples = useNotifier(home.movieList) ?? []
   return (
     <LoggerPageObserver pageName={LogConstant.kPageProductMicroFilm}>
       <div className={styles.page}>
@@ -65,7 +62,7 @@ function Samples({ samples, start }: { samples: readonly OneClickMovie[]; start:
 
   const pick = async () => {
     Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmBegin)
-    await openMicroMoviePicker(Global.maxNum > 1 ? Global.maxNum : usualLimit)
+    await openMicroMoviePicker(serverConfig.maxNum)
     Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmUploadClose)
   }
   return (

@@ -1,7 +1,6 @@
 import { afterEach, beforeAll, expect, onTestFinished, test } from 'vitest'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LinkStateEvent } from '#app/events/link_state_event.ts'
-import { Global } from '#app/global.ts'
 import { initVelaService } from '#app/grpcx_init/vela_service_manager.ts'
 import { LiveController } from '#app/pages/live/live_controller.ts'
 import { LiveRoomFlow } from '#app/pages/live/live_room_flow.ts'
@@ -15,6 +14,7 @@ import {
 } from '#app/redux/state/college_live_state.ts'
 import { store } from '#app/redux/store.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
+import { serverConfig } from '#app/service/network/server_config.ts'
 import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { liveLessons } from '#sample_server/content/live_lessons.ts'
@@ -43,7 +43,7 @@ beforeAll(async () => {
     currentUserId: () => account.userId ?? undefined,
   })
   updateLinkState(true)
-  Global.pollLiveDetailInterval = 0.05
+  serverConfig.pollLiveDetailInterval = 0.05
   account.user = await account.login({
     account: '13800000001',
     password: 'plumo-1',

@@ -8,7 +8,6 @@ import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LinkStateEvent } from '#app/events/link_state_event.ts'
 import { LiveLessonLeftEvent } from '#app/events/live_lesson_left_event.ts'
 import { UserLoginEvent } from '#app/events/user_login_event.ts'
-import { Global } from '#app/global.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import type { LiveDetailModel } from '#app/model/live_detail_model.ts'
@@ -28,6 +27,7 @@ import { store } from '#app/redux/store.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { type Answer, type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
+import { serverConfig } from '#app/service/network/server_config.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 import type { LiveEvent } from '#packages/tovi_live/index.ts'
@@ -100,7 +100,7 @@ export class LiveRoomFlow {
     ]
     this.ticker = setInterval(
       () => unawaited(this.lookAgain(), 'following a live lesson'),
-      Global.pollLiveDetailInterval * 1000,
+      serverConfig.pollLiveDetailInterval * 1000,
     )
     unawaited(this.loadDetail(), 'opening a live lesson')
   }

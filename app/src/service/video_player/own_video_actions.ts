@@ -1,6 +1,6 @@
 /** What a user can do with the film of an own video: publish it in the maker's main app, and keep it. */
 
-import { fetchFile, placeOfFilm } from '#app/cache/downloads.ts'
+import { fetchFile, kLargestFilm, placeOfFilm } from '#app/cache/downloads.ts'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { findFilm, findInAlbum, moveToAlbum } from '#app/cache/own_films.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -16,8 +16,6 @@ import { deviceInfo } from '#platform/device_info.ts'
 
 const running = '视频正在下载中'
 const weekInSeconds = 7 * 24 * 60 * 60
-/** Bytes; exports last ten minutes at most. */
-const kLargestFilm = 2 * 1024 ** 3
 
 /** While the film is loading, every view of the video tells so. */
 export async function publishVideo(video: VideoInfo): Promise<void> {

@@ -1,7 +1,7 @@
 /** What the home tab shows: banners, and the sections that the server has chosen. */
 
-import { Global } from '#app/global.ts'
 import type { Banner } from '#app/model/banner.ts'
+import type { OneClickMovie } from '#app/model/feed_movie.ts'
 import type { HomeItem } from '#app/model/home_item.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { ServerFailure } from '#app/service/network/server_call.ts'
@@ -21,6 +21,8 @@ export class HomeBloc {
   /** Null until they have come, or failed to come. */
   readonly banners = new Notifier<readonly Banner[] | null>(null)
   readonly sections = new Notifier<HomeSections>({ items: null, failure: null })
+  /** Samples of one-click films, which have a page of their own, too. */
+  readonly movieList = new Notifier<readonly OneClickMovie[] | null>(null)
   private readonly requests = new LatestRequest()
 
   /**
@@ -44,9 +46,8 @@ export class HomeBloc {
   private async getArticleList(isNewest: () => boolean): Promise<void> {
     const show = (items: readonly HomeItem[]) => {
       if (!isNewest()) return
-      // The page of one-click films shows them, too.
       const films = items.find(({ mode }) => mode === 'bigMovie')
-      if (films?.mode === 'bigMovie') Global.movieList.value = films.items
+      if (films?.mode === 'bigMovie') this.movieList.value = films.items
       this.sections.value = { items, failure: null }
     }
     this.sections.value = { ...this.sections.value, failure: null }
