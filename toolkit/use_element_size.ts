@@ -1,18 +1,14 @@
 /** The size of an element as React state, in CSS pixels. */
 
 import { type RefCallback, useCallback, useState } from 'react'
-
-export interface ElementSize {
-  readonly width: number
-  readonly height: number
-}
+import type { Size } from '#proto/size.ts'
 
 /**
  * For the `ref` of the element, with its size: undefined on the first render, then always the
  * latest. While its page is covered, the element keeps the size that it had.
  */
-export function useElementSize(): readonly [RefCallback<HTMLElement>, ElementSize | undefined] {
-  const [size, setSize] = useState<ElementSize>()
+export function useElementSize(): readonly [RefCallback<HTMLElement>, Size | undefined] {
+  const [size, setSize] = useState<Size>()
   const attach = useCallback((element: HTMLElement) => {
     const measure = () => {
       const { clientWidth: width, clientHeight: height } = element

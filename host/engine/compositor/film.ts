@@ -4,8 +4,8 @@ import { PlayClock } from '#host/engine/compositor/play_clock.ts'
 import type { FilePicture, Scene } from '#host/engine/compositor/scene.ts'
 import { clipLayer, frameSize, sceneAt } from '#host/engine/compositor/scene_at.ts'
 import { epsilon, placeClips } from '#host/engine/compositor/timeline.ts'
-import type { Size } from '#host/engine/media/canvas.ts'
 import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
+import type { Size } from '#proto/size.ts'
 
 /** All times are seconds of the project. */
 export interface Film {

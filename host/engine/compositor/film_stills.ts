@@ -2,8 +2,9 @@
 
 import { type Film, withoutFades } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
-import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
+import { canvasFor } from '#host/engine/media/canvas.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
+import type { Size } from '#proto/size.ts'
 
 /** Milliseconds for which the decoders stay open: stills are mostly requested in groups. */
 const idleTimeout = 2000

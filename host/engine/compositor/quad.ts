@@ -2,8 +2,8 @@
 
 import type { VideoSample } from 'mediabunny'
 import type { Layer } from '#host/engine/compositor/scene.ts'
-import type { Size } from '#host/engine/media/canvas.ts'
 import { type Placement, placeInSlot, type Rectangle } from '#host/engine/transcode/slot_crop.ts'
+import type { Size } from '#proto/size.ts'
 
 /** A 3 × 3 matrix in column-major order, as shaders take it. */
 export type Matrix = readonly number[]

@@ -4,9 +4,9 @@
  * knows the size of a file's picture.
  */
 
-import type { Size } from '#host/engine/media/canvas.ts'
 import type { Crop } from '#host/engine/transcode/slot_crop.ts'
 import type { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
+import type { Size } from '#proto/size.ts'
 
 export interface Scene extends Size {
   readonly steps: readonly Step[]

@@ -10,7 +10,6 @@ import type {
   Step,
 } from '#host/engine/compositor/scene.ts'
 import { epsilon, isOver, type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
-import type { Size } from '#host/engine/media/canvas.ts'
 import { fileSeconds } from '#host/engine/media/clip_at.ts'
 import type { AssetTransform, TimeRange } from '#proto/gen/engine/basics_pb.js'
 import {
@@ -24,6 +23,7 @@ import { BlurType } from '#proto/gen/engine/frame_fill_pb.js'
 import { YuvAlphaType } from '#proto/gen/engine/media_file_pb.js'
 import type { SubAsset } from '#proto/gen/engine/overlays_pb.js'
 import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
+import type { Size } from '#proto/size.ts'
 
 const usualSize: Size = { width: 720, height: 1280 }
 

@@ -2,7 +2,7 @@
  * The messages between the compositor's worker and the page, which gives it canvases and speakers.
  */
 
-import type { Size } from '#host/engine/media/canvas.ts'
+import type { Size } from '#proto/size.ts'
 
 /** The worker asks for a screen or gives one back. */
 export type ScreenRequest =

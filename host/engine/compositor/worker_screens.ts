@@ -1,7 +1,7 @@
 /** The worker's access to canvases and speakers of the page. */
 
 import type { Heard, OpenedScreen, ScreenRequest, Sound } from '#host/engine/compositor/screen.ts'
-import type { Size } from '#host/engine/media/canvas.ts'
+import type { Size } from '#proto/size.ts'
 
 export interface Screen {
   readonly textureId: number

@@ -1,9 +1,6 @@
 /** A canvas off the screen, for one picture. */
 
-export interface Size {
-  readonly width: number
-  readonly height: number
-}
+import type { Size } from '#proto/size.ts'
 
 export function canvasFor({ width, height }: Size, options?: CanvasRenderingContext2DSettings) {
   const context = new OffscreenCanvas(width, height).getContext('2d', options)

@@ -1,7 +1,8 @@
 /** Scales a photo or video frame down and encodes it as JPEG or, with transparency, PNG. */
 
 import type { VideoSample } from 'mediabunny'
-import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
+import { canvasFor } from '#host/engine/media/canvas.ts'
+import type { Size } from '#proto/size.ts'
 
 export interface StillSize extends Size {
   /**

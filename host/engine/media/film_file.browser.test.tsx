@@ -9,7 +9,7 @@ import {
   WebMOutputFormat,
 } from 'mediabunny'
 import { expect, test } from 'vitest'
-import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
+import { canvasFor } from '#host/engine/media/canvas.ts'
 import { squarePixels } from '#host/engine/media/decoded_frame.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { framesPastDamage } from '#host/engine/media/film_frames.ts'
@@ -17,6 +17,7 @@ import { changeFilm, hidden } from '#host/engine/media/testing/changed_film.ts'
 import { drawVideo, nearestColour } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
+import type { Size } from '#proto/size.ts'
 
 startEngine()
 

@@ -6,12 +6,12 @@
 import type { MessageInitShape } from '@bufbuild/protobuf'
 import { imageSize } from 'image-size'
 import type { InputTrack } from 'mediabunny'
-import type { Size } from '#host/engine/media/canvas.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { soundTrack } from '#host/engine/media/film_sound.ts'
 import { isPhoto, photoEnding, readPhoto } from '#host/engine/media/photo_file.ts'
 import { files } from '#platform/files.ts'
 import type { ProbedFileSchema, ProbedStreamSchema } from '#proto/gen/engine/media_file_pb.js'
+import type { Size } from '#proto/size.ts'
 
 /** The display size, after rotation and pixel aspect ratio. */
 export async function uprightSize(path: string): Promise<Size> {

@@ -1,9 +1,10 @@
 /** Decodes photos on the phone. */
 
 import { VideoSample } from 'mediabunny'
-import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
+import { canvasFor } from '#host/engine/media/canvas.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
 import { files } from '#platform/files.ts'
+import type { Size } from '#proto/size.ts'
 
 /**
  * The magic numbers of JPEG, PNG, GIF, BMP, WebP, AVIF and HEIC files, a character for each byte.

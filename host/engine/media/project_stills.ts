@@ -2,10 +2,10 @@
 
 import { editedFilm } from '#host/engine/compositor/film.ts'
 import { drawFilmStill } from '#host/engine/compositor/film_stills.ts'
-import type { Size } from '#host/engine/media/canvas.ts'
 import { clipAt } from '#host/engine/media/clip_at.ts'
 import { drawStill } from '#host/engine/media/stills.ts'
 import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
+import type { Size } from '#proto/size.ts'
 
 /** An encoded picture of exactly this size. Rejects when `signal` has aborted. */
 export type DrawProjectStill = (

@@ -2,9 +2,9 @@
  * The animation of a layer: interpolates position, scale, rotation and opacity between key frames.
  */
 
-import type { Size } from '#host/engine/media/canvas.ts'
 import type { AssetTransform } from '#proto/gen/engine/basics_pb.js'
 import { AnimationTiming, type SubAssetAnimationKeyFrame } from '#proto/gen/engine/overlays_pb.js'
+import type { Size } from '#proto/size.ts'
 
 export interface Motion {
   /** As shares of its own size. */

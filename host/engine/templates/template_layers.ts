@@ -3,8 +3,8 @@
  * template brings it in a file of its own, "layers.json", which only the engine reads.
  */
 
-import type { Size } from '#host/engine/media/canvas.ts'
 import { files } from '#platform/files.ts'
+import type { Size } from '#proto/size.ts'
 
 /** All times are seconds, all lengths pixels of the frame. */
 export interface TemplateLayers extends Size {

@@ -1,7 +1,7 @@
 /** Encodes frames of any size to H.264 of one size, on several encoders in parallel. */
 
 import { EncodedPacket, type EncodedVideoPacketSource } from 'mediabunny'
-import type { Size } from '#host/engine/media/canvas.ts'
+import type { Size } from '#proto/size.ts'
 
 export interface H264Encoder {
   /**

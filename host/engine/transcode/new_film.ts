@@ -7,10 +7,10 @@ import {
   Output,
   type Rotation,
 } from 'mediabunny'
-import type { Size } from '#host/engine/media/canvas.ts'
 import { newFile } from '#host/engine/media/new_file.ts'
 import { type H264Encoder, h264Encoder } from '#host/engine/transcode/h264_encoder.ts'
 import { newSoundTrack, type SoundCodec } from '#host/engine/transcode/sound_track.ts'
+import type { Size } from '#proto/size.ts'
 
 interface Film extends Size {
   /** The rotation tag: degrees by which players turn the frames clockwise. */

@@ -3,7 +3,7 @@
  * the upright picture.
  */
 
-import type { Size } from '#host/engine/media/canvas.ts'
+import type { Size } from '#proto/size.ts'
 
 export interface Rectangle extends Size {
   readonly x: number

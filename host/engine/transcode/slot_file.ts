@@ -1,7 +1,7 @@
 /** The interface of all functions that make the file of a slot. */
 
-import type { Size } from '#host/engine/media/canvas.ts'
 import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'
+import type { Size } from '#proto/size.ts'
 
 export type MakeSlotFile = (item: TransCodeCropInfo, work: Work) => Promise<SlotFile>
 

@@ -1,11 +1,11 @@
 /** Draws single frames into slots. */
 
 import type { VideoSample } from 'mediabunny'
-import type { Size } from '#host/engine/media/canvas.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { frameAt } from '#host/engine/media/film_frames.ts'
 import { isPhoto, readPhoto } from '#host/engine/media/photo_file.ts'
 import { type Crop, placeInSlot, type Rectangle } from '#host/engine/transcode/slot_crop.ts'
+import type { Size } from '#proto/size.ts'
 
 /** The photo, or the video frame at that time. The caller closes it. */
 export async function pictureAt(path: string, seconds: number): Promise<VideoSample> {

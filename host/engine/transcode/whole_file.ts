@@ -1,6 +1,5 @@
 /** Copies a photo or video that is wanted unchanged, without transcoding it. */
 
-import type { Size } from '#host/engine/media/canvas.ts'
 import { filmDuration, uprightSize } from '#host/engine/media/media_probe.ts'
 import { newPart } from '#host/engine/media/new_file.ts'
 import { photoEnding, readSmallBitmap } from '#host/engine/media/photo_file.ts'
@@ -8,6 +7,7 @@ import { slotSize } from '#host/engine/transcode/slot_crop.ts'
 import type { SlotFile } from '#host/engine/transcode/slot_file.ts'
 import { files } from '#platform/files.ts'
 import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'
+import type { Size } from '#proto/size.ts'
 
 /** Null where it must be transcoded: another size, part or format is asked for. */
 export async function copyWhole(

@@ -1,9 +1,9 @@
 /** The baseline for transcoding: decodes and encodes a video with nothing in between. */
 
 import { EncodedPacketSink } from 'mediabunny'
-import type { Size } from '#host/engine/media/canvas.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { encoderCount, encoderSettings, gopLength } from '#host/engine/transcode/h264_encoder.ts'
+import type { Size } from '#proto/size.ts'
 
 /** As many encoders take turns as in the engine. */
 export function decodeAndEncode(path: string, size: Size): Promise<void> {

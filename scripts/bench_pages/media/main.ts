@@ -1,12 +1,12 @@
 /** A page with the phone's media engine. `bench/media.ts` calls its `measure`. */
 
-import type { Size } from '#host/engine/media/canvas.ts'
 import { serveEngine } from '#host/engine/serve_engine.ts'
 import { phoneLink } from '#host/page/phone_link.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
 import { files } from '#platform/files.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { socketLink } from '#platform/socket_link.ts'
+import type { Size } from '#proto/size.ts'
 import { ratio } from '../../bench/ratio.ts'
 import { decodeAndEncode } from './bare_pipe.ts'
 import { repeatFilm, takeFilm } from './films.ts'

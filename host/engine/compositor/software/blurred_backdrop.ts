@@ -5,7 +5,7 @@ import type { Backdrop } from '#host/engine/compositor/scene.ts'
 import { type ColourTable, opaque } from '#host/engine/compositor/software/colour_table.ts'
 import { drawVideo, type Planes } from '#host/engine/compositor/software/draw_video.ts'
 import { between, interpolate } from '#host/engine/compositor/software/interpolation.ts'
-import type { Size } from '#host/engine/media/canvas.ts'
+import type { Size } from '#proto/size.ts'
 
 /** The blur is calculated at an eighth of the resolution. */
 const downscale = 8

@@ -2,7 +2,7 @@
 
 import type { Quad } from '#host/engine/compositor/quad.ts'
 import type { ColourTable } from '#host/engine/compositor/software/colour_table.ts'
-import type { Size } from '#host/engine/media/canvas.ts'
+import type { Size } from '#proto/size.ts'
 
 /** YUV 4:2:0: a plane of luma, and two of chroma with half as many rows and columns. */
 export interface Planes extends Size {

@@ -3,9 +3,10 @@
 import { quadOf } from '#host/engine/compositor/quad.ts'
 import type { Layer } from '#host/engine/compositor/scene.ts'
 import { visibleBounds } from '#host/engine/compositor/visible_bounds.ts'
-import { canvasFor, type Size } from '#host/engine/media/canvas.ts'
+import { canvasFor } from '#host/engine/media/canvas.ts'
 import { readBitmap } from '#host/engine/media/photo_file.ts'
 import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
+import type { Size } from '#proto/size.ts'
 
 export interface Overlay {
   /** In pixels of what is painted. */

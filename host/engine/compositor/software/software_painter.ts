@@ -14,8 +14,8 @@ import {
 import type { PaintJob, SharedLook } from '#host/engine/compositor/software/software_worker.ts'
 import type { LoadedPicture, SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
 import { yuvToRgb } from '#host/engine/compositor/yuv_to_rgb.ts'
-import type { Size } from '#host/engine/media/canvas.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
+import type { Size } from '#proto/size.ts'
 
 /** So many keep up with the decoder. */
 const workerCount = 4

@@ -10,7 +10,7 @@ import { drawVideo, type Planes } from '#host/engine/compositor/software/draw_vi
 import { mixInto } from '#host/engine/compositor/software/mix.ts'
 import { blendOverlay, type Overlay } from '#host/engine/compositor/software/overlay.ts'
 import type { SimpleFilm, SimpleScene } from '#host/engine/compositor/software/simple_scene.ts'
-import type { Size } from '#host/engine/media/canvas.ts'
+import type { Size } from '#proto/size.ts'
 
 export interface PaintedFilm extends Pick<SimpleFilm, 'quad' | 'backdrop'> {
   readonly frame: VideoFrame

@@ -11,7 +11,7 @@ import { makeProgram, prepareContext } from '#host/engine/compositor/webgl/progr
 import type { SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
 import { drawOn, type Surface, Surfaces } from '#host/engine/compositor/webgl/surfaces.ts'
 import { TransitionPainter } from '#host/engine/compositor/webgl/transition_painter.ts'
-import type { Size } from '#host/engine/media/canvas.ts'
+import type { Size } from '#proto/size.ts'
 
 /** An effect's script may have several parts, one after the other. */
 interface EffectStep {

@@ -1,6 +1,6 @@
 /** Render targets: the canvas, and framebuffers whose textures later steps read. */
 
-import type { Size } from '#host/engine/media/canvas.ts'
+import type { Size } from '#proto/size.ts'
 
 export interface Surface extends Size {
   /** Null for the canvas. */

@@ -2,6 +2,7 @@ import styles from '#packages/q_debug_tools/src/http/http_button_widget.module.c
 import { HttpThrottleController } from '#packages/q_debug_tools/src/http/httphook/http_throttle_controller.ts'
 import { interventions } from '#packages/q_debug_tools/src/interventions/interventions.ts'
 import { type Place, withinScreen } from '#packages/q_debug_tools/src/widgets/within_screen.ts'
+import type { Size } from '#proto/size.ts'
 import { useGestures } from '#toolkit/gestures.ts'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { type PhoneScreen, phoneScreen } from '#toolkit/screen.ts'
@@ -10,11 +11,6 @@ const width = 70
 const lineHeight = 15
 /** Room for a finger, also with one line. */
 const leastHeight = 30
-
-interface Size {
-  readonly width: number
-  readonly height: number
-}
 
 /** Null until the badge has been dragged. It comes back where it was. */
 const draggedTo = new Notifier<Place | null>(null)

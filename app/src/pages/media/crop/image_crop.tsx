@@ -4,8 +4,9 @@ import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'reac
 import styles from '#app/pages/media/crop/image_crop.module.css'
 import type { PhotoCrop } from '#app/pages/media/crop/photo_crop.ts'
 import { files } from '#platform/files.ts'
+import type { Size } from '#proto/size.ts'
 import { useGestures } from '#toolkit/gestures.ts'
-import { type ElementSize, useElementSize } from '#toolkit/use_element_size.ts'
+import { useElementSize } from '#toolkit/use_element_size.ts'
 
 interface ImageCropProps {
   crop: PhotoCrop
@@ -16,7 +17,7 @@ interface ImageCropProps {
 
 export function ImageCrop({ crop, path, children }: ImageCropProps) {
   const [measure, view] = useElementSize()
-  const [photo, setPhoto] = useState<ElementSize>()
+  const [photo, setPhoto] = useState<Size>()
   const [isBroken, setBroken] = useState(false)
   const image = useRef<HTMLImageElement>(null)
   const attachGestures = useGestures({ pan: crop, pinch: crop, wheelPinches: true })
