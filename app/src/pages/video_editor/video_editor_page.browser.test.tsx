@@ -12,7 +12,7 @@ import {
   seekToTime,
   updatePreview,
 } from '#app/pages/video_editor/editing/preview_control.ts'
-import { rollBackAction } from '#app/pages/video_editor/editing/undo.ts'
+import { rollBackAction } from '#app/pages/video_editor/editing/roll_back.ts'
 import {
   getProjectDraftList,
   saveToDraftAction,

@@ -5,10 +5,15 @@
 
 import { updateVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import {
+  type OpenProject,
   VideoEditorActionType,
-  type VideoEditorCacheModel,
   type VideoEditorState,
 } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import {
+  adjustedThroughout,
+  type UndoOptions,
+  withUndoStep,
+} from '#app/pages/video_editor/editing/undo.ts'
 import {
   sendToEngine,
   syncSDKVideoProject,
@@ -17,21 +22,11 @@ import { store } from '#app/redux/store.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
-import { isSameMessage } from '#proto/same_message.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-
-/** What an edit starts from, and what it leaves behind. */
-export interface OpenProject extends VideoEditorState {
-  readonly projectWrapper: VideoProjectWrapper
-}
 
 export type Change<Value> = (value: Value) => Value | Promise<Value>
 
-export interface EditOptions {
-  /** The name of the undo step. */
-  readonly undoType?: VideoEditorActionType
-  /** For panels: all edits of one visit are merged into one undo step. */
-  readonly visit?: symbol | undefined
+export interface EditOptions extends Partial<UndoOptions> {
   /** False leaves the engine with the project that it has. */
   readonly isPreviewed?: boolean
 }
@@ -70,42 +65,18 @@ export const changeProject = (
   { undoType = VideoEditorActionType.other, visit, isPreviewed }: EditOptions = {},
 ): Promise<void> =>
   changeOpenProject(async (open) => {
-    const before = open.projectWrapper
-    const projectWrapper = await change(before)
-    if (isSameMessage(projectWrapper, before)) return open
-    const last = open.undoSnapshots.at(-1)
-    const isInVisit = visit !== undefined && last?.visit === visit
-    const snapshot = isInVisit ? last : { type: undoType, data: before, visit }
-    const earlier = isInVisit ? open.undoSnapshots.slice(0, -1) : open.undoSnapshots
-    // An edit that reverts the step leaves nothing to undo.
-    const isBack = isSameMessage(
-      withoutEngineView(projectWrapper),
-      withoutEngineView(snapshot.data),
-    )
-    return { ...open, projectWrapper, undoSnapshots: isBack ? earlier : [...earlier, snapshot] }
+    const edited = await change(open.projectWrapper)
+    return withUndoStep(open, edited, { undoType, visit })
   }, isPreviewed)
 
-/** Which is made anew whenever the engine gets a project. */
-const withoutEngineView = (project: VideoProjectWrapper) =>
-  changed(project, { videoEditorProject: undefined })
-
 /**
- * For changes by the app itself, such as drawing a cover. They are no undo step: they also apply to
- * the undo snapshots.
+ * For changes by the app itself, such as drawing a cover. They are no undo step, and undoing reverts
+ * none of them.
  */
 export const adjustProject = (
   change: (project: VideoProjectWrapper) => VideoProjectWrapper,
   { isPreviewed }: Pick<EditOptions, 'isPreviewed'> = {},
-): Promise<void> =>
-  changeOpenProject((open) => {
-    const projectWrapper = change(open.projectWrapper)
-    if (projectWrapper === open.projectWrapper) return open
-    const adjusted = (snapshot: VideoEditorCacheModel) => ({
-      ...snapshot,
-      data: change(snapshot.data),
-    })
-    return { ...open, projectWrapper, undoSnapshots: open.undoSnapshots.map(adjusted) }
-  }, isPreviewed)
+): Promise<void> => changeOpenProject((open) => adjustedThroughout(open, change), isPreviewed)
 
 /** Gives the engine the open project anew, after it has had another one. */
 export const resendProject = (): Promise<void> =>

@@ -7,12 +7,12 @@ import {
   pauseHere,
   updatePreview,
 } from '#app/pages/video_editor/editing/preview_control.ts'
+import { rollBackAction } from '#app/pages/video_editor/editing/roll_back.ts'
 import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import {
   updateCurrentTime,
   updateIsPlayingAction,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
-import { rollBackAction } from '#app/pages/video_editor/editing/undo.ts'
 import { realCurrentTime } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'

@@ -1,36 +1,55 @@
-import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
-import { showCover } from '#app/pages/video_editor/cover/cover.ts'
-import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
-import { changeOpenProject } from '#app/pages/video_editor/editing/edit_queue.ts'
-import { followShape } from '#app/pages/video_editor/editing/preview_control.ts'
-import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+/** What is kept of edits, so that they can be undone. */
 
-const names = new Map([
-  [VideoEditorActionType.add, '添加'],
-  [VideoEditorActionType.delete, '删除'],
-  [VideoEditorActionType.split, '剪切'],
-  [VideoEditorActionType.copy, '复制'],
-  [VideoEditorActionType.speed, '变速'],
-  [VideoEditorActionType.transition, '转场'],
-  [VideoEditorActionType.order, '排序'],
-  [VideoEditorActionType.other, '修改'],
-])
+import type {
+  OpenProject,
+  VideoEditorActionType,
+} from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { changed } from '#proto/changed.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { isSameMessage } from '#proto/same_message.ts'
 
-/** Undoes the last edit: restores the snapshot, and tells the user which edit that was. */
-export async function rollBackAction(): Promise<void> {
-  let undone: VideoEditorActionType | undefined
-  const edit = changeOpenProject((open) => {
-    const snapshot = open.undoSnapshots.at(-1)
-    undone = snapshot?.type
-    if (!snapshot) return open
-    const undoSnapshots = open.undoSnapshots.slice(0, -1)
-    return { ...open, projectWrapper: snapshot.data, undoSnapshots }
-  }).then(async () => {
-    const name = undone !== undefined && names.get(undone)
-    if (name) showQToast(`撤销: ${name}`)
-    await followShape()
-    await showCover()
-  })
-  tellFailure(edit)
-  await edit.catch(() => {})
+export interface UndoOptions {
+  /** The name of the undo step. */
+  readonly undoType: VideoEditorActionType
+  /** For panels: all edits of one visit are merged into one undo step. */
+  readonly visit?: symbol | undefined
+}
+
+/** After an edit of the user: the project as it was before becomes an undo step. */
+export function withUndoStep(
+  open: OpenProject,
+  edited: VideoProjectWrapper,
+  { undoType, visit }: UndoOptions,
+): OpenProject {
+  if (isSameMessage(edited, open.projectWrapper)) return open
+  const last = open.undoSnapshots.at(-1)
+  const isInVisit = visit !== undefined && last?.visit === visit
+  const step = isInVisit ? last : { type: undoType, data: open.projectWrapper, visit }
+  const earlier = isInVisit ? open.undoSnapshots.slice(0, -1) : open.undoSnapshots
+  // An edit that reverts the step leaves nothing to undo.
+  const isBack = isSameMessage(withoutEngineView(edited), withoutEngineView(step.data))
+  const undoSnapshots = isBack ? earlier : [...earlier, step]
+  return { ...open, projectWrapper: edited, undoSnapshots }
+}
+
+/** Which is made anew whenever the engine gets a project. */
+const withoutEngineView = (project: VideoProjectWrapper) =>
+  changed(project, { videoEditorProject: undefined })
+
+/** After a change by the app itself, which no undo may revert: it also applies to every step. */
+export function adjustedThroughout(
+  open: OpenProject,
+  change: (project: VideoProjectWrapper) => VideoProjectWrapper,
+): OpenProject {
+  const projectWrapper = change(open.projectWrapper)
+  if (projectWrapper === open.projectWrapper) return open
+  const undoSnapshots = open.undoSnapshots.map((step) => ({ ...step, data: change(step.data) }))
+  return { ...open, projectWrapper, undoSnapshots }
+}
+
+/** The project as it was before the last step, which is then forgotten. */
+export function undone(open: OpenProject): OpenProject {
+  const step = open.undoSnapshots.at(-1)
+  if (!step) return open
+  return { ...open, projectWrapper: step.data, undoSnapshots: open.undoSnapshots.slice(0, -1) }
 }

@@ -1,7 +1,7 @@
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { pauseHere } from '#app/pages/video_editor/editing/preview_control.ts'
-import { rollBackAction } from '#app/pages/video_editor/editing/undo.ts'
+import { rollBackAction } from '#app/pages/video_editor/editing/roll_back.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { EditorIconButton } from '#app/pages/video_editor/editor_icon_button.tsx'
 import styles from '#app/pages/video_editor/video_editor_page_action_row.module.css'

@@ -35,6 +35,11 @@ export interface VideoEditorState {
   readonly undoSnapshots: readonly VideoEditorCacheModel[]
 }
 
+/** What an edit starts from, and what it leaves behind. */
+export interface OpenProject extends VideoEditorState {
+  readonly projectWrapper: VideoProjectWrapper
+}
+
 const videoEditorState: VideoEditorState = {
   session: 0,
   projectWrapper: undefined,
