@@ -11,8 +11,17 @@ const reasons: Readonly<Partial<Record<MediaFailure, string>>> = {
   [MediaFailure.NO_ROOM]: getString('vela_sd_storage_not_enough'),
 }
 
+const shortReasons: typeof reasons = {
+  [MediaFailure.GONE]: '已不存在',
+  [MediaFailure.DAMAGED]: '已损坏',
+  [MediaFailure.UNSUPPORTED]: '无法解码',
+}
+
 /** Undefined where nobody knows why. */
 export const reasonText = (failure: MediaFailure): string | undefined => reasons[failure]
+
+/** For a small picture of it, or a list. */
+export const shortReason = (failure: MediaFailure): string => shortReasons[failure] ?? '无法读取'
 
 /** The reason, if the error tells one; or the usual text. */
 export const failureText = (error: unknown, usual: string): string =>

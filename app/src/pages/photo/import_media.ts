@@ -53,10 +53,15 @@ export async function importToOpenProject(
 async function makeClips(bloc: PhotoPickBloc): Promise<readonly Media[] | undefined> {
   if (!bloc.isInFront()) return undefined
   logImport(bloc, 'EDIT')
-  const made = await transCodeWithDialogs(mediaOf(bloc).map(wholeOf), {
-    type: TransCodeType.MV,
-    onError: (index) => bloc.failedPlaces.next(index),
-  })
+  const items = bloc.picked.kept
+  const made = await transCodeWithDialogs(
+    items.map(({ media }) => wholeOf(media)),
+    {
+      type: TransCodeType.MV,
+      onError: (failures) => bloc.markFailures(items, failures),
+      takesRest: true,
+    },
+  )
   if (made.state !== 'success') return undefined
   return made.transCodeInfoList.map(({ path, type, reqWidth, reqHeight }) =>
     create(MediaSchema, { path, type, width: reqWidth, height: reqHeight }),

@@ -22,7 +22,7 @@ export async function importToTemplate(
   if (!bloc.isInFront()) return
   const made = await transCodeWithDialogs(crops, {
     type: TransCodeType.TEMPLATE,
-    onError: (index) => bloc.failedPlaces.next(picked.places.value.indexOf(items[index])),
+    onError: (failures) => bloc.markFailures(items, failures),
   })
   if (made.state !== 'success') return
   ReportMvEdit.reportMvGenerateProcess('transcode_suceess')

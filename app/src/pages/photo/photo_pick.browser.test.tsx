@@ -132,7 +132,7 @@ test('a picked photo that has gone is named, and another takes its slot', async 
   await files.rename(gone, '/temporary/gone.png')
   await button('导入').click()
   await page.getByRole('alertdialog').getByRole('button', { name: '取消' }).click()
-  await expect.element(button('已选素材 2，无法读取')).toBeVisible()
+  await expect.element(button('已选素材 2，已不存在')).toBeVisible()
   await button('移除素材 2').click()
   await button('照片 1').click()
   await tip('已经选择完成')

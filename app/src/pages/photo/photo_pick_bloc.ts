@@ -1,11 +1,15 @@
 /** The store of one open picker. The page that makes it disposes it. */
 
-import { Subject } from 'rxjs'
 import { PhotoPickMode, PhotoPickType } from '#app/pages/media/photo_pick_options.ts'
 import { isFaceReplace, isPhotoMovie, type PickModel } from '#app/pages/media/pick_model.ts'
 import { AlbumMedia } from '#app/pages/photo/album/album_media.ts'
-import { type PickedFile, PickedItems } from '#app/pages/photo/picked/picked_items.ts'
+import {
+  type PhotoItem,
+  type PickedFile,
+  PickedItems,
+} from '#app/pages/photo/picked/picked_items.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'
 
@@ -34,8 +38,8 @@ export class PhotoPickBloc {
   readonly maxCount: number
   /** The phone takes its time to hand over a photo or clip. */
   readonly isWaiting = new Notifier(false)
-  /** The places of items from which no file could be made. */
-  readonly failedPlaces = new Subject<number>()
+  /** Why no files could be made of items, by their ids. */
+  readonly failures = new Notifier<ReadonlyMap<number, MediaFailure>>(new Map())
   /** The tab of the album that the user is on, for the statistics. */
   tabName = ''
   private readonly picks = new SerialQueue()
@@ -82,6 +86,17 @@ export class PhotoPickBloc {
   add(file: PickedFile): void {
     if (this.isDisposed || this.isSelectDone) return
     this.picked.add(file)
+  }
+
+  /** `failures` has the places of the items. That the phone is full is no fault of an item. */
+  markFailures(items: readonly PhotoItem[], failures: ReadonlyMap<number, MediaFailure>): void {
+    const marked = items.flatMap(({ id }, place) => {
+      const failure = failures.get(place)
+      return failure === undefined || failure === MediaFailure.NO_ROOM
+        ? []
+        : [[id, failure] as const]
+    })
+    this.failures.value = new Map(marked)
   }
 
   /** Carries out one pick after the other, so that each finds what those before it have left. */

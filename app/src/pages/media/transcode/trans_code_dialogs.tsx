@@ -1,5 +1,7 @@
 /** What the user sees while the phone makes files of picked media, and when it cannot. */
 
+import { Fragment } from 'react'
+
 import {
   kDialogOverlay,
   YYDialog,
@@ -9,7 +11,9 @@ import { PMDialogButton, PMPressButton } from '#app/components/standard/standard
 import { PMHDivider, PMVDivider } from '#app/components/standard/standard_divider_widget.tsx'
 import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
 import styles from '#app/pages/media/transcode/trans_code_dialogs.module.css'
+import { mayHelpToRetry, reasonText, shortReason } from '#app/utils/failure_text.ts'
 import { getString } from '#app/utils/tovi_localizations.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import { type Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { type OverlayHandle, overlays } from '#toolkit/overlays.tsx'
 
@@ -42,46 +46,73 @@ function Progress({ progress }: { progress: Notifier<number> }) {
   return <p>已经加载 {Math.trunc(useNotifier(progress) * 100)}%</p>
 }
 
-/** With several items the user may try again; true if so. */
-export function askAfterTransCodeError(itemCount: number): Promise<boolean> {
-  const isSingle = itemCount <= 1
-  const title = getString(
-    isSingle ? 'vela_mv_transcode_error_title' : 'vela_mv_transcode_error_title_1',
-  )
+export type AfterError = 'cancel' | 'retry' | 'rest'
+
+interface ErrorContext {
+  readonly itemCount: number
+  /** How many have been made and can be taken without the others. */
+  readonly restCount: number
+}
+
+/** Tells why some could not be made, and offers what can help. */
+export function askAfterTransCodeError(
+  failures: readonly MediaFailure[],
+  { itemCount, restCount }: ErrorContext,
+): Promise<AfterError> {
+  const isFull = failures.includes(MediaFailure.NO_ROOM)
+  const choices: readonly (readonly [AfterError, string])[] = [
+    ['cancel', getString('vela_all_dialog_cancel')],
+    ...(failures.some(mayHelpToRetry) ? ([['retry', getString('vela_mv_retry')]] as const) : []),
+    ...(restCount > 0 && !isFull ? ([['rest', '继续导入']] as const) : []),
+  ]
+  const title = titleFor(failures, itemCount)
   return new Promise((resolve) => {
     overlays.open(({ close }) => {
-      const answer = (retry: boolean) => () => {
-        close()
-        resolve(retry)
-      }
+      const buttons = choices.map(([choice, text], place) => (
+        <Fragment key={choice}>
+          {place > 0 && <PMVDivider />}
+          <PMDialogButton
+            height={48}
+            title={text}
+            color={place === choices.length - 1 ? orange : 'var(--color-text-secondary)'}
+            onPressed={() => {
+              close()
+              resolve(choice)
+            }}
+          />
+        </Fragment>
+      ))
       return (
         <YYDialog label={title} borderRadius={8}>
           <div className={styles.error}>
             <h2>{title}</h2>
-            <p>{getString(isSingle ? 'vela_mv_transcode_error_1' : 'vela_mv_transcode_error')}</p>
+            {reasonsFor(failures, itemCount).map((reason) => (
+              <p key={reason}>{reason}</p>
+            ))}
           </div>
           <PMHDivider />
-          <YYDialogRow>
-            <PMDialogButton
-              height={48}
-              title={getString('vela_all_dialog_cancel')}
-              color={isSingle ? orange : 'var(--color-text-secondary)'}
-              onPressed={answer(false)}
-            />
-            {!isSingle && (
-              <>
-                <PMVDivider />
-                <PMDialogButton
-                  height={48}
-                  title={getString('vela_mv_retry')}
-                  color={orange}
-                  onPressed={answer(true)}
-                />
-              </>
-            )}
-          </YYDialogRow>
+          <YYDialogRow>{buttons}</YYDialogRow>
         </YYDialog>
       )
     }, stayingOverlay)
+  })
+}
+
+function titleFor(failures: readonly MediaFailure[], itemCount: number): string {
+  const isFull = failures.includes(MediaFailure.NO_ROOM)
+  if (failures.length < itemCount && !isFull) return getString('vela_mv_transcode_error_title_1')
+  const isUnknown = failures.every((failure) => failure === MediaFailure.UNKNOWN)
+  return isUnknown ? getString('vela_mv_transcode_error_title') : '素材转码失败'
+}
+
+function reasonsFor(failures: readonly MediaFailure[], itemCount: number): readonly string[] {
+  const { NO_ROOM, UNKNOWN } = MediaFailure
+  const kinds = failures.includes(NO_ROOM) ? [NO_ROOM] : [...new Set(failures)]
+  return kinds.map((kind) => {
+    const count = failures.filter((failure) => failure === kind).length
+    const reason = reasonText(kind)
+    if (kind === UNKNOWN && itemCount === 1) return getString('vela_mv_transcode_error_1')
+    if (!reason) return getString('vela_mv_transcode_error')
+    return itemCount === 1 || kind === NO_ROOM ? reason : `${count}个素材${shortReason(kind)}`
   })
 }

@@ -1,8 +1,9 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { disMissToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { transCodeChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { transCodeFolder } from '#app/pages/media/transcode/made_files.ts'
 import { transCodeWithDialogs } from '#app/pages/media/transcode/trans_code_widget.ts'
 import {
@@ -11,9 +12,12 @@ import {
   saveFilm,
   savePhoto,
   withoutCodec,
+  withoutPictures,
 } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
+import { PlatformException } from '#platform/standard_codec.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import { TransCodeType } from '#proto/gen/transcode_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 
@@ -47,7 +51,7 @@ const crop = {
   mvFeature: undefined,
 }
 const progress = page.getByRole('dialog', { name: '正在处理素材' })
-const error = (name: string) => page.getByRole('alertdialog', { name })
+const error = (name: string) => page.getByRole('alertdialog', { name, exact: true })
 
 beforeAll(async () => {
   const frame = document.body.appendChild(document.createElement('div'))
@@ -71,25 +75,49 @@ test('one photo with two crops becomes two files, and a clip a film', async () =
   expect(await transCodeWithDialogs([], { type })).toMatchObject({ state: 'success' })
 })
 
-test('a missing file is told, and a second try gives the files of that try alone', async () => {
-  const late = `${folder}/late.png`
-  const errors: number[] = []
-  const crops = [crop, { ...crop, path: late }]
-  const result = transCodeWithDialogs(crops, { type, onError: (index) => errors.push(index) })
-  const retry = error('部分素材转码失败').getByRole('button', { name: '重试' })
-  await expect.element(retry).toBeVisible()
-  expect(errors).toEqual([1])
-  await files.copy(photo, late)
-  await retry.click()
-  expect(await result).toMatchObject({ transCodeInfoList: [{ type: 0 }, { type: 0 }] })
+test('all that cannot be made is told at once with its reasons, and the rest is taken', async () => {
+  const broken = `${folder}/broken.mp4`
+  const foreign = `${folder}/foreign.mp4`
+  const film = await files.read(clip)
+  await files.write(broken, film.slice(0, film.length * 0.6))
+  await files.write(foreign, withoutPictures(film))
+  const paths = [photo, `${folder}/gone.png`, broken, clip, foreign, `${folder}/gone.mp4`]
+  const crops = paths.map((path) => ({ ...crop, path, type: Number(!path.endsWith('.png')) }))
+  const errors: unknown[] = []
+  const onError = (failures: ReadonlyMap<number, MediaFailure>) => errors.push(new Map(failures))
+  const result = transCodeWithDialogs(crops, { type, onError, takesRest: true })
+  const told = error('部分素材转码失败')
+  await expect.element(told.getByText('2个素材已不存在')).toBeVisible()
+  await expect.element(told.getByText('1个素材已损坏')).toBeVisible()
+  await expect.element(told.getByText('1个素材无法解码')).toBeVisible()
+  expect(told.getByRole('button', { name: '重试' }).query()).toBeNull()
+  const { GONE, DAMAGED, UNSUPPORTED } = MediaFailure
+  const failures = { 1: GONE, 2: DAMAGED, 4: UNSUPPORTED, 5: GONE }
+  expect(errors).toEqual([new Map(Object.entries(failures).map(([at, it]) => [Number(at), it]))])
+  await told.getByRole('button', { name: '继续导入' }).click()
+  expect(await result).toMatchObject({ transCodeInfoList: [{ type: 0 }, { type: 1 }] })
+})
 
+test('a lost photo is told alone, and by the caller if it wants to', async () => {
   const gone = { ...crop, path: `${folder}/gone.png` }
   expect(await transCodeWithDialogs([gone], { type, closeOnError: true })).toEqual({
     state: 'error',
   })
   const refused = transCodeWithDialogs([gone], { type })
-  await error('此素材码失败，有可能是某些原因导致').getByRole('button').click()
+  await expect.element(error('素材转码失败').getByText('素材已不存在，请更换素材')).toBeVisible()
+  await error('素材转码失败').getByRole('button').click()
   expect(await refused).toEqual({ state: 'cancel' })
+})
+
+test('a full phone is told as such, and works again once there is room', async () => {
+  const full = new PlatformException('ENOSPC')
+  vi.spyOn(transCodeChannelApi, 'startTransCode').mockRejectedValueOnce(full)
+  const crops = [crop, { ...crop, positionX: 3 }]
+  const result = transCodeWithDialogs(crops, { type, takesRest: true })
+  const told = error('素材转码失败')
+  await expect.element(told.getByText('手机剩余空间不足100M，请清理后重试')).toBeVisible()
+  await told.getByRole('button', { name: '重试' }).click()
+  expect(await result).toMatchObject({ transCodeInfoList: [{ type: 0 }, { type: 0 }] })
 })
 
 test('a film whose sound cannot be read is taken without it, and the user hears so once', async () => {

@@ -1,4 +1,4 @@
-/** Makes files of picked media while the user watches, may cancel, and may try again. */
+/** Makes files of picked media while the user watches, may cancel, and hears of what cannot be made. */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
@@ -6,21 +6,29 @@ import {
   askAfterTransCodeError,
   openTransformBitrateDialog,
 } from '#app/pages/media/transcode/trans_code_dialogs.tsx'
-import { TransCodeFailure, transCode } from '#app/pages/media/transcode/trans_code_manager.ts'
+import {
+  type Failures,
+  type TransCodeOutcome,
+  TransCodeStop,
+  transCode,
+} from '#app/pages/media/transcode/trans_code_manager.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { failureOf } from '#platform/media_failure.ts'
 import type { TransCodeType } from '#proto/gen/transcode_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'
 
 interface Settings {
   readonly type: TransCodeType
-  /** Takes the place in the list of what could not be made. */
-  readonly onError?: (index: number) => void
+  /** Takes what could not be made, by its place in the list. */
+  readonly onError?: (failures: Failures) => void
   /** Leaves it to the caller to tell the user of an error. */
   readonly closeOnError?: boolean
+  /** The user may go on without what could not be made. */
+  readonly takesRest?: boolean
 }
 
 export type TransCodeResult =
-  /** One for each, in their order. */
+  /** One for each, in their order; fewer only with `takesRest`. */
   | { readonly state: 'success'; readonly transCodeInfoList: readonly CropInfo[] }
   /** Only with `closeOnError`. */
   | { readonly state: 'error' }
@@ -28,29 +36,38 @@ export type TransCodeResult =
 
 export async function transCodeWithDialogs(
   cropInfoList: readonly CropInfo[],
-  settings: Settings,
+  { type, onError, closeOnError, takesRest }: Settings,
 ): Promise<TransCodeResult> {
   for (;;) {
-    const made = await transCodeOnce(cropInfoList, settings.type)
-    if (!(made instanceof TransCodeFailure)) return made
-    QLog.i(`transCode task[${made.index}] error: ${made.message}`, 'TransCodeWidget')
-    if (settings.closeOnError) return { state: 'error' }
-    settings.onError?.(made.index)
-    const retries = !made.isStop && (await askAfterTransCodeError(cropInfoList.length))
-    if (!retries) return { state: 'cancel' }
+    const outcome = await transCodeOnce(cropInfoList, type)
+    if (!outcome) return { state: 'cancel' }
+    const { made, failures, discard } = outcome
+    if (failures.size === 0) return { state: 'success', transCodeInfoList: made }
+    QLog.i(`transCode errors by item: ${JSON.stringify([...failures])}`, 'TransCodeWidget')
+    if (!closeOnError) onError?.(failures)
+    const choice = closeOnError
+      ? 'cancel'
+      : await askAfterTransCodeError([...failures.values()], {
+          itemCount: cropInfoList.length,
+          restCount: takesRest ? made.length : 0,
+        })
+    if (choice === 'rest') return { state: 'success', transCodeInfoList: made }
+    await discard().catch(() => {}) // the next import clears up, too
+    if (choice === 'cancel') return { state: closeOnError ? 'error' : 'cancel' }
   }
 }
 
+/** Undefined where the user has cancelled, or the phone. */
 async function transCodeOnce(
   cropInfoList: readonly CropInfo[],
   type: TransCodeType,
-): Promise<TransCodeResult | TransCodeFailure> {
+): Promise<TransCodeOutcome | undefined> {
   const progress = new Notifier(0)
   const silent = new Set<string>()
   const cancelling = new AbortController()
   const dialog = openTransformBitrateDialog(progress, () => cancelling.abort())
   try {
-    const transCodeInfoList = await transCode(cropInfoList, type, {
+    const outcome = await transCode(cropInfoList, type, {
       signal: cancelling.signal,
       onProgress: (share) => {
         progress.value = share
@@ -58,10 +75,11 @@ async function transCodeOnce(
       onSoundLost: (path) => silent.add(path),
     })
     tellOfSilence(silent)
-    return { state: 'success', transCodeInfoList }
+    return outcome
   } catch (error) {
-    if (cancelling.signal.aborted) return { state: 'cancel' }
-    return error instanceof TransCodeFailure ? error : new TransCodeFailure(0, error)
+    if (cancelling.signal.aborted || error instanceof TransCodeStop) return undefined
+    QLog.e(`transCode: ${error}`, 'TransCodeWidget')
+    return { made: [], failures: new Map([[0, failureOf(error)]]), discard: async () => {} }
   } finally {
     dialog.close()
   }

@@ -1,6 +1,6 @@
 /** The panel at the bottom of a picker: what has been picked, and the button that takes it over. */
 
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import styles from '#app/pages/photo/picked/picked.module.css'
 import { PickedHeader } from '#app/pages/photo/picked/picked_header.tsx'
@@ -24,8 +24,7 @@ const kMargin = 16
 export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
   const places = useNotifier(bloc.picked.places)
   const list = useRef<HTMLDivElement>(null)
-  /** The item of which no file could be made. */
-  const [failed, setFailed] = useState<number>()
+  const failures = useNotifier(bloc.failures)
   const { hasFixedPlaces } = bloc
   const focused = hasFixedPlaces ? places.findIndex(isOpenPlace) : -1
 
@@ -43,13 +42,13 @@ export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
   useLayoutEffect(() => {
     if (next >= 0) showPlace(next)
   }, [next])
+  const showFailure = useEffectEvent(() => {
+    const place = places.findIndex((item) => item && failures.has(item.id))
+    if (place >= 0) showPlace(place)
+  })
   useEffect(() => {
-    const failures = bloc.failedPlaces.subscribe((place) => {
-      setFailed(bloc.picked.places.value[place]?.id)
-      showPlace(place)
-    })
-    return () => failures.unsubscribe()
-  }, [bloc])
+    if (failures.size > 0) showFailure()
+  }, [failures])
 
   return (
     <section
@@ -65,7 +64,7 @@ export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
             key={hasFixedPlaces ? place : item?.id}
             picked={bloc.picked}
             isFocused={place === focused}
-            hasFailed={item !== undefined && item.id === failed}
+            failure={item && failures.get(item.id)}
             item={item}
             place={place}
             hasFixedPlaces={hasFixedPlaces}

@@ -6,6 +6,8 @@ import { NativeImage } from '#app/pages/media/pictures/native_image.tsx'
 import styles from '#app/pages/photo/picked/picked_item.module.css'
 import type { PhotoItem, PickedItems } from '#app/pages/photo/picked/picked_items.ts'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
+import { shortReason } from '#app/utils/failure_text.ts'
+import type { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 interface PickedItemProps {
   picked: PickedItems
@@ -14,24 +16,16 @@ interface PickedItemProps {
   hasFixedPlaces: boolean
   /** The next photo or clip goes here. */
   isFocused: boolean
-  /** No file could be made of it. */
-  hasFailed: boolean
+  /** Why no file could be made of it. */
+  failure: MediaFailure | undefined
   cells: Map<number, HTMLElement>
   onOpen: (item: PhotoItem) => void
 }
 
 /** Memorised, since there may be a thousand. */
 export const PickedItem = memo(
-  ({
-    picked,
-    item,
-    place,
-    hasFixedPlaces,
-    isFocused,
-    hasFailed,
-    cells,
-    onOpen,
-  }: PickedItemProps) => {
+  ({ picked, item, place, hasFixedPlaces, isFocused, failure, cells, onOpen }: PickedItemProps) => {
+    const reason = failure === undefined ? undefined : shortReason(failure)
     // What goes into a slot flies there first.
     const isShown = item && !(hasFixedPlaces && item.state === 'adding')
     const attach = (cell: HTMLElement | null) => {
@@ -55,11 +49,11 @@ export const PickedItem = memo(
           <button
             type="button"
             className={styles.picture}
-            aria-label={`已选素材 ${place + 1}${hasFailed ? '，无法读取' : ''}`}
+            aria-label={`已选素材 ${place + 1}${reason ? `，${reason}` : ''}`}
             onClick={() => onOpen(item)}
           >
             <NativeImage image={pickedPicture(item.media)} />
-            {hasFailed && <span className={styles.failed}>无法读取</span>}
+            {reason && <span className={styles.failed}>{reason}</span>}
           </button>
         )}
         {item?.state === 'normal' && (
