@@ -65,6 +65,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
         pickType: choice,
         fromPickedMedia: flag,
         trackIndex: integer,
+        addClips: callback,
         logParams: object,
       },
     }),

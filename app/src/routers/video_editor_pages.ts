@@ -21,8 +21,11 @@ export const openVideoEditorFromDraft = (videoProjectWrapper: VideoProjectWrappe
         : PhotoGenerateScaleType.VERTICAL_SCALE,
   })
 
-/** For more clips, which go behind that one. */
-export const openClipPicker = (trackIndex: number) =>
+/** Adds clips to the open project, behind the one with that index. */
+export type AddClips = (clips: readonly Media[], trackIndex: number) => Promise<void>
+
+/** For more clips. */
+export const openClipPicker = (trackIndex: number, addClips: AddClips) =>
   appNavigator.pushWithObjects('plumo://dock/common/photoPick', {
     pickMode: PhotoPickMode.MULTI_MODE,
     tabMode: TabMode.MIX,
@@ -30,6 +33,7 @@ export const openClipPicker = (trackIndex: number) =>
     pickModel: { microPickedNum: 1000, fromTemplate: false },
     fromPickedMedia: true,
     trackIndex,
+    addClips,
   })
 
 /** For the open project. */

@@ -18,6 +18,7 @@ import { importing } from '#app/pages/photo/importing.ts'
 import { MovieExportMode } from '#app/pages/photo/movie_export_mode.tsx'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import { PickerPage } from '#app/pages/photo/picker_page.tsx'
+import type { AddClips } from '#app/routers/video_editor_pages.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 
 interface CommonPhotoPickProps {
@@ -29,6 +30,7 @@ interface CommonPhotoPickProps {
   fromPickedMedia?: boolean
   /** The clip behind which they go. */
   trackIndex?: number
+  addClips?: AddClips
   logParams?: Params
 }
 
@@ -39,6 +41,7 @@ export default function CommonPhotoPick({
   pickType,
   fromPickedMedia = false,
   trackIndex = -1,
+  addClips,
   logParams,
 }: CommonPhotoPickProps) {
   const { close } = useRoute()
@@ -46,8 +49,8 @@ export default function CommonPhotoPick({
   function takeOver(bloc: PhotoPickBloc): Promise<void> {
     if (pickType === PhotoPickType.MICRO_MOVIE) return importToMicroMovie(bloc)
     return importing(() =>
-      fromPickedMedia
-        ? importToOpenProject(bloc, trackIndex, close)
+      addClips
+        ? importToOpenProject(bloc, (clips) => addClips(clips, trackIndex), close)
         : importToNewProject(bloc, close),
     )
   }

@@ -34,17 +34,15 @@ export async function importToNewProject(bloc: PhotoPickBloc, close: () => void)
   await openVideoEditor(clips, isVerticalChosen() ? VERTICAL_SCALE : LANDSCAPE_SCALE)
 }
 
-/** Puts it behind the clip with that index. */
+/** Hands it to the editor that is open. */
 export async function importToOpenProject(
   bloc: PhotoPickBloc,
-  trackIndex: number,
+  addClips: (clips: readonly Media[]) => Promise<void>,
   close: () => void,
 ): Promise<void> {
   const clips = await makeClips(bloc)
   if (!clips) return
-  // The editor is there already; for a new project it would only make the picker open later.
-  const { addBehindIndex } = await import('#app/pages/video_editor/panels/clip/clip_actions.ts')
-  const addition = addBehindIndex(clips, trackIndex)
+  const addition = addClips(clips)
   close()
   await addition
 }

@@ -4,6 +4,7 @@ import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { saveCoverToLocal } from '#app/pages/media/video_editor_res_utils.ts'
 import { showSameCover } from '#app/pages/video_editor/cover/cover_content.ts'
 import { drawStickerToCover } from '#app/pages/video_editor/cover/cover_picture.ts'
+import { showBrokenMediaNotice } from '#app/pages/video_editor/editing/broken_media_notice.ts'
 import {
   adjustProject,
   changeProject,
@@ -11,7 +12,6 @@ import {
 } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { log, videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { updateCoverData } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
-import { showBrokenMediaNotice } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
 import {
   coverTimeOf,
   noCover,

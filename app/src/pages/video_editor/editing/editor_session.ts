@@ -4,6 +4,7 @@ import { showMineList } from '#app/blocs/mine_tab.ts'
 import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { followCover } from '#app/pages/video_editor/cover/cover.ts'
+import { showBrokenMediaNotice } from '#app/pages/video_editor/editing/broken_media_notice.ts'
 import { runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { draftsStored, keepDraftWhileHidden } from '#app/pages/video_editor/editing/kept_draft.ts'
@@ -25,7 +26,6 @@ import {
   deleteAbandonedProjects,
   deleteUnsavedFiles,
 } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
-import { showBrokenMediaNotice } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
 import { withBoundCover } from '#app/pages/video_editor/project/cover_moment.ts'
 import { changeShape } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'

@@ -4,9 +4,10 @@ import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, test } from 'vitest'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { getSavePath, VideoEditorResType } from '#app/pages/media/video_editor_res_utils.ts'
+import { addTrackAssets } from '#app/pages/video_editor/editing/add_clips.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
-import { addTrackAssets, copyTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
+import { copyTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
 import * as SoundActions from '#app/pages/video_editor/panels/sound/sound_actions.ts'
 import {
   addTransition,

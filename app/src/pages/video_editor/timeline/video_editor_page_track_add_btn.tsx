@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import type { TimelineScroller, TimelineView } from '#app/pages/media/timeline_scroller.ts'
+import { addBehindIndex } from '#app/pages/video_editor/editing/add_clips.ts'
 import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
@@ -73,5 +74,5 @@ function liesOverHandle(
 function pickClips(): void {
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditAdd)
   const { index } = getCurrentVideoTrack(videoEditorPageProjectWrapper(), videoEditorPageState())
-  unawaited(openClipPicker(index), 'picking clips')
+  unawaited(openClipPicker(index, addBehindIndex), 'picking clips')
 }

@@ -1,21 +1,15 @@
 /** What the user does with the clips of the main track. */
 
-import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { eventBus } from '#app/events/event_bus_hub.ts'
-import { useMedia } from '#app/pages/media/video_editor_res_utils.ts'
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
-import {
-  videoEditorPageProjectWrapper,
-  videoEditorPageState,
-} from '#app/pages/video_editor/editing/editor_store.ts'
+import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { touchPlayhead } from '#app/pages/video_editor/editing/touch_playhead.ts'
 import { copyClip } from '#app/pages/video_editor/project/edits/copy_clip.ts'
 import { cutClip } from '#app/pages/video_editor/project/edits/cut_clip.ts'
 import { deleteClip } from '#app/pages/video_editor/project/edits/delete_clip.ts'
-import { insertClips } from '#app/pages/video_editor/project/edits/insert_clips.ts'
 import {
   assetIdOf,
   displayRangeOf,
@@ -33,13 +27,11 @@ import {
   userRangeOf,
 } from '#app/pages/video_editor/project/video_editor_time.ts'
 import type { VideoEditorUserTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
-import { buildTrackAsset } from '#app/pages/video_editor/project/video_editor_track_utils.ts'
 import {
   VideoEditorChangeScrollEvent,
   VideoEditorScrollType,
 } from '#app/pages/video_editor/timeline/video_editor_change_scroll_event.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
-import type { Media } from '#proto/gen/media_pb.js'
 import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 const hundredths = (seconds: number) => Math.round(seconds * 100)
@@ -99,33 +91,4 @@ async function editCurrentClip(
   tellFailure(edit)
   await edit
   if (refusal) showQToast(refusal)
-}
-
-/** Adds clips behind that one, or at the end. Ends when that is done, or the user is told why not. */
-export function addTrackAssets(
-  pickedMedia: readonly Media[],
-  afterClipId: bigint | undefined,
-): Promise<void> {
-  const addition = changeProject(
-    (project) =>
-      useMedia(pickedMedia, project.projectId, async (medias) =>
-        insertClips(project, await Promise.all(medias.map(buildTrackAsset)), afterClipId),
-      ),
-    { undoType: VideoEditorActionType.add },
-  )
-  return addition.catch(showBrokenMediaNotice)
-}
-
-/** Adds clips behind the one with that index. */
-export function addBehindIndex(pickedMedia: readonly Media[], trackIndex: number): Promise<void> {
-  const clip = videoEditorPageProjectWrapper()?.trackAssets[trackIndex]
-  return addTrackAssets(pickedMedia, clip && assetIdOf(clip))
-}
-
-export function showBrokenMediaNotice(): void {
-  showAlertDialog({
-    title: '提示',
-    content: '导入的素材有误，请确认后再导入',
-    rightTitle: '确定',
-  })
 }
