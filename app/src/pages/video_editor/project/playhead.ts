@@ -8,6 +8,7 @@ import {
 import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   changeToSDKTimeRange,
+  oneFrameTime,
   realCurrentTime,
   totalDurationInUserTime,
   userRangeOf,
@@ -16,7 +17,6 @@ import {
   userTimeRange,
   type VideoEditorUserTimeRange,
 } from '#app/pages/video_editor/project/video_editor_time_range.ts'
-import { oneFrameTime } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { kTransitionOverlap } from '#proto/transition_overlap.ts'
 

@@ -1,7 +1,5 @@
 /** Hit testing at the playhead: what lies there, and where there is room for more. */
 
-import { SecondBottomSheetType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
-import type { VideoEditorPageState } from '#app/pages/video_editor/editing/state/video_editor_page_state.ts'
 import {
   assetIdOf,
   displayRangeOf,
@@ -11,6 +9,7 @@ import { kShortestPiece } from '#app/pages/video_editor/project/shortest_piece.t
 import {
   checkKeyId,
   checkKeyType,
+  type TrackDisplayKey,
   VideoEditorTrackType,
 } from '#app/pages/video_editor/project/track_display_key.ts'
 import * as VideoEditorTimeTool from '#app/pages/video_editor/project/video_editor_time.ts'
@@ -18,7 +17,6 @@ import {
   userTimeRange,
   type VideoEditorUserTimeRange,
 } from '#app/pages/video_editor/project/video_editor_time_range.ts'
-import { durationForWidth } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import type {
   PMVideoAudioAssetModel,
   PMVideoTrackAssetModel,
@@ -54,10 +52,15 @@ export function getCurrentTrackAndIndex(
 /** Epsilon in seconds, for rounding errors in sums of times. */
 const kEpsilon = 1e-4
 
+interface Pointed {
+  readonly selectedKey: TrackDisplayKey | undefined
+  readonly currentTime: VideoEditorUserTimeRange
+}
+
 /** The selected clip, or the one under the playhead. */
 export function getCurrentVideoTrack(
   project: VideoProjectWrapper | undefined,
-  { selectedKey, currentTime }: Pick<VideoEditorPageState, 'selectedKey' | 'currentTime'>,
+  { selectedKey, currentTime }: Pointed,
 ): TrackAndIndex {
   if (checkKeyType(selectedKey) === VideoEditorTrackType.Video) {
     const id = checkKeyId(selectedKey)
@@ -85,37 +88,10 @@ export const getAudioTypeList = (
 export const getThirdRowDataList = (sounds: Sounds): PMVideoAudioAssetModel[] =>
   sounds.filter(({ type }) => type === 2 || type === 3)
 
-export const shouldShowSubAssets = (sounds: Sounds, sheet: SecondBottomSheetType): boolean =>
-  (sheet === SecondBottomSheetType.None || sheet === SecondBottomSheetType.Music) &&
-  getThirdRowDataList(sounds).length > 0
-
 export const currentSubTitle = (
   project: VideoProjectWrapper | undefined,
   time: VideoEditorUserTimeRange,
 ) => project?.subtitleAssets.find((subtitle) => contains(subtitle, time.start, project))
-
-/**
- * How far each sound of the shared row is moved, in pixels, so that those which start at the same
- * place lie on top of each other like cards.
- */
-export function checkSameTimeList<Element extends ProjectElement>(
-  elements: readonly Element[],
-  timeUnit: number,
-): ReadonlyMap<Element, number> {
-  const onePixel = durationForWidth(1, timeUnit)
-  const groups: { readonly start: number; readonly elements: Element[] }[] = []
-  for (const element of elements) {
-    const { start } = VideoEditorTimeTool.displayRangeInSDKTime(displayRangeOf(element))
-    const group = groups.find((other) => Math.abs(other.start - start) <= onePixel)
-    if (group) group.elements.push(element)
-    else groups.push({ start, elements: [element] })
-  }
-  return new Map(
-    groups.flatMap(({ elements }) =>
-      elements.map((element, index) => [element, 6 * (elements.length - index)] as const),
-    ),
-  )
-}
 
 /** Seconds of user time from `start` to the next element of the row, or to the project's end. */
 export function maxDurationWithCurrentTime(

@@ -20,6 +20,9 @@ import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/sav
 type Clips = readonly PMVideoTrackAssetModel[]
 type Project = Pick<VideoProjectWrapper, 'trackAssets'>
 
+/** Seconds of user time. */
+export const oneFrameTime = 1 / 30
+
 export const totalDurationInSDKTime = ({ resDuration }: VideoProjectWrapper) =>
   sdkTimeRange(0, resDuration)
 

@@ -29,9 +29,9 @@ import {
   type TrackDisplayKey,
   VideoEditorTrackType,
 } from '#app/pages/video_editor/project/track_display_key.ts'
+import { oneFrameTime } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { type DragLimits, dragLimits } from '#app/pages/video_editor/timeline/drag_limits.ts'
-import { oneFrameTime } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import type { GestureEnd, GestureMove } from '#toolkit/gestures.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 

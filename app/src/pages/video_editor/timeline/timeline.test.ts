@@ -8,6 +8,7 @@ import {
 } from '#app/pages/video_editor/project/track_display_key.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
+import { checkSameTimeList } from '#app/pages/video_editor/timeline/sound_pins.ts'
 import * as geometry from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 
 const at = (seconds: number) => userTimeRange(seconds, 0)
@@ -66,7 +67,7 @@ test('sounds that start at one place lie like cards', () => {
     [2, 2],
   ] as const
   const { audioAssets } = sampleProject([{ seconds: 9 }], { recordings })
-  const offsets = lookups.checkSameTimeList(audioAssets, 1)
+  const offsets = checkSameTimeList(audioAssets, 1)
   expect([...offsets].map(([sound, offset]) => [Number(assetIdOf(sound)), offset])).toEqual([
     [201, 12],
     [202, 6],

@@ -9,12 +9,11 @@ import {
   type TrackDisplayKey,
   VideoEditorTrackType,
 } from '#app/pages/video_editor/project/track_display_key.ts'
+import { oneFrameTime } from '#app/pages/video_editor/project/video_editor_time.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { type PhoneScreen, upright } from '#toolkit/screen.ts'
 
 const kTimeUnitWidth = 45
-
-export const oneFrameTime = 1 / 30
 
 /** The possible intervals between the ruler's ticks, in seconds and ascending order. */
 const checkList: readonly number[] = [

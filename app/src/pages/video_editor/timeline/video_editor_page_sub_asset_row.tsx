@@ -2,11 +2,7 @@ import type { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
-import {
-  checkSameTimeList,
-  getThirdRowDataList,
-  shouldShowSubAssets,
-} from '#app/pages/video_editor/project/timeline_lookups.ts'
+import { getThirdRowDataList } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   checkKeyId,
   checkKeyType,
@@ -16,6 +12,10 @@ import {
 import { userRangeOf } from '#app/pages/video_editor/project/video_editor_time.ts'
 import type { DrawnPart } from '#app/pages/video_editor/timeline/drawn_part.ts'
 import { placed } from '#app/pages/video_editor/timeline/place.ts'
+import {
+  checkSameTimeList,
+  shouldShowSubAssets,
+} from '#app/pages/video_editor/timeline/sound_pins.ts'
 import { TimelineElements } from '#app/pages/video_editor/timeline/timeline_elements.tsx'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_sub_asset_row.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'

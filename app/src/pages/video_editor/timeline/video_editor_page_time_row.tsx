@@ -1,10 +1,8 @@
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import { oneFrameTime } from '#app/pages/video_editor/project/video_editor_time.ts'
 import type { DrawnPart } from '#app/pages/video_editor/timeline/drawn_part.ts'
 import { placed } from '#app/pages/video_editor/timeline/place.ts'
-import {
-  maxTimeInterval,
-  oneFrameTime,
-} from '#app/pages/video_editor/timeline/timeline_geometry.ts'
+import { maxTimeInterval } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_time_row.module.css'
 import { timeFormatter } from '#toolkit/time_formatter.ts'
 

@@ -1,10 +1,8 @@
 import type { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { useLiveElement } from '#app/pages/video_editor/editing/use_live_element.ts'
-import {
-  oneFrameTime,
-  staticVerLineHeight,
-} from '#app/pages/video_editor/timeline/timeline_geometry.ts'
+import { oneFrameTime } from '#app/pages/video_editor/project/video_editor_time.ts'
+import { staticVerLineHeight } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_ver_line.module.css'
 import { timeFormatter } from '#toolkit/time_formatter.ts'
 

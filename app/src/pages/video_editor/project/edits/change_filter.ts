@@ -1,5 +1,4 @@
 import { create } from '@bufbuild/protobuf'
-import type { FilterResourceBean } from '#app/pages/video_editor/panels/filter/filter_category.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { changed } from '#proto/changed.ts'
 import {
@@ -8,13 +7,26 @@ import {
   type VideoProjectWrapper,
 } from '#proto/gen/saved_project_pb.js'
 
+interface Filter {
+  readonly id: number | null
+  readonly name: string | null
+  /** The folder of its file. */
+  readonly resourcePath: string | null
+  /** Null takes the filter away. */
+  readonly sdkInfo: {
+    readonly filterType: number | null
+    readonly intensity: number | null
+    readonly resAlias: string | null
+  } | null
+}
+
 /** Gives a colour filter to one clip, or to all. */
 export function updateFilter(
   project: VideoProjectWrapper,
   clipId: bigint | 'all',
-  bean: FilterResourceBean,
+  chosen: Filter,
 ): VideoProjectWrapper {
-  const filter = filterModel(bean)
+  const filter = filterModel(chosen)
   return changed(project, {
     trackAssets: project.trackAssets.map((clip) =>
       clipId === 'all' || assetIdOf(clip) === clipId ? changed(clip, { filter }) : clip,
@@ -22,8 +34,7 @@ export function updateFilter(
   })
 }
 
-/** Empty for the entry that takes the filter away. */
-function filterModel({ id, name, resourcePath, sdkInfo }: FilterResourceBean): PMVideoFilterModel {
+function filterModel({ id, name, resourcePath, sdkInfo }: Filter): PMVideoFilterModel {
   if (!sdkInfo) return create(PMVideoFilterModelSchema)
   return create(PMVideoFilterModelSchema, {
     filterId: String(id),
