@@ -2,12 +2,12 @@
 
 import styles from '#app/pages/ui_gallery/demos/standard_border_page.module.css'
 import { GalleryPage } from '#app/pages/ui_gallery/gallery_page.tsx'
-import { drawModelInBox } from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
-import { createDefaultSubtitleAssetModel } from '#app/pages/video_editor/text/sticker_layout.ts'
+import { createDefaultSubtitleAssetModel } from '#app/pages/video_editor/project/stickers/sticker_layout.ts'
 import {
   createDefaultSubtitleItem,
   createDefaultSubtitleItemPart,
-} from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
+} from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
+import { drawModelInBox } from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
 import { PMSubtitleItemType, type PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 
 const content = 'Greetings, planet!'

@@ -18,9 +18,9 @@ import {
   withCoverTime,
 } from '#app/pages/video_editor/project/cover_moment.ts'
 import { withBase } from '#app/pages/video_editor/project/project_element.ts'
+import { updateDisplaySize } from '#app/pages/video_editor/project/stickers/sticker_layout.ts'
 import { getVideoThumbnail } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { createTextImageWithModel } from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
-import { updateDisplaySize } from '#app/pages/video_editor/text/sticker_layout.ts'
 import { store } from '#app/redux/store.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'

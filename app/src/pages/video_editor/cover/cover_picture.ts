@@ -1,9 +1,9 @@
 import { videoDisplaySize } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
+import { updateDisplaySize } from '#app/pages/video_editor/project/stickers/sticker_layout.ts'
 import {
   drawModelInFrame,
   encodePicture,
 } from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
-import { updateDisplaySize } from '#app/pages/video_editor/text/sticker_layout.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import type { Size } from '#proto/size.ts'
 

@@ -6,7 +6,7 @@ import {
   kHeaviest,
   type PartFields,
   rect,
-} from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
+} from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { PMSubtitleItemType, type PMVideoSubtitleItem } from '#proto/gen/saved_overlays_pb.js'
 
 interface TitleStyle {

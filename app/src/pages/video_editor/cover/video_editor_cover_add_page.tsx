@@ -12,9 +12,12 @@ import {
 } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
 import { writeTitle } from '#app/pages/video_editor/cover/write_title.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
-import { createDefaultSubtitleAssetModel } from '#app/pages/video_editor/text/sticker_layout.ts'
+import { createDefaultSubtitleAssetModel } from '#app/pages/video_editor/project/stickers/sticker_layout.ts'
+import {
+  getDisplayText,
+  titlePartOf,
+} from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { VideoEditorSticker } from '#app/pages/video_editor/text/video_editor_sticker.tsx'
-import { getDisplayText, titlePartOf } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import type {
   PMVideoSubtitleAssetModel,

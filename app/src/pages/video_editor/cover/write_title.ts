@@ -1,5 +1,8 @@
-import { type StickerEdit, withContent } from '#app/pages/video_editor/text/sticker_edits.ts'
-import { titlePartOf } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
+import {
+  type StickerEdit,
+  withContent,
+} from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
+import { titlePartOf } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { openCoverText } from '#app/routers/video_editor_pages.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 

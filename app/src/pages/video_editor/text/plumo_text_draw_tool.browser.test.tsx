@@ -2,19 +2,19 @@ import { create } from '@bufbuild/protobuf'
 import { expect, test } from 'vitest'
 import { stickerList } from '#app/pages/video_editor/cover/title_styles.ts'
 import {
-  createTextImageWithModel,
-  drawModelInFrame,
-} from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
-import {
   createDefaultSubtitleAssetModel,
   layoutPartText,
   updateDisplaySize,
-} from '#app/pages/video_editor/text/sticker_layout.ts'
+} from '#app/pages/video_editor/project/stickers/sticker_layout.ts'
 import {
   createTextSubtitleItem,
   titlePartOf,
   withTitlePart,
-} from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
+} from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
+import {
+  createTextImageWithModel,
+  drawModelInFrame,
+} from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
 import { changed } from '#proto/changed.ts'
 import { PMOffsetSchema } from '#proto/gen/saved_overlays_pb.js'
 

@@ -1,7 +1,10 @@
 /** Renders subtitles and titles to canvases: for the screen, for covers and for films alike. */
 
 import { isFieldSet } from '@bufbuild/protobuf'
-import { kHandleMargin, layoutPartText } from '#app/pages/video_editor/text/sticker_layout.ts'
+import {
+  kHandleMargin,
+  layoutPartText,
+} from '#app/pages/video_editor/project/stickers/sticker_layout.ts'
 import { cssColor } from '#app/utils/hex_color_trans.ts'
 import { changed } from '#proto/changed.ts'
 import {

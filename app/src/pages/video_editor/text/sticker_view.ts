@@ -1,13 +1,13 @@
 /** Shows a subtitle or title and transforms it with the fingers, without a render. */
 
 import { create } from '@bufbuild/protobuf'
+import type { StickerEdit } from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
+import { updateDisplaySize } from '#app/pages/video_editor/project/stickers/sticker_layout.ts'
 import {
   drawModelInBox,
   hasAllImages,
   loadImagesInModel,
 } from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
-import type { StickerEdit } from '#app/pages/video_editor/text/sticker_edits.ts'
-import { updateDisplaySize } from '#app/pages/video_editor/text/sticker_layout.ts'
 import {
   type PMVideoSubtitleAssetModel,
   PMVideoSubtitleAssetModelSchema,

@@ -17,6 +17,7 @@ import {
 } from '#app/pages/video_editor/project/edits/change_subtitle.ts'
 import { deleteElement } from '#app/pages/video_editor/project/edits/delete_element.ts'
 import { findById } from '#app/pages/video_editor/project/project_element.ts'
+import type { StickerEdit } from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
 import { currentSubTitle } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   keyByType,
@@ -24,7 +25,6 @@ import {
 } from '#app/pages/video_editor/project/track_display_key.ts'
 import { userRangeOf } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
-import type { StickerEdit } from '#app/pages/video_editor/text/sticker_edits.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 

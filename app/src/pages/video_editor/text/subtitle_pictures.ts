@@ -1,12 +1,12 @@
 import { saveCoverToLocal } from '#app/pages/media/video_editor_res_utils.ts'
 import { frameSizeOnScreen, shapeOf } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import { withBase } from '#app/pages/video_editor/project/project_element.ts'
+import { updateDisplaySize } from '#app/pages/video_editor/project/stickers/sticker_layout.ts'
+import { hasWords } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import {
   drawModelInFrame,
   encodePicture,
 } from '#app/pages/video_editor/text/plumo_text_draw_tool.ts'
-import { updateDisplaySize } from '#app/pages/video_editor/text/sticker_layout.ts'
-import { hasWords } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { changed } from '#proto/changed.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { VideoEditorProgressBar } from '#app/pages/video_editor/panel_parts/video_editor_progress_bar.tsx'
-import type { Letters } from '#app/pages/video_editor/text/sticker_edits.ts'
+import type { Letters } from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
 import styles from '#app/pages/video_editor/text/subtitle_style.module.css'
 import { TextColorList } from '#app/pages/video_editor/text/text_color_list.tsx'
 import { kNoColor, strokeColors, textColors } from '#app/pages/video_editor/text/text_colors.ts'

@@ -4,8 +4,8 @@ import {
   moveSticker,
   resizeSticker,
   type StickerEdit,
-} from '#app/pages/video_editor/text/sticker_edits.ts'
-import { updateDisplaySize } from '#app/pages/video_editor/text/sticker_layout.ts'
+} from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
+import { updateDisplaySize } from '#app/pages/video_editor/project/stickers/sticker_layout.ts'
 import type { StickerView } from '#app/pages/video_editor/text/sticker_view.ts'
 import { canVibrate, feedback } from '#packages/plumo_vibrate/index.ts'
 import type { Size } from '#proto/size.ts'

@@ -4,6 +4,7 @@ import { toggleElement } from '#app/pages/video_editor/editing/selection.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { frameSizeOnScreen, shapeOf } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
+import { hasWords } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { currentSubTitle } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   keyByType,
@@ -15,7 +16,6 @@ import {
   writeSubtitle,
 } from '#app/pages/video_editor/text/subtitle_actions.ts'
 import { VideoEditorSticker } from '#app/pages/video_editor/text/video_editor_sticker.tsx'
-import { hasWords } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen, upright } from '#toolkit/screen.ts'
 

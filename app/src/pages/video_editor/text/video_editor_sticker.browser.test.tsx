@@ -2,10 +2,13 @@ import { Profiler, useState } from 'react'
 import { createRoot } from 'react-dom/client'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { type StickerEdit, withContent } from '#app/pages/video_editor/text/sticker_edits.ts'
-import { createDefaultSubtitleAssetModel } from '#app/pages/video_editor/text/sticker_layout.ts'
+import {
+  type StickerEdit,
+  withContent,
+} from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
+import { createDefaultSubtitleAssetModel } from '#app/pages/video_editor/project/stickers/sticker_layout.ts'
+import { createTextSubtitleItem } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { VideoEditorSticker } from '#app/pages/video_editor/text/video_editor_sticker.tsx'
-import { createTextSubtitleItem } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import { finger } from '#toolkit/testing/hand.ts'

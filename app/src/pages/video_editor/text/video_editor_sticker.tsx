@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef } from 'react'
-import type { Guides, StickerEdit } from '#app/pages/video_editor/text/sticker_edits.ts'
+import type { Guides, StickerEdit } from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
 import { StickerView } from '#app/pages/video_editor/text/sticker_view.ts'
 import { useStickerGestures } from '#app/pages/video_editor/text/use_sticker_gestures.ts'
 import styles from '#app/pages/video_editor/text/video_editor_sticker.module.css'

@@ -11,13 +11,13 @@ import {
   type Letters,
   withContent,
   withLetters,
-} from '#app/pages/video_editor/text/sticker_edits.ts'
+} from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
+import { titlePartOf } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { editSubtitle, removeSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
 import { useSubtitleInSight } from '#app/pages/video_editor/text/subtitle_in_sight.ts'
 import { SubtitleStyle } from '#app/pages/video_editor/text/subtitle_style.tsx'
 import { TextPanelInput } from '#app/pages/video_editor/text/text_panel_input.tsx'
 import { type TextPanelTab, TextPanelTabs } from '#app/pages/video_editor/text/text_panel_tabs.tsx'
-import { titlePartOf } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import styles from '#app/pages/video_editor/text/video_editor_text_sticker_add_widget.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { KeyboardSpace } from '#app/widgets/keyboard_space.tsx'

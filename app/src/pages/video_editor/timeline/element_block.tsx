@@ -1,6 +1,9 @@
 import { SecondBottomSheetType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import {
+  getDisplayText,
+  titlePartOf,
+} from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { VideoEditorTrackType } from '#app/pages/video_editor/project/track_display_key.ts'
-import { getDisplayText, titlePartOf } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import styles from '#app/pages/video_editor/timeline/element_block.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'

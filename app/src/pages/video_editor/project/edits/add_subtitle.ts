@@ -2,6 +2,11 @@ import { create } from '@bufbuild/protobuf'
 import type { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { changeSubTitleMaxWidth } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import {
+  createDefaultSubtitleAssetModel,
+  updateDisplaySize,
+} from '#app/pages/video_editor/project/stickers/sticker_layout.ts'
+import { createTextSubtitleItem } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
+import {
   canAddAsset,
   maxDurationWithCurrentTime,
 } from '#app/pages/video_editor/project/timeline_lookups.ts'
@@ -11,11 +16,6 @@ import {
   userTimeRange,
   type VideoEditorUserTimeRange,
 } from '#app/pages/video_editor/project/video_editor_time_range.ts'
-import {
-  createDefaultSubtitleAssetModel,
-  updateDisplaySize,
-} from '#app/pages/video_editor/text/sticker_layout.ts'
-import { createTextSubtitleItem } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import { changed } from '#proto/changed.ts'
 import { PMVideoAssetModelSchema } from '#proto/gen/saved_element_pb.js'
 import { PMOffsetSchema } from '#proto/gen/saved_overlays_pb.js'

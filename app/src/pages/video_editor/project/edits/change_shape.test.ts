@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { changeShape } from '#app/pages/video_editor/project/edits/change_shape.ts'
-import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
 import {
   createTextSubtitleItem,
   titlePartOf,
-} from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
+} from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
+import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
 import { changed } from '#proto/changed.ts'
 
 test.each([

@@ -1,6 +1,9 @@
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import {
+  titlePartOf,
+  withTitlePart,
+} from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { setVideoProgectOutSize } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
-import { titlePartOf, withTitlePart } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
 import { changed } from '#proto/changed.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import { PMResolutionType, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'

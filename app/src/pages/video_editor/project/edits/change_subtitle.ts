@@ -1,6 +1,9 @@
 import { assetIdOf, findById } from '#app/pages/video_editor/project/project_element.ts'
-import type { StickerEdit } from '#app/pages/video_editor/text/sticker_edits.ts'
-import { titlePartOf, withTitlePart } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
+import type { StickerEdit } from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
+import {
+  titlePartOf,
+  withTitlePart,
+} from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 

@@ -5,7 +5,7 @@ import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialo
 import type { MvEditorTextInfo } from '#app/pages/template/template_video/models/mv_editor_text_config.ts'
 import styles from '#app/pages/template/template_video/pages/preview/pm_mv_edit_text_page.module.css'
 import { TextPreview } from '#app/pages/template/view/text_preview.tsx'
-import type { Letters } from '#app/pages/video_editor/text/sticker_edits.ts'
+import type { Letters } from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
 import { SubtitleStyle } from '#app/pages/video_editor/text/subtitle_style.tsx'
 import { TextPanelInput } from '#app/pages/video_editor/text/text_panel_input.tsx'
 import { type TextPanelTab, TextPanelTabs } from '#app/pages/video_editor/text/text_panel_tabs.tsx'

@@ -1,12 +1,11 @@
 /** The text layout of subtitles and titles, and the sizes of the layers around them. */
 
 import { create, isFieldSet } from '@bufbuild/protobuf'
-import { fontSize } from '#app/pages/video_editor/cover/video_editor_cover_tool.ts'
 import {
   findSubTitlePartData,
   findTitlePartData,
   getDisplayText,
-} from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
+} from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { changed } from '#proto/changed.ts'
 import {
   PMOffsetSchema,
@@ -45,6 +44,24 @@ export function layoutPartText(part: PMVideoSubtitleItemPart): TextLayout {
     weight: 100 * (style.fontWeight + 1),
   }
   return layoutText(text, font, part.maxTextWidth, alignments.get(part.textAlign as 1) ?? 'left')
+}
+
+/** The size for a text of at least so many characters; the longest first. */
+const fontSizes = [
+  [8, 19],
+  [6, 20],
+  [5, 24],
+  [4, 27],
+  [3, 34],
+  [2, 40],
+  [1, 51],
+  [0, 20],
+] as const
+
+/** The shorter a title, the larger it is. Only long ones have the size that their style asks for. */
+function fontSize(text: string, styleSize: number): number {
+  if (text.length >= 92) return styleSize
+  return fontSizes.find(([length]) => text.length >= length)?.[1] ?? styleSize
 }
 
 /** A new subtitle or title, with the texts and the place of `sourceModel` if there is one. */

@@ -1,7 +1,10 @@
 /** Moves and resizes subtitles and titles, with snapping to guides. */
 
 import { create } from '@bufbuild/protobuf'
-import { titlePartOf, withTitlePart } from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
+import {
+  titlePartOf,
+  withTitlePart,
+} from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { changed } from '#proto/changed.ts'
 import {
   PMOffsetSchema,

@@ -1,11 +1,14 @@
 import { create } from '@bufbuild/protobuf'
 import { expect, test } from 'vitest'
-import { moveSticker, resizeSticker } from '#app/pages/video_editor/text/sticker_edits.ts'
+import {
+  moveSticker,
+  resizeSticker,
+} from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
 import {
   createDefaultSubtitleItem,
   createTextSubtitleItem,
   titlePartOf,
-} from '#app/pages/video_editor/text/video_editor_sub_utils.ts'
+} from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import {
   PMSubtitleItemType,
   PMVideoSubtitleAssetModelSchema,
