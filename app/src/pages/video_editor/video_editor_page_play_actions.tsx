@@ -4,12 +4,12 @@ import * as Logger from '#app/logger/logger.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { playOrPauseVideo } from '#app/pages/video_editor/editing/preview_control.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
-import { EditorIconButton } from '#app/pages/video_editor/editor_icon_button.tsx'
-import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   VideoEditorChangeScrollEvent,
   VideoEditorScrollType,
-} from '#app/pages/video_editor/timeline/video_editor_change_scroll_event.ts'
+} from '#app/pages/video_editor/editing/video_editor_change_scroll_event.ts'
+import { EditorIconButton } from '#app/pages/video_editor/editor_icon_button.tsx'
+import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import styles from '#app/pages/video_editor/video_editor_page_action_row.module.css'
 
 /** Plays, pauses, and steps from clip to clip. */

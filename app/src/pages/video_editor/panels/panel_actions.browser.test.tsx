@@ -7,6 +7,10 @@ import { getSavePath, VideoEditorResType } from '#app/pages/media/video_editor_r
 import { addTrackAssets } from '#app/pages/video_editor/editing/add_clips.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import {
+  VideoEditorChangeScrollEvent,
+  VideoEditorScrollType,
+} from '#app/pages/video_editor/editing/video_editor_change_scroll_event.ts'
 import { copyTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
 import * as SoundActions from '#app/pages/video_editor/panels/sound/sound_actions.ts'
 import {
@@ -15,10 +19,6 @@ import {
 } from '#app/pages/video_editor/panels/transition/transition_actions.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
-import {
-  VideoEditorChangeScrollEvent,
-  VideoEditorScrollType,
-} from '#app/pages/video_editor/timeline/video_editor_change_scroll_event.ts'
 import { store } from '#app/redux/store.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'

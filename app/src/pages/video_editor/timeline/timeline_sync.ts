@@ -11,6 +11,10 @@ import {
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { seekToTime, showMoment } from '#app/pages/video_editor/editing/preview_control.ts'
 import { deselectPassedClip, dropLostSelection } from '#app/pages/video_editor/editing/selection.ts'
+import {
+  VideoEditorChangeScrollEvent,
+  VideoEditorScrollType,
+} from '#app/pages/video_editor/editing/video_editor_change_scroll_event.ts'
 import { momentInClip } from '#app/pages/video_editor/project/playhead.ts'
 import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
@@ -23,10 +27,6 @@ import {
   type VideoEditorUserTimeRange,
 } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { currentWidthPreSecond } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
-import {
-  VideoEditorChangeScrollEvent,
-  VideoEditorScrollType,
-} from '#app/pages/video_editor/timeline/video_editor_change_scroll_event.ts'
 import { store } from '#app/redux/store.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 

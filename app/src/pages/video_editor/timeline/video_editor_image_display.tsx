@@ -3,7 +3,7 @@ import {
   cachedFrame,
   type FrameRequest,
   loadFrame,
-} from '#app/pages/video_editor/timeline/clip_frames.ts'
+} from '#app/pages/video_editor/editing/clip_frames.ts'
 import styles from '#app/pages/video_editor/timeline/video_editor_image_display.module.css'
 import { pt2px } from '#app/utils/ui_pixel.ts'
 import { type PMVideoTrackAssetModel, PMVideoTrackAssetType } from '#proto/gen/saved_project_pb.js'

@@ -7,6 +7,10 @@ import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { touchPlayhead } from '#app/pages/video_editor/editing/touch_playhead.ts'
+import {
+  VideoEditorChangeScrollEvent,
+  VideoEditorScrollType,
+} from '#app/pages/video_editor/editing/video_editor_change_scroll_event.ts'
 import { copyClip } from '#app/pages/video_editor/project/edits/copy_clip.ts'
 import { cutClip } from '#app/pages/video_editor/project/edits/cut_clip.ts'
 import { deleteClip } from '#app/pages/video_editor/project/edits/delete_clip.ts'
@@ -27,10 +31,6 @@ import {
   userRangeOf,
 } from '#app/pages/video_editor/project/video_editor_time.ts'
 import type { VideoEditorUserTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
-import {
-  VideoEditorChangeScrollEvent,
-  VideoEditorScrollType,
-} from '#app/pages/video_editor/timeline/video_editor_change_scroll_event.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 

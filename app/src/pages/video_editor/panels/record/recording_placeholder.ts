@@ -6,6 +6,10 @@ import {
   updateMovingKey,
   updateRecording,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import {
+  VideoEditorChangeScrollEvent,
+  VideoEditorScrollType,
+} from '#app/pages/video_editor/editing/video_editor_change_scroll_event.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import {
   keyByType,
@@ -14,10 +18,6 @@ import {
 import { buildStartRecordAsset } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
 import type { VideoEditorSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { itemWidthForTime } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
-import {
-  VideoEditorChangeScrollEvent,
-  VideoEditorScrollType,
-} from '#app/pages/video_editor/timeline/video_editor_change_scroll_event.ts'
 
 /** Stands on the timeline while a recording is made, and grows under the playhead. */
 export class RecordingPlaceholder {
