@@ -10,6 +10,8 @@ export interface RoutedPage {
   readonly load?: RouteSettings['load']
   /** Throws where an argument is of a wrong type. */
   view(routeName: string, args: PageArguments): ReactNode
+  /** For a page that needs more than a link can hold: what a link to it opens. */
+  readonly openForLink?: (() => void) | undefined
 }
 
 /** Asked before a page opens; throws to keep it closed. */
@@ -56,13 +58,17 @@ export class QNavigator extends Navigator {
 
   /** The same for functions that open one page and say in their types what it takes. */
   pushWithObjects<Result = unknown>(url: string, args: PageArguments): Promise<Result | undefined> {
-    const { pages } = this.startedRouter()
-    const destination = urlForm.test(url)
-      ? findByUrl(url, args, pages)
-      : findByPath(url, args, pages)
-    if (destination) return this.open<Result>(destination)
-    console.log('QRoute-路由不存在')
-    return Promise.reject(new QException(404, '路由不存在', 'page not found'))
+    const destination = this.find(url, args)
+    return destination ? this.open<Result>(destination) : Promise.reject(notFound())
+  }
+
+  /** For URLs that the app has not made itself. Resolves when the user is done with what opens. */
+  async followLink(url: string): Promise<void> {
+    const destination = this.find(url, {})
+    if (!destination) throw notFound()
+    const { openForLink } = this.startedRouter().pages.get(destination.routeName) ?? {}
+    if (openForLink) openForLink()
+    else await this.open(destination)
   }
 
   /** Opens a page at once, without asking the interceptors. */
@@ -81,6 +87,11 @@ export class QNavigator extends Navigator {
     })
   }
 
+  private find(url: string, args: PageArguments): Destination | undefined {
+    const { pages } = this.startedRouter()
+    return urlForm.test(url) ? findByUrl(url, args, pages) : findByPath(url, args, pages)
+  }
+
   private async open<Result>({ routeName, args, isWeb }: Destination) {
     const { interceptors } = this.startedRouter()
     if (!isWeb) for (const interceptor of interceptors) await interceptor(routeName)
@@ -91,6 +102,11 @@ export class QNavigator extends Navigator {
     if (!this.router) throw new Error('you need init qRoute first')
     return this.router
   }
+}
+
+function notFound(): QException {
+  console.log('QRoute-路由不存在')
+  return new QException(404, '路由不存在', 'page not found')
 }
 
 type Pages = Router['pages']

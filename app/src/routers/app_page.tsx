@@ -20,6 +20,7 @@ interface PageSettings<R extends Readers> {
   readonly arguments?: R
   readonly needsLogin?: boolean
   readonly transition?: RoutedPage['transition']
+  readonly openForLink?: RoutedPage['openForLink']
 }
 
 /** The page is loaded when it is opened. */
@@ -28,10 +29,12 @@ export function page<R extends Readers = Record<never, never>>({
   arguments: readers,
   needsLogin = false,
   transition = 'fromRight',
+  openForLink,
 }: PageSettings<R>): AppPage {
   return {
     needsLogin,
     transition,
+    openForLink,
     load: () => loadView(load),
     view(routeName, args) {
       const properties = readArguments(args, readers ?? ({} as R))

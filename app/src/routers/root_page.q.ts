@@ -1,6 +1,8 @@
 /** The route table: every page that can be opened by URL, and its arguments. */
 
 import { type AppPage, page } from '#app/routers/app_page.tsx'
+import { openMicroMovie } from '#app/routers/open_micro_movie.ts'
+import { showCases, showCreation, showHotVideos, showLogin } from '#app/routers/places_for_links.ts'
 import {
   callback,
   choice,
@@ -39,6 +41,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
     'plumo://dock/caseDetail': page({
       load: () => import('#app/pages/afflatus/case_detail_page.tsx'),
       arguments: { model: object },
+      openForLink: showCases,
     }),
     'plumo://dock/college/courseDetail': page({
       load: () => import('#app/pages/college/college_course_detail_page.tsx'),
@@ -68,6 +71,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
         addClips: callback,
         logParams: object,
       },
+      openForLink: showCreation,
     }),
     'plumo://dock/commonVideoPlayPage': page({
       load: () => import('#app/pages/video_player/common_video_play_page.tsx'),
@@ -91,10 +95,12 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
         mvAssetModel: object,
         selectIndex: integer,
       },
+      openForLink: showCreation,
     }),
     'plumo://dock/editorMusicPage': page({
       load: () => import('#app/pages/video_editor/music/music_main_page.tsx'),
       transition: 'fromBottom',
+      openForLink: showCreation,
     }),
     'plumo://dock/export': page({
       load: () => import('#app/pages/video_editor/export/page_mv_export.tsx'),
@@ -106,6 +112,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
         sessionID: text,
         projectWrapper: object,
       },
+      openForLink: showCreation,
     }),
     'plumo://dock/feedback': page({ load: () => import('#app/pages/mine/feedback_page.tsx') }),
     'plumo://dock/login': page({ load: () => import('#app/pages/mine/login/login_page.tsx') }),
@@ -117,31 +124,37 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
     'plumo://dock/microMovie/upload': page({
       load: () => import('#app/pages/creation/micro_movie_upload_page.tsx'),
       arguments: { mediaList: list, chooseMaxScale: flag },
+      openForLink: () => openMicroMovie(0),
     }),
     'plumo://dock/multiUser': page({
       load: () => import('#app/pages/mine/login/multi_user_page.tsx'),
       arguments: { users: list },
+      openForLink: showLogin,
     }),
     'plumo://dock/music/classifyDetail': page({
       load: () => import('#app/pages/video_editor/music/music_classify_detail_page.tsx'),
       arguments: {
         classify: record({ id: integer, name: text, englishName: text, coverUrl: text }),
       },
+      openForLink: showCreation,
     }),
     'plumo://dock/mvEditTextPage': page({
       load: () =>
         import('#app/pages/template/template_video/pages/preview/pm_mv_edit_text_page.tsx'),
       transition: 'fromBottom',
       arguments: { textInfo: object, save: callback },
+      openForLink: showCreation,
     }),
     'plumo://dock/mvList': page({
       load: () => import('#app/pages/creation/creation_page.tsx'),
       transition: 'fromBottom',
       arguments: { indexInList: integer, mvInfos: list, list: object },
+      openForLink: showCreation,
     }),
     'plumo://dock/photo/preview': page({
       load: () => import('#app/pages/photo/photo_preview.tsx'),
       arguments: { media: object, needShowAdd: flag, pickType: choice, scale: flag },
+      openForLink: showCreation,
     }),
     'plumo://dock/photoPick': page({
       load: () => import('#app/pages/photo/photo_pick.tsx'),
@@ -155,6 +168,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
         takeOver: callback,
         logPageName: text,
       },
+      openForLink: showCreation,
     }),
     'plumo://dock/playVideo': page({
       load: () => import('#app/pages/template/common_play_video_page.tsx'),
@@ -169,41 +183,50 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
         import('#app/pages/template/template_video/pages/preview/preview_edit_text_page.tsx'),
       transition: 'fromBottom',
       arguments: { project: object, pictures: list },
+      openForLink: showCreation,
     }),
     'plumo://dock/previewPage': page({
       load: () => import('#app/pages/template/template_video/pages/preview/preview_page.tsx'),
       arguments: { mvAssetModel: object },
+      openForLink: showCreation,
     }),
     'plumo://dock/setting': page({ load: () => import('#app/pages/mine/setting_page.tsx') }),
     'plumo://dock/singleVideoFullScreenWrapper': page({
       load: () => import('#app/pages/video_player/single_video_full_screen_wrapper.tsx'),
       arguments: { index: integer, tab: text, videoDetailInterface: object, pageName: text },
+      openForLink: showHotVideos,
     }),
     'plumo://dock/video/editor': page({
       load: () => import('#app/pages/video_editor/video_editor_page.tsx'),
       transition: 'fromBottom',
       arguments: { pickedMedia: list, scaleType: choice, videoProjectWrapper: object },
+      openForLink: showCreation,
     }),
     'plumo://dock/video/editorCover': page({
       load: () => import('#app/pages/video_editor/cover/video_editor_cover_page.tsx'),
+      openForLink: showCreation,
     }),
     'plumo://dock/video/editorCoverAdd': page({
       load: () => import('#app/pages/video_editor/cover/video_editor_cover_add_page.tsx'),
       transition: 'fromBottom',
       arguments: { title: object },
+      openForLink: showCreation,
     }),
     'plumo://dock/video/editorCoverAddText': page({
       load: () => import('#app/pages/video_editor/cover/video_editor_cover_add_text_page.tsx'),
       transition: 'fromBottom',
       arguments: { initialInfo: record({ title: text, subTitle: text }) },
+      openForLink: showCreation,
     }),
     'plumo://dock/videoFullScreenPlay': page({
       load: () => import('#app/pages/video_player/video_full_screen_play.tsx'),
       arguments: { videoDetailInterface: object, pageName: text },
+      openForLink: showHotVideos,
     }),
     'plumo://dock/videoFullScreenPlayWrapper': page({
       load: () => import('#app/pages/video_player/video_full_screen_play_wrapper.tsx'),
       arguments: { videoDetailInterface: object, pageName: text, index: integer, tab: text },
+      openForLink: showHotVideos,
     }),
     'plumo://dock/webView': page({
       load: () => import('#app/pages/web/web_page.tsx'),

@@ -1,4 +1,7 @@
+import { firstValueFrom } from 'rxjs'
 import { expect, test } from 'vitest'
+import { AppTab } from '#app/events/app_tab.ts'
+import { eventBus } from '#app/events/event_bus_hub.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { openLink, showPrivacyIfNeeded, startPages } from '#app/routers/start_pages.ts'
 import { giveConsent } from '#app/service/privacy_consent.ts'
@@ -45,4 +48,16 @@ test('a link from outside opens when the user has agreed to the privacy notice',
   giveConsent()
   if (notice) appNavigator.close(notice)
   await expect.poll(names).toEqual(['/', 'plumo://dock/webView'])
+})
+
+test.each([
+  ['plumo://dock/video/editor', AppTab.CreationPage],
+  ['https://www.plumo.example?alias=/crop', AppTab.CreationPage],
+  ['plumo://dock/caseDetail?id=7', AppTab.AfflatusPage],
+])('a link that cannot bring what its page shows leads to its tab: %s', async (url, tab) => {
+  appNavigator.popUntil(({ name }) => name === '/')
+  const wish = firstValueFrom(eventBus.on(AppTab))
+  await openLink(url)
+  expect(await wish).toBe(tab)
+  expect(names()).toEqual(['/'])
 })

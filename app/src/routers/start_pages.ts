@@ -23,5 +23,5 @@ export async function showPrivacyIfNeeded(): Promise<void> {
 /** For a link from outside the app, which waits until the user has agreed to the privacy notice. */
 export async function openLink(url: string): Promise<void> {
   await consentGiven()
-  await appNavigator.pushNamed(url)
+  await appNavigator.followLink(url)
 }

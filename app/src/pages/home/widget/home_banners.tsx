@@ -69,7 +69,7 @@ function Carousel({ banners }: { banners: readonly Banner[] }) {
 function BannerView({ banner, index }: { banner: Banner | undefined; index: number }) {
   const open = () => {
     if (!banner?.detailUrl) return
-    unawaited(appNavigator.pushNamed(banner.detailUrl), 'opening what a banner is about')
+    unawaited(appNavigator.followLink(banner.detailUrl), 'opening what a banner is about')
     Logger.addClickEventLog(LogConstant.kActionHomeBanner, { index })
   }
   return (

@@ -1,0 +1,35 @@
+/**
+ * Where links lead that name a page but cannot bring what it shows: to the place where the user finds
+ * such things.
+ */
+
+import { showInspirationTab } from '#app/blocs/inspiration_tab.ts'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { AppTab } from '#app/events/app_tab.ts'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+export function showCreation(): void {
+  eventBus.fire(AppTab.CreationPage)
+  tellWhereCovered('创作')
+}
+
+export function showCases(): void {
+  showInspirationTab('cases')
+  tellWhereCovered('灵感')
+}
+
+export function showHotVideos(): void {
+  showInspirationTab('hotVideos')
+  tellWhereCovered('灵感')
+}
+
+export function showLogin(): void {
+  unawaited(appNavigator.pushNamed('plumo://dock/login'), 'opening the login page')
+}
+
+/** A link closes no page: the user may be in the middle of something there. */
+function tellWhereCovered(tab: string): void {
+  if (appNavigator.top?.name !== '/') showQToast(`请返回“${tab}”继续`)
+}
