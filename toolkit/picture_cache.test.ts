@@ -54,7 +54,7 @@ test('what flies past is not made', async () => {
   expect(asked.length).toBeLessThan(10)
 })
 
-test('a picture that could not be made is tried again for the next view', async () => {
+test('a view hears that its picture could not be made; the next view tries again', async () => {
   const cache = new PictureCache(1, 10)
   let fails = true
   const source = {
@@ -65,11 +65,11 @@ test('a picture that could not be made is tried again for the next view', async 
     },
   }
   const seen: string[] = []
-  cache.show(source, (url) => seen.push(url))
-  await new Promise((resolve) => setTimeout(resolve))
+  cache.show(source, (url) => seen.push(url), { onFailure: () => seen.push('none') })
+  await expect.poll(() => seen).toEqual(['none'])
   fails = false
   cache.show(source, (url) => seen.push(url))
-  await expect.poll(() => seen).toEqual(['url'])
+  await expect.poll(() => seen).toEqual(['none', 'url'])
 })
 
 test('the pictures that were shown longest ago are forgotten, but none that is in view', async () => {

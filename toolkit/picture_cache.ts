@@ -17,6 +17,13 @@ export interface PictureSource {
 
 type ShowPicture = (url: string) => void
 
+interface ShowOptions {
+  /** The picture is loaded also when nobody waits for it any more, once there is time. */
+  readonly staysWanted?: boolean
+  /** Called when loading fails. */
+  readonly onFailure?: (() => void) | undefined
+}
+
 /**
  * Milliseconds. When more pictures are requested in so short a time than are made at once, the user
  * is flinging a list: further ones wait until there have been no new requests for as long.
@@ -26,7 +33,8 @@ const kFlingTime = 150
 interface Picture {
   readonly source: PictureSource
   readonly job: AbortController
-  readonly views: Set<ShowPicture>
+  /** With what each does when loading fails. */
+  readonly views: Map<ShowPicture, ShowOptions['onFailure']>
   /** Undefined until it has loaded. */
   url?: string
 }
@@ -56,14 +64,17 @@ export class PictureCache {
 
   /**
    * Calls `view` with the picture's URL: at once if it has loaded, never if loading fails. Returns
-   * the function that unsubscribes the view; with `staysWanted`, the picture is loaded all the same
-   * when there is time.
+   * the function that unsubscribes the view.
    */
-  show(source: PictureSource, view: ShowPicture, { staysWanted = false } = {}): () => void {
+  show(
+    source: PictureSource,
+    view: ShowPicture,
+    { staysWanted, onFailure }: ShowOptions = {},
+  ): () => void {
     const picture = this.pictures.get(source.key) ?? this.order(source)
     this.pictures.delete(source.key)
     this.pictures.set(source.key, picture)
-    picture.views.add(view)
+    picture.views.set(view, onFailure)
     if (picture.url) view(picture.url)
     return () => {
       picture.views.delete(view)
@@ -82,7 +93,7 @@ export class PictureCache {
   }
 
   private order(source: PictureSource): Picture {
-    const picture = { source, job: new AbortController(), views: new Set<ShowPicture>() }
+    const picture = { source, job: new AbortController(), views: new Map() }
     if (this.isFlinging()) {
       this.flungPast = [...this.flungPast, picture]
       clearTimeout(this.settling)
@@ -126,10 +137,12 @@ export class PictureCache {
       const url = await source.load(job.signal)
       if (job.signal.aborted) return URL.revokeObjectURL(url)
       picture.url = url
-      for (const view of views) view(url)
+      for (const view of views.keys()) view(url)
       this.forgetOldest()
     } catch (error) {
-      if (!job.signal.aborted) throw error
+      if (job.signal.aborted) return
+      for (const onFailure of views.values()) onFailure?.()
+      throw error
     } finally {
       // The next view that asks for it tries again.
       if (!picture.url) this.forget(picture)

@@ -6,9 +6,12 @@ import { PhotoPickType } from '#app/pages/media/photo_pick_options.ts'
 import { isVerticalChosen } from '#app/pages/photo/chosen_scale.ts'
 import styles from '#app/pages/photo/photo_preview.module.css'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
+import { reasonText } from '#app/utils/failure_text.ts'
 import { aspectRatioOf, BQVideoPlayer } from '#packages/bq_video_player/index.ts'
 import { VideoTexture } from '#packages/bq_video_player_ui/index.ts'
+import { openTrackAsset } from '#packages/bq_video_render/index.ts'
 import { files } from '#platform/files.ts'
+import { failureOf } from '#platform/media_failure.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
@@ -76,15 +79,26 @@ function Photo({ path }: { path: string }) {
   )
 }
 
+const kUnplayable = '视频无法播放，请选择其他素材'
+
 /** Plays once. */
 function Clip({ media }: { media: Media }) {
   const [player] = useState(() => new BQVideoPlayer({ url: media.path }))
   const value = useNotifier(player.value)
+  const [reason, setReason] = useState<string>()
   useEffect(() => {
     unawaited(player.open(), 'opening a clip')
     player.play()
+    // Players play the sound alone where they cannot decode the pictures.
+    openTrackAsset(media.path).catch((error) => {
+      const reason = reasonText(failureOf(error))
+      if (reason) player.close()
+      setReason(reason)
+    })
     return () => player.close()
-  }, [player])
+  }, [player, media])
+  const failure = reason ?? (value.errorCode === null ? undefined : kUnplayable)
+  if (failure) return <p className={styles.broken}>{failure}</p>
   const shape = { '--aspect-ratio': aspectRatioOf(value) } as CSSProperties
   return (
     <div className={styles.clip}>

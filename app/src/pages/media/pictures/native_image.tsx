@@ -11,16 +11,18 @@ interface NativeImageProps {
   className?: string | undefined
   /** It is made also when the user has gone on before it was there. */
   staysWanted?: boolean
+  /** Called where the phone can make no picture. */
+  onFailure?: () => void
 }
 
 export const NativeImage = (props: NativeImageProps) => <Picture key={props.image.key} {...props} />
 
-function Picture({ image, className = '', staysWanted }: NativeImageProps) {
+function Picture({ image, className = '', staysWanted, onFailure }: NativeImageProps) {
   const view = useRef<HTMLImageElement>(null)
-  const [settings] = useState({ image, staysWanted: staysWanted ?? false })
+  const [settings] = useState({ image, options: { staysWanted: staysWanted ?? false, onFailure } })
 
   useLayoutEffect(() => {
-    const { image, staysWanted } = settings
+    const { image, options } = settings
     const element = view.current
     if (!element) return
     let leave: (() => void) | undefined
@@ -28,7 +30,7 @@ function Picture({ image, className = '', staysWanted }: NativeImageProps) {
       element.src = url
     }
     const come = () => {
-      leave ??= smallPictures.show(image, show, { staysWanted })
+      leave ??= smallPictures.show(image, show, options)
     }
     if (smallPictures.urlOf(image.key)) come()
     const stopWatching = watchNearness(element, (isNear) => {

@@ -1,5 +1,7 @@
 /** One photo or clip in the picker's grid. */
 
+import { useState } from 'react'
+
 import { gridPicture } from '#app/pages/media/pictures/grid_picture.ts'
 import { NativeImage } from '#app/pages/media/pictures/native_image.tsx'
 import styles from '#app/pages/photo/album/photo_pick_item.module.css'
@@ -21,6 +23,8 @@ interface PhotoPickItemProps extends PickHandlers {
 const kFirstPictures = 101
 
 export function PhotoPickItem({ bloc, item, index, onPick, onPreview }: PhotoPickItemProps) {
+  /** The item of which there is no picture. */
+  const [broken, setBroken] = useState<string>()
   const places = useNotifier(bloc.picked.places)
   const picked = bloc.picked.find(item)
   const isVideo = item.type === 1
@@ -38,7 +42,12 @@ export function PhotoPickItem({ bloc, item, index, onPick, onPreview }: PhotoPic
           onPick(item, currentTarget.getBoundingClientRect())
         }}
       >
-        <NativeImage image={gridPicture(item.id)} staysWanted={index < kFirstPictures} />
+        <NativeImage
+          image={gridPicture(item.id)}
+          staysWanted={index < kFirstPictures}
+          onFailure={() => setBroken(item.id)}
+        />
+        {broken === item.id && !picked && <span className={styles.broken}>无法显示</span>}
         {isVideo && <span className={styles.length}>{length}</span>}
         {bloc.isSelectDone && <span className={styles.done} />}
         {picked && !bloc.hasFixedPlaces && (
