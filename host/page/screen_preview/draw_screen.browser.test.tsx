@@ -29,3 +29,32 @@ test('a page that nobody has looked at yet is drawn, too', async () => {
   await loaded
   expect((await drawScreen(screen, 1)).width).toBe(screen.clientWidth)
 })
+
+test('a film that is drawn elsewhere is shown at the picture it is at', async () => {
+  const screen = document.body.appendChild(document.createElement('div'))
+  const canvas = screen.appendChild(document.createElement('canvas'))
+  const film = canvas.transferControlToOffscreen().getContext('2d')
+  for (const colour of ['#f00', '#00f']) {
+    if (film) film.fillStyle = colour
+    film?.fillRect(0, 0, 300, 150)
+    await expect.poll(async () => colourAt(await drawScreen(screen, 1), 150, 75)).toBe(colour)
+  }
+})
+
+test('what a web page shows is not to be had, and the picture says so', async () => {
+  const screen = document.body.appendChild(document.createElement('div'))
+  const frame = screen.appendChild(document.createElement('iframe'))
+  frame.sandbox.add('allow-scripts')
+  const loaded = new Promise((resolve) => frame.addEventListener('load', resolve))
+  frame.srcdoc = 'text'
+  await loaded
+  const picture = await drawScreen(screen, 1)
+  const { data } = picture.getContext('2d')?.getImageData(0, 0, 300, 150) ?? { data: [] }
+  expect(data.filter((value) => value < 130).length).toBeGreaterThan(100)
+})
+
+/** As in "#f00". */
+function colourAt(picture: HTMLCanvasElement, x: number, y: number): string {
+  const { data } = picture.getContext('2d')?.getImageData(x, y, 1, 1) ?? { data: [] }
+  return `#${Array.from(data.slice(0, 3), (part) => Math.round(part / 17).toString(16)).join('')}`
+}

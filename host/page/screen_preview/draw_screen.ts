@@ -1,34 +1,8 @@
 /** Draws the app's screen as the user sees it, films and canvases included. */
 
-import { type SnapdomPlugin, snapdom } from '@zumer/snapdom'
-import { lastFrame } from '#toolkit/last_frame.ts'
+import { snapdom } from '@zumer/snapdom'
+import { standIns } from '#host/page/screen_preview/stand_ins.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
-
-interface End {
-  readonly address: string
-  /** Null for what is no GIF, and for one that the browser cannot decode. */
-  readonly still: Promise<string | null>
-}
-
-const ends = new WeakMap<HTMLImageElement, End>()
-
-/** A drawn GIF stands at its first frame, which in the app's icons is empty: they stay as they end. */
-const endedAnimations: SnapdomPlugin = {
-  name: 'ended-animations',
-  pure: true,
-  async resolveNode(image) {
-    if (!(image instanceof HTMLImageElement) || !/^blob:|\.gif$/.test(image.src)) return undefined
-    const known = ends.get(image)
-    const end =
-      known?.address === image.src ? known : { address: image.src, still: endOf(image.src) }
-    ends.set(image, end)
-    const still = await end.still
-    if (still === null) return undefined
-    const copy = image.cloneNode() as HTMLImageElement
-    copy.src = still
-    return copy
-  },
-}
 
 const { decode } = HTMLImageElement.prototype
 // In a tab that was never in front, browsers keep `decode` waiting, and the drawing with it. Nobody
@@ -53,7 +27,7 @@ export function drawScreen(screen: HTMLElement, density: number): Promise<HTMLCa
   const drawing = snapdom.toCanvas(screen, {
     dpr: density,
     backgroundColor: '#fff',
-    plugins: [endedAnimations],
+    plugins: [standIns],
   })
   return withTimeout(drawing, longestDrawing)
 }
@@ -66,20 +40,3 @@ export async function encodeCanvas(
   if (!blob) throw new Error('the screen cannot be encoded')
   return new Uint8Array(await blob.arrayBuffer())
 }
-
-async function endOf(address: string): Promise<string | null> {
-  try {
-    const picture = await (await fetch(address)).blob()
-    return picture.type === 'image/gif' ? await dataAddress(await lastFrame(picture)) : null
-  } catch {
-    return null
-  }
-}
-
-const dataAddress = (picture: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result))
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(picture)
-  })
