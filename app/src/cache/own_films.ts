@@ -7,6 +7,7 @@ import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
 import { loadFileToAlbum, loadMvToSandBox } from '#app/cache/video_project_callback.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
+import * as QLog from '#app/utils/q_log.ts'
 import { getFullSizeFile } from '#packages/plumo_album/index.ts'
 import type { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
@@ -50,6 +51,11 @@ class AlbumRefusal extends Error {
 export async function moveToAlbum(path: string, key: string): Promise<string> {
   const { status, albumId, failure } = await loadFileToAlbum(path)
   if (!status) throw new AlbumRefusal(failure)
-  await mediaCacheManager.putCache(key, 0, albumId)
+  try {
+    await mediaCacheManager.putCache(key, 0, albumId)
+  } catch (error) {
+    // The film is in the album, which is what the user wanted; it is only not found again.
+    QLog.e(`the film ${albumId} cannot be remembered: ${error}`)
+  }
   return albumId
 }

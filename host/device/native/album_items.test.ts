@@ -1,4 +1,4 @@
-import { readFile, stat, utimes, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, rmdir, stat, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import {
   BufferTarget,
@@ -8,7 +8,7 @@ import {
   Output,
 } from 'mediabunny'
 import sharp from 'sharp'
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { files } from '#platform/files.ts'
@@ -89,6 +89,16 @@ test('only what has changed is looked at again, also after a restart', async () 
 
   await put('same.png', await photo().resize(10, 10).png().toBuffer())
   expect((await album.items('', 0, 1))[0]).toMatchObject({ width: 10, height: 10 })
+})
+
+test('an index that cannot be written hides no photo', async () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  // In the way of the file that is being written.
+  await mkdir(join(dataFolder, 'album.json.part'))
+  await put('late.png', await photo().png().toBuffer())
+  expect((await album.items('', 0, 1))[0]).toMatchObject({ path: '/external/album/late.png' })
+  expect(logged).toHaveBeenCalled()
+  await rmdir(join(dataFolder, 'album.json.part'))
 })
 
 test('what users put in stands beside what is there, under one plain name', async () => {

@@ -59,8 +59,17 @@ export function albumLister({ settings, roots }: DeviceContext): () => Promise<A
 
     const isNew = changed.length > 0 || Object.keys(looks).length < Object.keys(known).length
     known = looks
-    if (isNew) memory.set('looks', looks)
+    if (isNew) keep(looks)
     return items.sort(newestFirst)
+  }
+
+  /** On a full phone the album is still there: the next start looks at it again. */
+  function keep(looks: Readonly<Record<string, Known>>) {
+    try {
+      memory.set('looks', looks)
+    } catch (error) {
+      console.error('the index of the album cannot be written:', error)
+    }
   }
 
   // One after the other, since each run uses the cache that the one before has filled.

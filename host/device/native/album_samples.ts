@@ -31,6 +31,17 @@ export function fillNewAlbum(roots: Roots): void {
   const folder = roots.resolve(`${directories.external}/album`)
   if (existsSync(folder) || !existsSync(sampleAlbum)) return
   const part = roots.newPart()
+  try {
+    copySamples(part)
+    renameSync(part, folder)
+  } catch (error) {
+    // A phone without room starts all the same.
+    console.error('the album stays empty:', error)
+    rmSync(part, { recursive: true, force: true })
+  }
+}
+
+function copySamples(part: string): void {
   cpSync(sampleAlbum, part, { recursive: true })
   for (const { name, like, size } of largeFilms) {
     if (!addLargeFilm(join(part, name), join(part, like), size)) break
@@ -39,7 +50,6 @@ export function fillNewAlbum(roots: Roots): void {
     const taken = dateIn(name)
     if (taken) utimesSync(join(part, name), taken, taken)
   }
-  renameSync(part, folder)
 }
 
 /**
