@@ -2,6 +2,7 @@ import { lstatSync, readdirSync, rmSync, statSync, symlinkSync } from 'node:fs'
 import { join } from 'node:path'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
+import { licenseNotices } from './scripts/licenses/license_notices.ts'
 
 const root = import.meta.dirname
 const pageFolder = join(root, 'build/page')
@@ -17,11 +18,17 @@ const shownFolders = [
   'toolkit',
 ]
 
+const licenses = licenseNotices({
+  // The pictures have been drawn with its icons.
+  packages: ['lucide-static'],
+  notices: ['assets/fonts/LICENSE.txt'],
+})
+
 export default defineConfig({
   root: join(root, 'host/page'),
   publicDir: false,
-  worker: { format: 'es' },
-  plugins: [react(), assets(), earlierBuilds()],
+  worker: { format: 'es', plugins: () => [licenses.collector()] },
+  plugins: [react(), assets(), earlierBuilds(), licenses.collector(), licenses.writer],
   server: {
     cors: false,
     // Not the whole project, which may hold the phone's data too.

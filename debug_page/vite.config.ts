@@ -3,11 +3,14 @@
 import { join } from 'node:path'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
+import { licenseNotices } from '../scripts/licenses/license_notices.ts'
+
+const licenses = licenseNotices()
 
 export default defineConfig({
   base: './',
   publicDir: false,
-  plugins: [react()],
+  plugins: [react(), licenses.collector(), licenses.writer],
   build: {
     outDir: join(import.meta.dirname, '../build/debug_page'),
     emptyOutDir: true,

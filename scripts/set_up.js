@@ -60,14 +60,14 @@ export function generateMessages() {
 /** Builds the page that the device serves. */
 export async function buildPage() {
   const sources = ['app', 'packages', 'toolkit', 'platform', 'proto', 'host', 'assets/configs']
-  const settings = ['package-lock.json', 'vite.config.ts']
+  const settings = ['package-lock.json', 'vite.config.ts', 'scripts/licenses']
   const program = /** @type {const} */ (['vite', 'build'])
   await make('build/page', [...sources, ...settings], 'Building the page', program, readBuildFacts)
 }
 
 /** Builds the page with which testers look into the app from their desk. */
 export function buildDebugPage() {
-  const sources = ['debug_page', 'package-lock.json']
+  const sources = ['debug_page', 'package-lock.json', 'scripts/licenses']
   const program = /** @type {const} */ (['vite', 'build', 'debug_page'])
   return make('build/debug_page', sources, 'Building the page for testers', program)
 }
