@@ -1,8 +1,9 @@
-/** Packs a folder into a ZIP archive. */
+/** Packs a folder into a ZIP archive, also while the app writes to its files. */
 
 import { createWriteStream } from 'node:fs'
-import { readdir, stat } from 'node:fs/promises'
+import { open, readdir, stat } from 'node:fs/promises'
 import { basename, join, relative } from 'node:path'
+import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { ZipFile } from 'yazl'
 
@@ -12,18 +13,29 @@ export async function writeArchive(folder: string, archive: string): Promise<voi
   const zip = new ZipFile()
   // From the start: files are read while others are still being added.
   const failed = new AbortController()
-  zip.on('error', (error) => failed.abort(error))
+  const fail = (error: unknown) => failed.abort(error)
+  zip.on('error', fail)
   for (const entry of entries) {
     const path = join(entry.parentPath, entry.name)
     if (!entry.isFile()) continue
     const found = await stat(path).catch(() => null) // it may have gone meanwhile
     if (!found) continue
     const name = [basename(folder), ...relative(folder, path).split(/[\\/]/)].join('/')
-    zip.addFile(path, name, { mode: found.mode, mtime: found.mtime })
+    zip.addReadStreamLazy(name, { mode: found.mode, mtime: found.mtime }, (add) => {
+      readNow(path).then((content) => add(null, content.on('error', fail)), fail)
+    })
   }
   zip.end()
   const { signal } = failed
   await pipeline(zip.outputStream, createWriteStream(archive), { signal }).catch((error) => {
     throw signal.reason ?? error
   })
+}
+
+/** What the file holds when its turn comes. A log that grows meanwhile must not go on for ever. */
+async function readNow(path: string): Promise<Readable> {
+  const file = await open(path).catch(() => null)
+  if (!file) return Readable.from([]) // it has gone since the archive was begun
+  const { size } = await file.stat()
+  return file.createReadStream({ end: Math.max(0, size - 1) })
 }
