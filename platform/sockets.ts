@@ -15,15 +15,14 @@ export interface SocketServerOptions {
   readonly loopbackOnly?: boolean
 }
 
+/** The head of a request. Its body stays with the sender until the app asks for it. */
 export interface IncomingRequest {
+  /** For `readBody` and `receiveFiles`, until the reply has been sent. */
+  readonly id: string
   readonly method: string
   /** Path and query as they were sent. */
   readonly target: string
   readonly headers: readonly (readonly [name: string, value: string])[]
-  /** Empty for a form with files. */
-  readonly body: Uint8Array
-  /** The files of a form. What still lies there after the reply is deleted. */
-  readonly uploads: readonly UploadedFile[]
   readonly remoteAddress: string
 }
 
@@ -59,18 +58,26 @@ export interface SocketsService {
   listen(options: SocketServerOptions): Promise<{ readonly server: string; readonly port: number }>
   /** Stops listening and drops the requests under way. Open sockets stay. */
   close(server: string): Promise<void>
+  /** Fails with `bodyTooLarge` where the body has more bytes. */
+  readBody(request: string, largest: number): Promise<Uint8Array>
+  /**
+   * Writes the files of a form to the phone's disk, however large they are. What still lies there
+   * after the reply is deleted.
+   */
+  receiveFiles(request: string): Promise<UploadedFile[]>
   /** Settles when the message has left. */
   sendMessage(socket: string, message: string | Uint8Array): Promise<void>
   closeSocket(socket: string, code: number | null, reason: string | null): Promise<void>
 }
+
+/** The code of the failure. */
+export const bodyTooLarge = 'body_too_large'
 
 export const socketsChannel = serviceContract<SocketsService>('plumo.host/sockets')
 
 /** What the host asks and tells the app about its servers. */
 export interface SocketCallsService {
   request(server: string, request: IncomingRequest): Promise<OutgoingReply>
-  /** Asked without the body: whether the phone may write the files of a form to its disk. */
-  mayUpload(server: string, request: IncomingRequest): Promise<boolean>
   /** Whether the app accepts the socket. */
   openSocket(server: string, socket: string, request: IncomingRequest): Promise<boolean>
   message(socket: string, message: string | Uint8Array): Promise<void>
@@ -81,8 +88,6 @@ export const socketCallsChannel = serviceContract<SocketCallsService>('plumo.hos
 
 export interface SocketServerHandlers {
   request(request: IncomingRequest): Promise<OutgoingReply>
-  /** Without this handler, forms come like any other body. */
-  mayUpload?(request: IncomingRequest): boolean
   /** False refuses the socket. Without this handler every socket is refused. */
   openSocket?(socket: string, request: IncomingRequest): Promise<boolean>
   message?(socket: string, message: string | Uint8Array): void
@@ -114,6 +119,11 @@ export async function listen(
   }
 }
 
+/** Whatever of the body is not read is thrown away unseen. */
+export const readBody = ({ id }: IncomingRequest, largest: number) => service.readBody(id, largest)
+
+export const receiveFiles = ({ id }: IncomingRequest) => service.receiveFiles(id)
+
 export const sendSocketMessage = (socket: string, message: string | Uint8Array) =>
   service.sendMessage(socket, message)
 
@@ -129,9 +139,6 @@ serveHostService(socketCallsChannel, hostLink, {
     const reply = await handlers.request(request)
     if (reply.stream) sockets.set(reply.stream, handlers)
     return reply
-  },
-  async mayUpload(server, request) {
-    return openServer(server).mayUpload?.(request) ?? false
   },
   async openSocket(server, socket, request) {
     const handlers = openServer(server)

@@ -10,9 +10,6 @@ import type { Roots } from '#host/device/roots.ts'
 import { directories } from '#platform/files.ts'
 import type { UploadedFile } from '#platform/sockets.ts'
 
-export const isForm = ({ headers }: IncomingMessage): boolean =>
-  /^multipart\/form-data\b/i.test(headers['content-type'] ?? '')
-
 /** Rejects, and leaves no partial file behind, where the form is truncated. */
 export async function receiveUploads(
   request: IncomingMessage,

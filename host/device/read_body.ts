@@ -9,9 +9,12 @@ export class BodyTooLargeError extends RangeError {
 }
 
 /** Into memory. */
-export async function readBody(source: AsyncIterable<Uint8Array>): Promise<Uint8Array> {
+export async function readBody(
+  source: AsyncIterable<Uint8Array>,
+  largest?: number,
+): Promise<Uint8Array> {
   const chunks: Uint8Array[] = []
-  for await (const chunk of limitBody(source)) chunks.push(chunk)
+  for await (const chunk of limitBody(source, largest)) chunks.push(chunk)
   return Buffer.concat(chunks)
 }
 

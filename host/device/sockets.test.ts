@@ -8,8 +8,11 @@ import { startDevice } from '#host/testing/start_device.ts'
 import { files } from '#platform/files.ts'
 import {
   closeSocket,
+  type IncomingRequest,
   listen,
   type OutgoingReply,
+  readBody,
+  receiveFiles,
   type SocketServerHandlers,
   type SocketServerOptions,
   sendSocketMessage,
@@ -19,6 +22,8 @@ const device = startDevice()
 /** Where a developer reads why a request failed. */
 const log = vi.spyOn(console, 'error').mockImplementation(() => {})
 const text = (body: string) => new TextEncoder().encode(body)
+const textOf = async (request: IncomingRequest) =>
+  new TextDecoder().decode(await readBody(request, 10))
 
 async function open(handlers: Partial<SocketServerHandlers>, options?: SocketServerOptions) {
   const server = await listen(options ?? { port: 0 }, {
@@ -31,15 +36,15 @@ async function open(handlers: Partial<SocketServerHandlers>, options?: SocketSer
 
 test('the app reads the whole request and decides the whole reply', async () => {
   const server = await open({
-    request: async ({ method, target, headers, body, remoteAddress }) => ({
+    request: async (request) => ({
       status: 201,
       headers: [
-        ['X-Seen', `${method} ${target} ${remoteAddress}`],
+        ['X-Seen', `${request.method} ${request.target} ${request.remoteAddress}`],
         ['Set-Cookie', 'a=1'],
         ['Set-Cookie', 'b=2'],
       ],
       body: text(
-        `${headers.find(([name]) => name === 'pin')?.[1]} ${new TextDecoder().decode(body)}`,
+        `${request.headers.find(([name]) => name === 'pin')?.[1]} ${await textOf(request)}`,
       ),
     }),
   })
@@ -54,8 +59,39 @@ test('the app reads the whole request and decides the whole reply', async () => 
   expect(await reply.text()).toBe('1234 数据')
 })
 
+test('a body stays with its sender unless the app reads it', async () => {
+  const server = await open({
+    async request(request) {
+      const isWanted = request.target === '/wanted'
+      const read = isWanted ? await textOf(request).catch(({ code }) => code) : 'refused'
+      return { status: 200, headers: [], body: text(read) }
+    },
+  })
+  const send = async (path: string, length: number) => {
+    let sent = 0
+    const body = new ReadableStream({
+      async pull(controller) {
+        // A client that sends slowly, and never ends.
+        await wait(1)
+        if (sent++ < length) controller.enqueue(text('x'))
+        else controller.close()
+      },
+    })
+    const init: RequestInit & { duplex: string } = { method: 'POST', body, duplex: 'half' }
+    return (await fetch(server.url + path, init)).text()
+  }
+  expect(await send('/wanted', 10)).toBe('x'.repeat(10))
+  expect(await send('/wanted', 11)).toBe('body_too_large')
+  expect(await send('/', Number.POSITIVE_INFINITY)).toBe('refused')
+})
+
 test('an upload that cannot be stored fails alone', async () => {
-  const server = await open({ mayUpload: () => true })
+  const server = await open({
+    async request(request) {
+      if (request.method === 'POST') await receiveFiles(request)
+      return { status: 404, headers: [], body: text('') }
+    },
+  })
   await files.writeText('/temporary/uploads', 'a file where the folder should be')
   onTestFinished(() => files.remove('/temporary/uploads'))
   const body = new FormData()

@@ -11,7 +11,7 @@ import type { Duplex } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { WebSocketServer } from 'ws'
 import type { DeviceContext } from '#host/device/device_context.ts'
-import { discardUploads, isForm, receiveUploads } from '#host/device/form_uploads.ts'
+import { discardUploads, receiveUploads } from '#host/device/form_uploads.ts'
 import { headerPairs } from '#host/device/header_pairs.ts'
 import { BodyTooLargeError, readBody } from '#host/device/read_body.ts'
 import { refuseSocket } from '#host/device/refuse_socket.ts'
@@ -19,6 +19,7 @@ import { type HostLink, LinkBrokenError } from '#platform/host_link.ts'
 import { hostService, serveHostService } from '#platform/host_service.ts'
 import { MissingPluginException } from '#platform/method_channel.ts'
 import {
+  bodyTooLarge,
   type IncomingRequest,
   type OutgoingReply,
   type SocketServerOptions,
@@ -26,6 +27,7 @@ import {
   socketsChannel,
   type UploadedFile,
 } from '#platform/sockets.ts'
+import { PlatformException } from '#platform/standard_codec.ts'
 
 /** A client that stays connected: a WebSocket, or the reader of a streamed reply. */
 interface Peer {
@@ -33,7 +35,19 @@ interface Peer {
   close(code: number | null, reason: string | null): void
 }
 
+/** A request that the app has not answered yet. */
+interface Asked {
+  readonly request: IncomingMessage
+  readonly uploads: UploadedFile[]
+}
+
 const goingAway = 1001
+/** Milliseconds without a byte of a body that the app reads. */
+const longestSilence = 60_000
+/** Milliseconds for the rest of a body that nobody reads. */
+const longestRest = 5_000
+/** A large upload may take hours; a head may not. */
+const kTimeouts = { requestTimeout: 0, headersTimeout: 60_000 }
 
 /** Calls to a page that has disconnected fail as expected. */
 function report(error: unknown): void {
@@ -45,29 +59,22 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
   const webSockets = new WebSocketServer({ noServer: true, perMessageDeflate: false })
   const servers = new Map<string, Server>()
   const peers = new Map<string, Promise<Peer>>()
+  const asked = new Map<string, Asked>()
 
   const forget = (id: string) => {
     if (peers.delete(id)) app.socketClosed(id).catch(report)
   }
 
   async function answer(server: string, request: IncomingMessage, response: ServerResponse) {
-    let uploads: readonly UploadedFile[] = []
+    const id = randomUUID()
+    const uploads: UploadedFile[] = []
+    asked.set(id, { request, uploads })
     try {
-      const head = incomingRequest(request)
-      const hasUploads = isForm(request) && (await app.mayUpload(server, head))
-      if (hasUploads) uploads = await receiveUploads(request, roots)
-      const incoming = hasUploads
-        ? { ...head, uploads }
-        : { ...head, body: await readBody(request) }
-      const reply = await app.request(server, incoming)
+      const reply = await app.request(server, headOf(id, request))
       if (reply.stream) keepOpen(reply.stream, reply, response)
       else await sendReply(reply, request, response)
     } catch (error) {
       if (response.destroyed) return // the client has disconnected
-      if (error instanceof BodyTooLargeError) {
-        response.writeHead(413, { connection: 'close' }).end()
-        return
-      }
       report(error)
       if (response.headersSent) response.destroy()
       else {
@@ -77,7 +84,22 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
         response.end()
       }
     } finally {
+      asked.delete(id)
+      discardRest(request)
       await discardUploads(uploads, roots).catch(report)
+    }
+  }
+
+  /** Lets `read` have the body, for as long as bytes keep coming. */
+  async function receive<Body>(id: string, read: (asked: Asked) => Promise<Body>): Promise<Body> {
+    const found = asked.get(id)
+    if (!found) throw new Error('this request has ended')
+    const { request } = found
+    request.setTimeout(longestSilence)
+    try {
+      return await read(found)
+    } finally {
+      request.setTimeout(0)
     }
   }
 
@@ -120,8 +142,7 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
     socket: Duplex,
     head: Buffer,
   ): Promise<Peer> {
-    const incoming = incomingRequest(request)
-    const accepted = await app.openSocket(server, id, incoming)
+    const accepted = await app.openSocket(server, id, headOf(id, request))
     if (!accepted) throw new Error('the app refuses this socket')
     if (socket.destroyed) throw new Error('the other side has left')
     return new Promise((resolve, reject) => {
@@ -154,7 +175,7 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
 
   async function listen({ port, attempts, loopbackOnly }: SocketServerOptions) {
     const id = randomUUID()
-    const http = createServer((request, response) => void answer(id, request, response))
+    const http = createServer(kTimeouts, (request, response) => void answer(id, request, response))
     http.on('upgrade', (request, socket, head) => upgrade(id, request, socket, head))
     const address = loopbackOnly || !settings.openServers ? '127.0.0.1' : undefined
     const bound = await listenFrom(http, port, attempts ?? 1, address)
@@ -186,6 +207,22 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
   serveHostService(socketsChannel, link, {
     listen,
     close: async (server) => close(server),
+    readBody: (id, largest) =>
+      receive(id, async ({ request }) => {
+        try {
+          // The client still has to read the refusal of a body that is too large.
+          return await readBody(request.iterator({ destroyOnReturn: false }), largest)
+        } catch (error) {
+          if (!(error instanceof BodyTooLargeError)) throw error
+          throw new PlatformException(bodyTooLarge, error.message)
+        }
+      }),
+    receiveFiles: (id) =>
+      receive(id, async ({ request, uploads }) => {
+        const received = await receiveUploads(request, roots)
+        uploads.push(...received)
+        return received
+      }),
     sendMessage: async (socket, message) => (await peer(socket)).send(message),
     closeSocket: async (socket, code, reason) => {
       if (peers.has(socket)) (await peer(socket)).close(code, reason)
@@ -193,15 +230,21 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
   })
 }
 
-function incomingRequest(request: IncomingMessage): IncomingRequest {
+function headOf(id: string, request: IncomingMessage): IncomingRequest {
   return {
+    id,
     method: request.method ?? 'GET',
     target: request.url ?? '/',
     headers: headerPairs(request.rawHeaders),
-    body: new Uint8Array(),
-    uploads: [],
     remoteAddress: request.socket.remoteAddress ?? '',
   }
+}
+
+/** A client may read the reply only when it has sent everything. */
+function discardRest(request: IncomingMessage): void {
+  if (request.complete || request.destroyed) return
+  const timer = setTimeout(() => request.destroy(), longestRest)
+  request.once('close', () => clearTimeout(timer)).resume()
 }
 
 function writeHead({ status, headers }: OutgoingReply, response: ServerResponse): void {
@@ -219,9 +262,8 @@ async function sendFile(
   const start = Math.min(reply.bodyFile?.start ?? 0, size)
   const end = Math.max(start, Math.min(reply.bodyFile?.end ?? size, size))
   writeHead(reply, response)
-  if (!response.hasHeader('content-length')) {
-    response.setHeader('content-length', reply.body.length + end - start)
-  }
+  // Also where the app has given one: the file may have grown since.
+  response.setHeader('content-length', reply.body.length + end - start)
   if (request.method !== 'HEAD') {
     response.write(reply.body)
     if (start < end) {

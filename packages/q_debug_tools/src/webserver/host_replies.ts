@@ -2,7 +2,13 @@
  * Converts between the phone's messages about a request and the standard `Request` and `Response`.
  */
 
-import type { IncomingRequest, OutgoingReply, UploadedFile } from '#platform/sockets.ts'
+import {
+  type IncomingRequest,
+  type OutgoingReply,
+  readBody,
+  receiveFiles,
+  type UploadedFile,
+} from '#platform/sockets.ts'
 
 type HostBody = Pick<OutgoingReply, 'bodyFile' | 'stream'>
 
@@ -27,18 +33,26 @@ const uploads = new WeakMap<Request, readonly UploadedFile[]>()
 /** The files of a form that the request has sent. */
 export const uploadsOf = (request: Request): readonly UploadedFile[] => uploads.get(request) ?? []
 
-/** Undefined where the request names no path of this server. */
-export function standardRequest(request: IncomingRequest): Request | undefined {
-  const { method, target, headers, body } = request
+/** Without its body. Undefined where the request names no path of this server. */
+export function standardRequest({ method, target, headers }: IncomingRequest): Request | undefined {
   if (!target.startsWith('/')) return undefined
-  const hasBody = !['GET', 'HEAD'].includes(method)
-  const standard = new Request(`http://debug${target}`, {
-    method,
-    headers: headers.map(([name, value]): [string, string] => [name, value]),
-    body: hasBody ? new Uint8Array(body) : null,
-  })
-  uploads.set(standard, request.uploads)
-  return standard
+  const pairs = headers.map(([name, value]): [string, string] => [name, value])
+  return new Request(`http://debug${target}`, { method, headers: pairs })
+}
+
+/** The same request with what was sent with it. The files of a form wait on the phone's disk. */
+export async function withBody(
+  head: Request,
+  incoming: IncomingRequest,
+  largest: number,
+): Promise<Request> {
+  if (['GET', 'HEAD'].includes(head.method)) return head
+  return new Request(head, { body: new Uint8Array(await readBody(incoming, largest)) })
+}
+
+export async function withFiles(head: Request, incoming: IncomingRequest): Promise<Request> {
+  uploads.set(head, await receiveFiles(incoming))
+  return head
 }
 
 export async function outgoingReply(response: Response): Promise<OutgoingReply> {

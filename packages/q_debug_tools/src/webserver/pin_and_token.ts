@@ -1,9 +1,13 @@
-/** Authenticates browsers: by the PIN that the panel shows, or by a token in plain addresses. */
+/** The PIN that the panel shows, and what keeps others from trying out all of them. */
 
 import { type PreferenceValue, preferences } from '#platform/preferences.ts'
-import { startAge } from '#toolkit/start_age.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
-const keys = { pin: 'QDebugTools_PIN', madeAt: 'QDebugTools_PIN_TS' }
+const keys = {
+  pin: 'QDebugTools_PIN',
+  madeAt: 'QDebugTools_PIN_TS',
+  wrongPins: 'QDebugTools_PIN_WRONG',
+}
 const lifetime = 24 * 60 * 60 * 1000
 
 /** How many wrong PINs can be tried at once. */
@@ -11,39 +15,55 @@ const tries = 10
 /** Milliseconds until one more can be. In a day that makes one or two of a hundred PINs. */
 const timePerTry = 10 * 60 * 1000
 
-export type Access = 'granted' | 'refused' | 'locked'
-
-/** Against trying out all PINs. */
+/** The count belongs to the PIN, however often the app is started. */
 export class PinCheck {
   private readonly wrongPins = new Set<string>()
-  private readonly age = startAge()
 
-  constructor(private readonly pin: string) {}
+  private constructor(
+    readonly pin: string,
+    private readonly madeAt: number,
+    private wrongCount: number,
+  ) {}
+
+  /** Its PIN is kept as long as the process, and for the next ones within a day. */
+  static async load(): Promise<PinCheck> {
+    const stored: Record<string, PreferenceValue> = await preferences.readAll()
+    const { [keys.pin]: pin, [keys.madeAt]: madeAt, [keys.wrongPins]: wrongCount } = stored
+    if (typeof pin === 'string' && pin && typeof madeAt === 'number') {
+      const age = Date.now() - madeAt
+      // Below 0 the clock was set back.
+      const isYoung = age >= 0 && age < lifetime
+      if (isYoung) return new PinCheck(pin, madeAt, Number(wrongCount ?? 0))
+    }
+    const made = new PinCheck(fourDigits(), Date.now(), 0)
+    await preferences.write(keys.madeAt, made.madeAt)
+    await preferences.write(keys.pin, made.pin)
+    await preferences.write(keys.wrongPins, null)
+    return made
+  }
 
   /** While it is locked, the right PIN is refused like any other that was not tried before. */
-  check(given: string): Access {
+  check(given: string): 'granted' | 'refused' | 'locked' {
     // An old PIN, which a page may send many times, counts once.
     if (!given || this.wrongPins.has(given)) return 'refused'
-    const allowed = tries + Math.floor(this.age() / timePerTry)
-    if (this.wrongPins.size >= allowed) return 'locked'
+    const earned = Math.floor((Date.now() - this.madeAt) / timePerTry)
+    if (this.wrongCount >= tries + Math.max(0, earned)) return 'locked'
     if (given === this.pin) return 'granted'
     this.wrongPins.add(given)
+    this.count(this.wrongCount + 1)
     return 'refused'
   }
-}
 
-/** Kept as long as the process, and for the next ones within a day. */
-export async function loadPin(): Promise<string> {
-  const stored: Record<string, PreferenceValue> = await preferences.readAll()
-  const { [keys.pin]: pin, [keys.madeAt]: madeAt } = stored
-  const age = typeof madeAt === 'number' ? Date.now() - madeAt : lifetime
-  // Below 0 the clock was set back.
-  const isYoung = age >= 0 && age < lifetime
-  if (isYoung && typeof pin === 'string' && pin) return pin
-  const made = fourDigits()
-  await preferences.write(keys.madeAt, Date.now())
-  await preferences.write(keys.pin, made)
-  return made
+  /** For who holds the phone. */
+  unlock(): void {
+    this.wrongPins.clear()
+    this.count(0)
+  }
+
+  private count(wrongCount: number): void {
+    this.wrongCount = wrongCount
+    unawaited(preferences.write(keys.wrongPins, wrongCount), 'Counting the wrong PINs')
+  }
 }
 
 function fourDigits(): string {

@@ -1,7 +1,10 @@
+import { once } from 'node:events'
+import { type IncomingMessage, type RequestOptions, request as sendRequest } from 'node:http'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
 import { startDevice } from '#host/testing/start_device.ts'
 import { replaceDebugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
+import { PinCheck } from '#packages/q_debug_tools/src/webserver/pin_and_token.ts'
 import { WebServer } from '#packages/q_debug_tools/src/webserver/web_server.ts'
 import {
   broadcastJson,
@@ -83,9 +86,57 @@ test('nobody can try out all PINs; who is in already stays in', async () => {
   const post = { method: 'POST', headers: { pin, token } }
   expect((await call('/api/httphook/clear', post)).status).toBe(200)
 
+  // The page of the app may be loaded anew, and begins with the same PIN.
+  await server.start()
+  expect((await PinCheck.load()).check(pin)).toBe('locked')
+  await expect.poll(() => check(pin)).toBe(429)
   // Testers can let each other in at once, with the switch on the phone.
+  await server.stop()
   await server.start()
   await expect.poll(() => check(pin)).toBe(200)
+})
+
+test('other sites can neither try out PINs nor lock the testers out', async () => {
+  const { pin, url } = server
+  const wrong = pin === '0000' ? '0001' : '0000'
+  const elsewhere: Record<string, string>[] = [
+    { origin: 'http://site.example' },
+    { origin: 'null' },
+    { host: 'site.example:9000', origin: 'http://site.example:9000' },
+    { host: 'site.example:9000' },
+  ]
+  for (const headers of elsewhere) {
+    for (const given of [pin, ...Array.from({ length: 12 }, (_, index) => `wrong ${index}`)]) {
+      const body = JSON.stringify({ pin: given })
+      expect(await statusWith({ method: 'POST', path: '/api/pin/check', headers }, body)).toBe(403)
+      const path = '/api/sp/list'
+      expect(await statusWith({ path, headers: { ...headers, pin: given } })).toBe(403)
+    }
+  }
+  // As an image of any page would ask.
+  for (const given of [pin, wrong])
+    expect((await call(`/api/sp/list?Pin=${given}`)).status).toBe(403)
+  const own = { origin: url, pin }
+  expect(await statusWith({ path: '/api/sp/list', headers: own })).toBe(200)
+})
+
+/** With headers that `fetch` sets itself. */
+async function statusWith(options: RequestOptions, body = ''): Promise<number | undefined> {
+  const { hostname, port } = new URL(server.url)
+  const request = sendRequest({ hostname, port, ...options }).end(body)
+  const [response] = (await once(request, 'response')) as [IncomingMessage]
+  response.resume()
+  return response.statusCode
+}
+
+test('the phone reads no large body for who has given no PIN', async () => {
+  const body = new Uint8Array(2_000)
+  const send = async (path: string, pin = '') =>
+    (await call(path, { method: 'POST', body, headers: { pin } })).status
+  expect(await send('/api/pin/check')).toBe(413)
+  expect(await send('/api/file/save')).toBe(403)
+  expect(await send('/nothing')).toBe(404)
+  expect(await send('/api/file/save', server.pin)).toBe(404)
 })
 
 test('connected browsers get the token and each frame, and can send frames back', async () => {

@@ -11,25 +11,28 @@ import {
   reply,
   tooManyTries,
 } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
+import { type Access, accessFor } from '#packages/q_debug_tools/src/webserver/access.ts'
 import { tellClosed } from '#packages/q_debug_tools/src/webserver/closed_sockets.ts'
 import { forwardToPages } from '#packages/q_debug_tools/src/webserver/forward_to_pages.ts'
 import { makeHandlers } from '#packages/q_debug_tools/src/webserver/handlers/handlers.ts'
 import {
   outgoingReply,
   standardRequest,
+  withBody,
+  withFiles,
 } from '#packages/q_debug_tools/src/webserver/host_replies.ts'
-import {
-  type Access,
-  loadPin,
-  PinCheck,
-} from '#packages/q_debug_tools/src/webserver/pin_and_token.ts'
+import { PinCheck } from '#packages/q_debug_tools/src/webserver/pin_and_token.ts'
 import * as WebSocketHandler from '#packages/q_debug_tools/src/webserver/web_socket_handler.ts'
 import { wifiAddress } from '#platform/device_info.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
-import { type IncomingRequest, listen, type SocketServer } from '#platform/sockets.ts'
+import { bodyTooLarge, type IncomingRequest, listen, type SocketServer } from '#platform/sockets.ts'
+import { PlatformException } from '#platform/standard_codec.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 const firstPort = 9000
+/** In bytes, and without a PIN. */
+const largestBody = 64 * 1024 ** 2
+const largestOpenBody = 1_000
 
 export class WebServer {
   static readonly instance = new WebServer()
@@ -41,13 +44,12 @@ export class WebServer {
   private server: SocketServer | null = null
   private handlers: readonly AbsAppHandler[] = []
   private wifiAddress = ''
-  private pinCode: string | null = null
-  private pinCheck = new PinCheck('')
+  private pinCheck: PinCheck | null = null
   /** Quick taps on a switch must not leave two servers behind. */
   private readonly switches = new SerialQueue()
 
   get pin(): string {
-    return this.pinCode ?? ''
+    return this.pinCheck?.pin ?? ''
   }
 
   /** A new one with each start. Browsers that have given the PIN get it. */
@@ -77,21 +79,20 @@ export class WebServer {
     return this.switches.run(async () => {
       if (!this.server) return
       await this.close()
+      this.pinCheck?.unlock()
       WebSocketHandler.disconnectAll()
     })
   }
 
   private async open(): Promise<void> {
     this.token = crypto.randomUUID()
-    this.pinCode ??= await loadPin()
-    this.pinCheck = new PinCheck(this.pinCode)
+    this.pinCheck ??= await PinCheck.load()
     this.wifiAddress = (await wifiAddress()) ?? ''
     this.handlers = makeHandlers(this.pinCheck, this.token)
     this.server = await listen(
       { port: firstPort, attempts: 10 },
       {
         request: async (request) => outgoingReply(await this.answer(request)),
-        mayUpload: (request) => this.mayUpload(request),
         openSocket: async (socket, request) => this.openSocket(socket, request),
         message: WebSocketHandler.receive,
         socketClosed: tellClosed,
@@ -110,23 +111,24 @@ export class WebServer {
   }
 
   private async answer(incoming: IncomingRequest): Promise<Response> {
-    const request = standardRequest(incoming)
-    if (!request) return new Response('Bad Request', { status: 400 })
+    const head = standardRequest(incoming)
+    if (!head) return new Response('Bad Request', { status: 400 })
     try {
-      const response = await this.route(request)
-      debugPrint(`${response.status} ${request.method} ${withoutSecrets(request.url)}`)
+      const response = await this.route(head, incoming)
+      debugPrint(`${response.status} ${head.method} ${withoutSecrets(head.url)}`)
       return response
     } catch (error) {
-      debugPrint(`handler request error: ${pathOf(request.url)}\n${error}`)
-      return reply({ error: String(error) }, 500, 'server error')
+      debugPrint(`handler request error: ${pathOf(head.url)}\n${error}`)
+      const isTooLarge = error instanceof PlatformException && error.code === bodyTooLarge
+      return reply({ error: String(error) }, isTooLarge ? 413 : 500, 'server error')
     }
   }
 
-  private async route(request: Request): Promise<Response> {
-    const { method, url } = request
+  private async route(head: Request, incoming: IncomingRequest): Promise<Response> {
+    const { method, url } = head
     const path = pathOf(url)
     if (method === 'OPTIONS') return ok()
-    const access = this.accessFor(request)
+    const access = this.accessFor(incoming, url)
     if (access === 'locked') return tooManyTries()
     if (access === 'refused') return reply({ path: path.slice(1) }, 403, 'auth failed')
 
@@ -134,37 +136,26 @@ export class WebServer {
     if (isReading && path === '/') {
       return new Response(null, { status: 303, headers: { location: 'index.html' } })
     }
-    // A handler answers GET; the phone leaves out the body for HEAD.
-    const asked = method === 'HEAD' ? new Request(request, { method: 'GET' }) : request
-    for (const handler of this.handlers) {
-      const response = path.startsWith(handler.prefix) && (await handler.answer(asked))
-      if (response) return response
+    const handler = this.handlers.find(({ prefix }) => path.startsWith(prefix))
+    const response = await handler?.answer(await wholeRequest(head, incoming, access))
+    if (response) {
+      // Opened as a document, a file of the phone must not run scripts with the tester's rights.
+      response.headers.set('content-security-policy', 'sandbox')
+      return response
     }
-    if (isReading) return forwardToPages(request, this.staticContentOrigin)
+    if (isReading) return forwardToPages(head, this.staticContentOrigin)
     return new Response('Page not found', { status: 404 })
   }
 
-  /** The path is the one that the routes are matched with: no other spelling gets past this. */
-  private accessFor({ url, method, headers }: Request): Access {
-    const path = pathOf(url).slice(1)
-    const isGuarded = /^(api|ws)/.test(path) && !path.startsWith('api/pin/check')
-    if (!isGuarded) return 'granted'
-    const given = (name: string) => headers.get(name) ?? new URL(url).searchParams.get(name) ?? ''
-    // Whoever has the token has given the PIN before, and is not locked out with attackers.
-    const isKnown = given('Token') === this.token
-    if (isKnown && (method === 'GET' || given('Pin') === this.pin)) return 'granted'
-    return this.pinCheck.check(given('Pin'))
-  }
-
-  private mayUpload(incoming: IncomingRequest): boolean {
-    const request = standardRequest(incoming)
-    return request !== undefined && this.accessFor(request) === 'granted'
+  private accessFor(incoming: IncomingRequest, url: string): Access {
+    const { pinCheck, token } = this
+    return pinCheck ? accessFor(incoming, new URL(url), { pinCheck, token }) : 'refused'
   }
 
   private openSocket(socket: string, incoming: IncomingRequest): boolean {
-    const request = standardRequest(incoming)
-    if (!request || this.accessFor(request) !== 'granted') return false
-    const path = pathOf(request.url)
+    const head = standardRequest(incoming)
+    if (!head || this.accessFor(incoming, head.url) !== 'granted') return false
+    const path = pathOf(head.url)
     if (!path.startsWith('/ws/')) {
       const handler = this.handlers.find(({ prefix }) => path.startsWith(prefix))
       return handler?.openSocket(socket, path.slice(handler.prefix.length - 1)) ?? false
@@ -172,6 +163,18 @@ export class WebServer {
     WebSocketHandler.addConnection(socket, this.token)
     return true
   }
+}
+
+/** Only now the body is read. A handler answers GET; the phone leaves out the body for HEAD. */
+async function wholeRequest(
+  head: Request,
+  incoming: IncomingRequest,
+  access: Access,
+): Promise<Request> {
+  if (head.method === 'HEAD') return new Request(head, { method: 'GET' })
+  if (access !== 'granted') return withBody(head, incoming, largestOpenBody)
+  const isForm = /^multipart\/form-data\b/i.test(head.headers.get('content-type') ?? '')
+  return isForm ? withFiles(head, incoming) : withBody(head, incoming, largestBody)
 }
 
 /** Lines are pushed to browsers, and may be copied. */

@@ -8,7 +8,7 @@ import {
   standardRequest,
 } from '#packages/q_debug_tools/src/webserver/host_replies.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
-import { listen, type SocketServer } from '#platform/sockets.ts'
+import { type IncomingRequest, listen, type SocketServer } from '#platform/sockets.ts'
 
 const firstPort = 61111
 
@@ -26,7 +26,7 @@ export class HttpHookLocalService {
       const options = { port: firstPort, attempts: 10, loopbackOnly: true }
       try {
         this.server = await listen(options, {
-          request: async (request) => outgoingReply(await answer(standardRequest(request))),
+          request: async (request) => outgoingReply(await answer(request)),
         })
       } catch (error) {
         debugPrint(`start server error. ${error}`)
@@ -60,8 +60,12 @@ export class HttpHookLocalService {
   }
 }
 
-async function answer(request: Request | undefined): Promise<Response> {
+async function answer(incoming: IncomingRequest): Promise<Response> {
+  const request = standardRequest(incoming)
   const { pathname, searchParams } = new URL(request?.url ?? 'http://nowhere')
+  // Web pages could read the texts of all rules through a host name of their own.
+  const [, host = ''] = incoming.headers.find(([name]) => /^host$/i.test(name)) ?? []
+  if (!/^localhost(:\d+)?$/.test(host)) return new Response('Not Found', { status: 404 })
   const isServed = ['GET', 'HEAD', 'POST'].includes(request?.method ?? '')
   if (pathname !== '/mapLocal' || !isServed) return new Response('Not Found', { status: 404 })
   const id = searchParams.get('id')

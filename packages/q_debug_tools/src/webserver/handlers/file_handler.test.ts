@@ -113,3 +113,11 @@ test('a browser that has the file is not sent it again', async () => {
   await files.writeText(`${folder}/a.txt`, 'new')
   expect((await call(`/read/${folder}/a.txt`, { headers })).status).toBe(200)
 })
+
+test('a file that is opened in a tab of its own runs no script', async () => {
+  await files.writeText(`${folder}/drawing.svg`, '<svg xmlns="http://www.w3.org/2000/svg"/>')
+  for (const headers of [{ pin: server.pin }, { pin: server.pin, range: 'bytes=0-' }]) {
+    const reply = await call(`/read/${folder}/drawing.svg`, { headers })
+    expect(reply.headers.get('content-security-policy')).toBe('sandbox')
+  }
+})
