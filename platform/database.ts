@@ -45,9 +45,10 @@ export interface DatabaseService {
   run(path: string, statements: readonly SqlStatement[]): Promise<SqlOutcome[]>
   /**
    * Runs statements on a connection of their own, which ends with them, and each whether or not those
-   * before it have failed. For debug tools: what they do there cannot disturb the app's connection.
+   * before it have failed. For debug tools: the app goes on meanwhile, and what holds it up, or takes
+   * more than `longest` milliseconds, is broken off and says so. A transaction left open is undone.
    */
-  runApart(path: string, statements: readonly SqlStatement[]): Promise<SqlResult[]>
+  runApart(path: string, statements: readonly SqlStatement[], longest: number): Promise<SqlResult[]>
   /** The file is opened again for the next statement, if there is one. */
   close(path: string): Promise<void>
 }
@@ -86,8 +87,8 @@ export class Database {
   }
 }
 
-export const runSqlApart = (path: string, statements: readonly SqlStatement[]) =>
-  service.runApart(path, statements)
+export const runSqlApart = (path: string, statements: readonly SqlStatement[], longest = 10_000) =>
+  service.runApart(path, statements, longest)
 
 /** A database of the app, opened for the first who needs it. A failed opening is tried again. */
 export function appDatabase(name: string, create: readonly string[]): () => Promise<Database> {

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { startDevice } from '#host/testing/start_device.ts'
-import { Database, damagedCopyOf } from '#platform/database.ts'
+import { Database, damagedCopyOf, runSqlApart } from '#platform/database.ts'
 import { files } from '#platform/files.ts'
 
 const device = startDevice()
@@ -133,4 +133,56 @@ test('a transaction cannot be left open, and a file can be compacted', async () 
   const database = await Database.open('/databases/console.db', options)
   await expect(database.run('BEGIN')).rejects.toMatchObject({ code: 'forbidden' })
   await database.run('VACUUM')
+})
+
+const endless =
+  'WITH RECURSIVE n(x) AS (SELECT 1 UNION ALL SELECT x + 1 FROM n) SELECT count(*) FROM draft, n'
+
+test('a statement without end is broken off; those before it count, those behind it wait', async () => {
+  const path = '/databases/endless.db'
+  const database = await Database.open(path, options)
+  const insert = { sql: 'INSERT INTO draft(id) VALUES(?)' }
+  const statements = [{ ...insert, values: [1] }, { sql: endless }, { ...insert, values: [2] }]
+  const results = await runSqlApart(path, statements, 1_500)
+  expect(results.map(({ error }) => error)).toEqual([
+    null,
+    'stopped: it took longer than 1.5 seconds',
+    'not run',
+  ])
+  expect(await database.query('SELECT id FROM draft')).toEqual([{ id: 1 }])
+})
+
+test('the app gets its file from a tester who holds it, in the order in which it asked', async () => {
+  const path = '/databases/held.db'
+  const database = await Database.open(path, options)
+  await database.run('INSERT INTO draft(id) VALUES(1)')
+  const held = runSqlApart(path, [{ sql: 'BEGIN IMMEDIATE' }, { sql: endless }])
+  await expect
+    .poll(async () => {
+      const start = performance.now()
+      await database.run('UPDATE draft SET type = 1')
+      return performance.now() - start
+    })
+    .toBeGreaterThan(100)
+  expect((await held).at(-1)?.error).toBe('stopped: the app needed the file')
+  const writes = [2, 3, 4].map((type) => database.run('UPDATE draft SET type = ?', [type]))
+  await Promise.all(writes)
+  expect(await database.query('SELECT type FROM draft')).toEqual([{ type: 4 }])
+})
+
+test('what a transaction has changed is reported as undone where nobody has ended it', async () => {
+  const path = '/databases/open.db'
+  const database = await Database.open(path, options)
+  const run = async (...statements: string[]) =>
+    (
+      await runSqlApart(
+        path,
+        statements.map((sql) => ({ sql })),
+      )
+    ).map(({ error }) => error)
+  const insert = 'INSERT INTO draft(id) VALUES(NULL)'
+  const undone = 'undone: the transaction was left open without COMMIT'
+  expect(await run('BEGIN', insert, 'COMMIT')).toEqual([null, null, null])
+  expect(await run(insert, 'BEGIN', insert, 'SELECT 1')).toEqual([null, undone, undone, null])
+  expect(await database.query('SELECT id FROM draft')).toHaveLength(2)
 })

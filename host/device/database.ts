@@ -2,19 +2,20 @@
 
 import { mkdirSync, statSync } from 'node:fs'
 import { dirname } from 'node:path'
+import { setTimeout as wait } from 'node:timers/promises'
 import Sqlite from 'better-sqlite3'
 import { isDamage, layAside, rescueRows } from '#host/device/damaged_database.ts'
 import type { DeviceService } from '#host/device/device_context.ts'
+import { endApart, runApart } from '#host/device/sql_apart.ts'
+import { bindable, prepare } from '#host/device/sql_statements.ts'
 import {
   type DatabaseOptions,
   type DatabaseService,
   databaseChannel,
-  type SqlResult,
   type SqlRow,
-  type SqlStatement,
-  type SqlValue,
 } from '#platform/database.ts'
 import { serveHostService } from '#platform/host_service.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 
 interface Connection {
@@ -27,6 +28,11 @@ interface Connection {
 const connections = new Map<string, Connection>()
 /** How the app's own files are made, by their place. */
 const recipes = new Map<string, DatabaseOptions>()
+/** A statement that has to wait for its file is not overtaken by a later one. */
+const queues = new Map<string, SerialQueue>()
+
+/** In milliseconds, how long the app waits for a file that another process has locked. */
+const patience = { untilNextTry: 20, withTesters: 500, atMost: 5_000 }
 
 export const serveDatabases: DeviceService = ({ roots, deviceClosed }, link) => {
   /**
@@ -39,7 +45,9 @@ export const serveDatabases: DeviceService = ({ roots, deviceClosed }, link) => 
     disconnect(place)
     const recipe = recipes.get(place)
     if (recipe) mkdirSync(dirname(place), { recursive: true })
-    const database = new Sqlite(place, { fileMustExist: !recipe }).defaultSafeIntegers()
+    // SQLite itself would wait with the whole phone.
+    const options = { fileMustExist: !recipe, timeout: 0 }
+    const database = new Sqlite(place, options).defaultSafeIntegers()
     try {
       if (recipe) createOnce(database, recipe)
     } catch (error) {
@@ -51,10 +59,32 @@ export const serveDatabases: DeviceService = ({ roots, deviceClosed }, link) => 
   }
   deviceClosed.addEventListener('abort', () => {
     for (const place of connections.keys()) if (place.startsWith(roots.folder)) disconnect(place)
+    endApart(roots.folder, 'the phone was switched off')
   })
 
-  const use = <Result>(path: string, work: (database: Sqlite.Database) => Result): Result => {
+  const use = async <Result>(path: string, work: (database: Sqlite.Database) => Result) => {
     const place = roots.resolve(path)
+    return queueOf(place).run(async () => {
+      const start = performance.now()
+      for (;;) {
+        if (deviceClosed.aborted) throw new Error('the phone is switched off')
+        try {
+          return attempt(path, place, work)
+        } catch (error) {
+          const waited = performance.now() - start
+          if (!isLocked(error) || waited > patience.atMost) throw error
+          if (waited > patience.withTesters) endApart(place, 'the app needed the file')
+          await wait(patience.untilNextTry)
+        }
+      }
+    })
+  }
+
+  const attempt = <Result>(
+    path: string,
+    place: string,
+    work: (database: Sqlite.Database) => Result,
+  ): Result => {
     try {
       return work(connect(place))
     } catch (error) {
@@ -71,7 +101,7 @@ export const serveDatabases: DeviceService = ({ roots, deviceClosed }, link) => 
   const service: DatabaseService = {
     async open(path, options) {
       if (options) recipes.set(roots.resolve(path), options)
-      use(path, (database) => options && createOnce(database, options))
+      await use(path, (database) => options && createOnce(database, options))
     },
     async query(path, sql, values) {
       return use(path, (database) => {
@@ -85,28 +115,31 @@ export const serveDatabases: DeviceService = ({ roots, deviceClosed }, link) => 
       return use(path, (database) => {
         const runAll = () =>
           statements.map(({ sql, values }) => {
-            const { changes, lastInsertRowid } = prepare(database, sql).run(bindable(values ?? []))
+            const { changes, lastInsertRowid } = prepare(database, sql).run(bindable(values))
             return { changes, lastInsertId: lastInsertRowid }
           })
         // A single statement is a transaction by itself, and some run in no other.
         return statements.length === 1 ? runAll() : database.transaction(runAll)()
       })
     },
-    async runApart(path, statements) {
-      const connection = new Sqlite(roots.resolve(path), { fileMustExist: true })
-      connection.defaultSafeIntegers()
-      try {
-        return statements.map((statement) => runForDebugging(connection, statement))
-      } finally {
-        connection.close()
-      }
-    },
+    runApart: async (path, statements, longest) =>
+      runApart({ place: roots.resolve(path), statements }, longest),
     async close(path) {
-      disconnect(roots.resolve(path))
+      const place = roots.resolve(path)
+      await queueOf(place).run(() => disconnect(place))
     },
   }
   serveHostService(databaseChannel, link, service)
 }
+
+function queueOf(place: string): SerialQueue {
+  const queue = queues.get(place) ?? new SerialQueue()
+  queues.set(place, queue)
+  return queue
+}
+
+const isLocked = (error: unknown): boolean =>
+  error instanceof Sqlite.SqliteError && error.code.startsWith('SQLITE_BUSY')
 
 function disconnect(place: string): void {
   connections.get(place)?.database.close()
@@ -126,40 +159,4 @@ function createOnce(connection: Sqlite.Database, { version, create }: DatabaseOp
     connection.pragma(`user_version = ${version}`)
   })
   createAll()
-}
-
-function runForDebugging(connection: Sqlite.Database, { sql, values }: SqlStatement): SqlResult {
-  try {
-    const statement = prepare(connection, sql, reachesFiles)
-    if (statement.reader) {
-      const rows = statement.all(bindable(values ?? [])) as SqlRow[]
-      return { rows, changes: 0, lastInsertId: 0, error: null }
-    }
-    const { changes, lastInsertRowid } = statement.run(bindable(values ?? []))
-    return { rows: null, changes, lastInsertId: lastInsertRowid, error: null }
-  } catch (error) {
-    const message = error instanceof Error ? error.message : String(error)
-    return { rows: null, changes: 0, lastInsertId: 0, error: message }
-  }
-}
-
-const spaceAndComments = /^(?:[\s;]+|--[^\n]*|\/\*[\s\S]*?(?:\*\/|$))*/
-/** Statements that reach files of their own choice. */
-const reachesFiles = /^(?:ATTACH|VACUUM\b[\s\S]*\bINTO)\b/i
-/** These would also end somebody else's transaction, or leave one open. */
-const refused = /^(?:ATTACH|VACUUM\b[\s\S]*\bINTO|BEGIN|COMMIT|END|ROLLBACK|SAVEPOINT|RELEASE)\b/i
-
-function prepare(
-  connection: Sqlite.Database,
-  sql: string,
-  forbidden = refused,
-): Sqlite.Statement<unknown[]> {
-  const [word] = sql.replace(spaceAndComments, '').match(forbidden) ?? []
-  if (word) throw new PlatformException('forbidden', `"${word}" is not for the app to use`)
-  return connection.prepare(sql)
-}
-
-/** Whole numbers are bound as integers; the binding itself would take every number for a double. */
-function bindable(values: readonly SqlValue[]): SqlValue[] {
-  return values.map((value) => (Number.isSafeInteger(value) ? BigInt(value as number) : value))
 }

@@ -10,6 +10,13 @@ test.each([
   [' ;; -- nothing\n/* at all */ ;', []],
   ["select 'open; end", ["select 'open; end"]],
   ['select 4 - 2 / 1; y', ['select 4 - 2 / 1', ' y']],
+  [
+    'create /**/ temp trigger t after insert on a begin select case 1 when 2 then 3 end; end; y',
+    [
+      'create /**/ temp trigger t after insert on a begin select case 1 when 2 then 3 end; end',
+      ' y',
+    ],
+  ],
 ])('statements of %j', (sql, pieces) => {
   expect(splitSql(sql)).toEqual(pieces)
 })

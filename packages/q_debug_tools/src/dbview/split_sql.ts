@@ -4,14 +4,26 @@ const parts =
   /'(?:[^']|'')*(?:'|$)|"(?:[^"]|"")*(?:"|$)|`(?:[^`]|``)*(?:`|$)|\[[^\]]*(?:\]|$)|--[^\n]*|\/\*[\s\S]*?(?:\*\/|$)|;|[^'"`[\-/;]+|[\s\S]/g
 const commentsAndSpace = /^(?:\s+|--[^\n]*|\/\*[\s\S]*?(?:\*\/|$))*/
 
+/** A trigger holds statements of its own, up to an END that stands alone. */
+const trigger = /^\s*CREATE\s+(?:TEMP\s+|TEMPORARY\s+)?TRIGGER\b/i
+const wholeTrigger = /;\s*END\s*$/i
+
 /** The pieces stay as they are; those without a statement are left out. */
 export function splitSql(sql: string): string[] {
-  const pieces = ['']
+  const pieces: string[] = []
+  let piece = ''
+  /** The same without comments. */
+  let code = ''
   for (const [part] of sql.matchAll(parts)) {
-    if (part === ';') pieces.push('')
-    else pieces.push(pieces.pop() + part)
+    if (part === ';' && (!trigger.test(code) || wholeTrigger.test(code))) {
+      pieces.push(piece)
+      piece = code = ''
+    } else {
+      piece += part
+      code += /^(?:--|\/\*)/.test(part) ? ' ' : part
+    }
   }
-  return pieces.filter((piece) => firstWord(piece) !== '')
+  return [...pieces, piece].filter((each) => firstWord(each) !== '')
 }
 
 /** In capitals; a comment may stand before it. */

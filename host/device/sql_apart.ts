@@ -1,0 +1,115 @@
+/**
+ * Runs the statements of testers in a process of their own: SQLite cannot be interrupted from
+ * outside, and one long statement would hold up the whole phone.
+ */
+
+import { type ChildProcess, fork } from 'node:child_process'
+import { join } from 'node:path'
+import type { SqlResult, SqlStatement } from '#platform/database.ts'
+
+export interface SqlOrder {
+  readonly place: string
+  readonly statements: readonly SqlStatement[]
+}
+
+/** One for each statement, unless the file cannot be opened. */
+export type SqlReport =
+  { readonly result: SqlResult; readonly isInTransaction: boolean } | { readonly failure: string }
+
+type Outcome = Extract<SqlReport, { result: SqlResult }>
+
+interface Run {
+  readonly place: string
+  readonly worker: ChildProcess
+  /** Why it was ended. */
+  reason: string
+}
+
+const runs = new Set<Run>()
+/** Kept for the next statements, since starting one takes a moment. */
+let idleWorker: ChildProcess | null = null
+
+/** What has not ended after so many milliseconds is broken off. */
+export async function runApart(order: SqlOrder, longest: number): Promise<SqlResult[]> {
+  if (!order.statements.length) return []
+  const worker = idleWorker ?? startWorker()
+  idleWorker = null
+  const run: Run = { place: order.place, worker, reason: 'it needed too much memory' }
+  runs.add(run)
+  const timer = setTimeout(end, longest, run, `it took longer than ${longest / 1000} seconds`)
+  try {
+    const outcomes = await carryOut(worker, order)
+    return resultsOf(outcomes, order, run.reason)
+  } finally {
+    clearTimeout(timer)
+    runs.delete(run)
+    keep(worker)
+  }
+}
+
+/** Ends all that still runs on files whose place begins like this. */
+export function endApart(place: string, reason: string): void {
+  for (const run of runs) if (run.place.startsWith(place)) end(run, reason)
+}
+
+function end(run: Run, reason: string): void {
+  run.reason = reason
+  run.worker.kill('SIGKILL')
+}
+
+function startWorker(): ChildProcess {
+  const worker = fork(join(import.meta.dirname, 'sql_process.ts'), {
+    cwd: join(import.meta.dirname, '../..'),
+    execArgv: ['--import', 'tsx', '--max-old-space-size=512'],
+    // Keeps large integers and bytes.
+    serialization: 'advanced',
+  })
+  const kill = () => worker.kill('SIGKILL')
+  process.once('exit', kill)
+  worker.once('exit', () => {
+    process.off('exit', kill)
+    if (idleWorker === worker) idleWorker = null
+  })
+  return worker
+}
+
+function keep(worker: ChildProcess): void {
+  if (!worker.connected || worker.killed) return
+  if (idleWorker) worker.disconnect()
+  else idleWorker = worker
+}
+
+/** Gives fewer outcomes than there are statements where the process has ended before. */
+function carryOut(worker: ChildProcess, order: SqlOrder): Promise<readonly Outcome[]> {
+  const outcomes: Outcome[] = []
+  return new Promise((resolve, reject) => {
+    const settle = (failure?: Error) => {
+      worker.off('message', receive).off('exit', leave).off('error', settle)
+      if (failure) reject(failure)
+      else resolve(outcomes)
+    }
+    const leave = () => settle()
+    const receive = (report: SqlReport) => {
+      if ('failure' in report) return settle(new Error(report.failure))
+      outcomes.push(report)
+      if (outcomes.length === order.statements.length) settle()
+    }
+    worker.on('message', receive).on('exit', leave).on('error', settle)
+    worker.send(order)
+  })
+}
+
+function resultsOf(outcomes: readonly Outcome[], order: SqlOrder, reason: string): SqlResult[] {
+  const isLeftOpen = outcomes.at(-1)?.isInTransaction ?? false
+  const kept = isLeftOpen
+    ? outcomes.findLastIndex(({ isInTransaction }) => !isInTransaction) + 1
+    : outcomes.length
+  return order.statements.map((_, index) => {
+    const { result } = outcomes[index] ?? {}
+    if (!result) return failed(index === outcomes.length ? `stopped: ${reason}` : 'not run')
+    const isLost = index >= kept && !result.rows && result.error === null
+    return isLost ? failed('undone: the transaction was left open without COMMIT') : result
+  })
+}
+
+const failed = (error: string): SqlResult => ({ rows: null, changes: 0, lastInsertId: 0, error })
