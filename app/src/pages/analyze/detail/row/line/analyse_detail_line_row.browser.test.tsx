@@ -65,8 +65,7 @@ test.each([
 
 test.each([
   ['low ones from zero', [3, 7], ['0.0', '2.5', '5.0', '7.5', '10.0']],
-  ['high ones from where they begin', [20_000, 60_000], ['2.0w', '3.0w', '4.0w', '5.0w', '6.0w']],
-  ['high ones that are all equal', [40_000, 40_000], ['0.0', '10000.0', '2.0w', '3.0w', '4.0w']],
+  ['high ones from zero, too', [20_000, 60_000], ['0.0', '1.5w', '3.0w', '4.5w', '6.0w']],
 ])('counts have an axis: %s', async (_, values, expected) => {
   await show([indicator('点击数', 2, values)])
   expect(labels()).toEqual(expect.arrayContaining(expected))

@@ -2,7 +2,7 @@
 
 import { dateToString } from '#app/utils/string_utils.ts'
 
-export const wan = 10_000
+const wan = 10_000
 
 export const leftAxisFormatter = (ratio: number) => `${(ratio * 100).toFixed(1)}%`
 

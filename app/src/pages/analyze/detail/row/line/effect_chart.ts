@@ -8,7 +8,7 @@ import {
   xAxisFormatter,
 } from '#app/pages/analyze/detail/row/line/axis_formatters.ts'
 import {
-  loadCountRange,
+  loadMaxCount,
   loadMaxPercentage,
 } from '#app/pages/analyze/detail/row/line/effect_axis_range.ts'
 import { ChartData, LineChartController, LineDataSet } from '#packages/plumo_my_chart/index.ts'
@@ -16,6 +16,8 @@ import { ChartData, LineChartController, LineDataSet } from '#packages/plumo_my_
 const colors = ['#ff5b5b', '#ffc43b', '#8575ff', '#40a9ff', '#09ba08']
 const hiddenColor = '#c6c6c6'
 const lineColor = '#eaeaea'
+/** Of the chosen day: it must stand out from the grid. */
+const markColor = '#9c9c9c'
 const dayLength = 24 * 60 * 60 * 1000
 
 /** The indicators, by their places in the list, that the user has hidden. */
@@ -48,13 +50,12 @@ export function createEffectChart(
   }
 
   const shown = infos.filter((_, index) => !hidden?.has(index))
-  const counts = loadCountRange(infos, shown)
-  const ranges = { LEFT: { min: 0, max: loadMaxPercentage(shown) }, RIGHT: counts }
+  const highest = { LEFT: loadMaxPercentage(shown), RIGHT: loadMaxCount(shown) }
   for (const axis of Object.values(axes)) {
-    const { min, max } = ranges[axis.axisDependency]
-    axis.setAxisMinimum(min)
+    const max = highest[axis.axisDependency]
+    axis.setAxisMinimum(0)
     axis.setAxisMaximum(max)
-    axis.granularity = (max - min) / 4
+    axis.granularity = max / 4
     axis.drawAxisLine = false
     axis.labelMargin = 6
     axis.textColor = '#222'
@@ -87,7 +88,7 @@ function buildLineDataSet(info: AssetsEffectInfo, index: number, isHidden: boole
   dataSet.colors = [color]
   dataSet.axisDependency = info.unitType === 2 ? 'RIGHT' : 'LEFT'
   dataSet.lineWidth = 1
-  dataSet.highLightColor = lineColor
+  dataSet.highLightColor = markColor
   dataSet.highlightLineWidth = 1
   dataSet.drawHorizontalHighlightIndicator = false
   dataSet.drawValues = false
