@@ -58,7 +58,10 @@ test('the page follows the tabs, and takes the mark along when it is scrolled ba
   expect(card.getBoundingClientRect().bottom).toBeLessThan(844)
 
   await tab('效果数据').click()
-  expect(scroller.scrollTop).toBe(headerHeight + 98)
+  const topOf = (element: Element) => element.getBoundingClientRect().top
+  const effect = page.getByRole('region', { name: '效果数据' }).element()
+  const tabs = page.getByRole('tablist').element()
+  expect(topOf(effect) - tabs.getBoundingClientRect().bottom).toBeCloseTo(12, 0)
   await jumpTime()
   scroller.scrollTop = 0
   await expect.poll(marked).toBe('数据概览')

@@ -68,7 +68,12 @@ function Material({ photoId, info, accountName, bloc }: MaterialProps) {
         />
       }
     >
-      <div className={styles.sections}>
+      <div
+        ref={(list) => {
+          sections.list = list
+        }}
+        className={styles.sections}
+      >
         <AnalyseDetailFunnelRow manager={bloc.overview} />
         <AnalyseDetailLineRow manager={bloc.line} />
         <AnalyseDetailRadarRow manager={bloc.radar} />

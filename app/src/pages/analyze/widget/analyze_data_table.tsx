@@ -30,10 +30,8 @@ export function AnalyzeDataTable({ materials }: { materials: AnalyzePageBloc }) 
   const refresh = () => tellFailure(outcomeOf(materials.getNewData()), '加载失败')
   const loadMore = () => tellFailure(outcomeOf(materials.getMoreData()), '加载失败')
 
-  const ask = useEffectEvent(() => {
-    if (materials.content.value.items.length > 0) area.pull('start')
-    else unawaited(refresh(), 'loading the materials')
-  })
+  /** Without the header of a pull: rows that move down would be under the next tap. */
+  const ask = useEffectEvent(() => unawaited(refresh(), 'loading the materials'))
   useEffect(() => {
     ask()
     return materials.filters.selected.listen(ask)
@@ -58,7 +56,7 @@ export function AnalyzeDataTable({ materials }: { materials: AnalyzePageBloc }) 
   )
   const sort = (indicatorCode: number) => {
     materials.sortBy(indicatorCode)
-    area.pull('start')
+    unawaited(refresh(), 'sorting the materials')
   }
 
   return (
@@ -93,6 +91,7 @@ export function AnalyzeDataTable({ materials }: { materials: AnalyzePageBloc }) 
         ),
       }))}
       rows={items}
+      isOutdated={isLoading && materials.answersOldQuestion()}
       placeholder={
         <PagedListPlaceholder
           list={materials}

@@ -3,11 +3,14 @@
  * scroller, so that titles and columns cannot part, and only the rows near the screen exist.
  */
 
-import type { CSSProperties, ReactNode } from 'react'
+import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react'
+import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
 import { hideWhilePushed } from '#app/pages/analyze/widget/hide_while_pushed.ts'
 import styles from '#app/pages/analyze/widget/table_flow_headers.module.css'
 import type { RefreshArea } from '#app/widgets/qrefresh/refresh_area.ts'
 import { dragSideways } from '#toolkit/drag_sideways.ts'
+import { scrollerOf } from '#toolkit/scroller_of.ts'
+import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
 
 export interface TableColumn {
@@ -25,6 +28,8 @@ interface FlowStickyHeadersTableProps<Row extends object> {
   corner: ReactNode
   columns: readonly TableColumn[]
   rows: readonly Row[]
+  /** Others have been asked for. Until they come the rows are dimmed. */
+  isOutdated?: boolean
   /** Draws a `TableRow`. */
   children: (row: Row) => ReactNode
   /** In the place of the table while it has no rows. */
@@ -38,10 +43,18 @@ export function FlowStickyHeadersTable<Row extends object>({
   corner,
   columns,
   rows,
+  isOutdated = false,
   children,
   placeholder,
 }: FlowStickyHeadersTableProps<Row>) {
   const width = columns.reduce((sum, column) => sum + column.width, 0)
+  const body = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    if (!body.current) return
+    // The new rows are seen from their beginning, and take no tap that was meant for the old ones.
+    if (isOutdated) scrollerOf(body.current, 'y').scrollTop = 0
+    ignoreTaps(body.current)
+  }, [isOutdated])
   return (
     <div ref={dragSideways} className={styles.scroller}>
       <div ref={area.attach} className={styles.area}>
@@ -59,7 +72,14 @@ export function FlowStickyHeadersTable<Row extends object>({
                 </div>
               ))}
             </div>
-            <WindowedList items={rows}>{children}</WindowedList>
+            {isOutdated && (
+              <div className={styles.loading}>
+                <PMLoadingWidget color="var(--color-blue)" />
+              </div>
+            )}
+            <div ref={body} className={styles.body} data-outdated={isOutdated || undefined}>
+              <WindowedList items={rows}>{children}</WindowedList>
+            </div>
           </div>
         ) : (
           <div className={styles.placeholder}>{placeholder}</div>
