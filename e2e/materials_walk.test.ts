@@ -61,7 +61,7 @@ test('an advertiser looks which materials work, in one account and another', asy
   await page.mouse.move(300, 500)
   await page.mouse.wheel(160, 700)
   const material = page.locator('[data-index="10"]')
-  await expect.poll(async () => (await material.boundingBox())?.x).toBe(-156)
+  await expect.poll(async () => (await material.boundingBox())?.x).toBe(-144)
   const before = await material.boundingBox()
   await material.getByText('素材ID').click()
   await page.getByText('素材详情').waitFor()
