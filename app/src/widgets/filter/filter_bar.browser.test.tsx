@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { cdp, page, userEvent } from 'vitest/browser'
 import { FilterOptionBloc } from '#app/widgets/filter/bloc/filter_option_bloc.ts'
 import { FilterBar } from '#app/widgets/filter/filter_bar.tsx'
@@ -187,6 +187,20 @@ test('typed bounds and tapped ones show the same choice, which counts when confi
   await expect.element(highest).toHaveValue('')
   expect(optionBloc.selected.value.size).toBe(0)
   await expect.element(button('确定')).toBeVisible()
+})
+
+test('the panel offers to ask again only when its options have not come', async () => {
+  let answer = (_options: FilterOption[]) => {}
+  const asking = new Promise<FilterOption[]>((resolve) => {
+    answer = resolve
+  })
+  const getOptions = vi.spyOn(provider, 'getOptions').mockReturnValueOnce(asking)
+  onTestFinished(() => getOptions.mockRestore())
+  await button('行业选择').click()
+  await expect.element(page.getByRole('progressbar')).toBeVisible()
+  expect(button('刷新').elements()).toEqual([])
+  answer([all])
+  await expect.element(button('全部(默认)')).toBeVisible()
 })
 
 test('the children of an earlier tap never stand beside a later parent', async () => {

@@ -3,9 +3,10 @@
  * tap on a child chooses, in both filters at once.
  */
 
-import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useState } from 'react'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
 import { PMVDivider } from '#app/components/standard/standard_divider_widget.tsx'
+import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
 import { CustomCupertinoScrollbar } from '#app/widgets/custom_scroll_bar.tsx'
 import { useFilterBar } from '#app/widgets/filter/filter_bar.tsx'
 import styles from '#app/widgets/filter/filter_cascade_dropdown_widget.module.css'
@@ -17,6 +18,7 @@ import {
   type FilterModel,
   type FilterOption,
 } from '#app/widgets/filter/model/filter_model.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -42,15 +44,21 @@ export function FilterCascadeDropDownWidget({
   const { optionBloc, close } = useFilterBar()
   const selected = useNotifier(optionBloc.selected)
   const [shown, setShown] = useState<Shown>()
-  const questions = useRef(0)
+  const [hasFailed, setHasFailed] = useState(false)
+  const [requests] = useState(() => new LatestRequest())
 
   const load = async (parent: FilterOption | undefined) => {
-    questions.current += 1
-    const question = questions.current
-    const parents = shown?.parents ?? (await provider.getOptions({ level: 0 }))
-    const children = await provider.getOptions({ level: 1, parent })
-    // Else the children of an earlier tap could end up beside the parent of a later one.
-    if (question === questions.current) setShown({ parents, parent, children })
+    const isNewest = requests.begin()
+    setHasFailed(false)
+    try {
+      const parents = shown?.parents ?? (await provider.getOptions({ level: 0 }))
+      const children = await provider.getOptions({ level: 1, parent })
+      // Else the children of an earlier tap could end up beside the parent of a later one.
+      if (isNewest()) setShown({ parents, parent, children })
+    } catch (error) {
+      if (isNewest()) setHasFailed(true)
+      throw error
+    }
   }
   const show = (parent = chosenOption(selected, firstFilter)) =>
     unawaited(load(parent), 'loadInitData')
@@ -60,7 +68,11 @@ export function FilterCascadeDropDownWidget({
   if (!shown) {
     return (
       <div className={styles.missing}>
-        <PMActionButton height={32} width={83} title="刷新" onPressed={show} />
+        {hasFailed ? (
+          <PMActionButton height={32} width={83} title="刷新" onPressed={show} />
+        ) : (
+          <PMLoadingWidget color="var(--color-blue)" />
+        )}
       </div>
     )
   }
