@@ -8,6 +8,7 @@ import { imgNoX } from '#app/utils/asset_utils.ts'
 import { useGestures } from '#toolkit/gestures.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
+import { WindowedList } from '#toolkit/windowed_list.tsx'
 
 interface AccountListProps {
   sections: readonly AccountSection[]
@@ -45,14 +46,15 @@ export function AccountList({ sections, recent, accountId, onSelect }: AccountLi
         {sections.map(({ letter, accounts }) => (
           <section key={letter}>
             <h2>{letter}</h2>
-            {accounts.map((account) => (
-              <Account
-                key={account.accountId}
-                account={account}
-                isCurrent={account.accountId === accountId}
-                onSelect={onSelect}
-              />
-            ))}
+            <WindowedList items={accounts}>
+              {(account) => (
+                <Account
+                  account={account}
+                  isCurrent={account.accountId === accountId}
+                  onSelect={onSelect}
+                />
+              )}
+            </WindowedList>
           </section>
         ))}
       </div>
