@@ -2,6 +2,7 @@
 
 import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
+import { followHands } from '#toolkit/focus_rings.ts'
 import { trapFocus } from '#toolkit/focus_trap.ts'
 import { useFocusVisit } from '#toolkit/focus_visit.ts'
 import { appear, disappear } from '#toolkit/motion.ts'
@@ -119,6 +120,7 @@ export function OverlayLayer({ children }: { children: ReactNode }) {
   const open = useNotifier(shown)
   const layer = useRef<HTMLDivElement>(null)
   useEffect(() => markPresses(document), [])
+  useEffect(() => followHands(document.documentElement), [])
   useEffect(() => {
     document.addEventListener('keydown', handleKey)
     return () => document.removeEventListener('keydown', handleKey)
