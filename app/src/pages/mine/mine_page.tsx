@@ -13,7 +13,6 @@ import {
 } from '#app/pages/mine/bloc/mine_lists.ts'
 import styles from '#app/pages/mine/mine_page.module.css'
 import { MineTopBar } from '#app/pages/mine/mine_top_bar.tsx'
-import { openOwnPage } from '#app/pages/mine/open_own_page.ts'
 import { UserProfile } from '#app/pages/mine/user_profile.tsx'
 import { Drafts } from '#app/pages/mine/videos/drafts.tsx'
 import { OneClickFilms } from '#app/pages/mine/videos/one_click_films.tsx'
@@ -45,13 +44,6 @@ export default function MinePage() {
         header={<UserProfile scroll={scroll} />}
         bar={
           <div className={styles.bar}>
-            <button
-              type="button"
-              tabIndex={-1}
-              aria-hidden
-              className={styles.preferenceEnd}
-              onClick={() => openOwnPage('prefessionSetting')}
-            />
             <div className={styles.tabs}>
               <QTabBar
                 titles={titles}
