@@ -37,11 +37,12 @@ export default function MicroMovieUploadPage({
   const [upload, setUpload] = useState(() => new MicroMovieUpload(mediaList))
   const [count, setCount] = useState(usualCount)
   const isProducing = useRef(false)
-  const { kind } = useNotifier(upload.state)
+  const state = useNotifier(upload.state)
+  const { kind } = state
 
   useEffect(() => () => upload.cancel(), [upload])
   const tellFailure = useEffectEvent(() => {
-    if (isInFront()) showQToast('网络异常，请重试')
+    if (state.kind === 'failed' && isInFront()) showQToast(state.reason)
   })
   useEffect(() => {
     if (kind === 'failed') tellFailure()
@@ -63,7 +64,10 @@ export default function MicroMovieUploadPage({
       // Another try may order the same films once more.
       return showQToast('未收到服务器回复，请先到“我的”查看是否已开始合成', { duration: 5_000 })
     }
-    if (!answer || answer.failure) return showQToast('合成失败请重试')
+    if (!answer || answer.failure) {
+      const said = answer?.failure.refusal && answer.failure.message
+      return showQToast(said || '合成失败请重试')
+    }
     Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmEditDoing)
     showQToast('视频在努力渲染中')
     // Whoever has left meanwhile is at something else.

@@ -13,7 +13,7 @@ import {
   type TakeOverPicks,
 } from '#app/routers/photo_pick_pages.ts'
 import { kRoutes } from '#app/routers/root_page.q.ts'
-import { saveFilm, savePhoto } from '#host/engine/media/testing/painted_media.ts'
+import { saveFilm, savePhoto, withoutPictures } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
 import { ParseMvDataResultSchema } from '#proto/gen/template_preview_pb.js'
@@ -188,6 +188,20 @@ test('whoever leaves while the phone fetches a clip is not taken to its crop', a
   await closed
   await expect.element(button('导入')).not.toBeInTheDocument()
   expect(appNavigator.top?.name).toBe('start')
+})
+
+test('a clip that the phone cannot decode says so, in the album and when it is looked at', async () => {
+  const foreign = '/external/album/foreign'
+  const film = await files.read(`${folder}/a.mp4`)
+  await files.write(`${foreign}/film.mp4`, withoutPictures(film))
+  unawaited(openEditorPicker(), 'picking')
+  await button('最近项目').click()
+  await button(/^foreign/).click()
+  await tip('无法显示')
+  await button('预览').click()
+  await tip('此手机无法解码该素材，请更换素材')
+  await button('关闭').last().click()
+  await files.remove(foreign)
 })
 
 test('what is picked for the editor can be given back, and stays while albums are looked at', async () => {

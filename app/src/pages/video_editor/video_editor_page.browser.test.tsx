@@ -327,7 +327,7 @@ test('an export needs a login, a right, a length and a server', async () => {
         message: '',
         map: { data },
         resultCode: code,
-        isError: false,
+        isError: code < 0,
         data,
       }),
     )

@@ -45,12 +45,14 @@ test('films are ordered of what has been uploaded, and of nothing else', async (
 test.each([
   ['the server grants no places', '/rest/vistaStudio/common/app/batchGetIssueToken'],
   ['the server does not take the files over', '/rest/vistaStudio/common/batchPostUploadProcess'],
-])('the user hears that it has failed where %s', async (_, path) => {
+])('the user hears what the server says where %s', async (_, path) => {
   await setSwitch({ path, times: 1, refuse: true })
-  expect(await stateOf(new MicroMovieUpload(media))).toEqual({ kind: 'failed' })
+  const reason = '服务繁忙，请稍后再试'
+  expect(await stateOf(new MicroMovieUpload(media))).toEqual({ kind: 'failed', reason })
 })
 
 test('a file that is gone ends the whole upload', async () => {
   const lost = create(MediaSchema, { path: '/temporary/lost.jpg', type: 0 })
-  expect(await stateOf(new MicroMovieUpload([...media, lost]))).toEqual({ kind: 'failed' })
+  const reason = '素材已不存在，请更换素材'
+  expect(await stateOf(new MicroMovieUpload([...media, lost]))).toEqual({ kind: 'failed', reason })
 })

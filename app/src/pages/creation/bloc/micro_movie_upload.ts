@@ -2,10 +2,12 @@
 
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
-import type { Answer } from '#app/service/network/server_call.ts'
+import { type Answer, type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
+import { reasonText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { type CompleteInfo, PlumoPellam } from '#packages/plumo_pellam/index.ts'
 import { files } from '#platform/files.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import type { Media } from '#proto/gen/media_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -14,7 +16,8 @@ export type UploadState =
   | { readonly kind: 'uploading'; readonly percent: number }
   /** The server has all files, and knows them by these ids. */
   | { readonly kind: 'prepared'; readonly resourceIds: readonly string[] }
-  | { readonly kind: 'failed' }
+  /** `reason` is for the user. */
+  | { readonly kind: 'failed'; readonly reason: string }
   | { readonly kind: 'cancelled' }
 
 /** Of a photo among picked media. */
@@ -50,13 +53,15 @@ export class MicroMovieUpload {
   }
 
   private async start(): Promise<void> {
-    const [places] = await Promise.all([
+    const [places, isWhole] = await Promise.all([
       MicroMovieNetService.requestTokenAndPointList(this.media.length),
       this.measure(),
     ])
     if (!this.isUploading) return
-    if (places.failure || places.data.length < this.media.length) {
-      this.fail(places.failure?.message ?? 'the server has too few places')
+    if (!isWhole) return this.fail('a file has gone', reasonText(MediaFailure.GONE))
+    if (places.failure) return this.refuse(places.failure)
+    if (places.data.length < this.media.length) {
+      this.fail('the server has too few places', serverFault.message)
       return
     }
     this.tokens = places.data.map(({ token }) => token)
@@ -73,11 +78,13 @@ export class MicroMovieUpload {
     }
   }
 
-  private async measure(): Promise<void> {
+  /** Whether all files are still there. */
+  private async measure(): Promise<boolean> {
     const infos = await Promise.all(
-      this.media.map(({ path }) => files.info(path).catch(() => null)),
+      this.media.map(({ path }) => files.info(path).catch(() => undefined)),
     )
     this.sizes = infos.map((info) => info?.size ?? 0)
+    return !infos.includes(null)
   }
 
   private update(index: number, progress: number): void {
@@ -107,7 +114,7 @@ export class MicroMovieUpload {
   private async register(): Promise<void> {
     const { data, failure } = await MicroMovieNetService.generateResource(this.tokens)
     if (!this.isUploading) return
-    if (failure) this.fail(failure.message)
+    if (failure) this.refuse(failure)
     else this.state.value = { kind: 'prepared', resourceIds: data }
   }
 
@@ -115,12 +122,16 @@ export class MicroMovieUpload {
     return this.state.value.kind === 'uploading'
   }
 
-  private fail(reason: string): void {
+  private refuse({ message, offline }: ServerFailure): void {
+    this.fail(message, offline ? undefined : message)
+  }
+
+  private fail(reason: string, userText = '网络异常，请重试'): void {
     if (!this.isUploading) return
     QLog.e(`the upload for one-click films has failed: ${reason}`)
     const message = `mrico moview upload failed is ${reason}`
     addProduceExceptionLog('MicroMovieBloc', 'uploadSelectedFiles', message)
-    this.state.value = { kind: 'failed' }
+    this.state.value = { kind: 'failed', reason: userText }
     if (this.bridge) unawaited(this.bridge.cancel(), 'cancelling an upload')
   }
 }

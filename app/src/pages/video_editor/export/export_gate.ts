@@ -81,7 +81,7 @@ async function prepareExport(): Promise<VideoExport | undefined> {
   })
   const { data: sessionID, failure } = await HttpService.requestVideoUploadToken()
   if (failure) {
-    showQToast('网络状况异常,请检查网络')
+    showQToast(failure.offline ? '网络状况异常,请检查网络' : failure.message)
     return undefined
   }
   return {

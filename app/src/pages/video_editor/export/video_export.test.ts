@@ -144,7 +144,7 @@ test('a failure is told with its reason, and with what helps', async () => {
   const { GONE, UNSUPPORTED, NO_ROOM } = MediaFailure
   const video = start()
   for (const [status, reason, remedy] of [
-    [{ ...unwritten, failure: GONE }, '素材已不存在，请更换素材', 'none'],
+    [{ ...unwritten, failure: GONE }, '部分素材或音乐已不存在，请更换后导出', 'none'],
     [{ ...unwritten, failure: UNSUPPORTED }, '此手机无法解码该素材，请更换素材', 'none'],
     [{ ...unwritten, failure: NO_ROOM }, '手机剩余空间不足100M，请清理后重试', 'retry'],
     [unwritten, '视频生成失败', 'retry'],

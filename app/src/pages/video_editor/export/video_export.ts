@@ -22,7 +22,7 @@ import * as QLog from '#app/utils/q_log.ts'
 import { getFullSizeFile } from '#packages/plumo_album/index.ts'
 import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { failureOf } from '#platform/media_failure.ts'
-import type { MediaFailure } from '#proto/gen/media_failure_pb.js'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import {
   type ClipPostProgressRequest,
@@ -218,7 +218,10 @@ const serverSays = ({ message, offline }: ServerFailure): ExportFailure =>
   offline ? noNetwork : { reason: message, remedy: 'retry' }
 
 const notMade = (failure: MediaFailure): ExportFailure => ({
-  reason: reasonText(failure) ?? '视频生成失败',
+  reason:
+    failure === MediaFailure.GONE
+      ? '部分素材或音乐已不存在，请更换后导出'
+      : (reasonText(failure) ?? '视频生成失败'),
   remedy: mayHelpToRetry(failure) ? 'retry' : 'none',
 })
 

@@ -45,7 +45,7 @@ async function prepareExport(bloc: PreviewBloc): Promise<VideoExport | undefined
   }
   const { data: sessionID, failure } = await HttpService.requestVideoUploadToken()
   if (failure) {
-    showQToast('网络状况异常,请检查网络')
+    showQToast(failure.offline ? '网络状况异常,请检查网络' : failure.message)
     return undefined
   }
   const [coverImage] = await project.stills([1000 * (timeOfUserPictures[0] ?? timeOfCover)])
