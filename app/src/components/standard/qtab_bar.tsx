@@ -11,7 +11,7 @@ interface QTabBarProps {
   onTap: (index: number) => void
   /** Takes the mark along with pages that move: 1.5 is half way from the second tab to the third. */
   position?: Notifier<number>
-  /** The tabs are as wide as their titles. Else they share the width of the bar, if there is room. */
+  /** The tabs are as wide as their titles. Else they share the width of the bar, on two lines where text is large. */
   isScrollable?: boolean
   colorStyle?: PMWidgetColorStyle
   showBottomLine?: boolean

@@ -2,7 +2,7 @@
 
 import type { AssetIndicator, AssetListItem } from '#app/pages/analyze/model/asset_list_item.ts'
 import styles from '#app/pages/analyze/widget/material_row.module.css'
-import { TableRow } from '#app/pages/analyze/widget/table_flow_headers.tsx'
+import { columnWidth, TableRow } from '#app/pages/analyze/widget/table_flow_headers.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { dateToString } from '#app/utils/string_utils.ts'
@@ -38,7 +38,7 @@ export const MaterialRow = ({ item, columns, onOpen }: MaterialRowProps) => (
 function MaterialTitle({ item, onOpen }: Pick<MaterialRowProps, 'item' | 'onOpen'>) {
   const { photoId, coverUrl, createTime } = item
   return (
-    <>
+    <div className={styles.title}>
       <button type="button" className={styles.cover} aria-label="播放" onClick={() => play(item)}>
         {coverUrl && <VyImage src={coverUrl} width={64} height={64} />}
         <img src={imgNoX('analyse_detail_play_btn')} alt="" width={24} height={24} />
@@ -48,7 +48,7 @@ function MaterialTitle({ item, onOpen }: Pick<MaterialRowProps, 'item' | 'onOpen
         <b>{photoId}</b>
         <time>{createTime !== null && dateToString(createTime).replaceAll('/', '-')}</time>
       </button>
-    </>
+    </div>
   )
 }
 
@@ -65,7 +65,8 @@ const trends = {
 const noTrend = { mark: 'ic_relative_equaling', name: 'none' }
 
 function IndicatorCell({ indicator, width, onOpen }: IndicatorCellProps) {
-  if (indicator?.value == null) return <div style={{ width }} className={styles.cell} />
+  const style = { width: columnWidth(width) }
+  if (indicator?.value == null) return <div style={style} className={styles.cell} />
   const { value, relativeType, relativeRate } = indicator
   const trend = relativeType === 1 || relativeType === 2 ? trends[relativeType] : noTrend
   return (
@@ -73,7 +74,7 @@ function IndicatorCell({ indicator, width, onOpen }: IndicatorCellProps) {
     <button
       type="button"
       tabIndex={-1}
-      style={{ width }}
+      style={style}
       className={styles.cell}
       data-trend={trend.name}
       onClick={onOpen}

@@ -19,6 +19,9 @@ export interface TableColumn {
   readonly title: ReactNode
 }
 
+/** Columns are as wide as figures need in the size of text that the phone is set to. */
+export const columnWidth = (width: number) => `calc(${width} * var(--text-pixel))`
+
 interface FlowStickyHeadersTableProps<Row extends object> {
   area: RefreshArea
   /** It and the footer stand before and behind the table, and do not move sideways. */
@@ -61,13 +64,13 @@ export function FlowStickyHeadersTable<Row extends object>({
         <div className={styles.edge}>{header}</div>
         {rows.length > 0 ? (
           <div
-            style={{ '--columns-width': `${width}px` } as CSSProperties}
+            style={{ '--columns-width': columnWidth(width) } as CSSProperties}
             className={styles.table}
           >
             <div ref={hideWhilePushed} className={styles.titles}>
               <div className={styles.first}>{corner}</div>
               {columns.map((column) => (
-                <div key={column.key} style={{ width: column.width }}>
+                <div key={column.key} style={{ width: columnWidth(column.width) }}>
                   {column.title}
                 </div>
               ))}
