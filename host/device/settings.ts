@@ -16,6 +16,7 @@ export interface DeviceSettings {
   /** The shop that the app came from; "TEST" stands for a build for tests. */
   readonly channel: string
   readonly appVersion: string
+  /** "com.plumo.dock.beta" is a build for tests, too, and the only one on an iPhone. */
   readonly packageName: string
   /** Package names of the other apps on the phone. */
   readonly installedApps: readonly string[]
@@ -35,7 +36,7 @@ export function readSettings(environment: NodeJS.ProcessEnv = process.env): Devi
     platform: platform(environment.PLUMO_PLATFORM || 'android'),
     channel: environment.PLUMO_CHANNEL || 'TEST',
     appVersion: '1.0.0',
-    packageName: 'com.plumo.dock',
+    packageName: environment.PLUMO_PACKAGE || 'com.plumo.dock',
     installedApps: (environment.PLUMO_INSTALLED_APPS ?? kPublishingApp).split(','),
     // Without a key the device signs with one that no server accepts.
     signKey: environment.PLUMO_SIGN_KEY || randomUUID(),
