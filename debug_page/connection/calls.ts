@@ -20,6 +20,12 @@ export const pin = new Value(sessionStorage.getItem(storageKeys.pin))
 /** Known from the first connection on, and kept for when the page is reloaded. */
 let token = sessionStorage.getItem(storageKeys.token) ?? ''
 
+let phone: string | null = null
+
+/** As the server names it in each reply. */
+export const phoneOf = ({ headers }: Response): string | null => headers.get('Debug-Phone')
+export const thisPhone = (): string | null => phone
+
 export function keepToken(given: string): void {
   sessionStorage.setItem(storageKeys.token, given)
   token = given
@@ -69,6 +75,7 @@ async function request(path: string, init: RequestInit): Promise<Response> {
     const isSilent = error instanceof DOMException && error.name === 'TimeoutError'
     throw new CallFailure(isSilent ? '应用没有响应' : '连接不上应用')
   })
+  phone = phoneOf(response) ?? phone
   if (response.ok) return response
   if (response.status === 403 && used !== null && used === pin.get()) signOut()
   throw new CallFailure(reasonIn(await response.text()) ?? `请求失败（${response.status}）`)

@@ -1,11 +1,11 @@
 import { Activity, useEffect, useState } from 'react'
-import { pin, signOut } from '#debug_page/connection/calls.ts'
-import { live } from '#debug_page/connection/live.ts'
+import { pin } from '#debug_page/connection/calls.ts'
 import { useReply } from '#debug_page/connection/use_reply.ts'
 import { useValue } from '#debug_page/connection/value.ts'
 import { Questions } from '#debug_page/parts/dialog.tsx'
 import { Icon } from '#debug_page/parts/icon.tsx'
 import { Notices } from '#debug_page/parts/notices.tsx'
+import { ConnectionState } from '#debug_page/views/connection_state.tsx'
 import type { AppInfo } from '#debug_page/views/device/device_view.tsx'
 import { Interventions } from '#debug_page/views/interventions.tsx'
 import styles from '#debug_page/views/page.module.css'
@@ -40,7 +40,7 @@ function Tools() {
             {title}
           </a>
         ))}
-        <Connection />
+        <ConnectionState />
       </nav>
       <main className={styles.main}>
         <Interventions />
@@ -65,20 +65,4 @@ function useToolName(): string {
     return () => removeEventListener('hashchange', read)
   }, [])
   return name
-}
-
-const states = { connecting: '正在连接', open: '已连接', lost: '连接断开，正在重连' }
-
-function Connection() {
-  const { state } = useValue(live)
-  return (
-    <div className={styles.connection}>
-      <span data-state={state} role="status">
-        {states[state]}
-      </span>
-      <button type="button" onClick={signOut}>
-        退出
-      </button>
-    </div>
-  )
 }

@@ -42,6 +42,11 @@ export class PinCheck {
     return made
   }
 
+  /** Tells phones apart, and nothing about the PIN. */
+  get phone(): string {
+    return this.madeAt.toString(36)
+  }
+
   /** While it is locked, the right PIN is refused like any other that was not tried before. */
   check(given: string): 'granted' | 'refused' | 'locked' {
     // An old PIN, which a page may send many times, counts once.

@@ -129,6 +129,14 @@ async function statusWith(options: RequestOptions, body = ''): Promise<number | 
   return response.statusCode
 }
 
+test('a page finds its phone again at another port, without a PIN', async () => {
+  const phone = async () => (await call('/api/app/info')).headers.get('debug-phone')
+  const known = await phone()
+  expect(known).toMatch(/./)
+  await server.start()
+  await expect.poll(phone).toBe(known)
+})
+
 test('the phone reads no large body for who has given no PIN', async () => {
   const body = new Uint8Array(2_000)
   const send = async (path: string, pin = '') =>

@@ -115,6 +115,9 @@ export class WebServer {
     if (!head) return new Response('Bad Request', { status: 400 })
     try {
       const response = await this.route(head, incoming)
+      // A page whose app has come back at another port finds it by this.
+      response.headers.set('debug-phone', this.pinCheck?.phone ?? '')
+      response.headers.set('access-control-expose-headers', 'debug-phone')
       debugPrint(`${response.status} ${head.method} ${withoutSecrets(head.url)}`)
       return response
     } catch (error) {
