@@ -60,7 +60,11 @@ const apiEndpoints = {
 }
 
 export async function startSampleServer(options: SampleServerOptions): Promise<SampleServer> {
-  const server = createAdaptorServer({ fetch: (request, env) => site.fetch(request, env) })
+  const server = createAdaptorServer({
+    fetch: (request, env) => site.fetch(request, env),
+    // On a slow network a film takes longer than Node allows a request.
+    serverOptions: { requestTimeout: 0, headersTimeout: 60_000 },
+  })
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject).listen(options.port, '127.0.0.1', resolve)
   })
