@@ -152,6 +152,14 @@ test('a statement without end is broken off; those before it count, those behind
   expect(await database.query('SELECT id FROM draft')).toEqual([{ id: 1 }])
 })
 
+test.each(['x', 'zeroblob(5000000)'])('rows without end are refused: %s', async (column) => {
+  const path = '/databases/rows.db'
+  await Database.open(path, options)
+  const sql = `WITH RECURSIVE n(x) AS (SELECT 1 UNION ALL SELECT x + 1 FROM n) SELECT ${column} FROM n`
+  const [result] = await runSqlApart(path, [{ sql }])
+  expect(result?.error).toBe('these are too many rows to look at: set a LIMIT')
+})
+
 test('the app gets its file from a tester who holds it, in the order in which it asked', async () => {
   const path = '/databases/held.db'
   const database = await Database.open(path, options)

@@ -25,6 +25,9 @@ interface Run {
   reason: string
 }
 
+/** In milliseconds. */
+const longestIdleTime = 60_000
+
 const runs = new Set<Run>()
 /** Kept for the next statements, since starting one takes a moment. */
 let idleWorker: ChildProcess | null = null
@@ -75,8 +78,17 @@ function startWorker(): ChildProcess {
 
 function keep(worker: ChildProcess): void {
   if (!worker.connected || worker.killed) return
-  if (idleWorker) worker.disconnect()
-  else idleWorker = worker
+  if (idleWorker) {
+    worker.disconnect()
+    return
+  }
+  idleWorker = worker
+  const dismiss = () => {
+    if (idleWorker !== worker) return
+    idleWorker = null
+    worker.disconnect()
+  }
+  setTimeout(dismiss, longestIdleTime).unref()
 }
 
 /** Gives fewer outcomes than there are statements where the process has ended before. */

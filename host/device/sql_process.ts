@@ -5,7 +5,9 @@ import type { SqlOrder, SqlReport } from '#host/device/sql_apart.ts'
 import { bindable, prepare, reachesFiles } from '#host/device/sql_statements.ts'
 import type { SqlResult, SqlRow, SqlStatement } from '#platform/database.ts'
 
+/** More than anybody can look at: the app's page has to take them all at once. */
 const mostRows = 100_000
+const mostBytes = 64 * 1024 ** 2
 
 process.on('disconnect', () => process.exit())
 process.on('message', (order: SqlOrder) => carryOut(order))
@@ -35,12 +37,7 @@ function run(connection: Sqlite.Database, { sql, values }: SqlStatement): SqlRes
   try {
     const statement = prepare(connection, sql, reachesFiles)
     if (statement.reader) {
-      const rows: SqlRow[] = []
-      for (const row of statement.iterate(bindable(values))) {
-        if (rows.length === mostRows)
-          throw new RangeError(`more than ${mostRows} rows: set a LIMIT`)
-        rows.push(row as SqlRow)
-      }
+      const rows = readRows(statement.iterate(bindable(values)) as Iterable<SqlRow>)
       return { rows, changes: 0, lastInsertId: 0, error: null }
     }
     const { changes, lastInsertRowid } = statement.run(bindable(values))
@@ -48,6 +45,21 @@ function run(connection: Sqlite.Database, { sql, values }: SqlStatement): SqlRes
   } catch (error) {
     return { rows: null, changes: 0, lastInsertId: 0, error: messageOf(error) }
   }
+}
+
+function readRows(source: Iterable<SqlRow>): SqlRow[] {
+  const rows: SqlRow[] = []
+  let bytes = 0
+  for (const row of source) {
+    for (const value of Object.values(row)) {
+      if (typeof value === 'string' || value instanceof Uint8Array) bytes += value.length
+    }
+    rows.push(row)
+    if (rows.length > mostRows || bytes > mostBytes) {
+      throw new RangeError('these are too many rows to look at: set a LIMIT')
+    }
+  }
+  return rows
 }
 
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
