@@ -1,4 +1,6 @@
 import { once } from 'node:events'
+import { existsSync } from 'node:fs'
+import { mkdtemp, readdir, rmdir, symlink } from 'node:fs/promises'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import { createServer as createSecureServer } from 'node:https'
 import {
@@ -7,10 +9,15 @@ import {
   createServer as createSocketServer,
   type Server,
 } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { buffer } from 'node:stream/consumers'
 import { brotliCompressSync, deflateSync, gzipSync } from 'node:zlib'
+import { of } from 'rxjs'
 import { afterAll, beforeAll, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { networkSwitchChannel } from '#host/device/connectivity.ts'
+import type { DeviceContext } from '#host/device/device_context.ts'
+import { exchangeHttp } from '#host/device/http_client.ts'
 import { siteCertificate, siteKey } from '#host/testing/site_certificate.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { connectionChanges, currentConnection } from '#platform/connectivity.ts'
@@ -334,6 +341,25 @@ describe('files', () => {
     expect(await files.exists(saveAs)).toBe(false)
     await get(url, { saveAs, largestFile: 100_000 })
     expect(await files.info(saveAs)).toMatchObject({ size: 100_000 })
+  })
+
+  test.runIf(existsSync('/dev/full'))('fail for want of room where the disk is full', async () => {
+    paths.set('/film', (_, response) => response.end(new Uint8Array(5_000_000)))
+    const folder = await mkdtemp(join(tmpdir(), 'plumo-full-'))
+    const part = join(folder, 'part')
+    await symlink('/dev/full', part)
+    const context = {
+      settings: { siteAddresses: {} },
+      connection: of('wifi'),
+      roots: { resolve: () => join(folder, 'film'), newPart: () => part },
+    } as unknown as DeviceContext
+    const request = { method: 'GET', url: `${origin}/film`, saveAs: '/documents/film' }
+    const { signal } = new AbortController()
+    await expect(exchangeHttp(request, context, signal, () => {})).rejects.toMatchObject({
+      kind: 'noRoom',
+    })
+    expect(await readdir(folder)).toEqual([])
+    await rmdir(folder)
   })
 
   test('are not written with what the server says about a failure', async () => {

@@ -26,7 +26,7 @@ import {
   type HttpReply,
   type HttpRequest,
 } from '#platform/http.ts'
-import { mediaFailureOf } from '#platform/media_failure.ts'
+import { failureOf } from '#platform/media_failure.ts'
 import { standInAddress } from '#platform/site_addresses.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
@@ -67,21 +67,29 @@ const decoders: Readonly<Record<string, () => Transform>> = {
 }
 
 /** Any reply resolves, whatever its status; everything else is an `HttpFailure`. */
-export function exchangeHttp(
+export async function exchangeHttp(
   request: HttpRequest,
   context: Context,
   cancelled: AbortSignal,
   onProgress: (progress: Progress) => void,
 ): Promise<HttpReply> {
-  return streamHttp(request, context, cancelled, onProgress, async (head, body) => {
-    const { saveAs, largestFile } = request
-    if (!saveAs || head.status < 200 || head.status > 299) {
-      return { ...head, body: await readBody(body) }
-    }
-    const limited = limitBody(body, largestFile)
-    await replaceFile(saveAs, context.roots, (part) => writeFile(part, limited))
-    return { ...head, body: new Uint8Array() }
-  })
+  let writing: Promise<void> | undefined
+  try {
+    return await streamHttp(request, context, cancelled, onProgress, async (head, body) => {
+      const { saveAs, largestFile } = request
+      if (!saveAs || head.status < 200 || head.status > 299) {
+        return { ...head, body: await readBody(body) }
+      }
+      const limited = limitBody(body, largestFile)
+      writing = replaceFile(saveAs, context.roots, (part) => writeFile(part, limited))
+      await writing
+      return { ...head, body: new Uint8Array() }
+    })
+  } catch (error) {
+    // Whoever cannot write closes the connection, which then seems to be what has failed.
+    const reason = await writing?.catch((reason) => reason)
+    throw failureOf(reason) === MediaFailure.NO_ROOM ? asFailure(reason, true) : error
+  }
 }
 
 /** The same with a streamed reply, which `read` consumes decoded. */
@@ -394,10 +402,7 @@ function asFailure(error: unknown, hasLeft: boolean): HttpFailure {
   const { name, code = '', message } = error as NodeJS.ErrnoException
   if (name === 'AbortError')
     return new HttpFailure('cancelled', 'the request was cancelled', hasLeft)
-  return new HttpFailure(kindOf(code), message || code, hasLeft)
-}
-
-function kindOf(code: string): HttpFailureKind {
-  if (mediaFailureOf(code) === MediaFailure.NO_ROOM) return 'noRoom'
-  return socketErrors.has(code) ? 'socket' : 'other'
+  const isFull = failureOf(error) === MediaFailure.NO_ROOM
+  const kind = isFull ? 'noRoom' : socketErrors.has(code) ? 'socket' : 'other'
+  return new HttpFailure(kind, message || code, hasLeft)
 }
