@@ -3,6 +3,12 @@ import { signIn } from '#debug_page/connection/calls.ts'
 import { messageOf } from '#debug_page/connection/use_reply.ts'
 import styles from '#debug_page/views/pin_form.module.css'
 
+/** For what the server says. It takes no PIN from a page that was opened by another name. */
+const reasons: Readonly<Record<string, string>> = {
+  'PIN Error': 'PIN 不正确',
+  'auth failed': '请用手机上显示的地址打开这个页面',
+}
+
 export function PinForm() {
   const [given, setGiven] = useState('')
   const [failure, setFailure] = useState<string | null>(null)
@@ -15,7 +21,7 @@ export function PinForm() {
       await signIn(given.trim())
     } catch (error) {
       const reason = messageOf(error)
-      setFailure(reason === 'PIN Error' ? 'PIN 不正确' : reason)
+      setFailure(reasons[reason] ?? reason)
       setGiven('')
     }
     setBusy(false)

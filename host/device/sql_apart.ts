@@ -6,6 +6,7 @@
 import { type ChildProcess, fork } from 'node:child_process'
 import { join } from 'node:path'
 import type { SqlResult, SqlStatement } from '#platform/database.ts'
+import { SerialQueue } from '#platform/serial_queue.ts'
 
 export interface SqlOrder {
   readonly place: string
@@ -25,29 +26,60 @@ interface Run {
   reason: string
 }
 
+/** A process, kept for a while since starting one takes a moment, and what waits for it. */
+class Lane {
+  private readonly queue = new SerialQueue()
+  private worker: ChildProcess | null = null
+  private dismissal: NodeJS.Timeout | undefined
+  length = 0
+
+  async run<Result>(work: (worker: ChildProcess) => Promise<Result>): Promise<Result> {
+    clearTimeout(this.dismissal)
+    this.length++
+    try {
+      return await this.queue.run(() => work(this.readyWorker()))
+    } finally {
+      this.length--
+      if (this.length === 0) {
+        this.dismissal = setTimeout(() => this.dismiss(), longestIdleTime).unref()
+      }
+    }
+  }
+
+  private readyWorker(): ChildProcess {
+    if (!this.worker?.connected || this.worker.killed) this.worker = startWorker()
+    return this.worker
+  }
+
+  private dismiss(): void {
+    if (this.worker?.connected) this.worker.disconnect()
+    this.worker = null
+  }
+}
+
 /** In milliseconds. */
 const longestIdleTime = 60_000
 
+/** Several, so that testers can go on looking beside a long statement. */
+const lanes = [new Lane(), new Lane(), new Lane()]
 const runs = new Set<Run>()
-/** Kept for the next statements, since starting one takes a moment. */
-let idleWorker: ChildProcess | null = null
 
 /** What has not ended after so many milliseconds is broken off. */
 export async function runApart(order: SqlOrder, longest: number): Promise<SqlResult[]> {
   if (!order.statements.length) return []
-  const worker = idleWorker ?? startWorker()
-  idleWorker = null
-  const run: Run = { place: order.place, worker, reason: 'it needed too much memory' }
-  runs.add(run)
-  const timer = setTimeout(end, longest, run, `it took longer than ${longest / 1000} seconds`)
-  try {
-    const outcomes = await carryOut(worker, order)
-    return resultsOf(outcomes, order, run.reason)
-  } finally {
-    clearTimeout(timer)
-    runs.delete(run)
-    keep(worker)
-  }
+  const shortest = Math.min(...lanes.map(({ length }) => length))
+  const lane = lanes.find(({ length }) => length === shortest) as Lane
+  return lane.run(async (worker) => {
+    const run: Run = { place: order.place, worker, reason: 'it needed too much memory' }
+    runs.add(run)
+    const timer = setTimeout(end, longest, run, `it took longer than ${longest / 1000} seconds`)
+    try {
+      return resultsOf(await carryOut(worker, order), order, run.reason)
+    } finally {
+      clearTimeout(timer)
+      runs.delete(run)
+    }
+  })
 }
 
 /** Ends all that still runs on files whose place begins like this. */
@@ -69,26 +101,8 @@ function startWorker(): ChildProcess {
   })
   const kill = () => worker.kill('SIGKILL')
   process.once('exit', kill)
-  worker.once('exit', () => {
-    process.off('exit', kill)
-    if (idleWorker === worker) idleWorker = null
-  })
+  worker.once('exit', () => process.off('exit', kill))
   return worker
-}
-
-function keep(worker: ChildProcess): void {
-  if (!worker.connected || worker.killed) return
-  if (idleWorker) {
-    worker.disconnect()
-    return
-  }
-  idleWorker = worker
-  const dismiss = () => {
-    if (idleWorker !== worker) return
-    idleWorker = null
-    worker.disconnect()
-  }
-  setTimeout(dismiss, longestIdleTime).unref()
 }
 
 /** Gives fewer outcomes than there are statements where the process has ended before. */

@@ -1,5 +1,11 @@
 import { once } from 'node:events'
-import { createServer, type RequestListener, type Server } from 'node:http'
+import {
+  createServer,
+  get,
+  type IncomingMessage,
+  type RequestListener,
+  type Server,
+} from 'node:http'
 import { createServer as createSecureServer } from 'node:https'
 import { type AddressInfo, connect } from 'node:net'
 import { buffer } from 'node:stream/consumers'
@@ -9,6 +15,7 @@ import { startDevice } from '#host/testing/start_device.ts'
 import { readHookConfig } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
 import { signChangedRequests } from '#packages/q_debug_tools/src/http/httphook/http_hook.ts'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
+import { HttpHookLocalService } from '#packages/q_debug_tools/src/http/httphook/http_hook_local_service.ts'
 import { HttpThrottleController } from '#packages/q_debug_tools/src/http/httphook/http_throttle_controller.ts'
 import { NetworkDebugger } from '#packages/q_debug_tools/src/http/network_debugger.ts'
 import {
@@ -174,6 +181,12 @@ test('a request is led to another address, or answered with the text of its rule
     'application/json;charset=UTF-8',
   ])
   expect((await sendHttp({ method: 'PUT', url: origin })).status).toBe(404)
+  // A web page may have given the phone a name of its own, to read the answer.
+  const foreign = get(HttpHookLocalService.instance.uriOf(id), {
+    headers: { host: 'site.example' },
+  })
+  const [answer] = (await once(foreign, 'response')) as [IncomingMessage]
+  expect(answer.resume().statusCode).toBe(404)
   await capture.setEnable(false)
   expect(await send('/a')).toBe('["GET","/a",""]')
 })
