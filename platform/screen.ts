@@ -12,6 +12,11 @@ export const screenChannel = methodContract<ScreenMethods>('plumo_screen')
 export interface OrientationService {
   /** From now on the app stands upright, however the phone is held. Fails where the host turns it. */
   keepUpright(): Promise<void>
+  /**
+   * From now on something in landscape is shown, or no longer. Users turn their phone for it; a host
+   * that cannot be turned, such as a frame on a desk, gives the app a screen in landscape.
+   */
+  showLandscape(isShown: boolean): Promise<void>
 }
 
 export const orientationChannel = serviceContract<OrientationService>('plumo.host/orientation')
@@ -19,3 +24,4 @@ export const orientationChannel = serviceContract<OrientationService>('plumo.hos
 const orientation = hostService(orientationChannel)
 
 export const keepUpright = () => orientation.keepUpright()
+export const showLandscape = (isShown: boolean) => orientation.showLandscape(isShown)

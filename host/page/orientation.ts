@@ -8,8 +8,8 @@ interface LockableOrientation {
 }
 
 /**
- * On a desk the phone's frame is always upright. On a phone the browser turns the page, unless it runs in
- * full screen: only then can it be locked.
+ * On a desk the phone's frame turns when the app asks for it. On a phone the browser turns the page,
+ * unless it runs in full screen: only then can it be locked.
  */
 export function serveOrientation(link: HostLink): void {
   serveHostService(orientationChannel, link, {
@@ -18,6 +18,9 @@ export function serveOrientation(link: HostLink): void {
       const orientation: LockableOrientation = screen.orientation
       if (!orientation.lock) throw new Error('this browser turns the app with the phone')
       await orientation.lock('portrait-primary')
+    },
+    async showLandscape(isShown) {
+      document.getElementById('phone')?.toggleAttribute('data-landscape', isShown)
     },
   })
 }

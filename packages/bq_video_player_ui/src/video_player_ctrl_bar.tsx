@@ -16,6 +16,8 @@ interface VideoPlayerCtrlBarProps {
   controller: BQVideoPlayerUIController
   config: BQVideoPlayerUIConfig
   delegate: VideoPlayerDelegate
+  /** Rotated, to lie along the phone's longer side. */
+  isTurned: boolean
   /** True closes the page. */
   onBack: (() => boolean) | undefined
   onPlayPause: () => void
@@ -32,6 +34,7 @@ export function VideoPlayerCtrlBar({
   controller,
   config,
   delegate,
+  isTurned,
   onBack,
   onPlayPause,
   showsControls,
@@ -47,7 +50,7 @@ export function VideoPlayerCtrlBar({
     if (isFullScreen) controller.fullScreenNotifier.value = false
     else if (onBack?.() ?? true) close()
   }
-  const seekBar = <SeekBar delegate={delegate} isTurned={isFullScreen} />
+  const seekBar = <SeekBar delegate={delegate} isTurned={isTurned} />
 
   return (
     <>

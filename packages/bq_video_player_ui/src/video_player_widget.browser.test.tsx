@@ -1,5 +1,5 @@
 import { createRoot } from 'react-dom/client'
-import { afterEach, beforeAll, expect, test } from 'vitest'
+import { afterEach, beforeAll, expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { colourFilm } from '#host/engine/media/testing/colour_film.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
@@ -12,6 +12,7 @@ import { pageNavigatorObserver } from '#packages/page_lifecycle/index.ts'
 import { files } from '#platform/files.ts'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { phoneScreen } from '#toolkit/screen.ts'
 import { finger } from '#toolkit/testing/hand.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -106,6 +107,22 @@ test('the seek bar pauses a film that plays and goes on after that, also lying o
   expect(document.elementFromPoint(x + width / 2, y + height / 2)).toBe(speed)
   expect(await navigator.maybePop()).toBe(true)
   expect(controller.fullScreenNotifier.value).toBe(false)
+})
+
+test('where the host turns the screen a film in full screen is not turned once more', async () => {
+  const upright = phoneScreen.value
+  onTestFinished(() => {
+    phoneScreen.value = upright
+  })
+  show(new BQVideoPlayerUIController())
+  const isLevel = () => {
+    const { width, height } = page.getByRole('slider').element().getBoundingClientRect()
+    return width > height
+  }
+  await button('全屏').click()
+  expect(isLevel()).toBe(false)
+  phoneScreen.value = { ...upright, width: 844, height: 390 }
+  await expect.poll(isLevel).toBe(true)
 })
 
 test('a film lies whole in full screen, and stays paused when its view comes back', async () => {

@@ -15,6 +15,7 @@ import styles from '#packages/bq_video_player_ui/src/video_player_widget.module.
 import { VideoTexture } from '#packages/bq_video_player_ui/video_texture.tsx'
 import { VyImage } from '#packages/plumo_image/index.ts'
 import { useGestures } from '#toolkit/gestures.ts'
+import { useLandscape } from '#toolkit/landscape.ts'
 import { useBackGuard } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 
@@ -38,6 +39,7 @@ export function VideoPlayerWidget({
 }: VideoPlayerWidgetProps) {
   const delegate = useVideoPlayer(controller, videoInfo, playerType)
   const isFullScreen = useNotifier(controller.fullScreenNotifier)
+  const isTurned = useLandscape(isFullScreen)
   const [showsControls, setShowsControls] = useState(true)
   const [showsSpeeds, setShowsSpeeds] = useState(false)
 
@@ -61,7 +63,7 @@ export function VideoPlayerWidget({
   if (!videoInfo.videoUrl) return <div className={styles.player} />
   return (
     <div className={styles.player}>
-      <div className={styles.stage} data-turned={isFullScreen || undefined}>
+      <div className={styles.stage} data-turned={isTurned || undefined}>
         <div ref={surface} className={styles.surface}>
           <Film delegate={delegate} fit={config.fit} />
           <Cover delegate={delegate} fit={config.fit} url={videoInfo.coverUrl} />
@@ -70,6 +72,7 @@ export function VideoPlayerWidget({
           controller={controller}
           config={config}
           delegate={delegate}
+          isTurned={isTurned}
           onBack={onBack}
           showsControls={showsControls}
           showsSpeeds={showsSpeeds}

@@ -25,8 +25,10 @@ import {
   VideoPlayerWidget,
 } from '#packages/bq_video_player_ui/index.ts'
 import { decimalText } from '#toolkit/decimal_text.ts'
+import { isLandscape } from '#toolkit/landscape.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { phoneScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export default function CollegeCourseDetailPage({ lessonId: courseId }: { lessonId?: number }) {
@@ -129,7 +131,6 @@ function Course({ courseId, bloc, course }: CourseProps) {
 /** The toast is rotated with the film, which is in landscape in full screen. */
 function tellSpeed({ speedNotifier, fullScreenNotifier }: BQVideoPlayerUIController): void {
   const toast = buildQToast(`${decimalText(speedNotifier.value)}X`)
-  showQToastWidget(
-    <div className={fullScreenNotifier.value ? styles.turned : undefined}>{toast}</div>,
-  )
+  const isTurned = fullScreenNotifier.value && !isLandscape(phoneScreen.value)
+  showQToastWidget(<div className={isTurned ? styles.turned : undefined}>{toast}</div>)
 }

@@ -24,6 +24,7 @@ import {
   type BQVideoPlayerUIController,
   VideoPlayerWidget,
 } from '#packages/bq_video_player_ui/index.ts'
+import { useLandscape } from '#toolkit/landscape.ts'
 import { useBackGuard } from '#toolkit/navigator/use_route.ts'
 import { type Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -52,12 +53,13 @@ interface NoticeStageProps {
 
 /** Stays in full screen, and turned like the film: most notices are there for a moment only. */
 function NoticeStage({ title, isFullScreen, children }: NoticeStageProps) {
-  const isTurned = useNotifier(isFullScreen)
+  const isLarge = useNotifier(isFullScreen)
+  const isTurned = useLandscape(isLarge)
   const leaveFullScreen = () => {
     isFullScreen.value = false
     return false
   }
-  useBackGuard(isTurned ? leaveFullScreen : null)
+  useBackGuard(isLarge ? leaveFullScreen : null)
   return (
     <div className={styles.area}>
       <div
@@ -70,7 +72,7 @@ function NoticeStage({ title, isFullScreen, children }: NoticeStageProps) {
           titleAlign="left"
           colorStyle="Black"
           transparent
-          onBack={isTurned ? leaveFullScreen : leave}
+          onBack={isLarge ? leaveFullScreen : leave}
         />
         {children}
       </div>

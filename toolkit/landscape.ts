@@ -1,0 +1,23 @@
+/** For films in full screen: they lie along the phone's longer side. */
+
+import { useEffect } from 'react'
+import { showLandscape } from '#platform/screen.ts'
+import { useRoute } from '#toolkit/navigator/use_route.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+import { type PhoneScreen, phoneScreen } from '#toolkit/screen.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Where the host has turned the screen, a view in landscape is not to be rotated in it. */
+export const isLandscape = ({ width, height }: PhoneScreen) => width > height
+
+/** Returns whether the view has to rotate itself while it wants to be in landscape. */
+export function useLandscape(isWanted: boolean): boolean {
+  const { isTop } = useRoute()
+  const isShown = isWanted && isTop
+  useEffect(() => {
+    if (!isShown) return
+    unawaited(showLandscape(true), 'turning the screen')
+    return () => unawaited(showLandscape(false), 'turning the screen back')
+  }, [isShown])
+  return !isLandscape(useNotifier(phoneScreen)) && isWanted
+}
