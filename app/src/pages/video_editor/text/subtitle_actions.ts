@@ -7,7 +7,11 @@ import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
-import { closeSubtitleEditor, openSubtitleEditor } from '#app/pages/video_editor/editing/panels.ts'
+import {
+  closeSubtitleEditor,
+  openSubtitleEditor,
+  writtenSubtitle,
+} from '#app/pages/video_editor/editing/panels.ts'
 import { pauseHere, seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
 import { clearSelection, selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
@@ -18,6 +22,7 @@ import {
 import { deleteElement } from '#app/pages/video_editor/project/edits/delete_element.ts'
 import { findById } from '#app/pages/video_editor/project/project_element.ts'
 import type { StickerEdit } from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
+import { titlePartOf } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { currentSubTitle } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   keyByType,
@@ -77,15 +82,31 @@ export const editSubtitle = (
     { visit },
   )
 
+/**
+ * Closes the panel for the text, and keeps what was written. A subtitle without words goes: those that
+ * ask for a text are not for the film.
+ */
+export function leaveSubtitle(): void {
+  closeSubtitleEditor()
+  const { id, visit } = writtenSubtitle.value ?? {}
+  if (!id) return
+  const dropWordless = (project: VideoProjectWrapper) => {
+    const subtitle = findById(project.subtitleAssets, id)
+    const hasWords = subtitle && titlePartOf(subtitle)?.content.trim()
+    return hasWords ? project : deleteElement(project, id)
+  }
+  unawaited(
+    edited(dropWordless, { undoType: VideoEditorActionType.delete, visit }),
+    'leaving a subtitle',
+  )
+}
+
 /** With all that is open for it. */
-export function removeSubtitle(id: bigint, visit?: symbol): void {
+export function removeSubtitle(id: bigint): void {
   closeSubtitleEditor()
   clearSelection()
   unawaited(
-    edited((project) => deleteElement(project, id), {
-      undoType: VideoEditorActionType.delete,
-      visit,
-    }),
+    edited((project) => deleteElement(project, id), { undoType: VideoEditorActionType.delete }),
     'deleting a subtitle',
   )
 }

@@ -3,6 +3,7 @@ import { createRoot } from 'react-dom/client'
 import { beforeAll, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { closeTopPanel } from '#app/pages/video_editor/editing/close_top_panel.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { rollBackAction } from '#app/pages/video_editor/editing/roll_back.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
@@ -105,6 +106,10 @@ test('the selected subtitle is written, and goes when it is left without words',
   await expect.poll(() => subtitles().map(assetIdOf)).toEqual([1n])
   await rollBackAction()
   expect(subtitles().map(assetIdOf)).toEqual([1n, 2n])
+
+  writeSubtitle(2n)
+  closeTopPanel()
+  await expect.poll(() => subtitles().map(assetIdOf)).toEqual([1n])
 })
 
 test('whoever comes back to a subtitle goes on at its end', async () => {

@@ -13,7 +13,7 @@ import {
   withLetters,
 } from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
 import { titlePartOf } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
-import { editSubtitle, removeSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
+import { editSubtitle, leaveSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
 import { useSubtitleInSight } from '#app/pages/video_editor/text/subtitle_in_sight.ts'
 import { SubtitleStyle } from '#app/pages/video_editor/text/subtitle_style.tsx'
 import { TextPanelInput } from '#app/pages/video_editor/text/text_panel_input.tsx'
@@ -75,12 +75,7 @@ function SubtitlePanel({ id, title, visit }: SubtitlePanelProps) {
       word_size: String(letters.fontSize),
       word_du: String(letters.borderWidth),
     })
-    // The words that ask for a text are not for the film.
-    if (!text.trim()) {
-      removeSubtitle(id, visit)
-      return
-    }
-    closeSubtitleEditor()
+    leaveSubtitle()
     clearSelection()
   }
 
