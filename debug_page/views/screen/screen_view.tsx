@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useState, useSyncExternalStore } from 'react'
 import { post, withToken } from '#debug_page/connection/calls.ts'
 import { live } from '#debug_page/connection/live.ts'
 import { messageOf, useReply } from '#debug_page/connection/use_reply.ts'
@@ -57,15 +57,16 @@ export function ScreenView() {
   )
 }
 
-/** The app draws itself for this until nobody watches any more. */
+/** The app draws itself for this until nobody watches any more, which slows it down. */
 function LiveScreen() {
   const { count, state } = useValue(live)
+  const isWatched = useSyncExternalStore(followVisibility, () => !document.hidden)
   const [tries, setTries] = useState(0)
   const [address, setAddress] = useState<string | null>(null)
   const [failure, setFailure] = useState<string | null>(null)
   const [isMoving, setMoving] = useState(false)
   useEffect(() => {
-    let isWanted = count > 0
+    let isWanted = count > 0 && isWatched
     const start = async () => {
       try {
         await post(`${calls}/startPreview`)
@@ -81,7 +82,7 @@ function LiveScreen() {
       setFailure(null)
       setMoving(false)
     }
-  }, [count, tries])
+  }, [count, tries, isWatched])
   const isShown = isMoving && state === 'open'
   const fail = () => {
     setAddress(null)
@@ -107,6 +108,11 @@ function LiveScreen() {
       </Loaded>
     </div>
   )
+}
+
+function followVisibility(onChange: () => void): () => void {
+  document.addEventListener('visibilitychange', onChange)
+  return () => document.removeEventListener('visibilitychange', onChange)
 }
 
 /** The browser would go on reading the pictures of an element that is gone. */

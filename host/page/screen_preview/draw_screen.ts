@@ -26,6 +26,8 @@ const longestDrawing = 15_000
 export function drawScreen(screen: HTMLElement, density: number): Promise<HTMLCanvasElement> {
   const drawing = snapdom.toCanvas(screen, {
     dpr: density,
+    // In steps, so that the app goes on meanwhile.
+    fast: false,
     backgroundColor: '#fff',
     plugins: [standIns],
   })
