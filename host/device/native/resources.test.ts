@@ -11,6 +11,7 @@ import { files } from '#platform/files.ts'
 import { hostLink } from '#platform/host_link.ts'
 import { hostService, serveHostService } from '#platform/host_service.ts'
 import * as effects from '#proto/gen/download_pb.js'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import * as templates from '#proto/gen/template_resource_pb.js'
 
 const device = startDevice()
@@ -94,10 +95,20 @@ const swelling = zipSync(
 )
 const outside = archive({ 'good.txt': 'x', '../outside.txt': 'x' })
 test.each([
-  ['missing', null, 'answers with 404'],
-  ['text', (response: ServerResponse) => response.end('no archive'), 'zip'],
-  ['swelling', (response: ServerResponse) => response.end(swelling), 'holds too much'],
-  ['outside', (response: ServerResponse) => response.end(outside), 'invalid relative path'],
+  ['missing', null, 'answers with 404', MediaFailure.GONE],
+  ['text', (response: ServerResponse) => response.end('no archive'), 'zip', MediaFailure.DAMAGED],
+  [
+    'swelling',
+    (response: ServerResponse) => response.end(swelling),
+    'holds too much',
+    MediaFailure.DAMAGED,
+  ],
+  [
+    'outside',
+    (response: ServerResponse) => response.end(outside),
+    'invalid relative path',
+    MediaFailure.DAMAGED,
+  ],
   [
     'cut',
     (response: ServerResponse) => {
@@ -106,13 +117,15 @@ test.each([
       setTimeout(() => response.destroy(), 20)
     },
     'aborted',
+    MediaFailure.UNKNOWN,
   ],
 ])(
   'an archive that fails (%s) leaves nothing behind and can be asked for again',
-  async (hash, answer, reason) => {
+  async (hash, answer, reason, failure) => {
     if (answer) answers.set(`/${hash}`, answer)
     await effect.resDownload(info(hash))
-    expect(await endOf(hash)).toMatchObject({ status: 2, error: expect.stringContaining(reason) })
+    const error = expect.stringContaining(reason)
+    expect(await endOf(hash)).toMatchObject({ status: 2, error, failure })
     expect(await effect.getResPath(info(hash))).toMatchObject({ exists: false })
     expect(await files.list('/temporary')).toEqual([])
     expect(await files.list('/support/Caches/resource_file/obj')).toEqual(['spring'])

@@ -5,13 +5,13 @@ import { existsSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { fromEvent, Subject, takeUntil } from 'rxjs'
 import type { DeviceContext } from '#host/device/device_context.ts'
-import { transfer } from '#host/device/native/transfer.ts'
+import { StatusError, transfer } from '#host/device/native/transfer.ts'
 import { unpack } from '#host/device/native/unpack.ts'
 import { replaceFile } from '#host/device/replace_file.ts'
 import { directories } from '#platform/files.ts'
 import { failureOf } from '#platform/media_failure.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
-import type { MediaFailure } from '#proto/gen/media_failure_pb.js'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 export const libraryFolder = directories.support
 /** On an iPhone the app itself looks for effects at this place below the library folder. */
@@ -66,7 +66,7 @@ function startFetch(url: string, path: string, context: DeviceContext) {
     reports.next({ downloadSize: BigInt(done), totalSize: BigInt(Math.max(0, total)) }),
   ).then(
     () => end({ filePath: path }),
-    (error: Error) => end({ error: error.message, failure: failureOf(error) }),
+    (error: Error) => end({ error: error.message, failure: reasonOf(error) }),
   )
   return reports
 }
@@ -87,11 +87,18 @@ async function bring(
       context.deviceClosed,
       onProgress,
     )
-    await replaceFile(path, context.roots, (part) => unpack(archive, part))
+    await replaceFile(path, context.roots, (part) => unpack(archive, part)).catch((error) => {
+      throw Object.assign(error, { failure: failureOf(error) || MediaFailure.DAMAGED })
+    })
   } finally {
     await rm(archive, { force: true })
   }
 }
+
+const reasonOf = (error: unknown): MediaFailure =>
+  error instanceof StatusError && [404, 410].includes(error.status)
+    ? MediaFailure.GONE
+    : failureOf(error)
 
 /** The name comes from the network: against path traversal it must be one plain path segment. */
 function folderOf(hash: string): string {

@@ -4,7 +4,15 @@ import type { DeviceContext } from '#host/device/device_context.ts'
 import { exchangeHttp } from '#host/device/http_client.ts'
 import type { HttpRequest } from '#platform/http.ts'
 
-/** Succeeds with a status from 200 to 299 only. Sizes are in bytes, an unknown one is -1. */
+export class StatusError extends Error {
+  override readonly name = 'StatusError'
+
+  constructor(readonly status: number) {
+    super(`the server answers with ${status}`)
+  }
+}
+
+/** Succeeds with a status from 200 to 299 only; another is a `StatusError`. Sizes are in bytes, an unknown one is -1. */
 export async function transfer(
   request: HttpRequest,
   context: DeviceContext,
@@ -20,5 +28,5 @@ export async function transfer(
       if (direction === ofTheFile) onProgress(done, total)
     },
   )
-  if (status < 200 || status > 299) throw new Error(`the server answers with ${status}`)
+  if (status < 200 || status > 299) throw new StatusError(status)
 }

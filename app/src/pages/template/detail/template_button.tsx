@@ -15,10 +15,11 @@ import {
 } from '#app/pages/template/detail/template_resource.ts'
 import { gotoPhotoPick } from '#app/pages/template/template_video/util/page_skip_util.ts'
 import { updateSelectedMvName } from '#app/redux/actions.ts'
-import { failureText } from '#app/utils/failure_text.ts'
+import { failureText, reasonText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { getString } from '#app/utils/tovi_localizations.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import type { Pager } from '#toolkit/pager.ts'
@@ -65,7 +66,7 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
       if (typeof outcome !== 'object') return undefined
       if ('path' in outcome) return outcome.path
       reportTemplate('mv_download_failed', template)
-      if (isStillHere()) showQToast(failureText(outcome, usualFailure))
+      if (isStillHere()) showQToast(textOf(outcome.failure))
     } catch (error) {
       QLog.e(`the phone does not get the template ${template.id}: ${error}`)
       Logger.addCaughtErrorLog('Device error', 'check device space error', 'P2', 'DEVICE')
@@ -108,6 +109,11 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
       {textFor(state)}
     </button>
   )
+}
+
+function textOf(failure: MediaFailure): string {
+  const isLost = failure === MediaFailure.GONE || failure === MediaFailure.DAMAGED
+  return isLost ? '模板已失效，请选择其他模板' : (reasonText(failure) ?? usualFailure)
 }
 
 function textFor(state: TemplateState): string {

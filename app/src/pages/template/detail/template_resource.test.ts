@@ -45,7 +45,7 @@ test('a fetch that fails, or that nobody waits for any more, keeps nobody waitin
     zip: { hash: 'lost', url: `${origin}/no.zip`, ext: 'zip' },
   }
   const resource = new TemplateResource(lost)
-  expect(await resource.get(() => {})).toEqual({ failure: MediaFailure.UNKNOWN })
+  expect(await resource.get(() => {})).toEqual({ failure: MediaFailure.GONE })
   expect(resource.state.value).toEqual({ kind: 'unlocked' })
   const abandoned = resource.get(() => resource.dispose())
   expect(await abandoned).toBe('givenUp')
