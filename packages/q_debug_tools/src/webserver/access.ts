@@ -20,14 +20,13 @@ export function accessFor(request: IncomingRequest, url: URL, { pinCheck, token 
 
   const header = headerOf(request)
   const inAddress = (name: string) => url.searchParams.get(name) ?? undefined
-  // Whoever has the token has given the PIN before, and is not locked out with attackers.
-  const isKnown = (header('token') ?? inAddress('Token')) === token
-  if (isKnown && request.method === 'GET') return 'granted'
-  if (!isFromPage) return 'refused'
   // Any site can make a browser get an address, and only then the browser does not tell which.
   const isPlainGet = ['GET', 'HEAD'].includes(request.method) && !header('upgrade')
   const pin = header('pin') ?? (isPlainGet ? undefined : inAddress('Pin')) ?? ''
-  return isKnown && pin === pinCheck.pin ? 'granted' : pinCheck.check(pin)
+  // Whoever has the token has given the PIN before, and is not locked out with attackers.
+  const isKnown = (header('token') ?? inAddress('Token')) === token
+  if (isKnown && (request.method === 'GET' || pin === pinCheck.pin)) return 'granted'
+  return isFromPage ? pinCheck.check(pin) : 'refused'
 }
 
 /** An address, or a name that only this network knows: no other site can make its own lead here. */

@@ -36,8 +36,9 @@ beforeAll(async () => {
   return () => server.stop()
 })
 
+/** This page is another site for the server, which takes a PIN from there only with its token. */
 const call = (path: string, method = 'GET') =>
-  fetch(`${server.url}/api${path}${path.includes('?') ? '&' : '?'}Pin=${server.pin}`, { method })
+  fetch(`${server.url}/api${path}?Pin=${server.pin}&Token=${server.token}`, { method })
 
 test('a designer gets a picture of the app, and what is seen on it', async () => {
   expect((await call('/uicheck/screenshot')).status).toBe(404)
