@@ -2,15 +2,23 @@
 
 import type { HttpCall, HttpInterceptor } from '#packages/plumo_network/interceptor.ts'
 
-interface LoggedRequest {
-  readonly id: number
-  readonly time: Date
-  readonly url: string
-  readonly body: string | undefined
-}
-
 const mostRequests = 50
 const secretFields = /token|password|smsCode|extraMap/i
+
+class LoggedRequest {
+  readonly time = new Date()
+
+  constructor(
+    readonly id: number,
+    readonly url: string,
+    private readonly sent: unknown,
+  ) {}
+
+  /** As JSON, without its secrets. */
+  get body(): string | undefined {
+    return JSON.stringify(this.sent, (name, value) => (secretFields.test(name) ? '***' : value))
+  }
+}
 
 export class LogPoolManager implements HttpInterceptor {
   static readonly instance = new LogPoolManager()
@@ -20,10 +28,7 @@ export class LogPoolManager implements HttpInterceptor {
   private lastId = 0
 
   async onRequest({ request, url }: HttpCall): Promise<undefined> {
-    const body = JSON.stringify(request?.fields?.body, (name, value) =>
-      secretFields.test(name) ? '***' : value,
-    )
-    this.requests.unshift({ id: ++this.lastId, time: new Date(), url, body })
+    this.requests.unshift(new LoggedRequest(++this.lastId, url, request?.fields?.body))
     if (this.requests.length > mostRequests) this.requests.pop()
   }
 }
