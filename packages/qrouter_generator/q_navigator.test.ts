@@ -99,9 +99,10 @@ test('opens nothing that an interceptor refuses', async () => {
   expect(navigator.routes.value).toHaveLength(1)
 })
 
-test('prints no value that the app hands over', () => {
+test('prints one line for each page, without the values that the app hands over', () => {
   const args = { users: [{ passToken: 'secret' }], id: 'secret' }
-  void navigator.pushWithObjects('plumo://dock/login', args)
-  expect(print).toHaveBeenCalledWith('QRoute-param:{users: object, id: string}')
-  expect(JSON.stringify(print.mock.calls)).not.toContain('secret')
+  void navigator.pushWithObjects('/login', args)
+  expect(print.mock.calls).toEqual([
+    ['QRoute: /login → plumo://dock/login {users: object, id: string}'],
+  ])
 })

@@ -89,7 +89,11 @@ export class QNavigator extends Navigator {
 
   private find(url: string, args: PageArguments): Destination | undefined {
     const { pages } = this.startedRouter()
-    return urlForm.test(url) ? findByUrl(url, args, pages) : findByPath(url, args, pages)
+    const isUrl = urlForm.test(url)
+    const found = isUrl ? findByUrl(url, args, pages) : findByPath(url, args, pages)
+    const target = found ? `${found.routeName} ${typesOf(found.args)}` : '路由不存在'
+    console.log(`QRoute: ${url} → ${target}`)
+    return found
   }
 
   private async open<Result>({ routeName, args, isWeb }: Destination) {
@@ -104,38 +108,25 @@ export class QNavigator extends Navigator {
   }
 }
 
-function notFound(): QException {
-  console.log('QRoute-路由不存在')
-  return new QException(404, '路由不存在', 'page not found')
-}
+const notFound = () => new QException(404, '路由不存在', 'page not found')
 
 type Pages = Router['pages']
 
 function findByPath(path: string, args: PageArguments, pages: Pages): Destination | undefined {
   const routeName = appAddress + path
-  if (!pages.has(routeName)) return undefined
-  console.log('QRoute-alias存在，即将以容错路由跳转')
-  return { routeName, args }
+  return pages.has(routeName) ? { routeName, args } : undefined
 }
 
 function findByUrl(url: string, ownArgs: PageArguments, pages: Pages): Destination | undefined {
-  console.log('QRoute-url跳转')
   // The query is decoded twice, here and as a query: callers escape their values twice.
   const decoded = decodeURIComponent(url)
-  const { protocol, host, searchParams } = new URL(decoded)
+  const { protocol, searchParams } = new URL(decoded)
   const args = { ...Object.fromEntries(searchParams), ...ownArgs }
-  console.log(`QRoute-decode:${decoded}`)
-  console.log(`QRoute-host:${host}`)
-  console.log(`QRoute-scheme:${protocol.slice(0, -1)}`)
-  console.log(`QRoute-param:${typesOf(args)}`)
 
   if (protocol === 'plumo:') {
     const [routeName = ''] = decoded.split('?', 1)
-    if (!pages.has(routeName)) return undefined
-    console.log('QRoute-plumo标准路由')
-    return { routeName, args }
+    return pages.has(routeName) ? { routeName, args } : undefined
   }
-  console.log('QRoute-http(s)')
   return (
     findByAlias(args, pages) ?? { routeName: webView, args: { ...args, url: decoded }, isWeb: true }
   )
@@ -144,19 +135,9 @@ function findByUrl(url: string, ownArgs: PageArguments, pages: Pages): Destinati
 /** A web address may name the page of the app that shows the same. */
 function findByAlias(args: PageArguments, pages: Pages): Destination | undefined {
   const { alias } = args
-  if (alias == null) {
-    console.log('QRoute-没有配置vela页面,直接访问')
-    return undefined
-  }
+  if (alias == null) return undefined
   if (typeof alias !== 'string') throw new TypeError('"alias" must be a text')
-  console.log(`QRoute-alias:${alias}`)
-  if (pages.has(alias)) {
-    console.log('QRoute-alias存在，即将以标准路由跳转')
-    return { routeName: alias, args }
-  }
-  const destination = findByPath(alias, args, pages)
-  if (!destination) console.log('QRoute-alias不存在，即将降级')
-  return destination
+  return pages.has(alias) ? { routeName: alias, args } : findByPath(alias, args, pages)
 }
 
 /** Without the values, some of which are secret. */

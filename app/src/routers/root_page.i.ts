@@ -6,7 +6,6 @@ import { type Interceptor, QException } from '#packages/qrouter_generator/index.
 
 export const globalInterceptors = (isLogin: () => boolean): readonly Interceptor[] => [
   loginInterceptor(isLogin),
-  () => console.log('日志拦截器'),
 ]
 
 /** Shows the login page instead. The user opens the other page again after the login. */
