@@ -30,7 +30,8 @@ export async function receiveUploads(
     writing.push(written)
   })
   try {
-    await pipeline(request, form)
+    // A sender whose files find no room has to read that.
+    await pipeline(request.iterator({ destroyOnReturn: false }), form)
     await Promise.all(writing)
     return uploads
   } catch (error) {

@@ -99,7 +99,7 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
     try {
       return await read(found)
     } finally {
-      request.setTimeout(0)
+      if (!request.destroyed) request.setTimeout(0)
     }
   }
 
