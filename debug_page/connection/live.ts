@@ -2,6 +2,7 @@
 
 import { get, keepToken, pin, withToken } from '#debug_page/connection/calls.ts'
 import { Value } from '#debug_page/connection/value.ts'
+import type { PushedFrame } from '#packages/q_debug_tools/contract.ts'
 
 interface Live {
   readonly state: 'connecting' | 'open' | 'lost'
@@ -96,14 +97,7 @@ function lose(broken: WebSocket): void {
   setTimeout(reach, pauseBeforeRetry)
 }
 
-interface Frame {
-  readonly module: string
-  readonly cmd: number
-  /** JSON in itself. */
-  readonly data: string
-}
-
-function receive({ module, cmd, data }: Frame): void {
+function receive({ module, cmd, data }: PushedFrame): void {
   lastFrameAt = Date.now()
   const content = JSON.parse(data)
   if (module === 'init') {

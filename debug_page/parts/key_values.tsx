@@ -1,7 +1,7 @@
 import styles from '#debug_page/parts/key_values.module.css'
 
 /** Names with their values; a double click selects a value as usual. */
-export function KeyValues({ rows }: { rows: readonly (readonly [string, string])[] }) {
+export function KeyValues({ rows }: { rows: readonly (readonly [string, string | null])[] }) {
   return (
     <dl className={styles.list}>
       {rows.map(([name, value], index) => (

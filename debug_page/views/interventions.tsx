@@ -6,14 +6,7 @@ import { useValue, Value } from '#debug_page/connection/value.ts'
 import { Button } from '#debug_page/parts/button.tsx'
 import styles from '#debug_page/views/interventions.module.css'
 import { refreshSettings } from '#debug_page/views/network/captures.ts'
-
-interface Intervention {
-  readonly name: string
-  readonly title: string
-  /** The text of the button that ends it. */
-  readonly ending: string
-  readonly isBroken?: boolean
-}
+import type { Intervention } from '#packages/q_debug_tools/contract.ts'
 
 const interventions = new Value<readonly Intervention[]>([])
 

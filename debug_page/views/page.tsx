@@ -6,11 +6,11 @@ import { Questions } from '#debug_page/parts/dialog.tsx'
 import { Icon } from '#debug_page/parts/icon.tsx'
 import { Notices } from '#debug_page/parts/notices.tsx'
 import { ConnectionState } from '#debug_page/views/connection_state.tsx'
-import type { AppInfo } from '#debug_page/views/device/device_view.tsx'
 import { Interventions } from '#debug_page/views/interventions.tsx'
 import styles from '#debug_page/views/page.module.css'
 import { PinForm } from '#debug_page/views/pin_form.tsx'
 import { tools } from '#debug_page/views/tools.ts'
+import type { AppInfo } from '#packages/q_debug_tools/contract.ts'
 
 export function Page() {
   return (

@@ -3,9 +3,9 @@
  * app loads them when its first view is there.
  */
 
+export type { BaseKeyValue } from '#packages/q_debug_tools/contract.ts'
 export * as Debugger from '#packages/q_debug_tools/src/debugger.ts'
 export { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
-export type { BaseKeyValue } from '#packages/q_debug_tools/src/model/base_key_value.ts'
 export { DebuggerRegister } from '#packages/q_debug_tools/src/register.ts'
 export {
   ServerEnv,

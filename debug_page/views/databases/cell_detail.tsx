@@ -7,16 +7,15 @@ import { copyText, tell } from '#debug_page/parts/notices.tsx'
 import { TextEditor } from '#debug_page/parts/text_editor.tsx'
 import { TextView } from '#debug_page/parts/text_view.tsx'
 import {
-  type Cell,
   cellText,
-  type Row,
   type TablePlace,
   updateCell,
 } from '#debug_page/views/databases/database_calls.ts'
+import type { DbCell, DbRow } from '#packages/q_debug_tools/contract.ts'
 
 interface CellDetailProps {
   readonly place: TablePlace
-  readonly row: Row
+  readonly row: DbRow
   readonly column: string
   /** Undefined where a row cannot be named, and so not be changed. */
   readonly pk: string | undefined
@@ -38,7 +37,7 @@ export function CellDetail(props: CellDetailProps) {
     setEdited(row)
     setDraft(cell === null ? '' : cellText(cell))
   }
-  const save = async (value: Cell) => {
+  const save = async (value: DbCell) => {
     if (pk === undefined || edited[pk] === undefined) return
     await updateCell(place, { pk, value: edited[pk] }, column, value)
     setDraft(null)
@@ -94,7 +93,7 @@ export function CellDetail(props: CellDetailProps) {
 }
 
 /** A number stays one where the text still is a number; SQLite sees to the rest by the column. */
-function typedLike(before: Cell | undefined, text: string): Cell {
+function typedLike(before: DbCell | undefined, text: string): DbCell {
   if (typeof before !== 'number' && typeof before !== 'bigint') return text
   if (/^-?\d+$/.test(text)) return BigInt(text)
   return text.trim() && Number.isFinite(Number(text)) ? Number(text) : text

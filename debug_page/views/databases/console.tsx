@@ -3,12 +3,9 @@ import { Button } from '#debug_page/parts/button.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import { attempt } from '#debug_page/parts/notices.tsx'
 import styles from '#debug_page/views/databases/console.module.css'
-import {
-  type ExecResult,
-  execute,
-  type TablePlace,
-} from '#debug_page/views/databases/database_calls.ts'
+import { execute, type TablePlace } from '#debug_page/views/databases/database_calls.ts'
 import { RowGrid } from '#debug_page/views/databases/row_grid.tsx'
+import type { ExecResult } from '#packages/q_debug_tools/contract.ts'
 
 /** Runs any statements in the file. */
 export function Console({ place: { file, table } }: { place: TablePlace }) {

@@ -2,31 +2,7 @@
 
 import { get, post } from '#debug_page/connection/calls.ts'
 import { formatJson, parseExactly } from '#debug_page/connection/json.ts'
-
-export interface DbFile {
-  readonly id: number
-  readonly alias: string
-  readonly path: string
-}
-
-export type Cell = string | number | bigint | null | readonly number[]
-export type Row = Readonly<Record<string, Cell>>
-
-export interface TableInfo {
-  readonly columns: readonly {
-    readonly name: string
-    readonly type: string
-    /** Its place in the primary key, from 1. */
-    readonly pk: number
-  }[]
-  readonly count: number
-}
-
-export interface ExecResult {
-  readonly sqlResult: readonly { readonly sql: string; readonly message: string }[]
-  /** Of the statements that select, in their order. */
-  readonly dataResult: readonly (readonly Row[])[]
-}
+import type { DbCell, DbFile, ExecResult } from '#packages/q_debug_tools/contract.ts'
 
 export interface TablePlace {
   readonly file: DbFile
@@ -54,15 +30,15 @@ export const rowsPath = (place: TablePlace, page: number): string =>
 export const execute = ({ id }: DbFile, sql: string): Promise<ExecResult> =>
   post(`/api/dbview/db/${id}/execute`, { sql }, parseExactly)
 
-export const deleteRow = (place: TablePlace, pk: string, key: Cell): Promise<unknown> =>
+export const deleteRow = (place: TablePlace, pk: string, key: DbCell): Promise<unknown> =>
   post(`${tablePath(place)}/delete`, { pk, keys: [String(key)] })
 
 /** Whole numbers are sent with all their digits. Fails where the app has deleted the row. */
 export async function updateCell(
   place: TablePlace,
-  key: { readonly pk: string; readonly value: Cell },
+  key: { readonly pk: string; readonly value: DbCell },
   column: string,
-  value: Cell,
+  value: DbCell,
 ): Promise<void> {
   const { sqlResult } = await post<ExecResult>(
     `${tablePath(place)}/update`,
@@ -73,7 +49,7 @@ export async function updateCell(
   }
 }
 
-export const cellText = (cell: Cell | undefined): string => {
+export const cellText = (cell: DbCell | undefined): string => {
   if (cell === null || cell === undefined) return 'NULL'
   return typeof cell === 'object' ? `BLOB · ${cell.length} B` : String(cell)
 }

@@ -10,13 +10,13 @@ import { attempt } from '#debug_page/parts/notices.tsx'
 import { Segments } from '#debug_page/parts/segments.tsx'
 import { Console } from '#debug_page/views/databases/console.tsx'
 import {
-  type DbFile,
   readTables,
   scanDatabases,
   type TablePlace,
 } from '#debug_page/views/databases/database_calls.ts'
 import styles from '#debug_page/views/databases/databases_view.module.css'
 import { TableView } from '#debug_page/views/databases/table_view.tsx'
+import type { DbFile } from '#packages/q_debug_tools/contract.ts'
 
 interface Database {
   readonly file: DbFile

@@ -1,10 +1,11 @@
-import { type Cell, cellText, type Row } from '#debug_page/views/databases/database_calls.ts'
+import { cellText } from '#debug_page/views/databases/database_calls.ts'
 import styles from '#debug_page/views/databases/row_grid.module.css'
+import type { DbCell, DbRow } from '#packages/q_debug_tools/contract.ts'
 
 interface RowGridProps {
   readonly columns: readonly string[]
   readonly types?: readonly string[]
-  readonly rows: readonly Row[]
+  readonly rows: readonly DbRow[]
   readonly selected?: { readonly row: number; readonly column: string } | null
   readonly onSelect?: (cell: { row: number; column: string }) => void
 }
@@ -44,7 +45,7 @@ export function RowGrid({ columns, types, rows, selected, onSelect }: RowGridPro
 }
 
 interface CellButtonProps {
-  readonly cell: Cell | undefined
+  readonly cell: DbCell | undefined
   readonly isSelected: boolean
   readonly onPress: (() => void) | undefined
 }

@@ -9,20 +9,19 @@ import { CellDetail } from '#debug_page/views/databases/cell_detail.tsx'
 import {
   deleteRow,
   infoPath,
-  type Row,
   rowsPath,
   rowsPerPage,
-  type TableInfo,
   type TablePlace,
 } from '#debug_page/views/databases/database_calls.ts'
 import { RowGrid } from '#debug_page/views/databases/row_grid.tsx'
+import type { DbRow, TableInfo } from '#packages/q_debug_tools/contract.ts'
 
 /** A table's rows, page by page. */
 export function TableView({ place }: { place: TablePlace }) {
   const [page, setPage] = useState(0)
   const [selected, setSelected] = useState<{ row: number; column: string } | null>(null)
   const info = useReply<TableInfo>(infoPath(place))
-  const rows = useReply<readonly Row[]>(rowsPath(place, page), parseExactly)
+  const rows = useReply<readonly DbRow[]>(rowsPath(place, page), parseExactly)
   const reload = async () => {
     await Promise.all([info.reload(), rows.reload()])
   }
@@ -34,7 +33,7 @@ export function TableView({ place }: { place: TablePlace }) {
     setSelected(null)
     setPage(next)
   }
-  const remove = async (doomed: Row) => {
+  const remove = async (doomed: DbRow) => {
     if (pk === undefined || doomed[pk] === undefined) return
     if (!(await confirmed('删除这一行？', '删除', `${pk} = ${doomed[pk]}`))) return
     await deleteRow(place, pk, doomed[pk])

@@ -3,32 +3,10 @@ import { Loaded } from '#debug_page/parts/empty.tsx'
 import { KeyValues } from '#debug_page/parts/key_values.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import styles from '#debug_page/views/device/device_view.module.css'
+import type { AppInfo, BaseKeyValue, DeviceInfo } from '#packages/q_debug_tools/contract.ts'
 
-interface Fact {
-  readonly key: string
-  readonly value: string
-}
-
-export interface AppInfo {
-  readonly appName: string
-  readonly package: string
-  readonly version: string
-  readonly buildNumber: string
-  readonly extra: readonly Fact[]
-}
-
-interface DeviceInfo {
-  readonly brand: string
-  readonly model: string
-  readonly version: string
-  readonly identifier: string
-  readonly extra: readonly Fact[]
-  readonly window: readonly Fact[]
-  readonly platform: readonly Fact[]
-}
-
-const rowsOf = (facts: readonly Fact[]) =>
-  facts.map(({ key, value }): [string, string] => [key, String(value)])
+const rowsOf = (facts: readonly BaseKeyValue[]) =>
+  facts.map(({ key, value }): [string, string | null] => [key, value])
 
 export function DeviceView() {
   const app = useReply<AppInfo>('/api/app/info')

@@ -9,16 +9,11 @@ import { tell } from '#debug_page/parts/notices.tsx'
 import { TextEditor } from '#debug_page/parts/text_editor.tsx'
 import { TextView } from '#debug_page/parts/text_view.tsx'
 import styles from '#debug_page/views/files/file_preview.module.css'
-import {
-  download,
-  fileAddress,
-  fileType,
-  type PhoneFile,
-  saveText,
-} from '#debug_page/views/files/phone_files.ts'
+import { download, fileAddress, fileType, saveText } from '#debug_page/views/files/phone_files.ts'
+import type { FileModel } from '#packages/q_debug_tools/contract.ts'
 
 interface FilePreviewProps {
-  readonly file: PhoneFile
+  readonly file: FileModel
   readonly onClose: () => void
   readonly onSaved: () => Promise<void>
 }

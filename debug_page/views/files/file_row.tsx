@@ -4,15 +4,11 @@ import { ask, confirmed } from '#debug_page/parts/dialog.tsx'
 import { Icon } from '#debug_page/parts/icon.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import styles from '#debug_page/views/files/file_row.module.css'
-import {
-  deleteFile,
-  download,
-  type PhoneFile,
-  renameFile,
-} from '#debug_page/views/files/phone_files.ts'
+import { deleteFile, download, renameFile } from '#debug_page/views/files/phone_files.ts'
+import type { FileModel } from '#packages/q_debug_tools/contract.ts'
 
 interface FileRowProps {
-  readonly file: PhoneFile
+  readonly file: FileModel
   readonly isSelected: boolean
   readonly onOpen: () => void
   readonly onChanged: () => Promise<void>

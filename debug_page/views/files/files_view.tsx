@@ -10,15 +10,16 @@ import { FilePreview } from '#debug_page/views/files/file_preview.tsx'
 import { FileRow } from '#debug_page/views/files/file_row.tsx'
 import styles from '#debug_page/views/files/files_view.module.css'
 import { FolderPath } from '#debug_page/views/files/folder_path.tsx'
-import { listPath, type PhoneFile, uploadFile } from '#debug_page/views/files/phone_files.ts'
+import { listPath, uploadFile } from '#debug_page/views/files/phone_files.ts'
+import type { FileModel } from '#packages/q_debug_tools/contract.ts'
 
 /** Kept while other tools are in sight. Empty where looking begins. */
 const openFolder = new Value('')
 
 export function FilesView() {
   const folder = useValue(openFolder)
-  const list = useReply<{ files: readonly PhoneFile[] }>(listPath(folder))
-  const [selected, setSelected] = useState<PhoneFile | null>(null)
+  const list = useReply<{ files: readonly FileModel[] }>(listPath(folder))
+  const [selected, setSelected] = useState<FileModel | null>(null)
   const [isUploading, setUploading] = useState(false)
   const picker = useRef<HTMLInputElement>(null)
 
@@ -105,7 +106,7 @@ export function FilesView() {
   )
 }
 
-async function uploadInto(folder: string, file: File, there: readonly PhoneFile[]): Promise<void> {
+async function uploadInto(folder: string, file: File, there: readonly FileModel[]): Promise<void> {
   let replaces = false
   if (there.some(({ name }) => name === file.name)) {
     const choices = ['两个都保留', '替换']
@@ -117,5 +118,5 @@ async function uploadInto(folder: string, file: File, there: readonly PhoneFile[
   tell(`已上传 ${file.name}`)
 }
 
-const byKindAndName = (a: PhoneFile, b: PhoneFile) =>
+const byKindAndName = (a: FileModel, b: FileModel) =>
   a.type.localeCompare(b.type) || a.name.localeCompare(b.name, 'zh-CN', { numeric: true })

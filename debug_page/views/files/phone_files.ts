@@ -2,15 +2,6 @@
 
 import { get, post, withToken } from '#debug_page/connection/calls.ts'
 
-export interface PhoneFile {
-  readonly name: string
-  readonly type: 'file' | 'dir'
-  readonly absolute: string
-  readonly size: number | null
-  readonly lastModified: number
-  readonly readOnly: boolean
-}
-
 /** Without a folder, where looking begins. */
 export const listPath = (folder: string): string => `/api/file/list?path=${asParameter(folder)}`
 

@@ -3,11 +3,10 @@
 import { get, post } from '#debug_page/connection/calls.ts'
 import { listenTo, whenConnected } from '#debug_page/connection/live.ts'
 import { Value } from '#debug_page/connection/value.ts'
+import type { PrintedLine } from '#packages/q_debug_tools/contract.ts'
 
-export interface LogLine {
+export interface LogLine extends PrintedLine {
   readonly id: number
-  readonly time: number
-  readonly msg: string
 }
 
 const mostLines = 20_000
@@ -32,9 +31,8 @@ export function followLog(): void {
         if (!isLogging.get()) readState().catch(() => {})
       }, pace)
     }
-    const { time, msg } = data as Omit<LogLine, 'id'>
     lastId++
-    waiting.push({ id: lastId, time, msg })
+    waiting.push({ id: lastId, ...(data as PrintedLine) })
   })
   whenConnected(readState)
 }

@@ -6,19 +6,7 @@ import { Empty, Loaded } from '#debug_page/parts/empty.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import { attempt, tell } from '#debug_page/parts/notices.tsx'
 import styles from '#debug_page/views/open_pages/open_pages_view.module.css'
-
-interface NavigatorInfo {
-  readonly name: string
-  /** The bottom one first. */
-  readonly routes: readonly RouteInfo[]
-}
-
-interface RouteInfo {
-  readonly name: string
-  readonly settings: string | null
-  readonly isCurrent: boolean
-  readonly childNavigators: readonly NavigatorInfo[]
-}
+import type { NavigatorInfo } from '#packages/q_debug_tools/contract.ts'
 
 /** Milliseconds until a page that was opened or closed stands in the list. */
 const settling = 600

@@ -1,9 +1,4 @@
-/** One of the app's settings on the phone. */
-export interface Preference {
-  readonly key: string
-  readonly value: unknown
-  readonly valueType: string
-}
+import type { Preference } from '#packages/q_debug_tools/contract.ts'
 
 export const preferenceText = ({ value }: Preference): string =>
   Array.isArray(value) ? JSON.stringify(value) : String(value)

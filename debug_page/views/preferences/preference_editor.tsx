@@ -4,8 +4,9 @@ import { Button } from '#debug_page/parts/button.tsx'
 import { Dialog } from '#debug_page/parts/dialog.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import { tell } from '#debug_page/parts/notices.tsx'
-import { type Preference, preferenceText } from '#debug_page/views/preferences/preference.ts'
+import { preferenceText } from '#debug_page/views/preferences/preference.ts'
 import styles from '#debug_page/views/preferences/preference_editor.module.css'
+import type { Preference } from '#packages/q_debug_tools/contract.ts'
 
 interface PreferenceEditorProps {
   /** Without a key it is a new one. */

@@ -6,9 +6,10 @@ import { Button } from '#debug_page/parts/button.tsx'
 import { confirmed } from '#debug_page/parts/dialog.tsx'
 import { Empty, Loaded } from '#debug_page/parts/empty.tsx'
 import layout from '#debug_page/parts/layout.module.css'
-import { type Preference, preferenceText } from '#debug_page/views/preferences/preference.ts'
+import { preferenceText } from '#debug_page/views/preferences/preference.ts'
 import { PreferenceEditor } from '#debug_page/views/preferences/preference_editor.tsx'
 import styles from '#debug_page/views/preferences/preferences_view.module.css'
+import type { Preference } from '#packages/q_debug_tools/contract.ts'
 
 /** The app's settings on the phone. */
 export function PreferencesView() {

@@ -4,25 +4,20 @@ import { dateText, sizeText } from '#debug_page/parts/amounts.ts'
 import { Button } from '#debug_page/parts/button.tsx'
 import { confirmed, Dialog } from '#debug_page/parts/dialog.tsx'
 import layout from '#debug_page/parts/layout.module.css'
-import {
-  deleteFile,
-  download,
-  fileAddress,
-  listPath,
-  type PhoneFile,
-} from '#debug_page/views/files/phone_files.ts'
+import { deleteFile, download, fileAddress, listPath } from '#debug_page/views/files/phone_files.ts'
 import styles from '#debug_page/views/screen/screen_view.module.css'
+import type { FileModel } from '#packages/q_debug_tools/contract.ts'
 
-const isFilm = ({ name }: PhoneFile) => name.endsWith('.mp4')
+const isFilm = ({ name }: FileModel) => name.endsWith('.mp4')
 
 /** The newest first. The phone makes their folder with the first of them. */
 export function Recordings({ folder, saved }: { folder: string; saved: number }) {
-  const { data, reload } = useReply<{ files: readonly PhoneFile[] }>(listPath(folder))
+  const { data, reload } = useReply<{ files: readonly FileModel[] }>(listPath(folder))
   useEffect(() => {
     if (saved) void reload()
   }, [saved, reload])
-  const [opened, setOpened] = useState<PhoneFile | null>(null)
-  const remove = async ({ absolute, name }: PhoneFile) => {
+  const [opened, setOpened] = useState<FileModel | null>(null)
+  const remove = async ({ absolute, name }: FileModel) => {
     if (!(await confirmed('删除？', '删除', name))) return
     await deleteFile(absolute)
     await reload()

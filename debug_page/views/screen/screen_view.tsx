@@ -9,12 +9,7 @@ import layout from '#debug_page/parts/layout.module.css'
 import { tell } from '#debug_page/parts/notices.tsx'
 import { Recordings } from '#debug_page/views/screen/recordings.tsx'
 import styles from '#debug_page/views/screen/screen_view.module.css'
-
-interface ScreenState {
-  readonly recording?: boolean
-  /** Where pictures and films are kept on the phone. */
-  readonly dir: string
-}
+import type { ScreenState } from '#packages/q_debug_tools/contract.ts'
 
 const calls = '/api/screenrecorder'
 

@@ -5,30 +5,14 @@ import { Empty } from '#debug_page/parts/empty.tsx'
 import { KeyValues } from '#debug_page/parts/key_values.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import styles from '#debug_page/views/ui_check/ui_check_view.module.css'
-
-interface WidgetNode {
-  readonly name: string
-  readonly data: string | null
-  readonly width: number
-  readonly height: number
-  readonly left: number
-  readonly top: number
-  readonly attrs: Readonly<Record<string, unknown>> | null
-}
-
-interface Capture {
-  readonly screenWidth: number
-  readonly screenHeight: number
-  readonly screenshot: string
-  readonly rootWidget: { readonly children: readonly WidgetNode[] }
-}
+import type { ScreenCapture, WidgetNode } from '#packages/q_debug_tools/contract.ts'
 
 /** Sizes, places and styles of what stands on the screen, drawn over its picture. */
 export function UiCheckView() {
-  const [shot, setShot] = useState<Capture | null>(null)
+  const [shot, setShot] = useState<ScreenCapture | null>(null)
   const [selected, setSelected] = useState<WidgetNode | null>(null)
   const capture = async () => {
-    const taken = await post<Capture>('/api/uicheck/capture')
+    const taken = await post<ScreenCapture>('/api/uicheck/capture')
     setSelected(null)
     setShot(taken)
   }
@@ -57,7 +41,7 @@ export function UiCheckView() {
 }
 
 interface BoxesProps {
-  readonly shot: Capture
+  readonly shot: ScreenCapture
   readonly selected: WidgetNode | null
   readonly onSelect: (node: WidgetNode) => void
 }

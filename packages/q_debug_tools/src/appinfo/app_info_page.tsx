@@ -1,7 +1,7 @@
 /** Which app this is, and how it was built. */
 
+import type { BaseKeyValue } from '#packages/q_debug_tools/contract.ts'
 import { buildInfo } from '#packages/q_debug_tools/src/appinfo/build_info.ts'
-import type { BaseKeyValue } from '#packages/q_debug_tools/src/model/base_key_value.ts'
 import { InfoList } from '#packages/q_debug_tools/src/widgets/info_list.tsx'
 import { deviceInfo } from '#platform/device_info.ts'
 

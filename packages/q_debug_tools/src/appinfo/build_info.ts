@@ -1,6 +1,6 @@
 /** What is fixed when the app is built. A build sets it in the environment of Vite. */
 
-import type { BaseKeyValue } from '#packages/q_debug_tools/src/model/base_key_value.ts'
+import type { BaseKeyValue } from '#packages/q_debug_tools/contract.ts'
 
 // In Node, where tests run, there is no such object.
 const build: Readonly<Record<string, string | undefined>> = import.meta.env ?? {}

@@ -1,5 +1,12 @@
 /** Looks into the app's SQLite files: their tables, columns and rows, and any statement typed. */
 
+import type {
+  DbFile,
+  DbRow,
+  ExecResult,
+  TableColumn,
+  TableInfo,
+} from '#packages/q_debug_tools/contract.ts'
 import { firstWord, splitSql } from '#packages/q_debug_tools/src/dbview/split_sql.ts'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 import {
@@ -10,30 +17,6 @@ import {
   type SqlValue,
 } from '#platform/database.ts'
 import { directories, files } from '#platform/files.ts'
-
-export interface DbFile {
-  readonly id: number
-  /** Its name without the folders. */
-  readonly alias: string
-  readonly path: string
-}
-
-/** A blob is the list of its bytes. */
-export type DbRow = Readonly<Record<string, Exclude<SqlValue, Uint8Array> | readonly number[]>>
-
-export interface TableColumn {
-  readonly cid: SqlValue
-  readonly name: string
-  readonly type: SqlValue
-  readonly notnull: SqlValue
-  readonly pk: SqlValue
-}
-
-/** One message for each statement, and the rows of each that selects. */
-export interface ExecResult {
-  readonly sqlResult: readonly { readonly sql: string; readonly message: string }[]
-  readonly dataResult: readonly (readonly DbRow[])[]
-}
 
 /** The files of all scans since the app's start, in the order in which they were found. */
 const dbFiles = new Map<string, DbFile>()
@@ -76,10 +59,10 @@ export async function getTables({ path }: DbFile): Promise<string[]> {
   return (await select(path, sql, ['table'])).map(({ name }) => String(name))
 }
 
-export async function getTableInfo(file: DbFile, table: string) {
+export async function getTableInfo(file: DbFile, table: string): Promise<TableInfo> {
   const columns = await getColumns(file, table)
   const [row] = await select(file.path, `SELECT COUNT(*) AS c FROM ${quoted(table)}`)
-  return { columns, count: row?.c ?? 0 }
+  return { columns, count: Number(row?.c) }
 }
 
 export async function getTableData(
@@ -169,12 +152,12 @@ const timeSince = (start: number) => `Time: ${Date.now() - start}ms`
 async function getColumns(file: DbFile, table: string): Promise<TableColumn[]> {
   await checkTable(file, table)
   const rows = await select(file.path, `PRAGMA table_info(${quoted(table)})`)
-  return rows.map(({ cid = 0, name, type = '', notnull = 0, pk = 0 }) => ({
-    cid,
+  return rows.map(({ cid, name, type, notnull, pk }) => ({
+    cid: Number(cid),
     name: String(name),
-    type,
-    notnull,
-    pk,
+    type: String(type),
+    notnull: Number(notnull),
+    pk: Number(pk),
   }))
 }
 

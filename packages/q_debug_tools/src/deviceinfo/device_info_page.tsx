@@ -1,12 +1,12 @@
 /** What phone this is. */
 
+import type { BaseKeyValue } from '#packages/q_debug_tools/contract.ts'
 import {
   buildRows,
   platformRows,
   row,
   windowRows,
 } from '#packages/q_debug_tools/src/deviceinfo/device_rows.ts'
-import type { BaseKeyValue } from '#packages/q_debug_tools/src/model/base_key_value.ts'
 import { InfoList } from '#packages/q_debug_tools/src/widgets/info_list.tsx'
 import { type AndroidDetails, type IosDetails, readDeviceDetails } from '#platform/device_info.ts'
 

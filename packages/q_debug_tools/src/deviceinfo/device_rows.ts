@@ -1,6 +1,6 @@
 /** Facts that the phone's own page and the browser show alike. */
 
-import type { BaseKeyValue } from '#packages/q_debug_tools/src/model/base_key_value.ts'
+import type { BaseKeyValue } from '#packages/q_debug_tools/contract.ts'
 import { realNumberText } from '#packages/q_debug_tools/src/model/real_number_text.ts'
 import type { AndroidDetails, DeviceDetails } from '#platform/device_info.ts'
 import { phoneScreen } from '#toolkit/screen.ts'

@@ -1,10 +1,7 @@
 /** The way of one tester through the folders, and what was changed there. */
 
-import {
-  type FileModel,
-  listAllDirs,
-  listDirectory,
-} from '#packages/q_debug_tools/src/fileexplorer/file_model.ts'
+import type { FileModel } from '#packages/q_debug_tools/contract.ts'
+import { listAllDirs, listDirectory } from '#packages/q_debug_tools/src/fileexplorer/file_model.ts'
 import { files } from '#platform/files.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 

@@ -1,9 +1,9 @@
 /** Looks through the files of the app, and renames and deletes them. */
 
 import { useState } from 'react'
+import type { FileModel } from '#packages/q_debug_tools/contract.ts'
 import { FileExplorer } from '#packages/q_debug_tools/src/fileexplorer/file_explorer.ts'
 import styles from '#packages/q_debug_tools/src/fileexplorer/file_explorer_page.module.css'
-import type { FileModel } from '#packages/q_debug_tools/src/fileexplorer/file_model.ts'
 import { showToast, toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
 import {
   showContextMenuDialog,

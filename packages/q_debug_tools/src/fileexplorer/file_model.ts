@@ -1,20 +1,8 @@
 /** The files and folders that testers look through, on the phone and in their browser. */
 
+import type { FileModel } from '#packages/q_debug_tools/contract.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { directories, files } from '#platform/files.ts'
-
-/** Sent to browsers as it is. */
-export interface FileModel {
-  readonly name: string
-  readonly type: 'file' | 'dir'
-  readonly absolute: string
-  /** In bytes; null for folders. */
-  readonly size: number | null
-  /** Milliseconds since 1970; 0 for folders. */
-  readonly lastModified: number
-  /** It can be neither renamed nor deleted. */
-  readonly readOnly: boolean
-}
 
 const folder = (name: string, absolute: string, readOnly: boolean): FileModel => ({
   name,

@@ -1,7 +1,7 @@
+import type { Intervention } from '#packages/q_debug_tools/contract.ts'
 import styles from '#packages/q_debug_tools/src/interventions/intervention_list.module.css'
 import {
   endIntervention,
-  type Intervention,
   interventions,
 } from '#packages/q_debug_tools/src/interventions/interventions.ts'
 import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'

@@ -3,6 +3,7 @@
  * and the browser's page show it, and end each from there. Some of it outlives a restart.
  */
 
+import type { Intervention } from '#packages/q_debug_tools/contract.ts'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
 import { HttpThrottleController } from '#packages/q_debug_tools/src/http/httphook/http_throttle_controller.ts'
 import { downRate, upRate } from '#packages/q_debug_tools/src/http/httphook/throttle_config.ts'
@@ -11,19 +12,7 @@ import { ServerEnv } from '#packages/q_debug_tools/src/serverconfig/server_env.t
 import { broadcastJson } from '#packages/q_debug_tools/src/webserver/web_socket_handler.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-type Name = 'proxy' | 'throttle' | 'rules' | 'server' | 'capture'
-
-/** Also its JSON form, for browsers. */
-export interface Intervention {
-  readonly name: Name
-  /** Short enough for the badge. */
-  readonly label: string
-  readonly title: string
-  /** The text of the button that ends it. */
-  readonly ending: string
-  /** The app has no network because of it. */
-  readonly isBroken?: boolean
-}
+type Name = Intervention['name']
 
 interface Source {
   /** Null while it is off. */

@@ -1,5 +1,6 @@
 /** Pushes each printed line to the browsers while a tester follows them there. */
 
+import type { PrintedLine } from '#packages/q_debug_tools/contract.ts'
 import {
   type DebugPrint,
   replaceDebugPrint,
@@ -23,7 +24,8 @@ export function watchLog(enable: boolean): void {
     return
   }
   const print = replaceDebugPrint((line) => {
-    broadcastJson('logwatcher', pushLine, { level, time: Date.now(), msg: line })
+    const printed: PrintedLine = { level, time: Date.now(), msg: line }
+    broadcastJson('logwatcher', pushLine, printed)
     print(line)
   })
   replaced = print

@@ -1,26 +1,9 @@
 /** The open pages of the app: its navigators, their routes, and the navigators within these. */
 
+import type { NavigatorInfo, RouteInfo } from '#packages/q_debug_tools/contract.ts'
 import { debuggedApp } from '#packages/q_debug_tools/src/debugged_app.ts'
 import type { Navigator, Route } from '#toolkit/navigator/navigator.ts'
 import { shownNavigators } from '#toolkit/navigator/navigator_view.tsx'
-
-/** Both are sent to browsers as they are. */
-export interface NavigatorInfo {
-  readonly name: string
-  readonly routes: readonly RouteInfo[]
-}
-
-/** Where it stands counts in pixels of the app, from the corner of its screen. */
-export interface RouteInfo {
-  readonly name: string
-  readonly settings: string | null
-  readonly top: number
-  readonly left: number
-  readonly width: number
-  readonly height: number
-  readonly isCurrent: boolean
-  readonly childNavigators: readonly NavigatorInfo[]
-}
 
 interface RouteOfNavigator {
   readonly navigator: Navigator

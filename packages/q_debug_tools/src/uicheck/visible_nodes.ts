@@ -1,22 +1,10 @@
 /** What a designer checks on the screen: the texts, pictures and boxes that the user sees. */
 
-export interface WidgetNode {
-  readonly name: string
-  /** Of a text. */
-  readonly data: string | null
-  /** In pixels of the app, from the corner of its screen. */
-  readonly width: number | null
-  readonly height: number | null
-  readonly left: number | null
-  readonly top: number | null
-  readonly attrs: Readonly<Record<string, string | boolean | null>> | null
-  /** Only the root has some. */
-  readonly children: readonly WidgetNode[] | null
-}
+import type { RootWidget, WidgetNode } from '#packages/q_debug_tools/contract.ts'
 
 type Found = Pick<WidgetNode, 'name' | 'data' | 'attrs'> & { readonly box: DOMRect }
 
-export function readVisibleNodes(screen: HTMLElement): WidgetNode {
+export function readVisibleNodes(screen: HTMLElement): RootWidget {
   const frame = screen.getBoundingClientRect()
   const children = nodesOf(screen)
     .filter(({ box }) => touches(box, frame))

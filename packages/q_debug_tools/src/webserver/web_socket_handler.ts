@@ -4,6 +4,7 @@
  */
 
 import { stringify } from 'lossless-json'
+import type { PushedFrame } from '#packages/q_debug_tools/contract.ts'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 import { whenClosed } from '#packages/q_debug_tools/src/webserver/closed_sockets.ts'
 import { readWsMessage, type WsMessage } from '#packages/q_debug_tools/src/webserver/ws_message.ts'
@@ -72,8 +73,9 @@ export function disconnectAll(): void {
 /** A failure is not printed: the log watcher would push the line, which would fail again. */
 function broadcast(seq: number, module: string, cmd: number, data: unknown): void {
   if (!connects.size) return
-  const frame = JSON.stringify({ seq, module, cmd, type: jsonType, data: stringify(data) })
-  for (const socket of connects) sendSocketMessage(socket, frame).catch(() => {})
+  const frame: PushedFrame = { seq, module, cmd, type: jsonType, data: stringify(data) ?? 'null' }
+  const text = JSON.stringify(frame)
+  for (const socket of connects) sendSocketMessage(socket, text).catch(() => {})
 }
 
 const sendHeartbeat = () => broadcastJson('heartbeat', 0, { ts: Date.now() })

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import type { BaseKeyValue } from '#packages/q_debug_tools/src/model/base_key_value.ts'
+import type { BaseKeyValue } from '#packages/q_debug_tools/contract.ts'
 import {
   SimpleList,
   SimpleListInfoWidget,

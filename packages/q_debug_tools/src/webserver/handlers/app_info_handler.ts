@@ -1,3 +1,4 @@
+import type { AppInfo } from '#packages/q_debug_tools/contract.ts'
 import { buildInfo } from '#packages/q_debug_tools/src/appinfo/build_info.ts'
 import { AbsAppHandler, ok } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
 import { deviceInfo } from '#platform/device_info.ts'
@@ -14,7 +15,7 @@ export class AppInfoHandler extends AbsAppHandler {
         version: appVersion,
         buildNumber,
         extra: buildInfo,
-      })
+      } satisfies AppInfo)
     })
   }
 }

@@ -1,6 +1,7 @@
 /** Lets a browser look into the app's databases and change them. */
 
 import { parse, parseNumberAndBigInt } from 'lossless-json'
+import type { DbFile } from '#packages/q_debug_tools/contract.ts'
 import * as DbViewController from '#packages/q_debug_tools/src/dbview/db_view_controller.ts'
 import {
   AbsAppHandler,
@@ -12,8 +13,6 @@ import {
 } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
 import type { SqlValue } from '#platform/database.ts'
 import { mapOf, text, texts } from '#toolkit/json_reader.ts'
-
-type DbFile = DbViewController.DbFile
 
 export class DbViewHandler extends AbsAppHandler {
   private isScanning = false

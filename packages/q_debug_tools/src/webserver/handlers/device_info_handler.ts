@@ -1,5 +1,6 @@
 /** Tells a browser what phone it looks into. */
 
+import type { DeviceInfo } from '#packages/q_debug_tools/contract.ts'
 import {
   buildRows,
   platformRows,
@@ -16,7 +17,7 @@ import {
 
 export class DeviceInfoHandler extends AbsAppHandler {
   /** Read once: the browser sees the window as it was at its first look. */
-  private info: Promise<object> | null = null
+  private info: Promise<DeviceInfo> | null = null
 
   constructor() {
     super('/api/device/')
@@ -32,12 +33,12 @@ export class DeviceInfoHandler extends AbsAppHandler {
   }
 }
 
-const describe = (details: DeviceDetails) => ({
-  ...(details.android && describeAndroid(details.android)),
-  ...(details.ios && describeIos(details.ios)),
-  window: windowRows(devicePixelRatio),
-  platform: platformRows(details),
-})
+function describe(details: DeviceDetails): DeviceInfo {
+  const { android, ios } = details
+  const phone = android ? describeAndroid(android) : ios && describeIos(ios)
+  if (!phone) throw new Error('the phone tells nothing about itself')
+  return { ...phone, window: windowRows(devicePixelRatio), platform: platformRows(details) }
+}
 
 const describeAndroid = (phone: AndroidDetails) => ({
   brand: phone.brand,

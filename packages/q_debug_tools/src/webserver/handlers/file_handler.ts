@@ -3,11 +3,8 @@
  * Whatever path it names is used, as far as the phone lets the app go: looking anywhere is the job.
  */
 
-import {
-  type FileModel,
-  listAllDirs,
-  listDirectory,
-} from '#packages/q_debug_tools/src/fileexplorer/file_model.ts'
+import type { FileModel } from '#packages/q_debug_tools/contract.ts'
+import { listAllDirs, listDirectory } from '#packages/q_debug_tools/src/fileexplorer/file_model.ts'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 import {
   AbsAppHandler,

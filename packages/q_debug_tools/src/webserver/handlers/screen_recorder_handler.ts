@@ -1,5 +1,6 @@
 /** Lets a browser watch the phone's screen, and keep pictures and films of it on the phone. */
 
+import type { ScreenState } from '#packages/q_debug_tools/contract.ts'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 import {
   asMessage,
@@ -140,7 +141,8 @@ const answered = ({ code, msg, data }: ScreenPreviewReply) => (code === 0 ? ok(d
 
 async function readState(): Promise<ScreenPreviewReply> {
   const { code, msg, data } = await screen.state()
-  return { code, msg, data: { ...(data as object), dir: recordDirectory } }
+  const state: ScreenState = { ...(data as Omit<ScreenState, 'dir'>), dir: recordDirectory }
+  return { code, msg, data: state }
 }
 
 async function pushState(): Promise<void> {

@@ -1,5 +1,6 @@
 /** Shows the app's settings to a browser and lets it change them. */
 
+import type { Preference } from '#packages/q_debug_tools/contract.ts'
 import {
   AbsAppHandler,
   error,
@@ -23,7 +24,7 @@ export class SharedPreferencesHandler extends AbsAppHandler {
   }
 }
 
-async function listRows() {
+async function listRows(): Promise<Preference[]> {
   const [values, real] = await Promise.all([preferences.readAll(), preferences.realNumbers()])
   return Object.entries(values).map(([key, value]) => ({
     key,

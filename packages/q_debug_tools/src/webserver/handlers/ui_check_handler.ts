@@ -1,6 +1,7 @@
 /** Takes a picture of the app for a browser, with what a designer checks on it. */
 
 import { md5 } from '@noble/hashes/legacy.js'
+import type { ScreenCapture } from '#packages/q_debug_tools/contract.ts'
 import { debuggedApp } from '#packages/q_debug_tools/src/debugged_app.ts'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 import { readVisibleNodes } from '#packages/q_debug_tools/src/uicheck/visible_nodes.ts'
@@ -40,7 +41,7 @@ export class UiCheckHandler extends AbsAppHandler {
       paddingBottom: insetBottom,
       screenshot: `screenshot?t=${Date.now()}&Token=${this.token}`,
       rootWidget: readVisibleNodes(root),
-    })
+    } satisfies ScreenCapture)
   }
 
   private showScreenshot({ headers }: Request): Response {
