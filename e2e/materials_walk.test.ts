@@ -29,12 +29,16 @@ test('an advertiser looks which materials work, in one account and another', asy
   await expect.poll(shown).not.toEqual(usual)
   const figures = (await conversions()).map(Number)
   expect(figures).toEqual(figures.toSorted((one, other) => other - one))
+  const top = async () => (await rows.first().boundingBox())?.y
+  const place = await top()
   // The second tap is answered last, and counts no more.
   await fetch(`${system.serverUrl}_switches`, {
     method: 'POST',
     body: JSON.stringify({ path, delay: 1000, times: 1 }),
   })
   await tap('转化数')
+  // What was seen is still there for the next tap.
+  expect(await top()).toBe(place)
   await tap('转化数')
   await expect.poll(shown).toEqual(usual)
   await page.waitForTimeout(1200)

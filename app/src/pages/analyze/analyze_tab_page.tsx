@@ -1,4 +1,9 @@
-/** Which of the user's materials work, and why: a table for one advertising account at a time. */
+/**
+ * Which of the user's materials work, and why: a table for one advertising account at a time.
+ *
+ * The word has three spellings here, which routes, records and pictures know: `analyze` for the table,
+ * `analyse` for accounts and the page of one material, `analysis` for charts and the tab.
+ */
 
 import { useEffect, useState } from 'react'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
