@@ -19,6 +19,8 @@ interface AnalyseDetailChartRowContainerProps<T> extends ChartRowProps<T> {
   title: string
   /** Of the whole card, the head of 44 included. */
   height: number
+  /** Higher where its data needs it. */
+  grows?: boolean
   /** Draws the data of a period: always the same object for the same period. */
   children: (data: T) => ReactNode
 }
@@ -27,6 +29,7 @@ export function AnalyseDetailChartRowContainer<T>({
   manager,
   title,
   height,
+  grows = false,
   children,
 }: AnalyseDetailChartRowContainerProps<T>) {
   const [period, setPeriod] = useState<AnalyseDetailDateSwitchType>('week')
@@ -35,6 +38,7 @@ export function AnalyseDetailChartRowContainer<T>({
     <AnalyseDetailDataContainer
       title={title}
       height={height}
+      grows={grows}
       header={
         <AnalyseDetailDataTitle title={title}>
           <AnalyseDetailDateSwitch type={period} onChanged={setPeriod} />

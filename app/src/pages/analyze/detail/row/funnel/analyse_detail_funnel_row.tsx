@@ -8,7 +8,7 @@ import {
 import { AnalyseDetailFunnelChart } from '#app/pages/analyze/detail/row/funnel/analyse_detail_funnel_chart.tsx'
 
 export const AnalyseDetailFunnelRow = ({ manager }: ChartRowProps<AnalyseDetailOverviewModel>) => (
-  <AnalyseDetailChartRowContainer title="数据概览" height={266} manager={manager}>
+  <AnalyseDetailChartRowContainer title="数据概览" height={266} grows manager={manager}>
     {(data) => <AnalyseDetailFunnelChart data={data} />}
   </AnalyseDetailChartRowContainer>
 )

@@ -13,7 +13,7 @@ import { AnalysisRadarChart } from '#app/pages/analyze/detail/row/radar/analysis
 const mostGroups = 3
 
 export const AnalyseDetailRadarRow = ({ manager }: ChartRowProps<BehaviorData>) => (
-  <AnalyseDetailChartRowContainer title="行为数据" height={466} manager={manager}>
+  <AnalyseDetailChartRowContainer title="行为数据" height={466} grows manager={manager}>
     {(data) => (
       <div className={styles.content}>
         <AnalysisRadarChart data={data} />
