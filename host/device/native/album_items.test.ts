@@ -41,6 +41,12 @@ async function film(): Promise<Uint8Array> {
   return new Uint8Array(target.buffer as ArrayBuffer)
 }
 
+/** With its head, and without the pictures that it tells of. */
+async function brokenOff(): Promise<Uint8Array> {
+  const bytes = Buffer.from(await film())
+  return bytes.subarray(0, bytes.indexOf('mdat') + 4)
+}
+
 beforeAll(() => files.remove('/external/album'))
 
 test('the album tells of each photo and film how it is looked at, the newest first', async () => {
@@ -50,6 +56,7 @@ test('the album tells of each photo and film how it is looked at, the newest fir
   await put('turned.avif', await turned.avif().toBuffer(), 3)
   await put('Wedding/film.avi', await film(), 4)
   await put('Wedding/day 2/broken.MP4', 'no film', 5)
+  await put('broken off.mp4', await brokenOff(), 6)
   await put('notes.txt', 'no photo')
   await put('.hidden.png', await photo().png().toBuffer())
 
@@ -64,12 +71,13 @@ test('the album tells of each photo and film how it is looked at, the newest fir
     ],
     // Without a length the app would not show it.
     ['Wedding/day 2/broken.MP4', expect.objectContaining({ type: 1, duration: 1000 })],
+    ['broken off.mp4', expect.objectContaining({ type: 1, duration: 1000 })],
   ])
   expect(all.map(({ created }) => Number.isInteger(created))).not.toContain(false)
 
   const [plain, , , wedding] = all
   expect(await album.albums()).toEqual([
-    { albumId: '', name: '最近项目', coverId: plain?.id, assetsCount: 5 },
+    { albumId: '', name: '最近项目', coverId: plain?.id, assetsCount: 6 },
     { albumId: 'Wedding', name: 'Wedding', coverId: wedding?.id, assetsCount: 2 },
   ])
   expect(await album.items('Wedding', 0, 1)).toEqual([wedding])

@@ -2,16 +2,17 @@
  * Reads the metadata of photos and videos (format, size, rotation, duration) from their headers.
  */
 
-import { open } from 'node:fs/promises'
+import { type FileHandle, open } from 'node:fs/promises'
 import { imageSize } from 'image-size'
-import { FilePathSource, Input, MATROSKA, MP4, QTFF, WEBM } from 'mediabunny'
+import { CustomSource, Input, MATROSKA, MP4, QTFF, WEBM } from 'mediabunny'
 import type { MediaMetadata } from '#host/device/native/album_contract.ts'
+import { mendColourBoxes } from '#host/engine/media/colour_box.ts'
 import { filmType, photoType } from '#platform/album.ts'
 
 const photoFormats = ['jpg', 'png', 'gif', 'bmp', 'webp', 'avif', 'heic', 'heif']
 const filmFormats = [MP4, QTFF, MATROSKA, WEBM]
 
-/** Null for what is neither photo nor film. */
+/** Null for what is neither photo nor film, and for a film that breaks off before its first picture. */
 export async function readMediaMetadata(place: string): Promise<MediaMetadata | null> {
   return (
     (await readPhotoMetadata(place, 128 * 1024)) ??
@@ -40,13 +41,16 @@ async function readPhotoMetadata(
 async function readStart(place: string, length: number): Promise<Buffer> {
   const file = await open(place)
   try {
-    const { size } = await file.stat()
-    const start = Buffer.alloc(Math.min(length, size))
-    await file.read(start, 0, start.length, 0)
-    return start
+    return await readBytes(file, 0, Math.min(length, (await file.stat()).size))
   } finally {
     await file.close()
   }
+}
+
+async function readBytes(file: FileHandle, start: number, end: number): Promise<Buffer> {
+  const bytes = Buffer.alloc(end - start)
+  await file.read(bytes, 0, bytes.length, start)
+  return bytes
 }
 
 /** AVIF and HEIC photos store their rotation in an "irot" box, not in Exif. */
@@ -58,20 +62,27 @@ function hasQuarterTurn(header: Buffer): boolean {
 }
 
 async function readFilmMetadata(place: string): Promise<MediaMetadata | null> {
-  const source = new FilePathSource(place, { handleUnhandledError() {} })
+  const file = await open(place)
+  const source = new CustomSource({
+    getSize: async () => (await file.stat()).size,
+    read: async (start, end) => mendColourBoxes(await readBytes(file, start, end)),
+    handleUnhandledError() {},
+  })
   const film = new Input({ source, formats: filmFormats })
   try {
     const track = await film.getPrimaryVideoTrack()
-    if (!track) return null
+    const duration = Math.round(((await track?.computeDuration()) ?? 0) * 1000)
+    if (!track || duration === 0) return null
     return {
       type: filmType,
       width: await track.getDisplayWidth(),
       height: await track.getDisplayHeight(),
-      duration: Math.round((await track.computeDuration()) * 1000),
+      duration,
     }
   } catch {
     return null
   } finally {
     film.dispose()
+    await file.close()
   }
 }
