@@ -13,7 +13,7 @@ interface FloatingBarProps {
     readonly innerOffset: number
     follow(listener: () => void): () => void
   }
-  /** When another one is shown, so is the bar. */
+  /** The index of the shown tab. The bar comes back when it changes. */
   tab: number
   children: ReactNode
 }

@@ -1,18 +1,18 @@
 /**
- * Focus rings are for those who go by keyboard. Browsers also draw one where a page with a text field
- * gives the focus back to a button. `data-by-hand` on the root element tells style sheets to leave it
- * out.
+ * Hides focus rings while the user works by touch or mouse. Browsers draw one where a page with a
+ * text field gives the focus back to a button. Style sheets read `data-by-hand` on the root
+ * element.
  */
 
 const steps = ['ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown', 'Home', 'End']
 
-/** Returns the function that ends it. */
+/** Returns the function that removes the listeners. */
 export function followHands(root: HTMLElement): () => void {
   const listening = new AbortController()
   const options = { capture: true, signal: listening.signal }
   const mark = () => root.setAttribute('data-by-hand', '')
   const followKeys = ({ key, target }: KeyboardEvent) => {
-    // Within a text field arrows move the caret, and no focus.
+    // Within a text field the arrow keys move the caret, not the focus.
     const isWriting = target instanceof Element && target.matches('input, textarea')
     if (key === 'Tab' || (steps.includes(key) && !isWriting)) root.removeAttribute('data-by-hand')
   }

@@ -5,7 +5,7 @@ import { type FrameTiming, frameTimings, movingFrameTimings } from '#toolkit/fra
 test('frames are measured while something moves, and none of a page at rest', async () => {
   let count = 0
   const measuring = movingFrameTimings.subscribe(() => count++)
-  // Again and again: a busy machine may draw nothing until the movement counts as over.
+  // Repeated: a busy machine may draw nothing until the movement counts as over.
   const countAfterKey = async () => {
     await userEvent.keyboard('a')
     return count

@@ -27,7 +27,7 @@ const motion = (name: string): GestureHandlers => ({
   onMove: ({ scale }) => told.push(scale === 1 ? `${name} moves` : `${name} ×${scale.toFixed(1)}`),
   onEnd: tell(`${name} ends`),
 })
-/** Repeated lines once. */
+/** The log without consecutive repetitions. */
 const story = () => told.filter((line, index) => line !== told[index - 1])
 
 function Area({

@@ -70,7 +70,7 @@ const slopOf = (event: PointerEvent) => (event.pointerType === 'mouse' ? 3 : 10)
 /** One press, shared by all nested areas. The first to recognise a gesture captures it. */
 interface Press {
   takenBy: GestureArea | null
-  /** Not on what has just come under the finger; there a press can only drag. */
+  /** False where the press began on something that has only just appeared: it can only drag. */
   readonly mayTap: boolean
 }
 

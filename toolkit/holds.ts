@@ -1,14 +1,11 @@
-/**
- * What is in use, by name, in this window or in another one of the app: whoever clears up leaves it
- * alone.
- */
+/** Shared locks by name, across all windows of the app. Clean-ups skip what is locked. */
 
 const heldHere = new Set<{ readonly name: string }>()
 
-/** Without them, as on pages that are not secure, there is one window alone. */
+/** The Web Locks API. Pages that are not secure lack it, and have a single window. */
 const locks = () => globalThis.navigator?.locks as LockManager | undefined
 
-/** Holds it from now on. Returns the function that lets go; others may hold it at the same time. */
+/** Takes a shared lock. Returns the function that releases it. */
 export function hold(name: string): () => Promise<void> {
   const held = { name }
   heldHere.add(held)
@@ -26,7 +23,7 @@ export function hold(name: string): () => Promise<void> {
   }
 }
 
-/** Does nothing where it is held. */
+/** Runs the work under an exclusive lock, or not at all while the name is held. */
 export async function unlessHeld(name: string, work: () => Promise<void>): Promise<void> {
   if ([...heldHere].some((held) => held.name === name)) return
   const manager = locks()

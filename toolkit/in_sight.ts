@@ -1,4 +1,4 @@
-/** Waits until the element has a size: on a covered page or a hidden tab it has none. */
+/** Resolves when the element has a size; on a covered page or a hidden tab it has none. */
 export function inSight(element: HTMLElement): Promise<void> | undefined {
   if (element.clientHeight > 0) return undefined
   return new Promise((resolve) => {

@@ -25,7 +25,7 @@ export function object<T>(from: JsonMap, key: string, read: (map: JsonMap) => T)
   return value && read(value)
 }
 
-/** A value that stands alone must be there. */
+/** Reads an object that must not be missing. */
 export function mapOf(value: unknown): JsonMap {
   if (isMap(value)) return value
   throw new TypeError('there must be an object')

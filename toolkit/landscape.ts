@@ -1,4 +1,4 @@
-/** For films in full screen: they lie along the phone's longer side. */
+/** Landscape mode, for films in full screen. */
 
 import { useEffect } from 'react'
 import { showLandscape } from '#platform/screen.ts'
@@ -7,7 +7,7 @@ import { useNotifier } from '#toolkit/notifier.ts'
 import { type PhoneScreen, phoneScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Where the host has turned the screen, a view in landscape is not to be rotated in it. */
+/** Whether the host has turned the screen itself; a view must not be rotated in it once more. */
 export const isLandscape = ({ width, height }: PhoneScreen) => width > height
 
 /** Returns whether the view has to rotate itself while it wants to be in landscape. */

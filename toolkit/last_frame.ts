@@ -1,4 +1,4 @@
-/** How an animation ends, as a still picture. The browser must have `ImageDecoder`. */
+/** A still picture of the last frame of an animation. The browser must have `ImageDecoder`. */
 export async function lastFrame(animation: Blob): Promise<Blob> {
   const decoder = new ImageDecoder({ data: await animation.arrayBuffer(), type: animation.type })
   await decoder.tracks.ready

@@ -15,10 +15,10 @@ interface Layout {
 
 export class MasonryLayout {
   private readonly heights = new WeakMap<object, number>()
-  /** For the average height, which is the estimate for cards that were not measured yet. */
+  /** The sum of all measured heights. Their average is the estimate for the other cards. */
   private sum = 0
   private count = 0
-  /** A card that has been measured stays in its column, whatever becomes of those before it. */
+  /** The column of each measured card, which keeps it whatever happens to the cards before it. */
   private columns: number[] = []
   private first: object | undefined
   /** The cached layout, valid until a card's height differs from its estimate. */

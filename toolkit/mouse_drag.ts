@@ -11,8 +11,8 @@ interface MouseDrag {
 }
 
 /**
- * Lets the mouse drag what fingers scroll. What the press began on gets no click then. Returns the
- * function that ends it.
+ * Lets the mouse drag what fingers scroll. A drag sends no click to the element that it began on.
+ * Returns the function that removes the listeners.
  */
 export function followMouse(element: HTMLElement, axis: 'x' | 'y', drag: MouseDrag): () => void {
   const listening = new AbortController()

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { Notifier } from '#toolkit/notifier.ts'
 
-test('speaks only on change, to all who listened before and still do', () => {
+test('notifies on changes only, and only the listeners of that moment', () => {
   const report = vi.fn()
   vi.stubGlobal('reportError', report)
   const position = new Notifier(0)

@@ -44,7 +44,7 @@ function Button({ name, style }: { name: string; style?: React.CSSProperties }) 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const texts = () => document.body.textContent.trim()
 
-test('each closes itself, in whatever order', async () => {
+test('overlays close themselves, in any order', async () => {
   const first = open(<Button name="first" />, { barrier: dim })
   const second = open(
     ({ close }) => (
@@ -69,14 +69,14 @@ test('a double tap opens a question, but does not answer it', async () => {
   asks.addEventListener('click', ask, { once: true })
   await finger.doubleTap(195, 422)
   expect(tapped).toEqual(['below'])
-  // Keys and screen readers are not held up.
+  // Clicks by keyboard and screen reader count at once.
   const answer = button('delete').element() as HTMLElement
   answer.click()
   await finger.tap(195, 422)
   expect(tapped).toEqual(['below', 'delete', 'delete'])
 })
 
-test('a tap beside it closes nothing that must be answered', async () => {
+test('a tap beside a dialog that must be answered does not close it', async () => {
   open(<p>question</p>, { barrier: dim, closesOnTapBeside: false })
   await finger.tap(20, 20)
   await new Promise((resolve) => setTimeout(resolve, 400))
@@ -151,7 +151,7 @@ function Broken(): ReactNode {
   throw new Error('broken')
 }
 
-test('one that fails can be closed, and the app goes on', async () => {
+test('an overlay that fails can be closed, and the app goes on', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const { closed } = open(<Broken />, { barrier: dim, closesOnTapBeside: false, onBack: () => {} })
   await button('返回').click()

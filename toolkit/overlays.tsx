@@ -18,11 +18,11 @@ export interface OverlayOptions {
    * of fingers, keys and focus. Without a barrier everything below stays in use.
    */
   readonly barrier?: string
-  /** Whether a tap beside it closes it; it does where there is a barrier. */
+  /** Whether a tap beside the overlay closes it; by default only where there is a barrier. */
   readonly closesOnTapBeside?: boolean
   /**
-   * What the back key does, and Escape. Where nothing is said, it closes what has a barrier and is
-   * left to those below by all else.
+   * Handles the back key and Escape. By default they close an overlay that has a barrier, and go on
+   * to the overlays below where there is none.
    */
   readonly onBack?: () => void
   /**
@@ -30,18 +30,20 @@ export interface OverlayOptions {
    * all others.
    */
   readonly touchable?: boolean
-  /** Lies over all others and stays in use there, whatever barriers they have. */
+  /** Above all other overlays, and usable there whatever barriers they have. */
   readonly floating?: boolean
-  /** What it looks like before it comes and after it has gone; transparent if nothing is said. */
+  /**
+   * The style from which the overlay appears and to which it disappears; transparent by default.
+   */
   readonly from?: Keyframe
-  /** How many milliseconds it takes to come and to go. */
+  /** Of the animation in either direction, in milliseconds. */
   readonly duration?: number
 }
 
 export interface OverlayHandle {
   /** Closes this overlay, and no other. */
   readonly close: () => void
-  /** Resolves when it is out of sight. */
+  /** Resolves when the overlay has animated out. */
   readonly closed: Promise<void>
 }
 
@@ -150,7 +152,7 @@ export function OverlayLayer({ children }: { children: ReactNode }) {
 function handleKey(event: KeyboardEvent): void {
   const { activeElement, body } = document
   const focused = shown.value.find(({ element }) => element?.contains(activeElement))
-  // The body has it where it was lost, as with a button that is gone.
+  // The body has the focus after it was lost, for example with a removed button.
   if (!focused && activeElement !== body) return
   const modal = shown.value.findLast(({ isClosing, options }) => !isClosing && options.barrier)
   if (event.key === 'Escape' && (modal || focused)) overlays.back()

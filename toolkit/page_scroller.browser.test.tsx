@@ -97,7 +97,7 @@ test('takes the header away first and then moves the tab under the bar', async (
   expect(bar.top).toBeLessThan(barHeight)
 })
 
-test('jumps for those who ask', () => {
+test('jumps to an offset of the shown tab, or to its end, and back to the top', () => {
   scroll.jumpInner(98)
   expect(offsets()).toEqual([headerHeight, 98])
   scroll.jumpInner(100_000)

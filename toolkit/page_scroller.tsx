@@ -41,7 +41,7 @@ export class PageScroll {
     this.jump(() => 0)
   }
 
-  /** For tabs that show something else from now on: they begin anew, and the header stays as it is. */
+  /** Puts these tabs back to their beginning, for new content. The header stays where it is. */
   restartTabs(...tabs: readonly number[]): void {
     for (const tab of tabs) this.innerOffsets.delete(tab)
     if (tabs.includes(this.tab)) this.jump((headerHeight) => Math.min(headerHeight, this.offset()))
@@ -128,7 +128,7 @@ interface Props {
   header?: ReactNode
   /** Stands above the tabs, and at the top once the header has gone. */
   bar: ReactNode
-  /** The bar goes, too, and comes back as soon as the page is scrolled back. */
+  /** Whether the bar scrolls away too, and comes back as soon as the page is scrolled back. */
   barFloats?: boolean
   /** One view for each tab, made when it is first shown and kept from then on. */
   children: ReactNode

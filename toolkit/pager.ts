@@ -20,9 +20,9 @@ export class Pager {
   readonly page: Notifier<number>
   /** The index of the page that came to rest last. */
   readonly settled: Notifier<number>
-  /** From the first movement of a finger, or of the pager itself, until it rests again. */
+  /** True from the first movement of a finger, or of the pager itself, until the page rests. */
   isMoving = false
-  /** Where it rests, or is going to. */
+  /** The position at which the pager rests, or to which it is moving. */
   private goal: number
   private count = Number.POSITIVE_INFINITY
   private loops = false
@@ -43,12 +43,12 @@ export class Pager {
     this.travel(this.loops ? here + this.shortestWay(index) : this.bounded(index), isAnimated)
   }
 
-  /** One page further than it is, or is going: 1 forwards, -1 backwards. */
+  /** Turns by one page: 1 forwards, -1 backwards. */
   turn(step: number): void {
     this.travel(this.bounded(this.goal + step))
   }
 
-  /** For the view: what there is to show. */
+  /** For the view: sets the number of pages. */
   fit(count: number, loops: boolean): void {
     this.count = count
     this.loops = loops && count > 1

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { PictureCache } from '#toolkit/picture_cache.ts'
 
-/** Pictures that are made when the test says so. */
+/** Pictures that finish loading when the test says so. */
 function pictures() {
   const asked: string[] = []
   const given = new Map<string, () => void>()
@@ -32,7 +32,7 @@ test('pictures are made in the order in which they come into view, and given up 
   give('a')
   await expect.poll(() => asked).toEqual(['a', 'b', 'e', 'f'])
   give('e')
-  // Nobody looks at it any more, but it was to be made all the same.
+  // No view shows "d" any more, but it was requested with `staysWanted`.
   await expect.poll(() => asked).toEqual(['a', 'b', 'e', 'f', 'd'])
   expect(seen).toEqual(['url of a', 'url of e'])
 
@@ -43,7 +43,7 @@ test('pictures are made in the order in which they come into view, and given up 
   await expect.poll(() => asked.at(-1)).toBe('b')
 })
 
-test('what flies past is not made', async () => {
+test('pictures that fly past in a fling are not made', async () => {
   const { asked, source } = pictures()
   const cache = new PictureCache(2, 10)
   const show = (key: string) => cache.show(source(key), () => {})

@@ -6,7 +6,7 @@
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface PictureSource {
-  /** Says which picture it is. */
+  /** The picture's name in the cache. */
   readonly key: string
   /**
    * Gives the address of the finished picture; an object URL is revoked when it is no longer
@@ -33,7 +33,7 @@ const kFlingTime = 150
 interface Picture {
   readonly source: PictureSource
   readonly job: AbortController
-  /** With what each does when loading fails. */
+  /** The views that show the picture, with their failure callbacks. */
   readonly views: Map<ShowPicture, ShowOptions['onFailure']>
   /** Undefined until it has loaded. */
   url?: string

@@ -12,7 +12,7 @@ const shownTime = 100
 /** The touch slop in pixels; beyond it a finger taps no more. */
 const slop = 10
 
-/** Returns the function that ends it. */
+/** Returns the function that removes the listeners. */
 export function markPresses(area: Document | HTMLElement): () => void {
   const attached = new AbortController()
   let letGo = () => {}

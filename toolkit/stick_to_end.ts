@@ -4,7 +4,7 @@ import type { RefCallback } from 'react'
 import { appear } from '#toolkit/motion.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** User input that scrolls, at the latest so many milliseconds later. */
+/** User input that scrolls, if a scroll event follows within `touchTime`. */
 const touches = ['touchmove', 'wheel', 'keydown', 'pointerdown']
 const touchTime = 300
 

@@ -13,7 +13,7 @@ import styles from '#toolkit/swipe_pager.module.css'
 import { watchWheel } from '#toolkit/wheel_turns.ts'
 
 interface SwipePagerProps {
-  /** Belongs to the owner, who moves it and listens to it. */
+  /** Made by the owner, who moves it and listens to it. */
   pager: Pager
   count: number
   /** Draws the page with this index. */
@@ -22,9 +22,9 @@ interface SwipePagerProps {
   pageWidth?: number
   /** The first page follows the last one. */
   loop?: boolean
-  /** It has the focus, and with it the arrow keys, from the start. */
+  /** Whether the pager has the focus, and with it the arrow keys, from the start. */
   takesFocus?: boolean
-  /** How many pages exist on either side of the shown one; all do where nothing is said. */
+  /** How many pages are rendered on either side of the shown one; all of them by default. */
   neighbours?: number
 }
 

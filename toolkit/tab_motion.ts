@@ -32,7 +32,7 @@ interface TabMotion {
   /** For the element around the tabs. */
   swipe: RefCallback<HTMLElement>
   tabView: RefObject<HTMLDivElement | null>
-  /** The tab that is seen beside the shown one, if any. */
+  /** The neighbour that is seen beside the shown tab during a swipe or a change, if any. */
   beside: number | null
   besideView: RefObject<HTMLDivElement | null>
 }
@@ -69,7 +69,7 @@ export function useTabMotion(
     if (besideView.current) besideView.current.style.translate = neighbours
   }
 
-  /** Lets both glide from where they are seen to their places. Then the neighbour is hidden. */
+  /** Animates both tabs from where they are seen to their places, then hides the neighbour. */
   const glide = async (from: number) => {
     const number = ++glides.current
     const starts = translations(from)

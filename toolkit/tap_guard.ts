@@ -1,7 +1,7 @@
 /**
- * What moves takes no tap. The second of two quick taps, or one that was meant for what had been
- * there before, must not hit what has just come under the finger. Such taps do nothing; no tap is
- * delayed. Drags work at once, and so do keys and screen readers, which click without a pointer.
+ * Ignores taps on what has just appeared or still moves: the second of two quick taps, or a tap
+ * that was meant for what was there before, must not hit it. No tap is delayed. Drags work at once,
+ * and so do keys and screen readers, which click without a pointer.
  */
 
 /** Milliseconds from the first frame on; the two taps of a double tap lie closer together. */
@@ -10,16 +10,16 @@ const restTime = 350
 /** When an element takes taps again, on the clock of the events. */
 const restEnds = new WeakMap<EventTarget, number>()
 
-/** To be called when the element has come, or when other things have come to lie in it. */
+/** To be called when the element has appeared, or when its content has moved. */
 export function ignoreTaps(element: Element | null): void {
   if (!element) return
   guardTaps()
-  // Nobody can mean what has not been drawn yet, however long that takes.
+  // Ignored until it has been drawn, however long that takes.
   restEnds.set(element, Number.POSITIVE_INFINITY)
   requestAnimationFrame((now) => restEnds.set(element, now + restTime))
 }
 
-/** The same for as long as it goes on moving: at least until this time of the events' clock. */
+/** For an element that still moves: ignores taps at least until this time of the events' clock. */
 export function ignoreTapsUntil(element: Element, time: number): void {
   restEnds.set(element, Math.max(restEnds.get(element) ?? 0, time))
 }
@@ -47,7 +47,7 @@ function guardTaps(): void {
     },
     true,
   )
-  // It would give the focus to a text field, which brings the keyboard.
+  // A mouse press would focus a text field, which opens the keyboard.
   window.addEventListener('mousedown', suppress, true)
   window.addEventListener('click', suppress, true)
 }

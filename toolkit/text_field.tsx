@@ -10,7 +10,7 @@ import type { TextRule } from '#toolkit/text_rules.ts'
 
 interface GuardedText {
   value: string
-  /** Also told what is being composed. */
+  /** Called while an input method composes, too. */
   onChanged: (text: string) => void
   rule?: TextRule | undefined
 }
@@ -23,8 +23,8 @@ type Attributes<Name extends 'input' | 'textarea'> = Omit<
 >
 
 /**
- * Whoever comes back to a text goes on at its end, where a browser puts the caret in front of it.
- * For a field that is about to get its first focus.
+ * Puts the caret at the end of the text; browsers put it at the start. For a field that is about to
+ * get its first focus.
  */
 export function putCaretAtEnd(field: Field | null): void {
   field?.setSelectionRange(field.value.length, field.value.length)

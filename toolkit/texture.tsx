@@ -4,7 +4,7 @@ import { useLayoutEffect, useRef } from 'react'
 import { textureCanvas } from '#platform/textures.ts'
 import styles from '#toolkit/texture.module.css'
 
-/** An id without a picture leaves the view empty. */
+/** `id`: of a texture. Nothing is shown while it has no picture. */
 export function Texture({ id }: { id: number }) {
   const view = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => (view.current ? showPicture(id, view.current) : undefined), [id])
@@ -22,7 +22,7 @@ function showPicture(id: number, view: HTMLElement) {
     const canvas = textureCanvas(id)
     const before = canvas?.parentElement
     const newest = viewsNow.at(-1)
-    // The page below is seen again while the one with the picture still slides away.
+    // The page below is visible again while the page with the newest view slides away.
     if (canvas && before && before !== newest && viewsNow.includes(before)) {
       canvas.replaceWith(stillOf(canvas))
     }

@@ -4,7 +4,7 @@ export type FailureLog = (what: string, error: unknown) => void
 
 let log: FailureLog = (what, error) => console.error(`${what} failed:`, error)
 
-/** The app says once where failures go. */
+/** Sets where failures are logged. Called once, at start-up. */
 export function logFailuresWith(sink: FailureLog): void {
   log = sink
 }

@@ -2,8 +2,8 @@
 const restTime = 200
 
 /**
- * Debounces the wheel: gives a function that tells whether an event begins a new turn, so that one
- * turn leads to one page.
+ * Debounces the wheel, so that one turn leads to one page. The returned function tells whether an
+ * event begins a new turn.
  */
 export function watchWheel(): (event: WheelEvent) => boolean {
   let last = Number.NEGATIVE_INFINITY

@@ -63,7 +63,7 @@ async function scrollTo(offset: number) {
   await nextFrame()
 }
 
-/** What keeps a column from being drawn without a hole from the top of the screen to its end. */
+/** The gaps and overlaps of a column from the top of the screen to its end. */
 function flaws(): string[] {
   const drawn = cards().map((element) => element.getBoundingClientRect())
   return [...new Set(drawn.map((place) => place.left))].flatMap((left) => {
@@ -112,14 +112,14 @@ test('what is seen stays where it is when cards above it turn out to be higher',
   }
 })
 
-test('cards make room for one that grows', async () => {
+test('cards below a growing one move down', async () => {
   show(numbers)
   const before = placeOf(2)
   card(1)?.click()
   await expect.poll(() => placeOf(2)).toBe(before + 100)
 })
 
-test('a card that comes back keeps its room while its picture is on its way', async () => {
+test('a card that comes back keeps its height while its picture is on its way', async () => {
   const picture = '<svg xmlns="http://www.w3.org/2000/svg" width="90" height="150" />'
   let loads = 0
   show(numbers, 1, ({ number }) => (

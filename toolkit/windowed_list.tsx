@@ -5,7 +5,7 @@ import { ListWindow } from '#toolkit/list_window.ts'
 import styles from '#toolkit/windowed_list.module.css'
 
 export interface WindowedListProps<T extends object> {
-  /** An item that stays the same object keeps its place. */
+  /** Identified by reference: an item that stays the same object keeps its place. */
   items: readonly T[]
   /** Draws one card. Cards may have any height, and may change it. */
   children: (item: T, index: number) => ReactNode

@@ -25,7 +25,7 @@ test('gives each push the result of its own route, however the route goes', asyn
   expect(names(navigator)).toEqual(['/'])
 })
 
-test('a late answer closes the path to its own page, and nothing that was begun since', () => {
+test('closing a page with its path leaves the pages that were opened over it', () => {
   const navigator = new Navigator()
   open(navigator, '/', 'pick', 'order')
   const order = navigator.top as Route
@@ -37,7 +37,7 @@ test('a late answer closes the path to its own page, and nothing that was begun 
   expect(names(navigator)).toEqual(['/', 'link', 'editor'])
 })
 
-test('nobody gets past a route that closes itself', () => {
+test('popping stops at a route that closes itself', () => {
   const navigator = new Navigator()
   open(navigator, '/', 'a')
   unawaited(navigator.push({ ...page('notice'), closesItself: true }), 'notice')

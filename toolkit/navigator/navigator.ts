@@ -6,15 +6,15 @@ import { Notifier } from '#toolkit/notifier.ts'
 export interface RouteSettings {
   readonly name: string
   readonly view: ReactNode
-  /** Gets what the view still needs, if anything; until then the user sees what lies below. */
+  /** Loads the page's code, if it is missing; until then the page below stays visible. */
   readonly load?: (() => Promise<unknown> | undefined) | undefined
-  /** Live objects and callbacks are welcome. */
+  /** Any value, live objects and callbacks too. */
   readonly arguments?: unknown
-  /** A popup lies over a page, which stays the page that the user is on. */
+  /** Popups do not count as the page that the user is on; the page below them does. */
   readonly kind?: 'page' | 'popup'
-  /** Nothing shows through from below. Pages are, popups are not. */
+  /** Hides the routes below. Pages are opaque unless they say otherwise, popups are not. */
   readonly opaque?: boolean
-  /** Whoever closes the routes above the bottom one does not get past this. */
+  /** `pop`, `popUntil` and `closeWithPath` stop at this route; only `close` removes it. */
   readonly closesItself?: boolean
   /** Pages come from the right, popups fade in. */
   readonly transition?: 'fromRight' | 'fromBottom' | 'fade' | 'none'
@@ -25,27 +25,27 @@ export type BackGuard = () => boolean | Promise<boolean>
 
 export interface Route extends Required<RouteSettings> {
   readonly id: number
-  /** Resolves when the route leaves the stack, with what it was closed with. */
+  /** Resolves when the route leaves the stack, with the result that it was closed with. */
   readonly closed: Promise<unknown>
   /** The greatest key is asked first. */
   readonly guards: Map<number, BackGuard>
-  /** What shows it; null while it is not on the screen. */
+  /** The element that shows the route; null while there is none. */
   element: HTMLElement | null
 }
 
 export interface NavigatorObserver {
   didPush?(route: Route, below: Route | undefined): void
   didPop?(route: Route, below: Route): void
-  /** The route has left from under others. */
+  /** The route was removed from below other routes. */
   didRemove?(route: Route, below: Route): void
   didReplace?(route: Route, replaced: Route): void
 }
 
 let routesMade = 0
 
-/** The bottom route never leaves, except for a replacement. */
+/** A stack of routes. The bottom route can be replaced, but never closed. */
 export class Navigator {
-  /** The bottom one first. */
+  /** From bottom to top. */
   readonly routes = new Notifier<readonly Route[]>([])
   private readonly fulfil = new WeakMap<Route, (result: unknown) => void>()
   private readonly asked = new Set<Route>()

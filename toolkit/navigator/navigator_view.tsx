@@ -50,7 +50,7 @@ export function NavigatorView({ navigator }: { navigator: Navigator }) {
   })
 }
 
-/** The first routes are simply there; later ones move in. */
+/** The first routes appear without an animation; later ones move in. */
 function followStack(
   before: readonly ShownRoute[],
   stack: readonly Route[],
@@ -72,7 +72,7 @@ const withPhase = (before: readonly ShownRoute[], route: Route, phase: Phase) =>
     ),
   )
 
-/** Drops what has left the stack below a page that hides it, or has hidden it until now. */
+/** Drops leaving routes below an opaque one that stands still: nobody sees them leave. */
 const withoutUnseen = (shown: readonly ShownRoute[]) =>
   shown.filter(
     ({ phase }, index) =>

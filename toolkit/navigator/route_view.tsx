@@ -13,7 +13,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 /** A route in motion, on its way in or under a finger, does not hide what lies below. */
 export type Phase = 'moving' | 'standing' | 'leaving'
 
-/** Where a route comes from and goes to, and how; nothing for those that are there at once. */
+/** The animation of each transition; null for routes that appear at once. */
 const transitions: Record<Route['transition'], (Motion & { away: Keyframe }) | null> = {
   fromRight: {
     away: { transform: 'translateX(100%)' },
@@ -34,7 +34,7 @@ interface RouteViewProps extends Omit<RoutePlace, 'isInFront' | 'close'> {
   phase: Phase
   isCovered: boolean
   movesOut: boolean
-  /** It has the touches, the keys and the focus. */
+  /** The route gets touches, keys and the focus. */
   isCurrent: boolean
   onPhase: (phase: Phase) => void
   onLeft: () => void
@@ -83,7 +83,7 @@ export function RouteView({
   }, [route])
 
   useLayoutEffect(() => {
-    // A failure is the view's to show.
+    // Also after a failure, which the view shows itself.
     const tell = () => setLoaded(true)
     loading?.then(tell, tell)
   }, [loading])

@@ -1,9 +1,11 @@
-/** A finger that comes in from the left edge takes the page along and shows the one below. */
+/**
+ * The swipe from the left edge that closes a page: the finger drags it away from the page below.
+ */
 
 export interface SwipeBack {
   mayStart(): boolean
   onStart(): void
-  /** The page stays where the finger has left it. */
+  /** `away`: the swipe closes the page. The page stays where the finger has left it. */
   onEnd(away: boolean): void
 }
 

@@ -1,4 +1,4 @@
-/** What a view may know of the route that it stands on. */
+/** Hooks with which a view reads and closes its own route. */
 
 import { createContext, useContext, useLayoutEffect, useState } from 'react'
 import type { BackGuard, Route } from '#toolkit/navigator/navigator.ts'

@@ -3,7 +3,7 @@
 import { cdp } from 'vitest/browser'
 import { untilTappable } from '#toolkit/testing/patience.ts'
 
-/** The page under test may be shown smaller than it is. */
+/** The page under test may be scaled down on the screen. */
 function onScreen(x: number, y: number) {
   const frame = window.frameElement?.getBoundingClientRect()
   if (!frame) return { x, y }
@@ -32,23 +32,26 @@ export const finger = {
   async up(id = 1) {
     const lifted = fingers.get(id)
     fingers.delete(id)
-    // Here the browser wants the fingers that leave, and none when the last one does.
+    // The browser wants the lifted fingers here, but none when the last one is lifted.
     const touchPoints = lifted && fingers.size > 0 ? [lifted] : []
     await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints })
   },
-  /** Looks first. A hasty finger comes down and up instead, or taps twice. */
+  /**
+   * Waits until the place takes taps, as users do. For hasty taps use `down` and `up`, or
+   * `doubleTap`.
+   */
   async tap(x: number, y: number) {
     await untilTappable(() => document.elementFromPoint(x, y))
     await finger.down(x, y)
     await finger.up()
   },
-  /** As broad as a real one: the browser looks for buttons all over the place that it covers. */
+  /** A tap with the area of a real finger: browsers look for buttons within all of it. */
   async broadTap(x: number, y: number) {
     const touchPoints = [{ ...onScreen(x, y), radiusX: 12, radiusY: 12 }]
     await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
     await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   },
-  /** As quick, or as slow, on a busy machine as on any other: `pause` is in seconds. */
+  /** The pause between the taps, in seconds, holds on a busy machine too. */
   async doubleTap(x: number, y: number, pause = 0.1) {
     await untilTappable(() => document.elementFromPoint(x, y))
     const touchPoints = [{ id: 1, ...onScreen(x, y) }]

@@ -1,12 +1,14 @@
 /**
- * The patience of users, who look before they tap: the app takes no tap on what has only just come.
- * As a set-up file of the tests it gives it to all their clicks.
+ * Delays clicks in tests until the app takes them: it ignores taps on what has just appeared. As a
+ * set-up file of the tests it does so for all clicks.
  */
 
 import { Locator } from '@vitest/browser/locators'
 import { isTapIgnored } from '#toolkit/tap_guard.ts'
 
-/** Milliseconds after which the tap is made in any case, and tells what is missing. */
+/**
+ * In milliseconds. After that the click is made in any case, and its failure tells what is missing.
+ */
 const longestWait = 20_000
 
 /** Resolves when a tap on the element would count. */
