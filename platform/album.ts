@@ -5,7 +5,7 @@ import { methodContract } from '#platform/channel_contract.ts'
 export interface AlbumInfo {
   readonly albumId: string
   readonly name: string
-  /** The id of the item that stands for it; empty where there is none. */
+  /** The id of the item on the album's cover; empty for none. */
   readonly coverId: string
   readonly assetsCount: number
 }
@@ -18,7 +18,7 @@ export interface AlbumItem {
   readonly id: string
   readonly path: string
   readonly type: typeof photoType | typeof filmType
-  /** Upright; 0 where it cannot be told. */
+  /** In pixels, after rotation; 0 where unknown. */
   readonly width: number
   readonly height: number
   /** Milliseconds; 0 for photos. */
@@ -53,7 +53,7 @@ export interface AlbumMethods {
   ): Uint8Array
   /** The path of a file with the item at full size. An iPhone is told the format 1. */
   getFullSizeFile(request: ItemRequest & { readonly format?: 1 }): string
-  /** Gives up the pictures of an item that are still being drawn. */
+  /** Cancels the pending pictures of an item. */
   disposeRequest(request: ItemRequest): string
   /** Leads the user to where the album can be opened to the app. */
   goPermissionSetting(): void

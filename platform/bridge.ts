@@ -46,10 +46,7 @@ export function reportsToApp<AppMethods>(
   })
 }
 
-/**
- * Carries out what the host asks of the app. What it reports beyond that is no failure: it gets an
- * empty answer.
- */
+/** Serves the host's calls to the app. Reports that the app does not handle get an empty answer. */
 export function serveHostCalls<AppMethods>(
   contract: MethodContract<unknown, AppMethods>,
   handlers: MethodHandlers<AppMethods>,
@@ -64,10 +61,7 @@ export function serveHostCalls<AppMethods>(
   )
 }
 
-/**
- * Carries out what the app asks of its host. Some bridges announce themselves before their first
- * call.
- */
+/** Serves the app's calls to its host, with the greeting that some bridges send first. */
 export function serveBridge<HostMethods>(
   contract: MethodContract<HostMethods, unknown>,
   link: HostLink,
@@ -76,7 +70,7 @@ export function serveBridge<HostMethods>(
   serveByName(contract, link, { _connectReady() {}, ...handlers }, (value) => [value])
 }
 
-/** A proxy that has every method that is asked of it, and passes its calls to `call`. */
+/** A proxy that passes the call of any method to `call`. */
 export function callsByName<Methods>(
   call: (method: string, values: readonly CodecValue[]) => Promise<unknown>,
 ): Methods {
@@ -94,7 +88,7 @@ export function callsByName<Methods>(
 }
 
 /**
- * Own methods only: inherited ones, such as those of the prototype, cannot be called from outside.
+ * Serves the calls of a channel by method name. Only own methods can be called, no inherited ones.
  */
 export function serveByName(
   channelName: string,

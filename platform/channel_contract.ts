@@ -32,14 +32,14 @@ export type MethodCalls<Methods> = {
     : never
 }
 
-/** The same calls where nobody waits for the answer. */
+/** The same calls without an answer. */
 export type MethodReports<Methods> = {
   readonly [Name in keyof Methods]: Methods[Name] extends (...values: infer Values) => unknown
     ? (...values: Values) => void
     : never
 }
 
-/** What carries out the methods of one side. */
+/** The handlers for the methods of one side. */
 export type MethodHandlers<Methods> = {
   readonly [Name in keyof Methods]: Methods[Name] extends (...values: infer Values) => infer Reply
     ? (...values: ReceivedList<Values>) => Reply | Promise<Reply>
@@ -62,7 +62,7 @@ export type ReceivedList<Values extends readonly unknown[]> = {
 /** A JSON text, with the type of what it holds. */
 export type JsonText<Content> = string & { readonly [content]: Content }
 
-/** Functions of one value, whichever it is. */
+/** An object of functions that take one value each. */
 export type Functions<Methods> = { readonly [Name in keyof Methods]: (request: never) => unknown }
 
 /** The methods of a channel on which each request and each answer is one JSON text. */

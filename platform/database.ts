@@ -16,9 +16,9 @@ export interface SqlOutcome {
   readonly lastInsertId: number | bigint
 }
 
-/** What became of one statement that was run apart from the app's own. */
+/** The result of a statement that was run by `runApart`. */
 export interface SqlResult {
-  /** Null for a statement that gives none. */
+  /** Null for a statement that returns no rows. */
   readonly rows: SqlRow[] | null
   readonly changes: number
   readonly lastInsertId: number | bigint
@@ -34,19 +34,19 @@ export interface DatabaseOptions {
 
 export interface DatabaseService {
   /**
-   * Opens the file once, however often it is asked for, and makes it where there is none. Without
-   * options the file must be there and is taken as it is. With options it is made again, now or by a
-   * later statement, where somebody has deleted it, or where it is damaged: its bytes are then kept as
-   * `damagedCopyOf` says, and whatever can still be read is in the new one.
+   * Opens the file, once for all callers, and creates it where there is none. Without options the
+   * file must exist and is taken as it is. With options it is created again when it has been
+   * deleted or is damaged, even while it is in use. `damagedCopyOf` tells where the damaged bytes
+   * are kept; rows that are still readable move to the new file.
    */
   open(path: string, options: DatabaseOptions | null): Promise<void>
   query(path: string, sql: string, values: readonly SqlValue[]): Promise<SqlRow[]>
   /** All statements in one transaction: every one is carried out, or none. */
   run(path: string, statements: readonly SqlStatement[]): Promise<SqlOutcome[]>
   /**
-   * Runs statements on a connection of their own, which ends with them, and each whether or not those
-   * before it have failed. For debug tools: the app goes on meanwhile, and what holds it up, or takes
-   * more than `longest` milliseconds, is broken off and says so. A transaction left open is undone.
+   * For debug tools: runs statements on a connection of their own, beside the app's. A failure does
+   * not stop the statements after it. A statement that blocks the app or takes more than `longest`
+   * milliseconds is interrupted and fails. An open transaction is rolled back at the end.
    */
   runApart(path: string, statements: readonly SqlStatement[], longest: number): Promise<SqlResult[]>
   /** The file is opened again for the next statement, if there is one. */

@@ -17,9 +17,7 @@ export interface DeviceInfo {
   readonly appName: string
   /** Files of the app can be shown from addresses below this one. */
   readonly filesUrl: string
-  /**
-   * Where the page reaches hosts that only the phone's own network client knows; empty on a phone.
-   */
+  /** Stand-ins for hosts that only the phone's own network client can reach; empty on a phone. */
   readonly siteAddresses: SiteAddresses
 }
 
@@ -55,7 +53,7 @@ export interface IosDetails {
   }
 }
 
-/** What only testers want to know. Of the two phones there is the one that it is. */
+/** Details for testers. Only the phone's own platform has an entry. */
 export interface DeviceDetails {
   readonly android: AndroidDetails | null
   readonly ios: IosDetails | null
@@ -75,7 +73,7 @@ export interface DeviceInfoService {
 export const deviceInfoChannel = serviceContract<DeviceInfoService>('plumo.host/device')
 const service = hostService(deviceInfoChannel)
 
-/** The app starts also on a phone that does not answer. */
+/** The values for a phone that does not answer: the app starts there too. */
 let known: DeviceInfo = {
   platform: 'android',
   model: '',

@@ -23,7 +23,7 @@ export interface FramePlayerMethods {
   /** Milliseconds, like all times here. */
   seekTo(request: FramePlayerRequest & { readonly location: number }): void
   position(request: FramePlayerRequest): number
-  /** The picture of now, encoded; null where the film cannot be played. */
+  /** The current frame, encoded; null where the film cannot be played. */
   dumpNextFrame(request: FramePlayerRequest): Uint8Array | null
   dispose(request: FramePlayerRequest): void
 }
@@ -39,7 +39,7 @@ export type FramePlayerEvent =
       readonly height: number
     }
   | { readonly event: 'completed' | 'bufferingStart' | 'bufferingEnd' }
-  /** The parts that are loaded. */
+  /** The buffered parts. */
   | {
       readonly event: 'bufferingUpdate'
       readonly values: readonly (readonly [start: number, end: number])[]

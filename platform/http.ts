@@ -18,10 +18,10 @@ export interface HttpRequest {
   readonly bodyFile?: string | null
   /** Writes the body of a reply with a status of 200 to 299 here, whole or not at all. */
   readonly saveAs?: string | null
-  /** Bytes from which on a file, once decoded, is refused; where it is missing, 64 MB as for all. */
+  /** The limit for the decoded file, in bytes; by default 64 MB, as for all replies. */
   readonly largestFile?: number
   /**
-   * Milliseconds until the connection stands, the request has left, the next bytes arrive. Where
+   * Time-outs in milliseconds: for connecting, for sending, and for each wait for more bytes. Where
    * one is missing or 0, a minute without any progress ends the request.
    */
   readonly connectTimeout?: number

@@ -36,7 +36,7 @@ test.each([
   await expect(app.invokeMethod('play')).rejects.toMatchObject(expected)
 })
 
-test('a result that cannot travel is told as a failure', async () => {
+test('a result that cannot be serialized is answered as a failure', async () => {
   const { app, host } = channels()
   host.setMethodCallHandler(() => new Date())
   await expect(app.invokeMethod('play')).rejects.toBeInstanceOf(PlatformException)

@@ -3,7 +3,7 @@
 import { type JsonText, methodContract } from '#platform/channel_contract.ts'
 
 export interface FrameProbeMethods {
-  /** Pictures in a second. */
+  /** Frames per second. */
   getRefreshRate(): number
 }
 

@@ -23,7 +23,7 @@ export const preferencesChannel = serviceContract<PreferencesService>('plumo.hos
 const service = hostService(preferencesChannel)
 const changes = new Subject<PreferenceChange>()
 
-/** What anybody in the app writes, in the order of the calls and before it is stored. */
+/** All writes of the app, in the order of the calls and before they are stored. */
 export const preferenceChanges = changes.asObservable()
 
 export const preferences: PreferencesService = Object.assign(service, {

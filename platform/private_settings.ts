@@ -1,7 +1,4 @@
-/**
- * Settings that come with an installation and have no place in the page's code, which anybody can
- * read who has its address.
- */
+/** Settings of an installation that must stay out of the page's code, which anybody can read. */
 
 import { hostService, serviceContract } from '#platform/host_service.ts'
 

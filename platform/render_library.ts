@@ -7,8 +7,8 @@ import { type AssetTransform, AssetTransformSchema } from '#proto/gen/engine/bas
 /** Engine messages travel in their binary form. */
 export interface RenderLibraryService {
   /**
-   * Told by content: a photo and a film both give a clip. What cannot be opened fails with the
-   * number of a `MediaFailure` as its code, here and in the next four.
+   * Makes a clip of a photo or a film; the content decides which. A file that cannot be opened
+   * fails with the number of a `MediaFailure` as its code, here and in the next four methods.
    */
   openTrackAsset(path: string): Promise<Uint8Array>
   openAudioAsset(path: string): Promise<Uint8Array>
@@ -20,12 +20,12 @@ export interface RenderLibraryService {
   /** Seconds; 0 for what is no film. */
   getVideoTrackDuration(path: string): Promise<number>
 
-  /** A drawer of stills; the number names it in the calls below. */
+  /** Creates a generator of thumbnails. Returns its id for the calls below. */
   newGenerator(): Promise<number>
   setProject(generator: number, project: Uint8Array): Promise<void>
   /**
    * An encoded picture of the project at that second, of exactly this size; null when the job or
-   * the generator was given up meanwhile.
+   * the generator was cancelled meanwhile.
    */
   getThumbnail(
     generator: number,

@@ -28,7 +28,7 @@ export type RpcClient<Service extends DescService, NoReply extends null = never>
   ) => Promise<MessageShape<Service['method'][Name]['output']> | NoReply>
 }
 
-/** What carries out the calls of a service. */
+/** The handlers for the calls of a service. */
 export type RpcMethods<Service extends DescService> = {
   readonly [Name in keyof Service['method']]: RpcMethod<
     Service['method'][Name]['input'],

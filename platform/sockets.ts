@@ -29,7 +29,7 @@ export interface IncomingRequest {
 export interface UploadedFile {
   /** The name of its field in the form. */
   readonly field: string
-  /** As the sender says it: it may be anything. */
+  /** Chosen by the sender: it may contain anything. */
   readonly fileName: string
   /** Where the phone has written it. */
   readonly path: string
@@ -61,8 +61,8 @@ export interface SocketsService {
   /** Fails with `bodyTooLarge` where the body has more bytes. */
   readBody(request: string, largest: number): Promise<Uint8Array>
   /**
-   * Writes the files of a form to the phone's disk, however large they are. What still lies there
-   * after the reply is deleted.
+   * Writes the files of a form to the phone's disk, however large they are. Files that are still
+   * there after the reply are deleted.
    */
   receiveFiles(request: string): Promise<UploadedFile[]>
   /** Settles when the message has left. */
@@ -75,7 +75,7 @@ export const bodyTooLarge = 'body_too_large'
 
 export const socketsChannel = serviceContract<SocketsService>('plumo.host/sockets')
 
-/** What the host asks and tells the app about its servers. */
+/** The calls of the host to the app about its servers. */
 export interface SocketCallsService {
   request(server: string, request: IncomingRequest): Promise<OutgoingReply>
   /** Whether the app accepts the socket. */
@@ -119,7 +119,7 @@ export async function listen(
   }
 }
 
-/** Whatever of the body is not read is thrown away unseen. */
+/** The part of a body that is not read is discarded. */
 export const readBody = ({ id }: IncomingRequest, largest: number) => service.readBody(id, largest)
 
 export const receiveFiles = ({ id }: IncomingRequest) => service.receiveFiles(id)

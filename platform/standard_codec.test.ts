@@ -59,12 +59,12 @@ test.each<[string, CodecValue]>([
   expect(decodeValue(encodeValue(value))).toEqual(value)
 })
 
-test('what Node reads from a file or a socket is decoded like any bytes', () => {
+test('a `Buffer` of Node is decoded like any bytes', () => {
   const message = Buffer.from(encodeValue([Int32Array.of(1, 2), 'text']))
   expect(decodeValue(message)).toEqual([Int32Array.of(1, 2), 'text'])
 })
 
-test('what has no form is refused before it leaves', () => {
+test('a value that cannot be serialized is refused before it is sent', () => {
   expect(() => encodeValue(new Date() as never)).toThrow(TypeError)
   expect(() => encodeValue((() => {}) as never)).toThrow(TypeError)
   expect(() => encodeValue(2n ** 63n)).toThrow(RangeError)

@@ -2,7 +2,7 @@
 
 /** A number that travels as a double even when it is whole. */
 export class Float64 {
-  /** Keeps other objects with a value from passing for one. */
+  /** Makes the type nominal: no other object with a `value` fits. */
   declare protected readonly kind: 'double'
 
   constructor(readonly value: number) {}

@@ -2,7 +2,7 @@
 
 import { methodContract } from '#platform/channel_contract.ts'
 
-/** A call names its method once more among its values. */
+/** Each call repeats the name of its method as an argument. */
 type RecorderCall<Method extends string> = { readonly id: string } & Readonly<
   Record<Method, Method>
 >

@@ -1,4 +1,4 @@
-/** The width and height of a picture, a film or a box. Whoever takes one says in which unit. */
+/** The width and height of a picture, a film or a box. Functions that take one name its unit. */
 export interface Size {
   readonly width: number
   readonly height: number
