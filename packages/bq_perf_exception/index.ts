@@ -25,7 +25,7 @@ function report(error: unknown, log: (line: string) => void): void {
       }),
     )
   } catch (failure) {
-    // An error in here would be reported in its turn, and so on.
+    // Caught here, or it would be reported in its turn, again and again.
     console.error('An error could not be reported:', failure)
   }
 }

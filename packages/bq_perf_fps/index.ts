@@ -17,7 +17,7 @@ const reportThreshold = 3000
 export class FPSMonitor implements PageMonitor {
   private refreshRate = 60
   private readonly recorders = new Map<MonitoredPage, FrameRecorder>()
-  /** With the time since when the user sees them. */
+  /** Each page with the time at which it became visible. */
   private readonly visiblePages = new Map<MonitoredPage, number>()
   private measuring: Subscription | undefined
 
@@ -46,7 +46,7 @@ export class FPSMonitor implements PageMonitor {
     if (recorder) report(page, recorder)
   }
 
-  /** Frames count only where they belong to one page alone. */
+  /** Measures frames only while a single page is visible. */
   private measure(): void {
     this.measuring?.unsubscribe()
     this.measuring = undefined

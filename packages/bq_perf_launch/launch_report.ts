@@ -51,7 +51,7 @@ const pick = (steps: LaunchSteps, names: readonly string[]): object =>
     }),
   )
 
-/** The record's readers expect such a number; equal contents share it. */
+/** A hash of the contents: the readers of the record expect a number. */
 const hash = (contents: object): number =>
   Array.from(JSON.stringify(contents)).reduce(
     (sum, character) => (Math.imul(sum, 31) + (character.codePointAt(0) ?? 0)) | 0,

@@ -71,7 +71,7 @@ export class PerfMemMonitor implements PageMonitor {
     const requestTime = Date.now()
     const answer = await this.channel.host.getCurrentMemoryInfoAsync()
     const info = JSON.parse(answer, (_name, value) => value ?? undefined)
-    // Not to be believed, but counted.
+    // An implausible sample, which counts all the same.
     if (info.rss < info.pss) console.log(`rss - pss: ${info.rss - info.pss}`)
     const requestArriveDuration = info.time - requestTime
     const totalDuration = requestArriveDuration + info.duration

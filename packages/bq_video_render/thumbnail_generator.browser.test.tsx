@@ -16,7 +16,7 @@ const stills = (generator: ThumbnailGenerator, count: number) =>
     (_, time) => generator.getThumbAsync({ time, width: 50, height: 50, keepsShape: true }).picture,
   )
 
-test('pictures have the shape of the first clip; one too many gives up the oldest', async () => {
+test('pictures have the shape of the first clip; one too many cancels the oldest', async () => {
   const generator = new ThumbnailGenerator(await createProjectWithFileArray([film]), 3)
   const other = new ThumbnailGenerator(await createProjectWithFileArray([film]), 3)
   const [first, ...rest] = stills(generator, 4)
@@ -32,7 +32,7 @@ test('pictures have the shape of the first clip; one too many gives up the oldes
   other.release()
 })
 
-test('whoever waits for a picture hears of the end of the generator', async () => {
+test('the release of a generator ends the wait for its pictures', async () => {
   const generator = new ThumbnailGenerator(await createProjectWithFileArray([film]))
   const waiting = stills(generator, 4)
   generator.release()

@@ -22,15 +22,15 @@ export interface ThumbnailJob {
 
 let lastJobId = 0
 
-/** Whoever makes one releases it. */
+/** Draws thumbnails until `release`, which its creator must call. */
 export class ThumbnailGenerator {
   private readonly handle = renderLibrary.newGenerator()
   private readonly opened: Promise<number>
   private readonly clipSize: Size
-  /** How to give up each picture that is waited for, the oldest first. */
+  /** The functions that cancel the pending pictures, the oldest first. */
   private readonly jobs = new Map<number, () => void>()
 
-  /** `limit`: so many pictures can be waited for; the next one gives up the oldest. */
+  /** `limit`: the number of pending pictures; one more cancels the oldest. */
   constructor(
     project: VideoEditorProject,
     private readonly limit = Number.POSITIVE_INFINITY,
@@ -38,7 +38,7 @@ export class ThumbnailGenerator {
     const [firstClip] = project.trackAssets
     this.clipSize = firstClip ? trackAssetSize(firstClip) : { width: 0, height: 0 }
     this.opened = this.open(toBinary(VideoEditorProjectSchema, project))
-    // Every picture that is asked for tells of it.
+    // Reported by each picture that is requested.
     this.opened.catch(() => {})
   }
 
@@ -61,7 +61,7 @@ export class ThumbnailGenerator {
     unawaited(removed, 'giving up a thumbnail')
   }
 
-  /** Gives up all pictures that are waited for. */
+  /** Cancels all pending pictures. */
   release(): void {
     for (const giveUp of this.jobs.values()) giveUp()
     this.jobs.clear()

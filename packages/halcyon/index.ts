@@ -37,7 +37,7 @@ interface TaskEvent extends HalcyonEvent {
 interface Page extends HalcyonEvent {
   readonly identity: string
   readonly name: string
-  /** The name once more, for the product's own statistics. */
+  /** Repeats the name, for the product's own statistics. */
   readonly page: string
   readonly params: string
 }
@@ -76,22 +76,22 @@ const blankEvents = {
 
 let channel: BaseMethodChannel<LogSdkMethods> | undefined
 
-/** What sends the records that wait; null while none has to. */
+/** The functions that send the held records; null while records are sent at once. */
 let held: (() => void)[] | null = null
 
-/** From now on records wait in the app. */
+/** Holds all records back from now on. */
 export function holdRecords(): void {
   held ??= []
 }
 
-/** Sends the records that have waited, in their order; later ones leave at once. */
+/** Sends the held records in their order. Later ones are sent at once. */
 export function releaseRecords(): void {
   const records = held ?? []
   held = null
   for (const sendRecord of records) sendRecord()
 }
 
-/** Later records wait again. */
+/** Deletes the held records. Later ones are still held back. */
 export function deleteHeldRecords(): void {
   if (held) held = []
 }

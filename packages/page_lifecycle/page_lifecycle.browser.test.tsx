@@ -68,7 +68,7 @@ test('a page hears when it is covered, uncovered and closed', async () => {
   await bringBack()
   await expectTold('D resumes: appResume')
 
-  // What happens behind the phone's other apps waits for the return.
+  // Changes while the app is hidden are reported when it is back.
   await sendAway()
   navigator.pop()
   await expectTold('D pauses: appPause', 'D stops')

@@ -45,7 +45,7 @@ export class AudioPlayer {
   readonly position = new Subject<number>()
   readonly errors = new Subject<string>()
   private readonly playerId = crypto.randomUUID()
-  /** The values of every call. */
+  /** The arguments that every call has. */
   private readonly call = { playerId: this.playerId, mode: 'PlayerMode.MEDIA_PLAYER' } as const
 
   constructor() {

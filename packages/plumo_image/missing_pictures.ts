@@ -1,9 +1,9 @@
-/** The pictures on the screen that could not be loaded, for a better moment. */
+/** Keeps the pictures on the screen that could not be loaded, to try them again later. */
 
-/** One transparent pixel, in place of the browser's sign for what is missing. */
+/** One transparent pixel, in place of the browser's icon for a broken image. */
 export const nothing = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
 
-/** With what loads each of them again. */
+/** The missing pictures, each with the function that loads it again. */
 const missing = new Map<HTMLImageElement, () => void>()
 
 export function showMissing(image: HTMLImageElement, load = fromAddress(image)): void {

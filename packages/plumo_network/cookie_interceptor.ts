@@ -35,7 +35,8 @@ export class CookieInterceptor implements HttpInterceptor {
     if (request) {
       const domain = this.app.cookieDomainCallback(request)?.replace(/^\./, '') ?? ''
       const isShared = getPublicSuffix(domain, { allowSpecialUseDomain: true, ignoreError: true })
-      // The host alone where strangers live under the same domain, or where it is an address.
+      // Only the host itself where its parent domain has other owners too, or where it is an IP
+      // address.
       this.appSites.add(isShared ? domain : host)
     }
     const getsAppCookies = [...this.appSites].some((site) => domainMatch(host, site))

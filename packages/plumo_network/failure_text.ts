@@ -1,4 +1,4 @@
-/** What a failure is called towards the user and in the statistics. */
+/** The texts for failures: for the user, and for the statistics. */
 
 import type { NetworkFailure } from '#packages/plumo_network/interceptor.ts'
 

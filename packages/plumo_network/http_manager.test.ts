@@ -90,7 +90,7 @@ test('a server that keeps silent is given up after 15 seconds', async () => {
   })
 })
 
-test('a reply that comes in drops is given up after a minute', async () => {
+test('a reply that trickles in fails after a minute', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const answering = new Promise<ServerResponse>((resolve) => answerWith(resolve))
   let seconds = 0
@@ -101,7 +101,7 @@ test('a reply that comes in drops is given up after a minute', async () => {
   const reply = await answering
   while (!reply.destroyed) {
     reply.write(' ')
-    // Server, phone and app share this thread: after some turns the drop has arrived.
+    // Server, phone and app share this thread: after some turns the chunk has arrived.
     for (let turn = 0; turn < 20; turn++) await new Promise(setImmediate)
     vi.advanceTimersByTime(1000)
     seconds++

@@ -35,8 +35,8 @@ export interface HttpManagerOptions extends AppCookies {
   /** Scheme and host for a request. */
   readonly hostCallback: (request: NetworkRequest) => string
   /**
-   * Called when the server knows nobody by the cookies that it got. Whether there are better ones
-   * now: the request is then sent again, once.
+   * Called when the server did not accept the login cookies. Resolves with true if there are new
+   * ones: the request is then sent again, once.
    */
   readonly renewLogin?: (refused: AppCookieValues) => Promise<boolean>
   /** Resolves when requests may leave the phone. */
@@ -83,9 +83,15 @@ export class HttpManager {
       cacheResponseCallBack,
       isReadable = () => true,
     }: {
-      /** Gets the reply that was stored last time, always before the new one is returned. */
+      /**
+       * Called with the stored copy of an earlier reply, if there is one, before the request
+       * resolves.
+       */
       readonly cacheResponseCallBack?: (response: NetworkResponse) => void
-      /** Whether a copy of the new reply, which is returned then, would be of use. */
+      /**
+       * Whether the new reply can be used. A reply that cannot is returned, but not stored as a
+       * copy.
+       */
       readonly isReadable?: (response: NetworkResponse) => boolean
     } = {},
   ): Promise<NetworkResponse> {
@@ -116,9 +122,9 @@ export class HttpManager {
   }
 
   /**
-   * Whether the file has come, whole; a failure leaves none. Without a network it fails at once; a
-   * connection that is lost on the way is waited for. A URL that is being downloaded already is left
-   * alone, without a word to the callbacks.
+   * Resolves with whether the whole file has arrived; a failure leaves no file. Without a network
+   * it fails at once, but it waits for one that is lost on the way. A URL that is being downloaded
+   * already is ignored, and no callback is called.
    */
   async download(url: string, savePath: string, callBack: DownloadCallBack = {}): Promise<boolean> {
     if (this.downloads.has(url)) return false
@@ -184,7 +190,7 @@ export class HttpManager {
     }
   }
 
-  /** A copy that cannot be shown does not keep the new reply from its page. */
+  /** A copy that cannot be shown does not fail the request. */
   private async showCopy(
     call: HttpCall,
     callBack: (response: NetworkResponse) => void,

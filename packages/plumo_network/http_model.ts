@@ -41,7 +41,7 @@ export interface NetworkCacheOptions {
 /** "result" in the reply of a server that did what it was asked. */
 export const successResult = 1
 
-/** "result" in the reply of a server that wants to know first who asks. */
+/** "result" in the reply to a request without a valid login. */
 export const notLoggedInResult = 401
 
 export class NetworkResponse<T = unknown> {
@@ -56,7 +56,7 @@ export class NetworkResponse<T = unknown> {
   readonly isError: boolean
   /** "data" of the reply, or what was read from it; null when there is none. */
   readonly data: T
-  /** The failure in whose place this copy of an earlier reply has come. */
+  /** For a copy of an earlier reply: the failure that it replaces. */
   readonly standsInFor: NetworkResponse | null
   /** Whether the server may have done what it was asked, and only its reply was lost. */
   readonly isReplyLost: boolean

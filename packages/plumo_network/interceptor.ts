@@ -40,7 +40,7 @@ export interface NetworkReply {
   /** The JSON object in the body; empty when there is none. */
   readonly map: Readonly<Record<string, unknown>>
   readonly source: 'remote' | 'memory_cache' | 'db_cache'
-  /** The failure that an earlier reply answers. */
+  /** For a copy of an earlier reply: the failure that it replaces. */
   readonly standsInFor?: NetworkFailure
 }
 
@@ -66,7 +66,10 @@ export function mapIn(body: Uint8Array): NetworkReply['map'] {
   }
 }
 
-/** Anything else comes from a gateway or another page in between, not from the product's API. */
+/**
+ * Whether the reply comes from the product's API, and not from a gateway or another page in
+ * between.
+ */
 export function isApiReply({ headers }: NetworkReply): boolean {
   return headers.get('content-type') === 'application/json; charset=utf-8'
 }

@@ -11,8 +11,8 @@ const openDatabase = appDatabase('plumo_net_cache.db', [
 const longestAge = 7 * 24 * 60 * 60_000
 
 /**
- * A copy that would be kept for longer than any is has been stored by a later clock than the present
- * one. Nobody knows its age, so it counts as too old.
+ * A copy that expires later than any new one was stored before the clock was set back. Its age is
+ * unknown, so it counts as expired.
  */
 const isFresh = 'expired_time BETWEEN ? AND ?'
 const freshTimes = () => [Date.now(), Date.now() + longestAge]

@@ -12,8 +12,8 @@ import { HttpFailure, sendHttp } from '#platform/http.ts'
 
 const timeout = 15_000
 /**
- * The time-out of a whole reply: one that comes in drops meets all others. A download may take as
- * long as it needs.
+ * The time-out of a whole reply: one that trickles in never exceeds the other time-outs. A download
+ * may take as long as it needs.
  */
 const longestCall = 60_000
 

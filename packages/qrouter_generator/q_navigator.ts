@@ -17,7 +17,7 @@ export interface RoutedPage {
 /** Asked before a page opens; throws to keep it closed. */
 export type Interceptor = (routeName: string) => void | Promise<void>
 
-/** What could as well stand in the URL. */
+/** Arguments that could also be written into the URL. */
 type AddressArguments = Readonly<Record<string, string | number | boolean>>
 
 interface Router {

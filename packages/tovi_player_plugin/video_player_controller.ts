@@ -25,7 +25,7 @@ export interface VideoPlayerValue {
   readonly buffered: readonly (readonly [start: number, end: number])[]
   readonly isPlaying: boolean
   readonly isBuffering: boolean
-  /** Why the film cannot be played; it does nothing more then. */
+  /** Why the film cannot be played. The player ignores all further calls. */
   readonly errorDescription: string | null
 }
 
@@ -44,7 +44,7 @@ const positionInterval = 500
 const host = bridgeToHost(framePlayerChannel)
 let greeting: Promise<void> | undefined
 
-/** Whoever makes it disposes of it. */
+/** Plays until `dispose`, which its creator must call. */
 export class VideoPlayerController {
   readonly value = new Notifier(initialValue)
   private readonly uri: string
@@ -52,7 +52,7 @@ export class VideoPlayerController {
   private events: Subscription | undefined
   private positionTimer: ReturnType<typeof setInterval> | undefined
   private leaveAppState = () => {}
-  /** It was playing when the app went into the background, or was told to play since. */
+  /** Whether the film played when the app was hidden, or was started while it was hidden. */
   private playsOnReturn = false
 
   /** Takes a path of the phone. */
@@ -95,7 +95,7 @@ export class VideoPlayerController {
     })
   }
 
-  /** Before the film can be played, and while the app is in the background, it is remembered. */
+  /** A call that comes before the film is ready, or while the app is hidden, takes effect later. */
   play(): void {
     this.playsOnReturn = appState.value === 'paused'
     if (this.playsOnReturn) return
@@ -127,7 +127,7 @@ export class VideoPlayerController {
     return this.value.value.position
   }
 
-  /** The picture of now as an encoded image; null where there is none. */
+  /** The current frame as an encoded image; null where there is none. */
   async dumpNextFrame(): Promise<Uint8Array | null> {
     const { textureId, duration } = this.value.value
     return textureId === null || duration === null ? null : host.dumpNextFrame({ textureId })

@@ -1,4 +1,4 @@
-/** The one channel to the phone's players, and which player's reports go where. */
+/** The channel to the phone's players. It passes the reports on each player to its listener. */
 
 import { BaseMethodChannel } from '#packages/bq_channel_manager/index.ts'
 import { jsonBridgeToHost } from '#platform/bridge.ts'
@@ -9,7 +9,7 @@ import {
   videoPlayerChannel,
 } from '#platform/video_player.ts'
 
-/** What is done with the reports on one player. */
+/** The handlers for the reports on one player. */
 export type PlayerReports = Partial<VideoPlayerReports>
 
 type AnyReport = { readonly textureId: number }
@@ -57,7 +57,7 @@ class PlayerMethodChannel {
 
 let channel: PlayerMethodChannel | undefined
 
-/** Made with the first player, as it greets the host. */
+/** Created with the first player, since the channel calls the host at once. */
 export function playerMethodChannel(): PlayerMethodChannel {
   channel ??= new PlayerMethodChannel()
   return channel

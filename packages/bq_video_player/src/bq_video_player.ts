@@ -29,15 +29,15 @@ export interface Film {
   /** A web address, a manifest that names some, or a path of the phone. */
   readonly url: string
   readonly type?: BQVPlayerType | undefined
-  /** By which the phone's records know it; the address where nothing is said. */
+  /** The id of the film in the phone's records; its address by default. */
   readonly streamId?: string
 }
 
-/** Beside these there are the phone's own codes. */
+/** The app's own error codes, beside those of the phone. */
 const playerErrors = { noNetwork: '-210001', noPlayer: '-210002' } as const
 
 const liveType = 1
-/** So many failures are answered with a new player before the user hears of one. */
+/** So many failures in a row are answered with a new player. The next one is shown to the user. */
 const reopenLimit = 3
 /** After so many ticks without a stall, earlier failures no longer count. */
 const steadyTicks = 20
@@ -57,15 +57,15 @@ const requestFor = ({ url, type, streamId = url }: Film): CreatePlayerRequest =>
 
 export class BQVideoPlayer {
   readonly value = new Notifier(initialPlayerValue)
-  /** Takes the calls. */
+  /** The player that gets the calls. */
   private active: HostPlayer | null = null
-  /** The views have its picture; another one than `active` until that has a picture, too. */
+  /** The player whose picture the views show: the previous one until `active` has a picture. */
   private shown: HostPlayer | null = null
   private reopened = 0
   private ticksSinceStall = 0
-  /** A live stream has gone on without its viewer, who joins it again where it is by then. */
+  /** Set while a live stream is paused: to play on, it is joined again at its current moment. */
   private isStale = false
-  /** It was playing when the app went into the background, or was told to play since. */
+  /** Whether the film played when the app was hidden, or was started while it was hidden. */
   private playsOnReturn = false
   private readonly whilePlaying = new WhilePlaying(() => {
     this.forgetOldFailures()
@@ -75,7 +75,7 @@ export class BQVideoPlayer {
 
   constructor(readonly film: Film) {}
 
-  /** Before `open` it is closed, too. */
+  /** Also true before `open`. */
   get isClosed(): boolean {
     return this.active === null
   }
@@ -116,8 +116,8 @@ export class BQVideoPlayer {
   }
 
   /**
-   * Also before the film is prepared. One that has failed is tried again. In the background the film
-   * waits for the app's return.
+   * May be called before the film is prepared. A film that has failed is tried again. While the app
+   * is hidden, the film waits for its return.
    */
   play(): void {
     this.playsOnReturn = appState.value === 'paused'
@@ -247,7 +247,8 @@ export class BQVideoPlayer {
         if (what === videoPlayerEvents.bufferingEnd || what === videoPlayerEvents.liveTypeChanged) {
           this.change({ isBuffering: false })
         }
-        // A new player takes the old one's place with the picture at which that one stands.
+        // A new player opens the film at the old one's position, so its first picture comes after a
+        // seek.
         const first =
           player === this.shown
             ? videoPlayerEvents.firstVideoRenderingStart
@@ -346,7 +347,7 @@ export class BQVideoPlayer {
     unawaited(player.call('refresh', request), 'joining a live stream again')
   }
 
-  /** Until the film is prepared nothing is sent: all of it follows then. */
+  /** Before the film is prepared nothing is sent: all settings follow then. */
   private apply(setting: PlayerSetting): void {
     const player = this.active
     if (player?.state !== 'prepared' || !settingsOf(this.isLive).includes(setting)) return

@@ -1,7 +1,10 @@
-/** What is known of a film while it plays. Every change makes a new value. */
+/** The state of a film in a player. Every change makes a new value. */
 
 export interface BQVideoPlayerValue {
-  /** Shows the picture; null until there is a player. It changes when a film is opened once more. */
+  /**
+   * The texture that shows the picture; null without a player. It changes when the film is
+   * reopened.
+   */
   readonly textureId: number | null
   /** In milliseconds, like the position. Null until the film is prepared, 0 for a live stream. */
   readonly duration: number | null
@@ -10,14 +13,14 @@ export interface BQVideoPlayerValue {
   readonly buffered: number
   /** In pixels. */
   readonly size: { readonly width: number; readonly height: number } | null
-  /** The user wants it to play; it may still have to load. */
+  /** Whether the film is to play; it may still have to load. */
   readonly isPlaying: boolean
-  /** It was wanted to play and has to wait; unlike a film that has never been started. */
+  /** Whether the film was started and then paused; false for a film that was never started. */
   readonly isPaused: boolean
   readonly isLooping: boolean
   readonly isBuffering: boolean
   readonly isCompleted: boolean
-  /** Its first picture can be seen. */
+  /** Whether the first picture is visible. */
   readonly isRendered: boolean
   readonly speed: number
   readonly leftVolume: number

@@ -43,7 +43,7 @@ export class HostPlayer {
     unawaited(this.call('pause', {}), 'stopping a player')
   }
 
-  /** Also where the phone is still making it. */
+  /** Also disposes of a player that the phone is still creating. */
   dispose(): void {
     if (this.isDisposed) return
     this.isDisposed = true

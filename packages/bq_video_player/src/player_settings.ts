@@ -1,4 +1,4 @@
-/** What a player is told when a film begins, and when one of these changes. */
+/** The settings of a player, which are sent when a film begins and when one of them changes. */
 
 import type { BQVideoPlayerValue } from '#packages/bq_video_player/src/bqv_player_defines.ts'
 import type { CallValues, PlayerCall } from '#packages/bq_video_player/src/host_player.ts'

@@ -10,7 +10,7 @@ interface Reactions {
   onNetwork(): void
 }
 
-/** Returns the function that ends it. */
+/** Returns the function that removes the listeners. */
 export function watchSurroundings({ onHidden, onShown, onNetwork }: Reactions): () => void {
   const leaveApp = appState.listen((state) => {
     if (state === 'paused') onHidden()

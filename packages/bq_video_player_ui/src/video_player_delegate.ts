@@ -10,16 +10,18 @@ import * as VideoPlayerPool from '#packages/bq_video_player_ui/src/video_player_
 import { Notifier } from '#toolkit/notifier.ts'
 
 export interface PlayOptions {
-  /** Where nothing is said, it stays as it was. */
+  /** Undefined leaves the setting as it is. */
   readonly loop?: boolean | undefined
   readonly playFromStart?: boolean
 }
 
-/** The place of the still that stands for a film without a cover: many begin in black. */
+/**
+ * The position of the still for films without a cover, in milliseconds: many films begin in black.
+ */
 const stillPosition = 100
 
 export class VideoPlayerDelegate {
-  /** That of the player, and the initial one while there is none. */
+  /** The player's value; the initial value without a player. */
   readonly value = new Notifier<BQVideoPlayerValue>(initialPlayerValue)
   private player: BQVideoPlayer | null = null
   private leavePlayer = () => {}

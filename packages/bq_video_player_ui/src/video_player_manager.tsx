@@ -11,8 +11,8 @@ export class VideoPlayerManagerController {
   private readonly delegates = new Map<string, VideoPlayerDelegate>()
 
   /**
-   * Where a view goes while its page stays, its player waits a while for a return. With
-   * `closesLeft` it is closed at once.
+   * `closesLeft`: the player of a view that unmounts is closed at once. By default it stays open
+   * for a while, since the view may come back.
    */
   constructor(private readonly options: { readonly closesLeft?: boolean } = {}) {}
 
@@ -37,7 +37,7 @@ export class VideoPlayerManagerController {
     this.delegates.get(videoId)?.playOrPause()
   }
 
-  /** Back to its start, where its picture stays. */
+  /** Pauses the film and shows its start. */
   stopIfPlayerExist(videoId: string): void {
     const delegate = this.delegates.get(videoId)
     delegate?.pauseVideo()
@@ -63,7 +63,7 @@ export class VideoPlayerManagerController {
 
 const ManagerContext = createContext<VideoPlayerManagerController | null>(null)
 
-/** Null where no page has asked for it. */
+/** Null outside of a `VideoPlayerManager`. */
 export const useVideoPlayerManager = () => useContext(ManagerContext)
 
 interface VideoPlayerManagerProps {

@@ -13,7 +13,7 @@ export interface BQVideoPlayerVideoInfo {
 /** How film and cover fill the view, as in CSS: "contain" shows them whole, "fill" stretches them. */
 export type PlayerFit = 'contain' | 'cover' | 'fill'
 
-/** What is not named is not there. */
+/** The parts of the player's controls. Parts that are left out are not shown. */
 export interface BQVideoPlayerUIConfig {
   /** The top bar, with a back button and the title. */
   readonly showNavigationBar?: boolean

@@ -1,4 +1,4 @@
-/** A page's hand on a player view. It serves one view at a time and outlives its players. */
+/** Controls a player view from its page. It serves one view at a time and outlives its players. */
 
 import { initialPlayerValue } from '#packages/bq_video_player/index.ts'
 import type {
@@ -14,8 +14,8 @@ export interface ControllerOptions {
   /** Opens the film ahead of playing. */
   readonly needPrepareVideo?: boolean
   /**
-   * Where the user had paused the film before, the next one waits for the user, too: for a view that
-   * goes and comes back with the same film.
+   * Whether a film stays paused if the user had paused the one before: for a view that unmounts and
+   * comes back with the same film.
    */
   readonly keepsPause?: boolean
 }
@@ -27,7 +27,7 @@ export class BQVideoPlayerUIController {
   /** Rotates the film to landscape. Making room for it is the page's part. */
   readonly fullScreenNotifier = new Notifier(false)
   readonly speedNotifier = new Notifier(1)
-  /** By the user, when the view let the film go. For the player view alone. */
+  /** Whether the user had paused the film when its view unmounted. For the player view alone. */
   wasPaused = false
   private delegate: VideoPlayerDelegate | null = null
   private leaveDelegate = () => {}

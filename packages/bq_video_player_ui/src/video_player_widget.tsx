@@ -79,7 +79,7 @@ export function VideoPlayerWidget({
           onPlayPause={switchPlaying}
           onSpeeds={(wanted) => {
             setShowsSpeeds(wanted)
-            // They come back with the next tap on the film.
+            // The controls come back with the next tap on the film.
             setShowsControls(false)
           }}
         />

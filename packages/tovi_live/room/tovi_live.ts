@@ -5,7 +5,7 @@ import { type LiveEvent, readLiveEvent } from '#packages/tovi_live/signal/live_e
 
 export type ToviLiveEventListener = (event: LiveEvent) => void
 
-/** By this the host knows which of its apps asks. */
+/** Tells the host which of its apps asks. */
 const bizType = 'mainApp'
 
 /** The host's live rooms. */
@@ -15,7 +15,7 @@ export class ToviLive {
   private readonly rooms = new Map<string, ToviLiveAudienceRoom>()
   private readonly channel = new ToviLiveChannel((...event) => this.onLiveEvent(...event))
 
-  /** Made with the first lesson, as it greets the host. */
+  /** Created with the first lesson, since the channel calls the host at once. */
   static get instance(): ToviLive {
     ToviLive.made ??= new ToviLive()
     return ToviLive.made
@@ -29,7 +29,7 @@ export class ToviLive {
     this.listeners.delete(listener)
   }
 
-  /** The same room each time that the same author is asked for. */
+  /** Returns the same room for the same author. */
   getAudienceRoom(authorId: string): ToviLiveAudienceRoom {
     const room =
       this.rooms.get(authorId) ?? new ToviLiveAudienceRoom(this.channel, bizType, authorId)

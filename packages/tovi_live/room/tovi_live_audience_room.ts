@@ -2,9 +2,9 @@ import type { ToviLiveChannel } from '#packages/tovi_live/channel/tovi_live_chan
 import type { LiveInfo } from '#packages/tovi_live/model/live_info.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** The live room of one author, as somebody in the audience knows it. */
+/** The live room of one author, from the audience's side. */
 export class ToviLiveAudienceRoom {
-  /** Of the live that was entered last; empty before the first one. */
+  /** The id of the live that was entered last; empty before the first one. */
   private liveId = ''
 
   constructor(

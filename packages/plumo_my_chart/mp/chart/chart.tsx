@@ -4,7 +4,7 @@ import type { Controller } from '#packages/plumo_my_chart/mp/controller/controll
 
 export interface ChartProps<C extends Controller> {
   readonly controller: C
-  /** Says to whoever cannot see the chart what it shows. */
+  /** Describes the chart for screen readers. */
   readonly label: string
 }
 

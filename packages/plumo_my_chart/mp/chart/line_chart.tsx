@@ -26,7 +26,7 @@ export function LineChart({ controller, label, onValueSelected, onLegendClick }:
       else tell(controller.tap(x, y))
     },
     pan: { axis: 'x', onMove: ({ x, y }) => tell(controller.moveTo(x, y)) },
-    // They change nothing, and neither do their first finger and their first tap.
+    // Empty handlers for double taps and pinches, or they would count as taps and pans.
     onDoubleTap: () => {},
     pinch: {},
   })

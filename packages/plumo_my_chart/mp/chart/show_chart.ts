@@ -2,8 +2,8 @@ import type { Controller } from '#packages/plumo_my_chart/mp/controller/controll
 import { ChartCanvas } from '#packages/plumo_my_chart/mp/core/utils/chart_canvas.ts'
 
 /**
- * Draws a chart on an element, as fine as the screen is and again whenever the element has another
- * size. Returns the function that ends it.
+ * Draws a chart on an element at the resolution of the screen, and again whenever the element is
+ * resized. Returns the function that ends it.
  */
 export function showChart(element: HTMLCanvasElement, controller: Controller): () => void {
   const context = element.getContext('2d')

@@ -17,7 +17,7 @@ export abstract class Controller {
   /** Lets its data appear bit by bit. */
   abstract appear(): void
 
-  /** Draws on this canvas from now on; on none once its view has gone. */
+  /** Sets the canvas to draw on; null when the view has unmounted. */
   showOn(canvas: ChartCanvas | null): void {
     this.canvas = canvas
     if (canvas) this.draw()

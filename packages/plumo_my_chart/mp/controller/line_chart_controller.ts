@@ -23,7 +23,10 @@ export class LineChartController extends Controller {
     return this.painter.legendRenderer.entryAt(x, y)
   }
 
-  /** Marks the point there, and returns it. Where the marked point or none is, the mark goes. */
+  /**
+   * Marks the point at this place and returns it. Removes the mark where there is no point, or
+   * where the point is marked already.
+   */
   tap(x: number, y: number): Highlight | null {
     const found = this.painter.highlighter.getHighlight(x, y)
     const next = equalTo(found, this.painter.highlighted) ? null : found
@@ -31,7 +34,10 @@ export class LineChartController extends Controller {
     return next
   }
 
-  /** Marks the point there, and returns it if it is another one. Where there is none, the mark stays. */
+  /**
+   * Marks the point at this place and returns it if it is a new one. Without a point the mark
+   * stays.
+   */
   moveTo(x: number, y: number): Highlight | null {
     const found = this.painter.highlighter.getHighlight(x, y)
     if (!found || equalTo(found, this.painter.highlighted)) return null
@@ -39,7 +45,7 @@ export class LineChartController extends Controller {
     return found
   }
 
-  /** Marks the next point of the marked line, or the one before it. At first, an end of a line. */
+  /** Marks the next or the previous point of the marked line; without a mark, the end of a line. */
   step(by: 1 | -1): Highlight | null {
     const { dataSets } = this.data
     const marked = this.painter.highlighted
@@ -60,7 +66,7 @@ export class LineChartController extends Controller {
     this.draw()
   }
 
-  /** What lies at (x, y) of the view stays there. */
+  /** Zooms about the point (x, y) of the view. */
   zoom(scaleX: number, scaleY: number, x: number, y: number): void {
     const { contentLeft, contentBottom } = this.viewPortHandler
     this.viewPortHandler.zoom(scaleX, scaleY, x - contentLeft, y - contentBottom)

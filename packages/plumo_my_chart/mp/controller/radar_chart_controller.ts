@@ -10,7 +10,7 @@ export class RadarChartController extends Controller {
 
   constructor(
     readonly data: RadarData,
-    /** So much of the view stays empty below the chart. */
+    /** The height that stays empty below the chart. */
     readonly outsideBottomOffset = 0,
   ) {
     super()

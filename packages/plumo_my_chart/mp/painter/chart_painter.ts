@@ -14,7 +14,7 @@ export interface ChartParts<Data extends ChartData = ChartData> {
   readonly viewPortHandler: ViewPortHandler
   readonly xAxis: XAxis
   readonly legend: Legend
-  /** So much of the view stays empty below the chart. */
+  /** The height that stays empty below the chart. */
   readonly outsideBottomOffset: number
 }
 
@@ -32,13 +32,13 @@ export abstract class ChartPainter {
     this.legendRenderer = new LegendRenderer(parts.viewPortHandler, parts.legend)
   }
 
-  /** How many decimals values have that are written beside their points. */
+  /** The number of decimals of the values that are written beside their points. */
   get valueDigits(): number {
     const { y, entryCount } = this.parts.data
     return getDecimals(entryCount < 2 ? Math.max(Math.abs(y.min), Math.abs(y.max)) : y.max - y.min)
   }
 
-  /** To be called after a change of what has been laid out. */
+  /** To be called after a change that affects the layout. */
   dropLayout(): void {
     this.laidOutFor = null
   }

@@ -15,16 +15,16 @@ export abstract class AxisBase extends ComponentBase {
   drawGridLines = true
   drawAxisLine = true
   drawLabels = true
-  /** Between the labels and the content. */
+  /** The space between the labels and the content. */
   labelMargin = 0
 
   /** The values that have a label. */
   entries: readonly number[] = []
-  /** How many the labels need. */
+  /** The number of decimals that the labels need. */
   decimals = 0
 
   labelCount = 6
-  /** There are exactly so many labels, spread evenly. */
+  /** Whether there are exactly `labelCount` labels, spread evenly. */
   forceLabels = false
   /** The least distance between two labels. */
   granularity = 0
@@ -47,7 +47,7 @@ export abstract class AxisBase extends ComponentBase {
     this.forceLabels = force
   }
 
-  /** From now on whatever the data are. */
+  /** Fixes the lower end of the axis, whatever the data are. */
   setAxisMinimum(minimum: number): void {
     this.hasCustomMinimum = true
     this.axisMinimum = minimum

@@ -6,7 +6,7 @@ export type Rounding = 'UP' | 'DOWN' | 'CLOSEST'
 
 /** The points of one line or polygon, in the order of their x, with what they look like. */
 export class DataSet<E extends Entry = Entry> {
-  /** The line's. With several, its parts take turns. */
+  /** The colours of the line; several alternate from part to part. */
   colors: readonly string[] = ['#8ceaff']
   axisDependency: AxisDependency = 'LEFT'
   lineWidth = 2.5
@@ -65,7 +65,7 @@ export class DataSet<E extends Entry = Entry> {
     return this.values[this.getEntryIndex(xValue, closestToY, rounding)]
   }
 
-  /** All that lie exactly there. */
+  /** All entries at exactly this x. */
   getEntriesForXValue(xValue: number): readonly E[] {
     let first = this.getEntryIndex(xValue)
     while (this.values[first - 1]?.x === xValue) first--
@@ -95,7 +95,7 @@ export interface Bounds {
   readonly max: number
 }
 
-/** What holds all parts: from +∞ to -∞ without any. What is no number does not count. */
+/** The union of all bounds; from +∞ to -∞ without any. NaN is ignored. */
 export function boundsOf(parts: readonly Bounds[]): Bounds {
   let [min, max] = [Number.POSITIVE_INFINITY, Number.NEGATIVE_INFINITY]
   for (const part of parts) {

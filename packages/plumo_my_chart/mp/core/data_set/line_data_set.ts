@@ -6,7 +6,7 @@ export class LineDataSet<E extends Entry = Entry> extends DataSet<E> {
   drawCircles = true
   circleColors: readonly string[] = ['#8ceaff']
   circleRadius = 8
-  /** White; none where it is as large as the circle. */
+  /** The radius of the white hole in each circle. A hole as large as its circle is not drawn. */
   circleHoleRadius = 4
 
   /** The lines that cross at a selected point. */

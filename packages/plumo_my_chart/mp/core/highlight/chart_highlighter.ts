@@ -22,7 +22,8 @@ export class ChartHighlighter {
   ) {}
 
   /**
-   * Of the points nearest to the finger's x, on the axis that has one nearest in height, the nearest.
+   * The point nearest to the finger, among the points at the nearest x, and only on the axis that
+   * has one at the nearest height.
    */
   getHighlight(x: number, y: number): Highlight | null {
     const touched = this.transformers.LEFT.getValuesByTouchPoint(x, y)

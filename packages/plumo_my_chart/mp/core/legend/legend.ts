@@ -7,15 +7,15 @@ export type LegendHorizontalAlignment = 'LEFT' | 'CENTER' | 'RIGHT'
 export class Legend extends ComponentBase {
   override yOffset = 3
   horizontalAlignment: LegendHorizontalAlignment = 'LEFT'
-  /** Takes no room from the content. */
+  /** Whether the legend lies over the content instead of taking room from it. */
   drawInside = false
   shape: LegendForm = 'SQUARE'
   formSize = 8
   formLineWidth = 3
   formToTextSpace = 5
-  /** After an entry. */
+  /** The space after an entry. */
   xEntrySpace = 6
-  /** After a form without a name. */
+  /** The space after a form without a name. */
   stackSpace = 3
   /** Moves all entries down. */
   legendMargin = -2

@@ -1,4 +1,4 @@
-/** Points for a moment: whoever asks for one hands it back. */
+/** Pooled points: callers recycle them after use. */
 
 import { ObjectPool, Poolable } from '#packages/plumo_my_chart/mp/core/poolable/object_pool.ts'
 

@@ -1,6 +1,6 @@
 import { ObjectPool, Poolable } from '#packages/plumo_my_chart/mp/core/poolable/object_pool.ts'
 
-/** How much room a text takes, for a moment: whoever asks for it hands it back. */
+/** The pooled size of a text: callers recycle it after use. */
 export class FSize extends Poolable {
   static readonly pool = new ObjectPool(256, new FSize()).setReplenishPercentage(0.5)
   width = 0

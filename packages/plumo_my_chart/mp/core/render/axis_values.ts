@@ -1,10 +1,10 @@
-/** At which values an axis has its labels and grid lines. */
+/** Calculates the values at which an axis has its labels and grid lines. */
 
 import { roundToNextSignificant } from '#packages/plumo_my_chart/mp/core/utils/utils.ts'
 
 export interface AxisValues {
   readonly entries: readonly number[]
-  /** So many the labels need to differ. */
+  /** The number of decimals that the labels need to differ. */
   readonly decimals: number
 }
 
@@ -40,7 +40,7 @@ export function computeRadarAxisValues(
   return { entries: [...entries, (entries.at(-1) ?? 0) + interval], decimals }
 }
 
-/** Of a quotient that should be whole. */
+/** The tolerance for a quotient that should be whole. */
 const roundingError = 1e-9
 
 const isUsable = (range: number) => range > 0 && range < Number.POSITIVE_INFINITY
@@ -48,7 +48,7 @@ const isUsable = (range: number) => range > 0 && range < Number.POSITIVE_INFINIT
 const roundInterval = (range: number, { labelCount, granularity }: Wishes) =>
   Math.max(roundToNextSignificant(range / labelCount), granularity)
 
-/** 10 in place of 6 to 9, and so on for larger ones. */
+/** Rounds intervals of 6 to 9 up to 10, and likewise 60 to 90 up to 100. */
 function wholeTens(interval: number): number {
   const magnitude = roundToNextSignificant(10 ** Math.trunc(Math.log10(interval)))
   return Math.trunc(interval / magnitude) > 5 ? Math.floor(10 * magnitude) : interval

@@ -13,7 +13,7 @@ const maxSizePercent = 0.95
 
 interface Place {
   readonly entry: LegendEntry
-  /** From the start of the line to the form and to the end of the name. */
+  /** Offsets from the start of the line: where the form begins, and where the name ends. */
   readonly start: number
   readonly end: number
 }
@@ -31,7 +31,7 @@ export class LegendRenderer {
     private readonly legend: Legend,
   ) {}
 
-  /** The room that the content leaves it, with `gap` between them. */
+  /** The height that the legend takes from the content, with `gap` between them. */
   heightBelow(gap: number): number {
     const { enabled, drawInside, yOffset } = this.legend
     if (!enabled || drawInside) return 0
@@ -106,7 +106,7 @@ export class LegendRenderer {
     }
   }
 
-  /** Of the line, before `legendMargin` moves the entries. */
+  /** The middle of the line, before `legendMargin` moves the entries. */
   private get middle(): number {
     return this.viewPortHandler.chartHeight - 2 * this.legend.yOffset - this.lineHeight / 2
   }

@@ -54,7 +54,7 @@ export class LineChartRenderer {
     }
   }
 
-  /** With so many decimals where a data set does not say how. */
+  /** `digits`: the number of decimals for data sets without a formatter of their own. */
   drawValues(canvas: ChartCanvas, digits: number): void {
     const { data, viewPortHandler } = this.provider
     if (data.entryCount >= maxVisibleCount * viewPortHandler.matrixTouch.scaleX) return

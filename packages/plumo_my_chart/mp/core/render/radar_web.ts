@@ -29,7 +29,10 @@ export class RadarWeb {
     return ((value - axisMinimum) * this.radius) / axisRange
   }
 
-  /** So far from the centre on a spoke; between two spokes for a broken index. To be handed back. */
+  /**
+   * The point at this distance from the centre on a spoke; a fractional `spoke` lies between two.
+   * Callers recycle the point.
+   */
   placeAt(distance: number, spoke: number): MPPointF {
     const angle = ((rotationAngle + (360 / this.spokeCount) * spoke) * Math.PI) / 180
     const place = this.viewPortHandler.getContentCenter()
@@ -39,7 +42,7 @@ export class RadarWeb {
   }
 }
 
-/** Adds the point to the path that is being drawn. */
+/** Adds the point to the current path, and recycles it. */
 export function lineTo(context: CanvasRenderingContext2D, place: MPPointF): void {
   context.lineTo(place.x, place.y)
   MPPointF.recycleInstance(place)

@@ -13,7 +13,7 @@ export interface TextRuler {
   calcTextHeight(style: TextStyle): number
 }
 
-/** To be handed back. */
+/** Callers recycle the size. */
 export const calcTextSize = (ruler: TextRuler, text: string, style: TextStyle): FSize =>
   FSize.getInstance(ruler.calcTextWidth(text, style), ruler.calcTextHeight(style))
 
