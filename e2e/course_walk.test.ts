@@ -24,9 +24,9 @@ test('the third lesson of a course plays at double speed, with its slides', asyn
   await app.getByRole('status').getByText('2.0X').waitFor()
   await app.goBack()
 
-  // The next lesson is as quick.
+  // The next lesson keeps the speed.
   await tap('前三秒留住人')
-  // The controls have made room for the speeds.
+  // The controls are hidden after a speed was chosen.
   await app.mouse.click(phoneSize.width / 2, 100)
   const seekBar = app.getByRole('slider')
   const position = async () => Number(await seekBar.getAttribute('aria-valuenow'))

@@ -33,7 +33,7 @@ test('a tester looks from the desk into the app, and changes what it gets', {
   await pinField.fill(pin)
   await pinField.press('Enter')
 
-  // The request behind a feed is found by what stands in the feed.
+  // The request of a feed is found by the feed's content.
   await desk.getByRole('switch', { name: '抓包' }).click()
   await desk.getByRole('switch', { name: '抓包', checked: true }).waitFor()
   await showTab('灵感')
@@ -54,7 +54,7 @@ test('a tester looks from the desk into the app, and changes what it gets', {
   const start = Date.now()
   await filterFeed(app, '金融', '银行')
   await expect.poll(() => cards.first().getAttribute('aria-label')).toBe('测试员写的标题')
-  // More than 20 KB have come.
+  // The reply has more than 20 KB.
   expect(Date.now() - start).toBeGreaterThan(1_000)
 
   await desk.getByLabel('网速').selectOption('不限速')

@@ -15,13 +15,13 @@ interface Line {
   }
 }
 
-/** These measure, each in its own time, and say nothing about the user. */
+/** Monitors, whose records come at any time and say nothing about the user. */
 const meters = ['plumo_network', 'vela_perf']
 
 /**
- * Gives what waits for the next records. It is told their names with spaces between them: page ids,
- * actions, keys of statistics. Any record more, less or elsewhere fails, but for those of cards and
- * banners that were seen: they come with their pictures.
+ * Returns a function that waits for the next records. It takes their names, separated by spaces:
+ * page ids, actions, keys of statistics. A record that is missing, unexpected or out of order
+ * fails. Records of seen cards and banners are left out: they depend on when pictures load.
  */
 export function followEventLog(dataFolder: string) {
   let seen = 0

@@ -62,7 +62,7 @@ async function endInBackground(page: Page): Promise<void> {
   await page.waitForTimeout(2000)
   const browser = await page.context().newCDPSession(page)
   const crashed = page.waitForEvent('crash')
-  // Nothing answers any more.
+  // The crashed page sends no reply.
   browser.send('Page.crash').catch(() => {})
   await crashed
   await page.context().close()

@@ -57,7 +57,7 @@ test('a lesson that is waited for begins, is talked about, ends, and is watched 
   await teach('close')
   await app.getByText('稍后可查看课程回顾').waitFor()
   await tap('返回')
-  // It has gone from one list to the other.
+  // The lesson has moved from the announced ones to the recorded ones.
   await announced.getByRole('button', { name: /^本周热门素材点评/ }).waitFor({ state: 'detached' })
   await app.getByRole('tab', { name: '直播回顾' }).click()
   await replays.getByRole('button', { name: /^本周热门素材点评/ }).click()

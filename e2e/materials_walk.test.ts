@@ -14,7 +14,7 @@ test('an advertiser looks which materials work, in one account and another', asy
   const page = await system.openApp(phoneSize)
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
   const rows = page.locator('[data-index]').filter({ visible: true })
-  /** Those at the top, by their numbers. */
+  /** The numbers of the materials at the top. */
   const shown = async () =>
     (await rows.allInnerTexts()).slice(0, 6).map((row) => row.match(/\d{10}/)?.[0])
   const conversions = async () =>
@@ -31,13 +31,13 @@ test('an advertiser looks which materials work, in one account and another', asy
   expect(figures).toEqual(figures.toSorted((one, other) => other - one))
   const top = async () => (await rows.first().boundingBox())?.y
   const place = await top()
-  // The second tap is answered last, and counts no more.
+  // The reply to the second tap comes last, and must be ignored.
   await fetch(`${system.serverUrl}_switches`, {
     method: 'POST',
     body: JSON.stringify({ path, delay: 1000, times: 1 }),
   })
   await tap('转化数')
-  // What was seen is still there for the next tap.
+  // The list keeps its place for the next tap.
   expect(await top()).toBe(place)
   await tap('转化数')
   await expect.poll(shown).toEqual(usual)
@@ -54,7 +54,7 @@ test('an advertiser looks which materials work, in one account and another', asy
   await tap('星野互动传媒')
   await page.getByRole('textbox').fill('abc')
   await page.getByRole('button', { name: 'ABC Kids' }).click()
-  // What was chosen for the other account is forgotten.
+  // The filters of the other account are forgotten.
   await page.getByRole('button', { name: '行业选择' }).waitFor()
   await expect.poll(() => rows.count()).toBe(6)
 

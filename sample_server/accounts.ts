@@ -19,7 +19,7 @@ export interface Account {
   readonly password: string
   readonly users: readonly User[]
   readonly needsCaptcha: boolean
-  /** What the overview page says about it. */
+  /** The description on the overview page. */
   readonly note: string
 }
 

@@ -10,7 +10,7 @@ export const filesFolder = '/udata/pkg/BQ-PLUMO'
 export const ownPage = (path: string): OwnAddress => `own:${path as `/${string}`}`
 export const ownFile = (name: string): OwnAddress => ownPage(`${filesFolder}/${name}`)
 
-/** Where a web page of this server finds it. */
+/** The path of an own address, for links on this server's web pages. */
 export const pathOf = (address: OwnAddress) => address.slice('own:'.length)
 
 /** The JSON text of a value, with each own address made whole. */

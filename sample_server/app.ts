@@ -96,8 +96,8 @@ export async function startSampleServer(options: SampleServerOptions): Promise<S
 }
 
 /**
- * Phones call the sites by their names. A browser that comes here directly sees all of them, and for
- * phones that do so this is one more test environment.
+ * Routes requests to the product's sites by their host names. "localhost" serves all sites at once,
+ * for browsers and as one more test environment for phones.
  */
 function buildSite(
   world: World,

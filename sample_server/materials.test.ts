@@ -34,7 +34,7 @@ interface Row {
 
 const cellOf = (row: Row, name: string) => row.indicators.find((cell) => cell.name === name)
 
-/** None for a dash. */
+/** Null for a dash. */
 function numberOf(text = '-'): number | null {
   if (text === '-') return null
   return Number(text.replace(/[,%万]/g, '')) * (text.endsWith('万') ? 10_000 : 1)

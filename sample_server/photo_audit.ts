@@ -9,7 +9,7 @@ import forge from 'node-forge'
 import sharp from 'sharp'
 
 export interface PhotoAuditKeys {
-  /** The app shares it. */
+  /** Shared with the app. */
   readonly accessSecret: string
   /** An RSA key as PEM, of which the app has the public half. */
   readonly privateKey: string

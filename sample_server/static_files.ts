@@ -19,7 +19,7 @@ staticFiles
     serveStatic({
       root: debugPage,
       rewriteRequestPath: (path) => path.slice(debugPageFolder.length),
-      // Names of code change with it.
+      // The names of code files contain a hash of their content.
       onFound: (path, { header }) =>
         header(
           'cache-control',

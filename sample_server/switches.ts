@@ -18,15 +18,15 @@ export interface Switch {
   readonly refuse?: boolean
   /** Breaks the connection instead of answering. */
   readonly drop?: boolean
-  /** Does what it is asked, and breaks the connection instead of telling. */
+  /** Handles the request, and breaks the connection instead of replying. */
   readonly loseReply?: boolean
-  /** Only calls whose body says all of this. */
+  /** Applies only to requests whose body has all of these fields. */
   readonly fields?: Readonly<Record<string, unknown>>
-  /** How many requests it is for; all of them when it is missing. */
+  /** The number of requests that it applies to; all of them when it is missing. */
   readonly times?: number
 }
 
-/** Its routes list and set the switches; requests that match none of these are switched. */
+/** A site with routes that list and set the switches. All other requests pass the switches. */
 export function switchSite(): Hono<{ Bindings: HttpBindings }> {
   const switches = new Map<string, Switch>()
   const site = new Hono<{ Bindings: HttpBindings }>()

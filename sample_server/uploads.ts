@@ -39,7 +39,7 @@ export function openUpload({ uploads }: World, user: User | null, extension = ''
 /** Where a file is read by its name, or brought with its ticket. */
 export const uploadAddress = (name: string): OwnAddress => ownPage(`/uploads/${name}`)
 
-/** What came before the login belongs to whoever knows of it. */
+/** An upload from before the login belongs to everybody who has its ticket. */
 export const belongsTo = ({ userId }: Upload, user: User | null) =>
   userId === null || userId === user?.id
 
@@ -52,7 +52,7 @@ export function arrivedUpload({ uploads }: World, user: User | null, ticket: unk
 
 const partEnding = '.part'
 
-/** Of uploads that were running when the server ended. */
+/** Deletes the partial files of uploads that were running when the server ended. */
 export function deleteParts(folder: string): void {
   for (const name of readdirSync(folder)) {
     if (name.endsWith(partEnding)) rmSync(join(folder, name))

@@ -20,7 +20,7 @@ export async function installPackages() {
   )
 }
 
-/** Older ones start, and then fail anywhere with errors that tell nothing. */
+/** Older versions of Node start, and fail later with misleading errors. */
 function expectNode() {
   const { engines } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'))
   const [major = 0, minor = 0] = engines.node.match(/\d+/g).map(Number)

@@ -19,7 +19,7 @@ const samplePort = readPort('SAMPLE_PORT', port + 1)
 const serverUrl = `http://localhost:${samplePort}/`
 const dataFolder = resolve(root, process.env.PLUMO_DATA || '.data')
 
-/** Each with its own data; all of them know the same server. */
+/** The phones. Each has data of its own, and all of them use the same server. */
 const phones = Array.from({ length: Number(process.env.PLUMO_PHONES) || 1 }, (_, index) => {
   const ownPort = index === 0 ? port : Math.max(port, samplePort) + index
   return {
@@ -29,14 +29,14 @@ const phones = Array.from({ length: Number(process.env.PLUMO_PHONES) || 1 }, (_,
   }
 })
 
-/** With these the phone makes itself known to the service that checks photos. */
+/** The keys with which the phone signs its calls to the photo audit. */
 const auditKeys = generateKeyPairSync('rsa', {
   modulusLength: 512,
   publicKeyEncoding: { type: 'spki', format: 'pem' },
   privateKeyEncoding: { type: 'pkcs1', format: 'pem' },
 })
 
-/** What all processes are told. */
+/** The settings of all processes. */
 const settings = {
   SAMPLE_PORT: String(samplePort),
   PLUMO_SERVER: serverUrl,

@@ -5,12 +5,12 @@ import type { User } from '#sample_server/accounts.ts'
 export interface AdAccount {
   readonly id: number
   readonly name: string
-  /** Under which it stands in a list of accounts: "A" to "Z", "@" or "#". */
+  /** The heading under which lists of accounts show it: "A" to "Z", "@" or "#". */
   readonly letter: string
   readonly materialCount: number
-  /** What it advertises; everything where this is missing. */
+  /** The industry that it advertises; all industries when it is missing. */
   readonly firstIndustryId?: number | undefined
-  /** For how many days nothing of it has been shown. */
+  /** The number of days for which its ads have been paused. */
   readonly pausedDays?: number | undefined
 }
 

@@ -4,7 +4,10 @@ import type { Figures } from '#sample_server/content/figures.ts'
 import type { Material } from '#sample_server/content/materials.ts'
 import { steadyPercent } from '#sample_server/content/steady.ts'
 
-/** Where nothing is counted, viewers of a film do what they do everywhere, a little more or less. */
+/**
+ * `share` derives a behaviour from the figures. Behaviours without it get a random score near that
+ * of the industry.
+ */
 const groups: readonly {
   readonly name: string
   readonly behaviours: readonly (readonly [name: string, share?: (of: Figures) => number])[]

@@ -1,4 +1,4 @@
-/** What is counted of an advertising film, from the first impression to the last payment. */
+/** The figures of an advertising film, from the first impression to the last payment. */
 
 import { steadyCount, steadyPercent } from '#sample_server/content/steady.ts'
 
@@ -21,7 +21,7 @@ export const eachFigure = (of: (name: keyof Figures) => number) =>
 
 export const noFigures = eachFigure(() => 0)
 
-/** The share that goes on to each step, and the cost of a thousand impressions. */
+/** The share of viewers who go on to each step, and the cost of a thousand impressions. */
 export interface Rates {
   readonly thousandCost: number
   readonly play: number
@@ -32,7 +32,7 @@ export interface Rates {
   readonly payment: number
 }
 
-/** A spread of 1 is that between films; averages lie closer together. */
+/** `spread`: 1 for single films; less for averages, which lie closer together. */
 export function steadyRates(id: number, spread = 1): Rates {
   const rate = (usual: number, factor: number, seed: number) => {
     const most = factor ** spread
@@ -49,7 +49,7 @@ export function steadyRates(id: number, spread = 1): Rates {
   }
 }
 
-/** What these impressions lead to, with a swing that belongs to the seeds. */
+/** The figures that follow from the impressions, with a random deviation of up to `swing`. */
 export function figuresFor(
   impressions: number,
   rates: Rates,

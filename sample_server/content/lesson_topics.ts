@@ -1,4 +1,4 @@
-/** What the recorded lessons teach. Their slides and films are drawn from these texts. */
+/** The topics of the recorded lessons. Their slides and films are drawn from these texts. */
 
 export interface LessonTopic {
   readonly name: string

@@ -42,7 +42,7 @@ const plan: readonly (readonly [title: string, times: Times, playTips?: string])
   ['给门店老板的第一堂课', inTheEvening(-37)],
 ]
 
-/** What was recorded of them has three parts, or one where the lesson was short. */
+/** A recording has three parts, or one where the lesson was short. */
 const partsOf = (index: number) =>
   ['讲解', '现场示范', '学员答疑'].slice(0, index % 4 === 3 ? 1 : 3)
 

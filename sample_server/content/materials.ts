@@ -25,7 +25,7 @@ export interface Material {
   readonly rates: Rates
   /** Impressions on its best day. */
   readonly most: number
-  /** The share of these on a day, counted from its first one. */
+  /** The share of these impressions on a day, counted from the first one. */
   readonly course: (age: number) => number
   /** By how much a day differs from its course. */
   readonly swing: number
@@ -40,7 +40,7 @@ const courses = {
 
 const today = calendarDay(Date.now())
 
-/** What few materials do, all in the account with the most of them: by the order of their making. */
+/** Special cases in the first account, by the index of the material. */
 const rarities: Readonly<Record<number, (usual: Material) => Material>> = {
   // Booked for a fixed price: each day is like the last one.
   11: (usual) => ({
@@ -51,7 +51,7 @@ const rarities: Readonly<Record<number, (usual: Material) => Material>> = {
     swing: 0,
   }),
   19: (usual) => ({ ...usual, hasNoWholePlays: true }),
-  // Its first day.
+  // Its first day was yesterday.
   32: (usual) => ({
     ...usual,
     ...madeDaysAgo(1, usual.id),

@@ -36,7 +36,7 @@ export const styles: Readonly<Record<number, string>> = {
   53: '吸引注意',
 }
 
-/** With what the recipes show in their previews: goods (1), food (2), views (3) or care (4). */
+/** `theme`: what the previews show. 1 is goods, 2 food, 3 views, 4 care. */
 const library: readonly {
   readonly industryId: number
   readonly industry: string
@@ -240,7 +240,7 @@ export function templateFilm(id: number): VideoFile {
   return { videoUrl, coverUrl, width, height, milliseconds }
 }
 
-/** One face goes into all pictures. */
+/** A template with faces takes one photo for all of its pictures. */
 const materialCount = ({ features, times }: Recipe) =>
   features.includes('feature_face_replace') ? 1 : times.length
 

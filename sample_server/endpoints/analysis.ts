@@ -188,7 +188,7 @@ const units = [
   { name: '封面', most: 2 },
 ] as const
 
-/** Of the best five. */
+/** The shares of the best five. */
 const shares = [0.36, 0.21, 0.14, 0.09, 0.06] as const
 
 const unitCount = (material: Material, index: number) =>

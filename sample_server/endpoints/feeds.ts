@@ -28,7 +28,7 @@ const inspirationOrders: Readonly<Record<number, (one: Video, other: Video) => n
   7: by(({ conversionRate }) => conversionRate),
 }
 
-/** What the app makes of a few photos. */
+/** The titles of the one-click films. */
 const oneClickFilms = ['新品首发', '探店实拍', '旅行记录', '冬日假期']
 
 export const feedEndpoints: Endpoints = {
@@ -95,7 +95,7 @@ export const feedEndpoints: Endpoints = {
   }),
 }
 
-/** What a search looks through. */
+/** The text that a search matches. */
 const textOf = (caption: string, { brand, firstIndustry, secondIndustry }: Advertiser) =>
   [caption, brand, firstIndustry.name, secondIndustry.name].join(' ')
 

@@ -23,7 +23,7 @@ import { cursorPage } from '#sample_server/paging.ts'
 interface Row {
   readonly material: Material
   readonly figures: Figures
-  /** Those of as many days before. */
+  /** The figures of the same number of days before. */
   readonly earlier: Figures
 }
 
@@ -51,13 +51,13 @@ export const materialEndpoints: Endpoints = {
   },
 }
 
-/** One of the three objects in which the app puts its conditions. */
+/** One of the three objects that hold the conditions of a request. */
 const part = (call: Call, name: 'baseParam' | 'extParam' | 'orderParam'): Call => {
   const fields = call.fields[name]
   return { ...call, fields: fields && typeof fields === 'object' ? { ...fields } : {} }
 }
 
-/** Without a wish the first one of the user, who may have none. */
+/** The requested account; by default the user's first one, if there is any. */
 function wantedAccount(call: Call): AdAccount | undefined {
   const accounts = adAccountsOf(signedIn(call))
   const wanted = numberField(part(call, 'baseParam'), 'accountId', 0)
@@ -111,7 +111,7 @@ function isWithin({ fields }: Call, name: string, value: number, ending = ''): b
   return !(typeof start === 'number' && value < start) && !(typeof end === 'number' && value > end)
 }
 
-/** Without a wish where most money has gone first; what has no figure always comes last. */
+/** In the requested order, by default by cost. Rows without a figure come last in any order. */
 function sorted(call: Call, rows: readonly Row[]): Row[] {
   const order = part(call, 'orderParam')
   const code = numberField(order, 'indicatorCode', indicators.cost.code)

@@ -1,4 +1,4 @@
-/** What was recorded of live lessons, in parts: a part is known by its address or by a live id. */
+/** The recordings of live lessons, in parts. A part has either an address or a live id. */
 
 import type { OwnAddress } from '#sample_server/addresses.ts'
 import { filmSeconds, topicNames } from '#sample_server/content/lesson_topics.ts'
@@ -14,7 +14,7 @@ function clipOf({ id }: LiveLesson, part: number) {
     : videoFile(clipId, longClipCover)
 }
 
-/** The second part of each lesson has to be asked for in its live room. */
+/** The second part of each lesson has no address: the app must ask the live room for it. */
 export const recordedParts = (lesson: LiveLesson) =>
   lesson.chapters.map((name, part) => {
     const { videoUrl, milliseconds } = clipOf(lesson, part)

@@ -6,7 +6,7 @@ import { startServer } from '#sample_server/testing/start_server.ts'
 
 const { origin, phone } = await startServer()
 
-test('a viewer who reads nothing is let go', async () => {
+test('a viewer who stops reading is disconnected', async () => {
   const [lesson] = liveLessons
   const teach = (order: object) =>
     fetch(`${origin}/live/${lesson?.id}`, { method: 'POST', body: JSON.stringify(order) })

@@ -32,7 +32,7 @@ const longestLesson = 90 * 60 * 1000
 
 export class LiveRooms {
   private readonly rooms = new Map<number, Room>()
-  /** Of the lessons that their teacher has begun or ended by hand. */
+  /** The times of lessons that their teacher has begun or ended by hand. */
   private readonly changedTimes = new Map<number, Times>()
   /** Some lessons begin and end by themselves. */
   private readonly clock = setInterval(() => this.announceChanges(), 250).unref()
@@ -56,7 +56,7 @@ export class LiveRooms {
     })
   }
 
-  /** Begins the lesson now, also once more. Another one of this teacher ends. */
+  /** Begins the lesson now, even if it is over. A running lesson of the same teacher ends. */
   open(lesson: LiveLesson): void {
     const now = Date.now()
     const other = this.lessonOn(lesson.teacher.id)
@@ -89,7 +89,7 @@ export class LiveRooms {
     for (const tell of room.viewers) tell(event)
   }
 
-  /** Tells the viewer what happens from `since` on. Returns the function that ends it. */
+  /** Sends the viewer all events after `since`. Returns the function that unsubscribes. */
   follow(authorId: number, since: number, tell: (event: RoomEvent) => void): () => void {
     const room = this.roomOf(authorId)
     for (const comment of room.comments) if (comment.time > since) tell(comment)
@@ -107,7 +107,7 @@ export class LiveRooms {
     return this.roomOf(authorId).viewers.size
   }
 
-  /** Of everything that happens next. */
+  /** A timestamp for the next event, greater than all before. */
   nextTime(): number {
     this.lastTime = Math.max(Date.now(), this.lastTime + 1)
     return this.lastTime

@@ -1,6 +1,6 @@
 import type { CDPSession } from 'playwright'
 
-/** In bytes, once everything that nobody needs has gone. */
+/** The size of the heap in bytes, after a garbage collection. */
 export async function heapSize(page: CDPSession): Promise<number> {
   await page.send('HeapProfiler.collectGarbage')
   await page.send('Performance.enable')

@@ -1,6 +1,7 @@
 /**
- * What a module in this folder gives. It exports `measure(): Promise<Measurement[]>`, `count()` of the
- * same type for figures that no busy machine can change, or both. The tests check all counts.
+ * A measurement of a module in this folder. The module exports `measure(): Promise<Measurement[]>`,
+ * `count()` of the same type for figures that do not depend on the machine's load, or both. The
+ * tests check all counts.
  */
 
 export interface Measurement {

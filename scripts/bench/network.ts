@@ -1,4 +1,4 @@
-/** What the app's copies of replies spare the phone. */
+/** How many calls to the phone the app's memory cache saves. */
 
 import { signInterceptor } from '#app/service/network/sign_interceptor.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'

@@ -6,9 +6,9 @@ import { phoneSize, type RunningSystem, startSystem } from '../../e2e/system.ts'
 import type { Measurement } from './measurement.ts'
 import { median } from './ratio.ts'
 
-/** Stands there from the start of the app. */
+/** The tab that is open after the start. */
 const home = { title: '首页', path: '/rest/vista/studio/home/v1' }
-/** With what each shows first. */
+/** The other tabs, each with an element of its first content. */
 const tabs = [
   { title: '灵感', content: 'figure', path: '/rest/vistaStudio/inspired/list' },
   { title: '创作', content: 'text=人使用过', path: '/rest/vistaStudio/template/cursor/list' },

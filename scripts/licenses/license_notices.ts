@@ -63,7 +63,7 @@ function noticeOf(name: string): string {
 
 const firstComment = (path: string) => /^(\/\/.*\n)+/.exec(read('node_modules', path))?.[0] ?? ''
 
-/** What packages do not say in a license file of their own. */
+/** Notices for packages that lack a license file of their own. */
 const additions: Readonly<Record<string, () => readonly string[]>> = {
   '@bufbuild/protobuf': () => [
     firstComment('@bufbuild/protobuf/dist/esm/create.js'),

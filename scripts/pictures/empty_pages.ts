@@ -29,7 +29,7 @@ const onBlack: Tones = {
   spark: '#20DCD8',
 }
 
-/** For pictures that stand on both. */
+/** For pictures that appear on light and on dark pages. */
 const onBoth: Tones = {
   ground: '#8A94A31F',
   body: '#D5DCE6',

@@ -28,7 +28,7 @@ export const colours = {
   muted: '#9C9C9C',
   faint: '#C6C6C6',
   white: '#FFFFFF',
-  /** What cannot be used now, on the dark pages of the editor. */
+  /** Disabled controls on the dark pages of the editor. */
   disabled: '#5A5A5E',
 } as const
 

@@ -78,7 +78,7 @@ const films: readonly Film[] = [
     wind: [0.02, 4],
   },
   { scene: northernLights, name: 'VID_20260214_232015.mp4', seconds: 10, wind: [0.015, 5] },
-  // A film all the same: programs that go by the name take it for something else.
+  // An MP4 film with the wrong ending: readers must not go by the name.
   { scene: hurryingClouds, name: 'VID_20260321_113025.avi', seconds: 3, wind: [0.04, 3] },
   {
     scene: palaceWall,

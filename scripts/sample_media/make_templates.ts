@@ -92,7 +92,7 @@ async function* frames(drawn: Draw, seconds: number, hasMask: boolean) {
   }
 }
 
-/** The colours on the left, and on the right how much each of them hides. */
+/** The alpha channel as greyscale to the right of the colours. */
 function besideMask(rgba: Buffer): Buffer {
   const { width, height } = frame
   spreadColours(rgba, width)
@@ -122,7 +122,7 @@ function song({ tune, seconds }: TemplateDesign) {
   return inFile('song.mp3', (file) => saveSound(file, play(music, seconds), music.name))
 }
 
-/** What is written into a file of this name. */
+/** The bytes that `write` puts into a temporary file of this name. */
 async function inFile(name: string, write: (file: string) => Promise<void>): Promise<Uint8Array> {
   const folder = await mkdtemp(join(tmpdir(), 'plumo-template-'))
   try {

@@ -29,7 +29,7 @@ const values: uPlot.AlignedData = [
 const options: uPlot.Options = {
   width,
   height,
-  // Ours has one, drawn with the rest.
+  // uPlot's legend is not on the canvas, unlike that of our chart.
   legend: { show: false },
   cursor: { show: false },
   scales: { ratio: {}, count: {} },
@@ -45,7 +45,7 @@ const options: uPlot.Options = {
   ],
 }
 
-/** Until the pixels are there, not only the orders to draw them. */
+/** Waits until the pixels are drawn: canvas calls are only queued. */
 const finish = (context: CanvasRenderingContext2D | null) => context?.getImageData(0, 0, 1, 1)
 
 function drawOurs() {

@@ -22,7 +22,7 @@ const folder = '/temporary/bench'
 const lying = `${folder}/lying.mp4`
 const upright = `${folder}/upright.mp4`
 const long = `${folder}/long.mp4`
-/** Few of its frames stand for themselves. */
+/** A film with few key frames. */
 const rare = `${folder}/rare.mp4`
 const longRare = `${folder}/long_rare.mp4`
 const slotFilm = `${folder}/slot.mp4`
@@ -69,7 +69,7 @@ function costOfSlot(film: string, stored: Size): Promise<number> {
   )
 }
 
-/** As if the engine had never seen the film. */
+/** Renames the film, so that the engine has nothing of it in its caches. */
 async function fillNewStrip(film: string): Promise<void> {
   const newName = `${folder}/${crypto.randomUUID()}.mp4`
   await files.rename(film, newName)

@@ -64,7 +64,7 @@ export async function seek(time: number): Promise<void> {
   await drawn
 }
 
-/** Gives what the app hears when the film has been written: it is uploaded to nowhere. */
+/** Resolves when the film has been written. There is no upload. */
 export async function exportFilm(project: Project): Promise<void> {
   const ended = new Promise((resolve) => {
     onExport = resolve

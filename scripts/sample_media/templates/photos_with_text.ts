@@ -112,7 +112,7 @@ function written({ width, height, fontSize, colour, content }: Text): Picture {
   return { width, height, shapes }
 }
 
-/** The app reads both statements as they stand here, to the blank. */
+/** The app parses both statements as text: every space matters. */
 function page(): string {
   const config = texts.map((text) => ({
     id: text.id,
