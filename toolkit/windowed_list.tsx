@@ -9,9 +9,9 @@ export interface WindowedListProps<T extends object> {
   items: readonly T[]
   /** Draws one card. Cards may have any height, and may change it. */
   children: (item: T, index: number) => ReactNode
-  columns?: number
-  columnGap?: number
-  rowGap?: number
+  columns?: number | undefined
+  columnGap?: number | undefined
+  rowGap?: number | undefined
 }
 
 export function WindowedList<T extends object>(props: WindowedListProps<T>) {

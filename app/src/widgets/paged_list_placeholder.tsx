@@ -6,6 +6,7 @@ import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts
 import { FailurePage, type Outcome } from '#app/components/standard/failure_page.tsx'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import styles from '#app/widgets/paged_list_placeholder.module.css'
+import { PageContainer, page2PageType } from '#packages/bq_paging_ui/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 
 export interface PagedListPlaceholderProps<T> {
@@ -23,6 +24,10 @@ export interface PagedListPlaceholderProps<T> {
   empty?: ReactNode
   /** In place of the page that says that the first page has not come, and asks for it again. */
   failed?: ReactNode
+  /** What shows the items once there are any. */
+  children?: ReactNode
+  /** Whether `children` have something to show without them, too. */
+  isNeverEmpty?: boolean
 }
 
 export function PagedListPlaceholder<T>({
@@ -35,28 +40,39 @@ export function PagedListPlaceholder<T>({
   noNavBarOffset = true,
   empty,
   failed,
+  children,
+  isNeverEmpty = false,
 }: PagedListPlaceholderProps<T>) {
-  const { failure, noMore } = useNotifier(list.content)
+  const model = useNotifier(list.modelStream)
+  const type = isNeverEmpty ? 'content' : page2PageType(model)
+  const failure = model.exception?.exception
   const look = { colorStyle, height: emptyHeight, noNavBarOffset }
-  if (failure) {
-    return (
-      <div className={styles.nothing}>
-        {failed ?? (
-          <FailurePage
-            failure={failure}
-            title={failedTitle}
-            onRetry={() => refreshList(list)}
-            {...look}
-          />
-        )}
-      </div>
-    )
-  }
-  if (!noMore) return loading
   return (
-    <div className={styles.nothing}>
-      {empty ?? <PMEmptyPage type="NoContent" title={emptyTitle} {...look} />}
-    </div>
+    <PageContainer
+      // Whoever shows an idle list is about to ask for its first page.
+      type={type === 'idle' ? 'loading' : type}
+      loading={loading}
+      content={children}
+      error={
+        failure && (
+          <div className={styles.nothing}>
+            {failed ?? (
+              <FailurePage
+                failure={failure}
+                title={failedTitle}
+                onRetry={() => refreshList(list)}
+                {...look}
+              />
+            )}
+          </div>
+        )
+      }
+      empty={
+        <div className={styles.nothing}>
+          {empty ?? <PMEmptyPage type="NoContent" title={emptyTitle} {...look} />}
+        </div>
+      }
+    />
   )
 }
 

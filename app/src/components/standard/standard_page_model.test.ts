@@ -1,9 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
 import { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
-import { type Answer, type CursorPage, serverFault } from '#app/service/network/server_call.ts'
+import { type Answer, serverFault } from '#app/service/network/server_call.ts'
+import type { ListModel, ListResponse } from '#packages/bq_paging_core/index.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-type Page = Answer<CursorPage<string>>
+type Page = Answer<ListResponse<string>>
 
 /** Every request waits for the test to answer it. */
 class Words extends PMListDataSource<string> {
@@ -13,39 +14,33 @@ class Words extends PMListDataSource<string> {
     return new Promise<Page>((answer) => this.asked.push({ from, isRefresh, answer }))
   }
 
-  async loadFirst(page: Page) {
+  async loadFirst(page: ListResponse<string>) {
     const refreshed = this.refresh()
-    this.asked.at(-1)?.answer(page)
+    this.asked.at(-1)?.answer({ data: page })
     await refreshed
   }
 }
 
-const pageOf = (words: string, pCursor: string): Page => ({
-  data: { items: words.split(' ').filter(Boolean), pCursor },
-})
-
 let words: Words
-let seen: string[]
+let seen: ListModel<string>[]
+const states = () => seen.map(({ state, data }) => [state, ...data].join(' '))
 
 beforeEach(() => {
   words = new Words()
-  seen = []
-  words.content.listen(({ items, isLoading, noMore }) => {
-    const state = isLoading ? 'loading' : noMore ? 'complete' : 'ready'
-    seen.push([state, ...items].join(' '))
-  })
+  seen = [words.model]
+  words.modelStream.listen((model) => seen.push(model))
 })
 
 test('adds page to page until there are no more; a refresh begins anew', async () => {
-  await words.loadFirst(pageOf('a b', '2'))
+  await words.loadFirst({ data: ['a', 'b'], hasMore: true, cursor: '2' })
   const more = Promise.all([words.loadMore(), words.loadMore()])
-  words.asked[1]?.answer(pageOf('c', 'no_more'))
+  words.asked[1]?.answer({ data: { data: ['c'], hasMore: false } })
   await more
   await words.loadMore()
-  expect(seen).toEqual(['loading', 'ready a b', 'loading a b', 'complete a b c'])
+  expect(states()).toEqual(['idle', 'loading', 'loaded a b', 'loading a b', 'loaded a b c'])
 
-  await words.loadFirst(pageOf('', 'no_more'))
-  expect(seen.slice(-2)).toEqual(['loading a b c', 'complete'])
+  await words.loadFirst({ hasMore: true })
+  expect(states().slice(-2)).toEqual(['loading a b c', 'loaded'])
   expect(words.asked).toMatchObject([
     { from: '', isRefresh: true },
     { from: '2', isRefresh: false },
@@ -54,22 +49,42 @@ test('adds page to page until there are no more; a refresh begins anew', async (
 })
 
 test('a page that a refresh has overtaken changes nothing, nor where the next one begins', async () => {
-  await words.loadFirst(pageOf('old', 'old'))
+  await words.loadFirst({ data: ['old'], hasMore: true, cursor: 'old' })
   const late = words.loadMore()
-  await words.loadFirst(pageOf('new', 'new'))
-  words.asked[1]?.answer(pageOf('late', 'late'))
+  await words.loadFirst({ data: ['new'], hasMore: true, cursor: 'new' })
+  words.asked[1]?.answer({ data: { data: ['late'], hasMore: false } })
   await late
-  expect(words.content.value).toMatchObject({ items: ['new'], noMore: false })
+  expect(words.model).toMatchObject({ data: ['new'], hasMore: true })
   unawaited(words.loadMore(), 'the next page')
   expect(words.asked.at(-1)?.from).toBe('new')
 })
 
 test('a failed page keeps the others and can be asked for again', async () => {
-  await words.loadFirst(pageOf('a', '1'))
+  await words.loadFirst({ data: ['a'], hasMore: true, cursor: '1' })
   const failed = words.loadMore()
   words.asked[1]?.answer({ failure: serverFault })
   await failed
-  expect(words.content.value).toMatchObject({ failure: serverFault, items: ['a'] })
+  expect(words.model).toMatchObject({
+    state: 'error',
+    data: ['a'],
+    exception: { exception: serverFault },
+  })
   unawaited(words.loadMore(), 'the next page')
   expect(words.asked.at(-1)?.from).toBe('1')
+})
+
+test('changes in one go are seen as one, also when the last of them fails', () => {
+  const edit = (...data: string[]) => words.setModel({ ...words.model, data })
+  expect(() =>
+    words.beginModifyTransaction(() => {
+      edit('a')
+      words.beginModifyTransaction(() => edit('a', 'b'))
+      expect(words.model.data).toEqual(['a', 'b'])
+      throw new Error('stop')
+    }),
+  ).toThrow('stop')
+  expect(states()).toEqual(['idle', 'loaded a b'])
+
+  words.setModel({ ...words.model, data: [] })
+  expect(words.model.state).toBe('loaded')
 })

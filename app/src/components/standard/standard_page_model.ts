@@ -1,21 +1,17 @@
-/** The list behind a standard page: a source says only how one page is fetched. */
+/** The data behind a standard list page: a source says only how one page is fetched. */
 
 import { CursorList } from '#app/blocs/cursor_list.ts'
 import type { Answer, CursorPage } from '#app/service/network/server_call.ts'
+import type { ListResponse } from '#packages/bq_paging_core/index.ts'
 
 export abstract class PMListDataSource<T> extends CursorList<T> {
-  /** The first page, or the one that begins at the cursor that came with the page before. */
-  protected abstract loadData(isRefresh: boolean, cursor: string): Promise<Answer<CursorPage<T>>>
+  /** Fetches the first page, or the one that begins at the cursor that came with the page before. */
+  protected abstract loadData(isRefresh: boolean, cursor: string): Promise<Answer<ListResponse<T>>>
 
-  refresh(): Promise<void> {
-    return this.getNewData()
-  }
-
-  loadMore(): Promise<void> {
-    return this.getMoreData()
-  }
-
-  protected override requestFrom(cursor: string): Promise<Answer<CursorPage<T>>> {
-    return this.loadData(cursor === '', cursor)
+  protected override async requestFrom(from: string): Promise<Answer<CursorPage<T>>> {
+    const answer = await this.loadData(from === '', from)
+    if (answer.failure) return answer
+    const { data: items = [], hasMore, cursor = 'next' } = answer.data
+    return { ...answer, data: { items, pCursor: hasMore ? cursor : 'no_more' } }
   }
 }

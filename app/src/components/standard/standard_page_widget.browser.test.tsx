@@ -9,13 +9,9 @@ import { LinkStateEvent } from '#app/events/link_state_event.ts'
 import type { ServerFailure } from '#app/service/network/server_call.ts'
 import { finger } from '#toolkit/testing/hand.ts'
 
-interface Lesson {
-  readonly name: string
-}
-
 const offline: ServerFailure = { message: '没有网络', offline: true }
 
-class Lessons extends PMListDataSource<Lesson> {
+class Lessons extends PMListDataSource<string> {
   isOnline = true
 
   constructor(private readonly count: number) {
@@ -26,10 +22,8 @@ class Lessons extends PMListDataSource<Lesson> {
     if (!this.isOnline) return { failure: offline }
     const from = Number(cursor)
     const to = Math.min(from + 10, this.count)
-    const items = Array.from({ length: to - from }, (_, index) => ({
-      name: `课程${from + index + 1}`,
-    }))
-    return { data: { items, pCursor: to < this.count ? `${to}` : 'no_more' } }
+    const data = Array.from({ length: to - from }, (_, index) => `课程${from + index + 1}`)
+    return { data: { data, hasMore: to < this.count, cursor: `${to}` } }
   }
 }
 
@@ -44,15 +38,21 @@ afterEach(() => {
   document.body.replaceChildren()
 })
 
-/** Ten of them are higher than the frame. */
-const row = ({ name }: Lesson) => <div style={{ height: 70 }}>{name}</div>
-
 const show = (lessons: Lessons, emptyTitle?: string) =>
   flushSync(() =>
     root.render(
-      <PMPageWidget dataSource={lessons} {...(emptyTitle && { emptyTitle })}>
-        {row}
-      </PMPageWidget>,
+      <PMPageWidget
+        dataSource={lessons}
+        // Ten of them are higher than the frame.
+        listBuilder={({ data }) =>
+          data.map((name) => (
+            <div key={name} style={{ height: 70 }}>
+              {name}
+            </div>
+          ))
+        }
+        emptyTitle={emptyTitle}
+      />,
     ),
   )
 

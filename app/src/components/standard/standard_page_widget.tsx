@@ -5,13 +5,16 @@ import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts
 import { PMPageLoading } from '#app/components/standard/standard_loading_widget.tsx'
 import type { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
 import styles from '#app/components/standard/standard_page_widget.module.css'
-import { PagedListView } from '#app/widgets/paged_list_view.tsx'
+import { PagedListFrame } from '#app/widgets/paged_list_frame.tsx'
+import type { ListModel } from '#packages/bq_paging_core/index.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
-import type { WindowedListProps } from '#toolkit/windowed_list.tsx'
 
-interface PMPageWidgetProps<T extends object> extends Omit<WindowedListProps<T>, 'items'> {
+interface PMPageWidgetProps<T> {
   /** Belongs to the caller. */
   dataSource: PMListDataSource<T>
+  /** The whole list, not one item of it. */
+  listBuilder: (model: ListModel<T>) => ReactNode
   colorStyle?: PMWidgetColorStyle
   enableRefresh?: boolean
   enableLoad?: boolean
@@ -19,31 +22,37 @@ interface PMPageWidgetProps<T extends object> extends Omit<WindowedListProps<T>,
   errorView?: ReactNode
   emptyView?: ReactNode
   loadingView?: ReactNode
-  emptyTitle?: string
+  emptyTitle?: string | undefined
 }
 
-export function PMPageWidget<T extends object>({
+export function PMPageWidget<T>({
   dataSource,
+  listBuilder,
+  colorStyle,
   enableRefresh = true,
   enableLoad = true,
   errorView,
   emptyView,
   loadingView = <PMPageLoading />,
-  ...settings
+  emptyTitle,
 }: PMPageWidgetProps<T>) {
+  const model = useNotifier(dataSource.modelStream)
   useEffect(() => unawaited(dataSource.refresh(), 'the first page'), [dataSource])
   return (
     <div className={styles.scroller}>
-      <PagedListView
+      <PagedListFrame
         list={dataSource}
         canRefresh={enableRefresh}
         canLoadMore={enableLoad}
+        loading={loadingView}
         failed={errorView}
         empty={emptyView}
-        loading={loadingView}
+        emptyTitle={emptyTitle}
+        colorStyle={colorStyle}
         noNavBarOffset={false}
-        {...settings}
-      />
+      >
+        {listBuilder(model)}
+      </PagedListFrame>
     </div>
   )
 }

@@ -27,8 +27,8 @@ export class LiveCourseListDataSource extends PMListDataSource<CourseSummary> {
   protected override async loadData(_isRefresh: boolean, from: string) {
     const answer = await HttpService.requestLiveCourseList(statesOf[this.type], from)
     if (answer.failure) return answer
-    const { lessonList, pcursor } = answer.data
-    if (!lessonList) return { failure: serverFault }
-    return { ...answer, data: { items: lessonList, pCursor: pcursor ?? '' } }
+    const { lessonList: data, pcursor } = answer.data
+    if (!data) return { failure: serverFault }
+    return { ...answer, data: { data, cursor: pcursor ?? '', hasMore: pcursor !== 'no_more' } }
   }
 }

@@ -16,6 +16,7 @@ import {
   type LiveCourseType,
 } from '#app/pages/live/live_course_list_data_source.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+import { WindowedList } from '#toolkit/windowed_list.tsx'
 
 const tabTitles = ['直播/预告', '直播回顾']
 /** The tabs' names in the records. */
@@ -61,5 +62,10 @@ function LiveCourseListTabPage({ type }: { type: LiveCourseType }) {
     })
     return () => visits.unsubscribe()
   }, [dataSource])
-  return <PMPageWidget dataSource={dataSource}>{cells[type]}</PMPageWidget>
+  return (
+    <PMPageWidget
+      dataSource={dataSource}
+      listBuilder={({ data }) => <WindowedList items={data}>{cells[type]}</WindowedList>}
+    />
+  )
 }

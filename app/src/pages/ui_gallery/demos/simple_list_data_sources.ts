@@ -3,9 +3,10 @@
 import { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
 import type { Music } from '#app/model/music.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
-import type { Answer, CursorPage } from '#app/service/network/server_call.ts'
+import type { Answer } from '#app/service/network/server_call.ts'
+import type { ListResponse } from '#packages/bq_paging_core/index.ts'
 
-type MusicPage = Promise<Answer<CursorPage<Music>>>
+type MusicPage = Promise<Answer<ListResponse<Music>>>
 
 /** Music without an end: each load, also a refresh, gives the next page, and after the last the first. */
 export class SimpleListDataSource extends PMListDataSource<Music> {
@@ -14,16 +15,20 @@ export class SimpleListDataSource extends PMListDataSource<Music> {
   protected override async loadData(_isRefresh: boolean): MusicPage {
     const answer = await HttpService.requestEditorMusicData({ pcursor: this.pcursor })
     if (answer.failure) return answer
-    const { items, pCursor } = answer.data
+    const { items: data, pCursor } = answer.data
     this.pcursor = pCursor === 'no_more' ? '' : pCursor
-    return { data: { items, pCursor: 'endless' } }
+    return { data: { data, hasMore: true } }
   }
 }
 
 /** Keeps only the last two items when a further page is loaded. */
 export class SimpleListEditorDataSource extends SimpleListDataSource {
   protected override loadData(isRefresh: boolean): MusicPage {
-    if (!isRefresh) this.items = this.items.slice(-2)
+    if (!isRefresh) {
+      this.beginModifyTransaction(() =>
+        this.setModel({ ...this.model, data: this.model.data.slice(-2) }),
+      )
+    }
     return super.loadData(isRefresh)
   }
 }
@@ -33,7 +38,7 @@ const second = () => new Promise((resolve) => setTimeout(resolve, 1000))
 export class SimpleListEmptyDataSource extends PMListDataSource<Music> {
   protected override async loadData(): MusicPage {
     await second()
-    return { data: { items: [], pCursor: 'endless' } }
+    return { data: { hasMore: true } }
   }
 }
 

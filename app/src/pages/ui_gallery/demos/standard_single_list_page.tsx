@@ -16,10 +16,11 @@ import {
 import styles from '#app/pages/ui_gallery/demos/standard_single_list_page.module.css'
 import { GalleryPage, openPage } from '#app/pages/ui_gallery/gallery_page.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
+import { WindowedList } from '#toolkit/windowed_list.tsx'
 
 type ListSettings = Omit<
   ComponentProps<typeof PMPageWidget<Music>>,
-  'dataSource' | 'children' | 'colorStyle'
+  'dataSource' | 'listBuilder' | 'colorStyle'
 >
 
 interface Demo {
@@ -116,9 +117,12 @@ function openList({ title, frameStyle = 'White', makeSource, settings }: Demo): 
   openPage(
     title,
     <PMNavigationWidget title={title} colorStyle={frameStyle}>
-      <PMPageWidget dataSource={source} colorStyle="Black" {...settings?.(source)}>
-        {Row}
-      </PMPageWidget>
+      <PMPageWidget
+        dataSource={source}
+        colorStyle="Black"
+        listBuilder={({ data }) => <WindowedList items={data}>{Row}</WindowedList>}
+        {...settings?.(source)}
+      />
     </PMNavigationWidget>,
   )
 }

@@ -25,8 +25,8 @@ class Numbers extends PMListDataSource<Numbered> {
     await rest()
     const from = Number(cursor)
     if (from >= this.failsFrom) return { failure: serverFault }
-    const items = Array.from({ length: 10 }, (_, index) => ({ number: from + index }))
-    return { data: { items, pCursor: from < 40 ? String(from + 10) : 'no_more' } }
+    const data = Array.from({ length: 10 }, (_, index) => ({ number: from + index }))
+    return { data: { data, hasMore: from < 40, cursor: String(from + 10) } }
   }
 }
 
@@ -89,9 +89,14 @@ export default function Lists() {
       {Object.entries(sources).map(([name, dataSource]) => (
         <Example key={name} title={`PMPageWidget: ${name}`}>
           <div className={styles.page}>
-            <PMPageWidget dataSource={dataSource} rowGap={5}>
-              {Card}
-            </PMPageWidget>
+            <PMPageWidget
+              dataSource={dataSource}
+              listBuilder={({ data }) => (
+                <WindowedList items={data} rowGap={5}>
+                  {Card}
+                </WindowedList>
+              )}
+            />
           </div>
         </Example>
       ))}

@@ -1,0 +1,69 @@
+/**
+ * What belongs around the items of a `PagedList` in any scroller: what refreshes the list and loads
+ * more, and what stands in its place while there are none. Whoever shows it asks for the first page.
+ */
+
+import { useEffect } from 'react'
+import { tellFailure } from '#app/components/standard/failure_page.tsx'
+import { useLoadAgain } from '#app/components/standard/use_load_again.ts'
+import {
+  PagedListPlaceholder,
+  type PagedListPlaceholderProps,
+  refreshList,
+} from '#app/widgets/paged_list_placeholder.tsx'
+import { QClassicalFooter } from '#app/widgets/qrefresh/qrefresh_footer.tsx'
+import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
+import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
+import { useNotifier } from '#toolkit/notifier.ts'
+
+export interface PagedListFrameProps<T> extends PagedListPlaceholderProps<T> {
+  /** Whether a pull at the beginning asks for the first page again. */
+  canRefresh?: boolean
+  canLoadMore?: boolean
+  noMoreText?: string
+  /** Loads also when the end comes near. */
+  enableInfiniteLoad?: boolean
+}
+
+export function PagedListFrame<T>({
+  canRefresh = false,
+  canLoadMore = true,
+  noMoreText,
+  enableInfiniteLoad = false,
+  children,
+  ...placeholder
+}: PagedListFrameProps<T>) {
+  const { list } = placeholder
+  const { items, failure, noMore, isLoading, isOldCopy } = useNotifier(list.content)
+  const area = useRefresh()
+
+  useLoadAgain(
+    isOldCopy,
+    () => area.inSight(),
+    () => list.getNewData(),
+  )
+  useEffect(() => {
+    if (items.length && !failure && !noMore && !isLoading) area.fillScreen()
+  })
+
+  return (
+    <PagedListPlaceholder {...placeholder}>
+      <div ref={area.attach}>
+        {canRefresh && (
+          <QClassicalHeader area={area} onRefresh={() => tellFailure(refreshList(list))} />
+        )}
+        {children}
+        {canLoadMore && (
+          <QClassicalFooter
+            area={area}
+            onLoad={() => list.getMoreData()}
+            noMore={noMore}
+            hasFailed={failure !== null}
+            noMoreText={noMoreText}
+            enableInfiniteLoad={enableInfiniteLoad}
+          />
+        )}
+      </div>
+    </PagedListPlaceholder>
+  )
+}

@@ -1,0 +1,10 @@
+/** Lists that grow page by page: how they load, and what they know about themselves. */
+
+export { ListDataSource } from '#packages/bq_paging_core/list_data_source.ts'
+export {
+  type ListModel,
+  type ListResponse,
+  PageException,
+  type PageState,
+} from '#packages/bq_paging_core/list_model.ts'
+export type { ListContent } from '#packages/bq_paging_core/list_pager.ts'
