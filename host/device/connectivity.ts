@@ -11,7 +11,7 @@ import { EventSource } from '#platform/event_channel.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService, serviceContract } from '#platform/host_service.ts'
 
-/** What only the stand-in's own page asks for, never the app. */
+/** The network switch of the stand-in's own page. The app never calls it. */
 export interface NetworkSwitchService {
   setConnection(connection: Connection): Promise<void>
 }

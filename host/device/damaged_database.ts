@@ -1,6 +1,6 @@
 /**
- * What becomes of a database that SQLite cannot read any more: its file is laid aside, and a new one
- * takes its place with all rows that can still be read.
+ * Recovers a database that SQLite cannot read any more: its file is renamed, and a new one gets all
+ * rows that are still readable.
  */
 
 import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
@@ -10,7 +10,7 @@ import { damagedCopyOf } from '#platform/database.ts'
 export const isDamage = (error: unknown): boolean =>
   error instanceof Sqlite.SqliteError && /^SQLITE_(CORRUPT|NOTADB)/.test(error.code)
 
-/** Takes the place of an earlier one. An interrupted transaction stays with its file. */
+/** Renames the damaged file with its journal, in place of an earlier one. */
 export function layAside(place: string): void {
   for (const ending of ['', '-journal', '-wal']) {
     const aside = `${damagedCopyOf(place)}${ending}`
@@ -19,7 +19,10 @@ export function layAside(place: string): void {
   }
 }
 
-/** Gives their number. The new database has its tables already, and lies in `place`. */
+/**
+ * Copies the readable rows into the new database at `place`, which has its tables already. Returns
+ * their number.
+ */
 export function rescueRows(place: string, fresh: Sqlite.Database): number {
   const damaged = damagedCopyOf(place)
   const withNewHead = `${damaged}.part`
@@ -51,7 +54,7 @@ function rescueFrom(path: string, fresh: Sqlite.Database, tables: readonly strin
   }
 }
 
-/** Reads up to the damage from both ends. */
+/** Reads the rows from both ends, up to the damage. */
 function rescueTable(table: string, damaged: Sqlite.Database, fresh: Sqlite.Database): number {
   let rescued = 0
   let last: unknown = -(2n ** 63n)
@@ -84,7 +87,7 @@ const validForVersionAt = 92
 function withHeadOf(fresh: Buffer, damaged: Buffer): Buffer {
   const head = fresh.subarray(0, fresh.readUInt16BE(pageSizeAt))
   const mended = Buffer.concat([head, damaged.subarray(head.length)])
-  // The number of pages in the head is that of the new file; without this mark it is not believed.
+  // The page count in the head is that of the new file. SQLite ignores it without this mark.
   mended.writeUInt32BE(0, validForVersionAt)
   return mended
 }

@@ -56,7 +56,7 @@ test('of several statements all are carried out, or none', async () => {
   expect(outcomes.map(({ changes }) => changes)).toEqual([1, 1])
 })
 
-test('who closes a file, or restarts the device, takes it from nobody else', async () => {
+test('closing a file, or restarting the device, closes it for no other page', async () => {
   const app = await Database.open('/databases/shared.db', options)
   const viewer = await Database.open('/databases/shared.db')
   await viewer.close()
@@ -95,7 +95,7 @@ test.each([
   },
 )
 
-test('what a tester does to an open file holds: it is deleted, or another one comes', async () => {
+test('a tester may delete or replace a file that the app has open', async () => {
   const [path, other] = ['/databases/tested.db', '/databases/other.db']
   const database = await Database.open(path, options)
   await database.run('INSERT INTO draft(id) VALUES(1)')
@@ -160,7 +160,7 @@ test.each(['x', 'zeroblob(5000000)'])('rows without end are refused: %s', async 
   expect(result?.error).toBe('these are too many rows to look at: set a LIMIT')
 })
 
-test('the app gets its file from a tester who holds it, in the order in which it asked', async () => {
+test('the app takes its file back from a tester who has locked it, and keeps its order', async () => {
   const path = '/databases/held.db'
   const database = await Database.open(path, options)
   await database.run('INSERT INTO draft(id) VALUES(1)')
@@ -178,7 +178,7 @@ test('the app gets its file from a tester who holds it, in the order in which it
   expect(await database.query('SELECT type FROM draft')).toEqual([{ type: 4 }])
 })
 
-test('what a transaction has changed is reported as undone where nobody has ended it', async () => {
+test('changes of a transaction without an end are reported as undone', async () => {
   const path = '/databases/open.db'
   const database = await Database.open(path, options)
   const run = async (...statements: string[]) =>

@@ -20,15 +20,15 @@ import { PlatformException } from '#platform/standard_codec.ts'
 
 interface Connection {
   readonly database: Sqlite.Database
-  /** Tells whether the file still lies where it was opened. */
+  /** The inode of the file, which tells whether it was deleted or replaced. */
   readonly file: number | undefined
 }
 
-/** By the place of the file on disk. */
+/** The open connections, by the path of the file on disk. */
 const connections = new Map<string, Connection>()
-/** How the app's own files are made, by their place. */
+/** The options with which the app's own files are created, by their path. */
 const recipes = new Map<string, DatabaseOptions>()
-/** A statement that has to wait for its file is not overtaken by a later one. */
+/** One queue for each file, so that no statement overtakes one that waits for a lock. */
 const queues = new Map<string, SerialQueue>()
 
 /** In milliseconds, how long the app waits for a file that another process has locked. */
@@ -36,8 +36,8 @@ const patience = { untilNextTry: 20, withTesters: 500, atMost: 5_000 }
 
 export const serveDatabases: DeviceService = ({ roots, deviceClosed }, link) => {
   /**
-   * Opens a file again that was closed, or that an earlier device process had open: the app does
-   * not learn of either. Nor does it of a tester who has deleted the file, or put another in its place.
+   * Reopens a file that was closed, or that an earlier device process had open, without the app's
+   * noticing; likewise after a tester has deleted or replaced the file.
    */
   const connect = (place: string): Sqlite.Database => {
     const open = connections.get(place)
@@ -45,7 +45,7 @@ export const serveDatabases: DeviceService = ({ roots, deviceClosed }, link) => 
     disconnect(place)
     const recipe = recipes.get(place)
     if (recipe) mkdirSync(dirname(place), { recursive: true })
-    // SQLite itself would wait with the whole phone.
+    // No time-out: SQLite would block the whole device while it waits.
     const options = { fileMustExist: !recipe, timeout: 0 }
     const database = new Sqlite(place, options).defaultSafeIntegers()
     try {

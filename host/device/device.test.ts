@@ -21,7 +21,7 @@ test('the phone is the same one after a restart', async () => {
   expect(deviceInfo()).toEqual(before)
 })
 
-test('a start clears what nobody works on any more, and the owner alone can read the rest', async () => {
+test('a start deletes temporary files, and only the owner can read the others', async () => {
   await files.writeText('/temporary/exports/half.mp4', 'film')
   await files.writeText('/documents/draft.png', 'cover')
   await device.restart()

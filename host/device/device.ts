@@ -41,7 +41,7 @@ export interface ConnectOptions {
 
 export interface Device {
   readonly roots: Roots
-  /** Whoever serves the phone adds its port. */
+  /** The ports at which the phone answers. Its server adds its own. */
   readonly ownPorts: Set<number>
   /** Serves a page; several may come one after the other, or at once. */
   connect(link: HostLink, options?: ConnectOptions): void

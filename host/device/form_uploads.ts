@@ -25,12 +25,12 @@ export async function receiveUploads(
     const path = `${folder}/${randomUUID()}`
     uploads.push({ field, fileName: filename ?? '', path })
     const written = pipeline(content, createWriteStream(roots.resolve(path)))
-    // Otherwise the form would wait for ever for somebody to read this file.
+    // Without this the form would wait for ever for its file to be read.
     written.catch((error) => form.destroy(error))
     writing.push(written)
   })
   try {
-    // A sender whose files find no room has to read that.
+    // The connection stays open after a failure, so that the client can read the reply.
     await pipeline(request.iterator({ destroyOnReturn: false }), form)
     await Promise.all(writing)
     return uploads
@@ -41,7 +41,7 @@ export async function receiveUploads(
   }
 }
 
-/** Those that the app has moved elsewhere stay. */
+/** Deletes the uploads that the app has not moved elsewhere. */
 export async function discardUploads(
   uploads: readonly UploadedFile[],
   roots: Roots,

@@ -86,7 +86,7 @@ export async function exchangeHttp(
       return { ...head, body: new Uint8Array() }
     })
   } catch (error) {
-    // Whoever cannot write closes the connection, which then seems to be what has failed.
+    // A failed write closes the connection, which then fails too: the first cause counts.
     const reason = await writing?.catch((reason) => reason)
     throw failureOf(reason) === MediaFailure.NO_ROOM ? asFailure(reason, true) : error
   }

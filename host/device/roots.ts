@@ -28,10 +28,10 @@ const names = Object.values(directories).map((path) => path.slice(1))
 export function createRoots(dataFolder: string): Roots {
   const folder = join(dataFolder, 'files')
   mkdirSync(folder, { recursive: true, mode: ownerOnly })
-  // An earlier version has left it open. The data folder itself may be one that others use, too.
+  // Earlier versions left the folder readable to others. The data folder itself may be shared.
   chmodSync(folder, ownerOnly)
   const parts = join(dataFolder, 'parts')
-  // Whoever was still working on these has ended with the last start.
+  // Left by work that ended with the last run.
   for (const left of [parts, join(folder, directories.temporary)]) {
     rmSync(left, { recursive: true, force: true })
   }

@@ -187,7 +187,7 @@ test('sockets carry texts and bytes both ways', async () => {
   await expect.poll(() => closed).toHaveBeenCalledOnce()
 })
 
-test('whoever leaves before the app has answered counts as gone', async () => {
+test('a client that disconnects before the app has answered is reported as closed', async () => {
   const closed = vi.fn()
   let leave = () => {}
   const answerLate = async () => {

@@ -42,11 +42,11 @@ interface Asked {
 }
 
 const goingAway = 1001
-/** Milliseconds without a byte of a body that the app reads. */
+/** The idle time-out of a body that the app reads, in milliseconds. */
 const longestSilence = 60_000
-/** Milliseconds for the rest of a body that nobody reads. */
+/** The time-out for the rest of a body that nobody reads, in milliseconds. */
 const longestRest = 5_000
-/** A large upload may take hours; a head may not. */
+/** No time-out for whole requests, since large uploads may take hours. */
 const kTimeouts = { requestTimeout: 0, headersTimeout: 60_000 }
 
 /** Calls to a page that has disconnected fail as expected. */
@@ -78,7 +78,7 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
       report(error)
       if (response.headersSent) response.destroy()
       else {
-        // A header that cannot be sent may have followed others.
+        // Valid headers may have been set before the one that failed.
         for (const name of response.getHeaderNames()) response.removeHeader(name)
         response.statusCode = error instanceof MissingPluginException ? 503 : 500
         response.end()
@@ -90,7 +90,7 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
     }
   }
 
-  /** Lets `read` have the body, for as long as bytes keep coming. */
+  /** Runs `read` on the body, for as long as bytes keep coming. */
   async function receive<Body>(id: string, read: (asked: Asked) => Promise<Body>): Promise<Body> {
     const found = asked.get(id)
     if (!found) throw new Error('this request has ended')
@@ -240,7 +240,7 @@ function headOf(id: string, request: IncomingMessage): IncomingRequest {
   }
 }
 
-/** A client may read the reply only when it has sent everything. */
+/** Reads the rest of the body, since clients read the reply only when they have sent everything. */
 function discardRest(request: IncomingMessage): void {
   if (request.complete || request.destroyed) return
   const timer = setTimeout(() => request.destroy(), longestRest)
@@ -262,7 +262,7 @@ async function sendFile(
   const start = Math.min(reply.bodyFile?.start ?? 0, size)
   const end = Math.max(start, Math.min(reply.bodyFile?.end ?? size, size))
   writeHead(reply, response)
-  // Also where the app has given one: the file may have grown since.
+  // Replaces the app's own value: the file may have grown since.
   response.setHeader('content-length', reply.body.length + end - start)
   if (request.method !== 'HEAD') {
     response.write(reply.body)

@@ -13,7 +13,7 @@ export interface SqlOrder {
   readonly statements: readonly SqlStatement[]
 }
 
-/** One for each statement, unless the file cannot be opened. */
+/** The result of one statement, or why the file cannot be opened. */
 export type SqlReport =
   { readonly result: SqlResult; readonly isInTransaction: boolean } | { readonly failure: string }
 
@@ -26,7 +26,7 @@ interface Run {
   reason: string
 }
 
-/** A process, kept for a while since starting one takes a moment, and what waits for it. */
+/** A worker process with its queue. It is kept for a while, since starting one takes time. */
 class Lane {
   private readonly queue = new SerialQueue()
   private worker: ChildProcess | null = null
@@ -64,7 +64,7 @@ const longestIdleTime = 60_000
 const lanes = [new Lane(), new Lane(), new Lane()]
 const runs = new Set<Run>()
 
-/** What has not ended after so many milliseconds is broken off. */
+/** Runs the statements in a worker, which is killed after `longest` milliseconds. */
 export async function runApart(order: SqlOrder, longest: number): Promise<SqlResult[]> {
   if (!order.statements.length) return []
   const shortest = Math.min(...lanes.map(({ length }) => length))
@@ -82,7 +82,7 @@ export async function runApart(order: SqlOrder, longest: number): Promise<SqlRes
   })
 }
 
-/** Ends all that still runs on files whose place begins like this. */
+/** Kills the workers that use files below this path. */
 export function endApart(place: string, reason: string): void {
   for (const run of runs) if (run.place.startsWith(place)) end(run, reason)
 }
@@ -105,7 +105,7 @@ function startWorker(): ChildProcess {
   return worker
 }
 
-/** Gives fewer outcomes than there are statements where the process has ended before. */
+/** Resolves with fewer outcomes than there are statements if the worker has ended early. */
 function carryOut(worker: ChildProcess, order: SqlOrder): Promise<readonly Outcome[]> {
   const outcomes: Outcome[] = []
   return new Promise((resolve, reject) => {

@@ -27,7 +27,7 @@ async function carryOut({ place, statements }: SqlOrder): Promise<void> {
   }
 }
 
-/** Waits until it has left: the next statement may never end. */
+/** Resolves when the message has been sent: the next statement may never end. */
 const report = (message: SqlReport) =>
   new Promise<void>((resolve) => {
     process.send?.(message, () => resolve())

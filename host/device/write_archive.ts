@@ -32,7 +32,7 @@ export async function writeArchive(folder: string, archive: string): Promise<voi
   })
 }
 
-/** What the file holds when its turn comes. A log that grows meanwhile must not go on for ever. */
+/** The content at its present size: a log may grow while it is read. */
 async function readNow(path: string): Promise<Readable> {
   const file = await open(path).catch(() => null)
   if (!file) return Readable.from([]) // it has gone since the archive was begun

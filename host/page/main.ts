@@ -45,7 +45,7 @@ async function start() {
     console.error(error)
     appLifecycle.presence.value = 'failed'
   }
-  // Everything around the app comes after it.
+  // Loaded after the app, which starts sooner without it.
   const { showSurroundings } = await import('#host/page/surroundings.tsx')
   showSurroundings({ appLifecycle, album, page, device })
 }

@@ -2,7 +2,7 @@ import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { orientationChannel } from '#platform/screen.ts'
 
-/** Not every browser has it, and the types leave it out. */
+/** Some browsers lack `lock`, and so do the types. */
 interface LockableOrientation {
   lock?(orientation: 'portrait-primary'): Promise<void>
 }

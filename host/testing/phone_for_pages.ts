@@ -15,8 +15,8 @@ import { readSettings } from '#host/device/settings.ts'
 const filesUrl = '/files'
 
 /**
- * Test files that run side by side have browser contexts of their own, each with its cookies: so
- * nobody finds the album closed, the network gone or a file removed by another.
+ * Each browser context gets a phone of its own, told by a cookie: test files that run side by side
+ * must not share the album, the network or files.
  */
 export function servePhone({ httpServer, middlewares }: ViteDevServer): void {
   const phones = new Map<string, Phone>()
@@ -49,7 +49,7 @@ export function servePhone({ httpServer, middlewares }: ViteDevServer): void {
   httpServer?.on('close', () => {
     for (const phone of phones.values()) phone.close()
   })
-  // Their last files may come after that.
+  // At the exit, since the phones may still write files after "close".
   process.once('exit', () => {
     for (const { dataFolder } of phones.values()) {
       rmSync(dataFolder, { recursive: true, force: true })

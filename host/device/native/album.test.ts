@@ -38,7 +38,7 @@ test('a film of the user is found by its id', async () => {
   expect(await loadMvToSandBox({ mvId: '4' })).toMatchObject({ path: '' })
 })
 
-test('what cannot be saved is said, and nothing is lost', async () => {
+test('a video that cannot be saved is reported, and not lost', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const before = await files.list('/external/album')
   const missing = { path: '/external/nothing.mp4', deleteFile: true }

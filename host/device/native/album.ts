@@ -22,7 +22,7 @@ export function albumService({ roots, settings }: DeviceContext): RpcService {
   fillNewAlbum(roots)
   const access = albumAccess(settings)
   return rpcService(VideoProjectChannel, {
-    /** Films that came from elsewhere are named by their ids. */
+    /** Films that did not come from this app are found by their names. */
     async loadMvToSandBox({ mvId }) {
       const names = readdirSync(roots.resolve(albumFolder), { recursive: true, encoding: 'utf8' })
       const name = names.find((name) => parse(name).name === mvId)
@@ -62,7 +62,7 @@ export const serveAlbum: DeviceService = (context, link) => {
       return albumsOf(listed)
     },
     async items(albumId, first, count) {
-      // The list that is asked for after the albums belongs to them, and its later pages to the
+      // `albums` has just read the folder, and later pages must belong to the same list as the
       // first.
       const isNew = first === 0 && !isJustListed
       if (isNew || listed.length === 0) listed = await listItems()

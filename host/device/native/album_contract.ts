@@ -1,4 +1,4 @@
-/** What only the phone's own page asks of the album. The app asks that page. */
+/** The device's half of the album, for the phone's own page. The app calls that page. */
 
 import type { AlbumInfo, AlbumItem } from '#platform/album.ts'
 import { serviceContract } from '#platform/host_service.ts'

@@ -69,7 +69,7 @@ test('the album tells of each photo and film how it is looked at, the newest fir
       'Wedding/film.avi',
       expect.objectContaining({ type: 1, width: 20, height: 40, duration: 1240 }),
     ],
-    // Without a length the app would not show it.
+    // The app hides films without a duration, so these count as one second.
     ['Wedding/day 2/broken.MP4', expect.objectContaining({ type: 1, duration: 1000 })],
     ['broken off.mp4', expect.objectContaining({ type: 1, duration: 1000 })],
   ])
@@ -101,7 +101,7 @@ test('only what has changed is looked at again, also after a restart', async () 
 
 test('an index that cannot be written hides no photo', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
-  // In the way of the file that is being written.
+  // Blocks the path of the temporary file.
   await mkdir(join(dataFolder, 'album.json.part'))
   await put('late.png', await photo().png().toBuffer())
   expect((await album.items('', 0, 1))[0]).toMatchObject({ path: '/external/album/late.png' })
@@ -109,7 +109,7 @@ test('an index that cannot be written hides no photo', async () => {
   await rmdir(join(dataFolder, 'album.json.part'))
 })
 
-test('what users put in stands beside what is there, under one plain name', async () => {
+test('uploads replace no files of the album, and get plain names', async () => {
   const picture = await photo().png().toBuffer()
   const put = async (album_: string, name: string, ...pieces: Uint8Array[]) => {
     const uploadId = crypto.randomUUID()

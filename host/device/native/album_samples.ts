@@ -26,7 +26,7 @@ const largeFilms = [
   { name: 'VID_20250816_083305.mp4', like: 'VID_20260503_153010.mp4', size: 1100 * megabyte },
 ]
 
-/** A new phone has something to show. */
+/** Copies the samples into the album of a new phone. */
 export function fillNewAlbum(roots: Roots): void {
   const folder = roots.resolve(`${directories.external}/album`)
   if (existsSync(folder) || !existsSync(sampleAlbum)) return
@@ -71,7 +71,7 @@ function addLargeFilm(place: string, like: string, size: number): boolean {
   return false
 }
 
-/** Phones name what they take by the date. */
+/** The date in a file name, as phones' cameras write it. */
 function dateIn(name: string): Date | null {
   const date = /_(....)(..)(..)_(..)(..)(..)\.\w+$/.exec(name)?.slice(1).map(Number)
   if (!date) return null

@@ -46,7 +46,7 @@ test('a viewer hears everybody, also what was said while the phone had no networ
   await network.setConnection('wifi')
   await expect.poll(news).toEqual(['林晓晴: 你好', '沈知遥: 大家好'])
 
-  // Who enters once more, as after a change of the network, gets no comment twice.
+  // A phone that enters again, as after a change of the network, gets no comment twice.
   await room.startPlay()
   await act('close')
   await expect.poll(() => news().slice(2)).toEqual(['LIVE_CLOSED'])

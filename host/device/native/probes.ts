@@ -11,7 +11,7 @@ import {
   memoryProbeChannel,
 } from '#platform/performance_probes.ts'
 
-/** Pictures in a second. */
+/** Frames per second. */
 export const refreshRate = 60
 
 export const serveProbes: DeviceService = (_context, link) => {
@@ -39,7 +39,7 @@ function memoryInfo(): MemoryInfo {
   return { ...Object.fromEntries(kilobytes), time, duration: Date.now() - time }
 }
 
-/** Only Linux tells it. */
+/** The size of the virtual memory in bytes; null except on Linux. */
 function addressSpace(): number | null {
   const status = '/proc/self/status'
   const found = existsSync(status) && /VmSize:\s+(\d+) kB/.exec(readFileSync(status, 'utf8'))

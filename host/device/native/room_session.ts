@@ -71,7 +71,7 @@ export class RoomSession {
 
   private async listen(firstTicket: string): Promise<void> {
     for (let ticket: string | null = firstTicket; ticket; ticket = await this.comeBack()) {
-      // Why it broke off does not matter: the next attempt tells whether the room is there.
+      // The failure does not matter: the next attempt tells whether the room still exists.
       await readLiveEvents(ticket, this.context, this.signal, this.take).catch(() => {})
     }
   }
@@ -83,7 +83,7 @@ export class RoomSession {
     this.onNews(news)
   }
 
-  /** Null when the visit is over. */
+  /** Reconnects and returns the new ticket; null when the app has left or the lesson is over. */
   private async comeBack(): Promise<string | null> {
     const lost = Date.now()
     let isTold = false
@@ -91,7 +91,7 @@ export class RoomSession {
       try {
         await wait(pause, undefined, { signal: this.signal })
         const { ticket } = await this.askForEntry()
-        // The app has given the room up, and enters it anew.
+        // The app has taken the room for lost, and must enter it again.
         if (isTold) this.tell('LIVE_RES_CHANGED')
         return ticket
       } catch (error) {

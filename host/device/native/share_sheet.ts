@@ -1,4 +1,4 @@
-/** What the phone's page serves: only there can the other apps of the phone show themselves. */
+/** The contract of the share sheet in the phone's page, which stands for the phone's other apps. */
 
 import { serviceContract } from '#platform/host_service.ts'
 

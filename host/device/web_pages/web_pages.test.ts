@@ -84,7 +84,7 @@ test('the phone keeps the cookies of a site, and shows it none of its own', asyn
   ])
 })
 
-test('a file that its site has locked up stays so', async () => {
+test('the sandbox policy of a site is kept', async () => {
   const { reply } = await get('/locked')
   expect(reply.headers.get('content-security-policy')).toMatch(/, sandbox allow-forms$/)
 })

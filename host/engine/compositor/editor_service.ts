@@ -25,10 +25,10 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
   const exporter = new Exporter(link)
   const reports = previewReports(link)
   let film: Film | null = null
-  /** The newest; those before it stand still until they are released. */
+  /** The newest preview. Older ones stand still until they are released. */
   let preview: Preview | null = null
   const previews = new Map<number, Preview>()
-  /** Where the newest begins that takes the place of another; undefined once it has a film. */
+  /** The start time of a preview that replaces another one; undefined once it has a film. */
   let firstTime: number | undefined
   const proxies = new Proxies(
     () => Boolean(preview?.isInUse) || exporter.isRunning,
@@ -49,7 +49,7 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
 
   return rpcService(VideoEditorChannel, {
     async updateVideoProject(project) {
-      // Not even kept for a later preview: no app may count on that.
+      // Without a preview the project is ignored, and not kept for a later one.
       if (!preview) return
       film = filmOf(project)
       prepareProxies()
@@ -80,7 +80,7 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
       previews.delete(Number(texture))
       released?.close()
       if (!released || released !== preview) return
-      // Whoever takes a change of shape back at once keeps the preview from before.
+      // If the app releases the newest preview, the one before it takes over again.
       preview = [...previews.values()].at(-1) ?? null
       firstTime = undefined
       if (!preview) film = null
@@ -114,7 +114,7 @@ function filmOf({ videoEditorProject, resDuration }: VideoProjectWrapper): Film 
   return editedFilm(videoEditorProject, resDuration)
 }
 
-/** What the app hears of any preview. */
+/** The reports of all previews to the app. */
 export function previewReports(link: HostLink): PreviewReports {
   const app = appService(PreviewCallbackChannel, link)
   return {

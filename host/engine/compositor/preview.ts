@@ -52,13 +52,13 @@ export class Preview {
     return this.playing !== null
   }
 
-  /** Whether the user waits for its pictures, or will as soon as the finger moves on. */
+  /** Whether the preview is playing or seeking, or was a moment ago. */
   get isInUse(): boolean {
     const isSeeking = this.drawing !== null || performance.now() - this.soughtAt < seekPause
     return this.isPlaying || isSeeking
   }
 
-  /** Otherwise its picture would be distorted. */
+  /** Whether the film fits the canvas; a film of the other orientation would be distorted. */
   isInShapeOf({ size }: Film): boolean {
     const { width, height } = this.screen.canvas
     return width > height === size.width > size.height

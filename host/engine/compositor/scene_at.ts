@@ -86,12 +86,12 @@ export function clipLayer(placed: PlacedClip, seconds: number, frame: Size): Lay
   }
 }
 
-/** A crop that nobody has chosen. */
+/** The default crop, which covers the box. */
 export const coversBox = { positionX: 50, positionY: 50, scaleX: 0, scaleY: 0 } as const
 
 /**
- * Where a transform puts something of this size. A scale of 0 stands for a transform that nobody
- * has made: the box then keeps its size in the middle of the frame.
+ * The box of a picture of this size. A scale of 0 stands for an unset transform: the picture then
+ * keeps its size in the middle of the frame.
  */
 function placeBox(size: Size, frame: Size, transform: AssetTransform | undefined): Box {
   const { width, height } = size

@@ -34,7 +34,7 @@ export async function uploadFilm(
   throw new UploadRefusal(String(msg ?? error_msg ?? ''))
 }
 
-/** Whoever stands in between, such as a hotel's network, may answer with a page. */
+/** The reply may be a web page, for example that of a hotel's network. */
 function readReply(body: Uint8Array): Readonly<Record<string, unknown>> {
   try {
     return Object(JSON.parse(new TextDecoder().decode(body)))

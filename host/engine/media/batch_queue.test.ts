@@ -24,7 +24,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('the newest lot comes first, and what belongs together in one go', async () => {
+test('the newest jobs come first, and each group runs as one batch', async () => {
   const old = ['a1', 'b1', 'a2', 'c1'].map((name) => queue.add(name.slice(0, 1), name))
   await vi.advanceTimersByTimeAsync(200)
   const fresh = ['x1', 'y1', 'x2', 'c2'].map((name) => queue.add(name.slice(0, 1), name))
@@ -33,7 +33,7 @@ test('the newest lot comes first, and what belongs together in one go', async ()
   expect(await Promise.all([...old, ...fresh])).toContain('c2 done')
 })
 
-test('what is given up is answered at once and not begun', async () => {
+test('a cancelled job rejects at once and never starts', async () => {
   const job = new AbortController()
   const first = queue.add('a', 'a')
   const second = queue.add('b', 'b', job.signal)

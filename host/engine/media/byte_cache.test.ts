@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { ByteCache } from '#host/engine/media/byte_cache.ts'
 
-test('what was used longest ago makes room, by size', () => {
+test('the least recently used entries are evicted, by size', () => {
   const cache = new ByteCache(100)
   cache.set('a', new Uint8Array(40))
   cache.set('b', new Uint8Array(40))

@@ -26,8 +26,8 @@ export const undamagedFrames: ReadFrames = (track, from, to) =>
 const mostFailures = 6
 
 /**
- * Leaves out what is damaged, up to the next key frame: until then the frame before is to be shown.
- * Fails where there is no frame at all.
+ * Skips damaged packets up to the next key frame; the frame before the gap is to be shown
+ * meanwhile. Fails where there is no frame at all.
  */
 export const framesPastDamage: ReadFrames = async function* (track, from, to) {
   const nextStart = startsPastDamage(track, from)

@@ -56,7 +56,7 @@ export async function* soundSamples(
 /** Each sample has the time of its packet: a decoder's own times run on over gaps. */
 async function* decodedSamples(track: InputAudioTrack, config: AudioDecoderConfig, from: number) {
   const packets = await packetsFrom(track, from)
-  /** Those that a decoder had taken before it failed. */
+  /** The packets that a decoder had taken before it failed. */
   const again: EncodedPacket[] = []
   const next = async () => again.shift() ?? (await packets.next()).value ?? null
   const skipped = skippedAtStart(config)

@@ -37,7 +37,7 @@ export function reportBuffering(
   signal.addEventListener('abort', () => window.clearTimeout(timer))
 
   let known = ''
-  // Bytes may come before what they are is known, and is told.
+  // Ranges may be known before the metadata, but must be reported after them.
   let hasMetadata = false
   on(['emptied'], () => {
     hasMetadata = false

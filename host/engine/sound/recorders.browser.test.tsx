@@ -119,7 +119,7 @@ test.each([
   await hears(...told, 'onStart', 'onStop')
 })
 
-test('who lets go before the browser has opened the microphone is answered at once', async () => {
+test('a recording that ends before the microphone has opened is answered at once', async () => {
   let allow = () => {}
   const allowed = new Promise<void>((resolve) => {
     allow = resolve

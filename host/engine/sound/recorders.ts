@@ -10,7 +10,7 @@ import { recorderChannel } from '#platform/voice_recorder.ts'
 const success = { result: 'success' }
 export function serveRecorders(link: HostLink): void {
   const app = reportsToApp(recorderChannel, link)
-  /** What ends the recording of each recorder that has one. */
+  /** The functions that end the running recordings, by recorder. */
   const running = new Map<string, () => void>()
   /** The microphone of each recorder that is ready: no first word waits for it to open. */
   const ready = new Map<string, Microphone>()

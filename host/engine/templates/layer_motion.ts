@@ -39,7 +39,7 @@ export function layerMotion(
   }
 }
 
-/** Without a scale nobody has set a motion. An opacity of 0 says nothing either. */
+/** A scale of 0 stands for an unset transform. */
 function motionOf(transform: AssetTransform | undefined, layer: Size): Motion {
   if (!transform?.scaleX || !transform.scaleY) return atRest
   const least = coveringScale(layer, transform.rotate)
@@ -52,7 +52,9 @@ function motionOf(transform: AssetTransform | undefined, layer: Size): Motion {
   }
 }
 
-/** At which a picture that turns still covers the corners of its layer; 0 for one that does not. */
+/**
+ * The scale at which a rotated picture still covers the corners of its layer; 0 without a rotation.
+ */
 function coveringScale({ width, height }: Size, rotation: number): number {
   if (rotation === 0) return 0
   const angle = (rotation * Math.PI) / 180

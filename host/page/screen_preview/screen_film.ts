@@ -1,10 +1,10 @@
-/** A film of the screen. It is written while it goes on. */
+/** Records a film of the screen, which is written while the recording goes on. */
 
 import { CanvasSource, Mp4OutputFormat, Output, Quality } from 'mediabunny'
 import { newFile } from '#host/engine/media/new_file.ts'
 
 export interface ScreenFilm {
-  /** What the screen looks like from now on. */
+  /** Shows this picture from now on. */
   show(picture: HTMLCanvasElement): Promise<void>
   /** Resolves when the file is whole. */
   finish(): Promise<void>
@@ -25,10 +25,10 @@ export async function startScreenFilm(path: string, first: HTMLCanvasElement): P
 
   const start = performance.now()
   let shownAt = 0
-  /** Adds what the canvas holds, for as long as it has been seen. */
+  /** Adds the picture on the canvas, with the time for which it was shown. */
   const addShown = async () => {
     const from = shownAt
-    // Before the encoder has taken it: the film may end meanwhile.
+    // Set before the encoder is awaited: the film may end meanwhile.
     shownAt = (performance.now() - start) / 1000
     if (shownAt > from) await source.add(from, shownAt - from)
   }

@@ -33,5 +33,5 @@ function soundKey(clip: TrackAsset): string {
   return JSON.stringify([clip.assetPath, clip.assetSpeed, volumeOf(clip) > 0, ...filter])
 }
 
-/** Reversed sound says nothing to anyone. */
+/** Reversed clips are silent. */
 export const volumeOf = ({ isReversed, volume }: TrackAsset) => (isReversed ? 0 : volume)
