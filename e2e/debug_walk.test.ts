@@ -108,7 +108,7 @@ async function saveDraft(app: Page): Promise<void> {
   await app.getByRole('button', { name: '修改封面' }).waitFor({ state: 'detached' })
 }
 
-/** Where the panel says that a browser finds the app, and what lets it in. */
+/** The address and the PIN that the debug panel shows. */
 async function openTools(app: Page): Promise<{ url: string; pin: string }> {
   await app.getByRole('navigation').getByText('我的').click()
   await app.getByRole('button', { name: '设置', exact: true }).click()

@@ -63,8 +63,8 @@ test('a feed keeps its place while a video or another tab is looked at', async (
   const before = await place()
 
   await card.click()
-  // Between those of the films before and after it. A click would scroll to it first, and with the
-  // page still moving in this can lead to another film.
+  // The player has a back button on each film; the second one belongs to the film in view. A click
+  // would scroll first, which can lead to another film while the page is still moving.
   await page.getByRole('button', { name: '返回' }).nth(1).dispatchEvent('click')
   await expect.poll(place).toBe(before)
   await showTab('创作')

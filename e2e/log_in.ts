@@ -1,6 +1,6 @@
 import type { Page } from 'playwright'
 
-/** With the account that may do everything. The user has agreed to the notice before. */
+/** Logs in with the account that may do everything. The privacy notice must be agreed to before. */
 export async function logIn(page: Page): Promise<void> {
   await page.getByRole('navigation').getByText('数据').click()
   await page.getByRole('textbox', { name: '邮箱或手机号' }).fill('13800000001')

@@ -74,7 +74,7 @@ export async function startSystem(): Promise<RunningSystem> {
 /** Milliseconds between seeing a thing and tapping it. */
 const reactionTime = 400
 
-/** Clicks as users do, who look first: the app takes no tap on what has only just come. */
+/** Delays clicks as users do: the app ignores taps on what has only just appeared. */
 function bePatient(page: Page): void {
   const locators = Object.getPrototypeOf(page.locator('body'))
   if (patientLocators.has(locators)) return
@@ -98,7 +98,7 @@ async function startProcess(settings: Record<string, string>): Promise<ChildProc
     ['--import', './scripts/end_with_parent.js', 'scripts/start.js'],
     {
       cwd: root,
-      // With the tests' own NODE_ENV the page would be built for developers, and stay so.
+      // The tests' own NODE_ENV would leave a development build behind.
       env: { ...process.env, NODE_ENV: undefined, ...settings },
       stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
     },

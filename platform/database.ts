@@ -90,7 +90,7 @@ export class Database {
 export const runSqlApart = (path: string, statements: readonly SqlStatement[], longest = 10_000) =>
   service.runApart(path, statements, longest)
 
-/** A database of the app, opened for the first who needs it. A failed opening is tried again. */
+/** A database of the app, which is opened with the first use. A failed opening is tried again. */
 export function appDatabase(name: string, create: readonly string[]): () => Promise<Database> {
   const path = `${directories.databases}/${name}`
   let opening: Promise<Database> | null = null

@@ -1,4 +1,4 @@
-/** What the phone tells about itself and about the running app; asked for once, at start-up. */
+/** Information about the phone and the running app, which is loaded once, at start-up. */
 
 import { hostService, serviceContract } from '#platform/host_service.ts'
 import { type SiteAddresses, standInAddress } from '#platform/site_addresses.ts'

@@ -1,4 +1,4 @@
-/** What the app's performance monitors ask of the phone. */
+/** The probes of the phone for the app's performance monitors. */
 
 import { type JsonText, methodContract } from '#platform/channel_contract.ts'
 

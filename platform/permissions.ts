@@ -1,4 +1,4 @@
-/** What the user allows the app to use. */
+/** The permissions that the user gives to the app. */
 
 import { hostService, serviceContract } from '#platform/host_service.ts'
 

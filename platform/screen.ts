@@ -10,7 +10,7 @@ export interface ScreenMethods {
 export const screenChannel = methodContract<ScreenMethods>('plumo_screen')
 
 export interface OrientationService {
-  /** From now on the app stands upright, however the phone is held. Fails where the host turns it. */
+  /** Locks the app in portrait. Fails where the host turns the app with the phone. */
   keepUpright(): Promise<void>
   /**
    * From now on something in landscape is shown, or no longer. Users turn their phone for it; a host

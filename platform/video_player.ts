@@ -86,7 +86,7 @@ export interface VideoPlayerReports {
   onBufferingUpdate(report: PlayerReport & { readonly bufferedPosition: number }): void
 }
 
-/** What "onEvent" tells. */
+/** The codes of "onEvent". */
 export const videoPlayerEvents = {
   unknown: 0,
   firstVideoRenderingStart: 1,

@@ -26,15 +26,15 @@ export interface WebPagesService {
 export const webPagesChannel = serviceContract<WebPagesService>('plumo.host/web_pages')
 export const webPages = hostService(webPagesChannel)
 
-/** What a document tells the app. */
+/** The messages of a document to the app. */
 export type DocumentMessage =
   | { readonly channel: string; readonly message: string }
-  /** It begins to load. */
+  /** The document begins to load. */
   | { readonly started: true }
   /** The page did not come, or not whole. This document stands in its place. */
   | { readonly failed: true }
 
-/** What the app asks of the document. */
+/** The messages of the app to a document. */
 export type DocumentRequest =
   /** Calls a function of the page, given by its global name, which may have dots. */
   | { readonly callback: string; readonly argument: string }

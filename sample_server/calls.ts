@@ -1,4 +1,4 @@
-/** What all API calls have in common: a signature, JSON both ways, one envelope for replies. */
+/** The common part of all API calls: a signature, JSON both ways, and one envelope for replies. */
 
 import { type Context, Hono } from 'hono'
 import { getCookie } from 'hono/cookie'

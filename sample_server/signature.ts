@@ -2,7 +2,7 @@
 
 import { createHmac, timingSafeEqual } from 'node:crypto'
 
-/** What a phone signs: the query, sorted by name, and the body as it was sent. */
+/** The text that a phone signs: the query, sorted by name, and the body as it was sent. */
 function signedText(query: URLSearchParams, body: string): string {
   const byName = new Map(query)
   const names = [...byName.keys()].sort()

@@ -36,7 +36,7 @@ export function openUpload({ uploads }: World, user: User | null, extension = ''
   return ticket
 }
 
-/** Where a file is read by its name, or brought with its ticket. */
+/** The address for reading a file by its name, or for uploading it with its ticket. */
 export const uploadAddress = (name: string): OwnAddress => ownPage(`/uploads/${name}`)
 
 /** An upload from before the login belongs to everybody who has its ticket. */

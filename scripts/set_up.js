@@ -72,7 +72,7 @@ export function buildDebugPage() {
   return make('build/debug_page', sources, 'Building the page for testers', program)
 }
 
-/** What the app's debug tools tell about the build. */
+/** The facts about the build that the app's debug tools show. */
 async function readBuildFacts() {
   const [commit, time] = await Promise.all([
     run(['git', 'rev-parse', 'HEAD']),

@@ -18,7 +18,7 @@ export interface PictureSource {
 type ShowPicture = (url: string) => void
 
 interface ShowOptions {
-  /** The picture is loaded also when nobody waits for it any more, once there is time. */
+  /** Whether the picture is loaded even when no view waits for it any more, once there is time. */
   readonly staysWanted?: boolean
   /** Called when loading fails. */
   readonly onFailure?: (() => void) | undefined

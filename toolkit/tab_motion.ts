@@ -22,7 +22,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 const flingSpeed = 400
 
 interface TabScroll {
-  /** Where the scroller stands, and where it would stand with this tab. */
+  /** The scroll offset now, and the one that this tab would have. */
   offset(): number
   offsetOf(tab: number): number
   showTab(tab: number): void

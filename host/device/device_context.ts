@@ -1,4 +1,6 @@
-/** What every service of the device is given, so that services need not know one another. */
+/**
+ * The context that each service of the device gets, so that services do not depend on one another.
+ */
 
 import type { BehaviorSubject } from 'rxjs'
 import type { Roots } from '#host/device/roots.ts'

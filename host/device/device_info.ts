@@ -1,4 +1,4 @@
-/** What the stand-in phone tells about itself. */
+/** Answers what the app asks about the phone. */
 
 import { randomBytes } from 'node:crypto'
 import {

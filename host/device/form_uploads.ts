@@ -19,7 +19,7 @@ export async function receiveUploads(
   const writing: Promise<void>[] = []
   const folder = `${directories.temporary}/uploads`
   await mkdir(roots.resolve(folder), { recursive: true })
-  // With their folders: which names are refused is the app's to decide.
+  // Names keep their folders: the app decides which names it refuses.
   const form = busboy({ headers: request.headers, preservePath: true, defParamCharset: 'utf8' })
   form.on('file', (field, content, { filename }) => {
     const path = `${folder}/${randomUUID()}`

@@ -19,13 +19,13 @@ export function builtPage(folder = join(root, 'build/page')): PageSource {
       return new Response('There is no such page.', { status: 404 })
     }
     if (path === '/') return answerWithFile(req.raw, join(folder, 'index.html'), 'no-store')
-    // What lies in "code" has a content hash in its name, and can be cached for ever.
+    // Names in "code" contain a content hash, so these files can be cached for ever.
     const caching = path.startsWith('/code/') ? 'max-age=31536000, immutable' : 'no-cache'
     return answerWithFile(req.raw, join(folder, path), caching)
   }
 }
 
-/** Also tells open pages of every change, over the same server. */
+/** The sources with hot reload, over the same server. */
 export async function developedPage(server: Server): Promise<PageSource> {
   const { createServer } = await import('vite')
   const vite = await createServer({

@@ -19,7 +19,7 @@ import {
 } from '#platform/sockets.ts'
 
 const device = startDevice()
-/** Where a developer reads why a request failed. */
+/** The log of failed requests. */
 const log = vi.spyOn(console, 'error').mockImplementation(() => {})
 const text = (body: string) => new TextEncoder().encode(body)
 const textOf = async (request: IncomingRequest) =>

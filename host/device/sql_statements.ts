@@ -7,7 +7,10 @@ import { PlatformException } from '#platform/standard_codec.ts'
 const spaceAndComments = /^(?:[\s;]+|--[^\n]*|\/\*[\s\S]*?(?:\*\/|$))*/
 /** Statements that reach files of their own choice. */
 export const reachesFiles = /^(?:ATTACH|VACUUM\b[\s\S]*\bINTO)\b/i
-/** These would also end somebody else's transaction, or leave one open. */
+/**
+ * On a shared connection, these could also end the transaction of another caller, or leave one
+ * open.
+ */
 const refused = /^(?:ATTACH|VACUUM\b[\s\S]*\bINTO|BEGIN|COMMIT|END|ROLLBACK|SAVEPOINT|RELEASE)\b/i
 
 export function prepare(

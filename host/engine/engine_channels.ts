@@ -1,6 +1,6 @@
 /** The message services that the media engine serves. The others belong to the device. */
 
-/** Those of the compositor, which has a worker of its own. */
+/** The services of the compositor, which has a worker of its own. */
 export const compositorServices: ReadonlySet<string> = new Set([
   'mv.VideoEditorChannel',
   'mv.MvPreviewChannel',

@@ -23,7 +23,7 @@ async function filesIn(entry: FileSystemEntry): Promise<File[]> {
   const files: File[] = []
   const reader = entry.createReader()
   for (;;) {
-    // It returns the entries in batches, and an empty batch at the end.
+    // The reader returns the entries in batches, and an empty batch at the end.
     const some = await new Promise<FileSystemEntry[]>((...settle) => reader.readEntries(...settle))
     if (some.length === 0) return files
     files.push(...(await Promise.all(some.map(filesIn))).flat())

@@ -24,7 +24,7 @@ const spareEntry = 'phone'
 export interface AppLifecycle {
   readonly presence: Notifier<Presence>
   pressBack(): void
-  /** What the phone shows over the app takes the back key until the returned function is called. */
+  /** Gives the back key to a view that lies over the app, until the returned function is called. */
   takeBack(close: () => void): () => void
   /** Leads the user to the phone's settings for the app. */
   openSettings(): void

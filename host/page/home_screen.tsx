@@ -1,4 +1,4 @@
-/** What the phone shows while the app is in the background or closed. */
+/** The phone's home screen, while the app is in the background or closed. */
 
 import type { Presence } from '#host/page/app_lifecycle.ts'
 import styles from '#host/page/home_screen.module.css'

@@ -1,4 +1,4 @@
-/** What the user allows the app to use. */
+/** Answers which permissions the user has given to the app. */
 
 import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
 import type { HostLink } from '#platform/host_link.ts'

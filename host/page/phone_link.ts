@@ -23,7 +23,7 @@ import { videoPlayerChannel } from '#platform/video_player.ts'
 import { videoThumbnailChannel } from '#platform/video_thumbnails.ts'
 import { recorderChannel } from '#platform/voice_recorder.ts'
 
-/** What is served in the page; everything else belongs to the device. */
+/** The channels that the page serves. All others belong to the device. */
 const pageChannels: ReadonlySet<string> = new Set([
   albumChannel,
   appLifecycleChannel,

@@ -1,4 +1,4 @@
-/** What the app's bridges to its host have in common: a channel, and handlers under fixed names. */
+/** The base of the app's bridges to its host: a channel with handlers under fixed names. */
 
 import { bridgeToHost, serveByName } from '#platform/bridge.ts'
 import type {

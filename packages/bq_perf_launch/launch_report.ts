@@ -15,7 +15,7 @@ const containerSteps = {
   ios: ['velaVCInitTime', 'velaVCWillAppear', 'velaVCDidAppear', 'velaVCDidLayoutSubView'],
 } as const
 
-/** Where the record has another name for a step. */
+/** The steps that have another name in the record. */
 const renamed: Readonly<Record<string, string>> = { velaVCInitTime: 'velaVCCreate' }
 
 export function launchReport(

@@ -1,4 +1,4 @@
-/** Where downloads are kept. */
+/** Makes the paths under which downloads are kept. */
 
 import { deviceInfo } from '#platform/device_info.ts'
 import { directories } from '#platform/files.ts'

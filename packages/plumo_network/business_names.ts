@@ -1,4 +1,4 @@
-/** What each part of the server's API is called in the statistics. */
+/** The names of the API's parts in the statistics. */
 
 /** The first part that occurs in a URL names it. */
 const businessNames: readonly (readonly [part: string, name: string])[] = [

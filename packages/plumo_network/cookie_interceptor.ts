@@ -21,7 +21,10 @@ export interface AppCookies {
 }
 
 export class CookieInterceptor implements HttpInterceptor {
-  /** What servers have set. The app's cookies never go in, so none can outlive a logout here. */
+  /**
+   * The cookies that servers have set. The app's own never go in, so none can outlive a logout
+   * here.
+   */
   private jar: CookieJar | undefined
   /** The domains and hosts that get the app's cookies, with downloads too. */
   private readonly appSites = new Set<string>()

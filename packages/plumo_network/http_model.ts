@@ -1,4 +1,4 @@
-/** What the app asks of its server, and what comes back. */
+/** The requests of the app to its server, and the responses. */
 
 import type { HttpFailureKind } from '#platform/http.ts'
 
@@ -15,7 +15,7 @@ export interface NetworkRequest {
    * is not sent again.
    */
   readonly repeatable?: boolean
-  /** Where the phone has no network, the request waits for it unless this says to fail at once. */
+  /** Without a network a request waits for one, unless this says to fail at once. */
   readonly failsOffline?: boolean
 }
 

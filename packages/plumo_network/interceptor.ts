@@ -31,7 +31,7 @@ export interface HttpInterceptor {
 }
 
 export interface NetworkReply {
-  /** Where it came from, after redirects. */
+  /** The address of the reply, after redirects. */
   readonly url: string
   readonly status: number
   readonly statusText: string

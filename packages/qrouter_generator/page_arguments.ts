@@ -1,4 +1,4 @@
-/** What a page is opened with. It may come from outside, with the URL, so every value is checked. */
+/** Reads the arguments of a page. They may come from outside, with the URL, so all are checked. */
 
 export type PageArguments = Readonly<Record<string, unknown>>
 

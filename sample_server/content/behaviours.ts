@@ -1,4 +1,6 @@
-/** What viewers do with a material, in scores from 0 to 10 beside those of its industry. */
+/**
+ * The behaviour of viewers towards a material, as scores from 0 to 10 beside those of its industry.
+ */
 
 import type { Figures } from '#sample_server/content/figures.ts'
 import type { Material } from '#sample_server/content/materials.ts'

@@ -86,7 +86,7 @@ export const materials: readonly Material[] = adAccounts.flatMap((account, place
   })
 })
 
-/** Those with a cover of their own first. */
+/** Suitable films for the account, those with a cover of their own first. */
 function filmsFor({ firstIndustryId }: AdAccount): readonly Video[] {
   const fitting = videos.filter(
     ({ advertiser }) => !firstIndustryId || advertiser.firstIndustry.id === firstIndustryId,
@@ -129,7 +129,7 @@ export function figuresOfDay(material: Material, day: number): Figures {
   return figuresFor(Math.round(impressions), rates, swing, id, age)
 }
 
-/** What the average material of the same industry would have had. */
+/** The figures that an average material of the same industry would have had. */
 export function industryFigures({ film }: Material, { impressions }: Figures): Figures {
   const industryId = film.advertiser.secondIndustry.id
   const usual = steadyPercent(0.6, 1.7, industryId)

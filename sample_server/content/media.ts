@@ -23,7 +23,7 @@ const wide = { width: 1280, height: 720 }
 const wideClips = [3, 13, 15, 20, 24]
 
 const usualSeconds = 6
-/** Of the clips that are longer. */
+/** The duration of the clips that are longer than the others. */
 const seconds: Readonly<Record<number, number>> = { 1: 9, 2: 12, 3: 10, 4: 8, 5: 12, 6: 10 }
 
 /** In two digits. */

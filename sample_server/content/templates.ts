@@ -16,7 +16,7 @@ export interface Template extends VideoFile {
   readonly recipe: Recipe
 }
 
-/** What `scripts/sample_media/make_templates.ts` has made. */
+/** A template as `scripts/sample_media/make_templates.ts` has made it. */
 interface Recipe {
   readonly materialType: 'mv_normal' | 'mv_video' | 'mv_mix' | 'mv_photo_movie_normal'
   readonly features: readonly string[]

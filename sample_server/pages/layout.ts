@@ -1,4 +1,4 @@
-/** What all web pages of the product share: a sheet for phones and a way to talk to the app. */
+/** The common layout of the product's web pages, with their bridge to the app. */
 
 import { html, raw } from 'hono/html'
 

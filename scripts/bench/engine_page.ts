@@ -14,7 +14,7 @@ import { chromiumPath } from '../chromium.js'
 interface Surroundings {
   /** Is given the folder of the phone's album. */
   readonly fillAlbum?: (album: string) => unknown
-  /** What the page finds beside itself. */
+  /** A folder whose files the page can load. */
   readonly publicDir?: string
 }
 

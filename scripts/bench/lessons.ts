@@ -28,7 +28,7 @@ export async function measure(): Promise<Measurement[]> {
     const arriving = await frameTime(page, () => say(system))
     const newest = page.getByText(new RegExp(`^${commentCount} `))
     await newest.waitFor()
-    // It moves up into its place.
+    // The comment animates into its place.
     await page.waitForTimeout(500)
     const isSeen = await newest.evaluate((comment) => {
       const { left, bottom } = comment.getBoundingClientRect()
@@ -96,7 +96,7 @@ async function openLesson(page: Page): Promise<void> {
   await app.getByRole('button', { name: '暂停' }).waitFor()
 }
 
-/** So many milliseconds of the lesson. */
+/** Plays so many milliseconds of the lesson. */
 async function play(page: Page, milliseconds: number): Promise<void> {
   const setSpeed = (speed: number) =>
     page.evaluate(

@@ -11,7 +11,7 @@ const root = join(import.meta.dirname, '../..')
 const read = (...path: string[]) => readFileSync(join(root, ...path), 'utf8').trim()
 
 interface LicenseNotices {
-  /** Of the page and of its workers, which are bundled apart. */
+  /** The plugin for the page and for its workers, which are bundled separately. */
   readonly collector: () => Plugin
   readonly writer: Plugin
 }

@@ -17,7 +17,7 @@ const images = fileURLToPath(new URL('../../assets/images/', import.meta.url))
 const recordFile = new URL('drawn.json', import.meta.url)
 const scale = 3
 
-/** What each picture looked like when it was last drawn. */
+/** The drawings of the last run, by file. */
 const drawn: Record<string, string> = JSON.parse(await readFile(recordFile, 'utf8'))
 const now: Record<string, string> = {}
 const drawAll = process.argv.includes('--all')

@@ -1,4 +1,4 @@
-/** What stands on a page that has nothing to show: small things with a face, waiting patiently. */
+/** Pictures for empty pages: small things with a face, waiting patiently. */
 
 import { colours, glyph, type Picture } from './picture.ts'
 

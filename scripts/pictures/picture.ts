@@ -1,4 +1,4 @@
-/** What a row of the picture tables holds, and the brushes with which rows are drawn. */
+/** The rows of the picture tables, and helpers that draw them. */
 
 import { readFileSync } from 'node:fs'
 

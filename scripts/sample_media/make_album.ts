@@ -205,7 +205,7 @@ function noteQuarterTurn(film: Buffer, height: number) {
   return film
 }
 
-/** What is left when the battery dies while filming: pictures, but no list of where they lie. */
+/** A film that breaks off, as when the battery dies: the index of its pictures is missing. */
 async function breakOff() {
   const whole = await readFile(file(brokenFilm.whole))
   const pictures = whole.indexOf('mdat') - 4

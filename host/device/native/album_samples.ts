@@ -1,4 +1,4 @@
-/** What a new phone has in its album. */
+/** The sample photos and films in the album of a new phone. */
 
 import {
   copyFileSync,

@@ -1,4 +1,4 @@
-/** What the app's performance monitors ask of the phone. */
+/** Answers the app's performance monitors. */
 
 import { existsSync, readFileSync } from 'node:fs'
 import { freemem, totalmem } from 'node:os'

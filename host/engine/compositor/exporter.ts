@@ -24,7 +24,7 @@ const millisecondsBetweenReports = 100
 const folder = `${directories.temporary}/exports`
 
 export interface Upload {
-  /** Where the server has granted a place. */
+  /** The upload address that the server has granted. */
   readonly address: string
   /** The film that an earlier export has written; empty for none. */
   readonly filmPath: string
@@ -106,7 +106,7 @@ export class Exporter {
   }
 }
 
-/** Deletes a film that nobody asks for any more, unless it lies in the album. */
+/** Deletes a film that is no longer needed, unless it lies in the album. */
 async function discard(path: string): Promise<void> {
   if (path.startsWith(`${folder}/`)) await files.remove(path).catch(() => {})
 }

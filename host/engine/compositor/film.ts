@@ -15,7 +15,7 @@ export interface Film {
   readonly clock: PlayClock
   /** The cover that the user has chosen, for lists. */
   readonly coverPath?: string
-  /** Where its sound comes from. */
+  /** The project whose clips and songs are heard. */
   readonly project: VideoEditorProject
   /** The app itself shows some texts over its preview. */
   sceneAt(seconds: number, isPreview: boolean): Scene

@@ -6,7 +6,7 @@ import { framesPastDamage } from '#host/engine/media/film_frames.ts'
 import { MediaError } from '#host/engine/media/media_error.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
-/** So many seconds are decoded without looking for a later key frame. */
+/** Seconds that are decoded without looking for a later key frame. */
 const shortWay = 0.5
 /**
  * Tolerance in seconds for the start of a frame: callers may round times to hundredths, and

@@ -6,7 +6,7 @@ export function hasGpu(): boolean {
   return isFound
 }
 
-/** It is told by the name of the renderer. */
+/** Recognises software renderers by their names. */
 function findGpu(): boolean {
   const gl = new OffscreenCanvas(1, 1).getContext('webgl2')
   const names = gl?.getExtension('WEBGL_debug_renderer_info')

@@ -18,7 +18,7 @@ const delay = 500
 const rest = 100
 
 interface Known {
-  /** Of the clip's file. */
+  /** The version of the clip's file. */
   readonly version: string
   /** Null for photos, and for films that need no proxy or cannot have one. */
   readonly proxy: string | null

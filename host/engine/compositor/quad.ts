@@ -90,7 +90,7 @@ function whole(picture: Size, box: Size): Placement {
   }
 }
 
-/** With half a pixel of tolerance, which nobody sees. */
+/** Tolerates half a pixel, which is invisible. */
 function covers({ box }: Layer, target: Placement['target'], frame: Size): boolean {
   const left = box.centreX - box.width / 2 + target.x
   const top = box.centreY - box.height / 2 + target.y

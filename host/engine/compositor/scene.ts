@@ -12,7 +12,7 @@ export interface Scene extends Size {
   readonly steps: readonly Step[]
 }
 
-/** Also those that a transition mixes. */
+/** All layers of the scene, with those that a transition mixes. */
 export function layersOf({ steps }: Scene): Layer[] {
   return steps.flatMap((step) => {
     if (step.kind === 'transition') return [step.from, step.to]

@@ -2,7 +2,7 @@
 
 import { type InputVideoTrack, VideoSample } from 'mediabunny'
 
-/** HDR is brighter than a screen: whoever draws it must map its tones, or the sky is white. */
+/** HDR is brighter than a screen: without tone mapping a bright sky is white. */
 export function isHdr({ colorSpace }: VideoSample): boolean {
   const transfer: string | null = colorSpace.transfer
   return transfer === 'pq' || transfer === 'hlg'

@@ -134,7 +134,7 @@ function newInput(path: string): Input {
     read: async (start, end) => mendColourBoxes(await files.read(path, start, end)),
     prefetchProfile: 'fileSystem',
     maxCacheSize: 16 * 1024 ** 2,
-    // Prefetching may fail: whoever needs those bytes reads them again and gets the error.
+    // A failed prefetch is ignored: the read that needs those bytes fails itself.
     handleUnhandledError() {},
   })
   return new Input({ source, formats: ALL_FORMATS })

@@ -21,7 +21,7 @@ export async function decodedRate(track: InputAudioTrack): Promise<number> {
   return announced
 }
 
-/** So many seconds may be damaged before the whole sound counts as lost. */
+/** The longest damage, in seconds, before the whole sound counts as lost. */
 const longestDamage = 5
 
 /** Whether the film has a sound that cannot be heard here. */

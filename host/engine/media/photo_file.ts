@@ -86,7 +86,7 @@ async function readSmallJpeg(path: string, box: Size): Promise<ImageBitmap | und
   }
 }
 
-/** The same as a `VideoSample`, for those who draw video frames too. */
+/** The same as a `VideoSample`, for callers that also draw video frames. */
 export async function readPhoto(path: string): Promise<VideoSample> {
   const photo = await readBitmap(path)
   const picture = new VideoSample(photo, { timestamp: 0 })

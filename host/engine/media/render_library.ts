@@ -30,7 +30,7 @@ import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 interface Generator {
   /** Null before there is a project. */
   draw: DrawProjectStill | null
-  /** What is being drawn, by the ids that the app gave. */
+  /** The running jobs, by the ids that the app gave them. */
   readonly jobs: Map<number, AbortController>
 }
 

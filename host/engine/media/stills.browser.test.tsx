@@ -81,7 +81,7 @@ test('photos are upright whichever way the camera was held', async () => {
   }
 })
 
-/** Of each quarter: whether it is red, green and blue. */
+/** For each quarter of the photo: whether it is red, green and blue. */
 async function cornerColours(photo: Blob): Promise<boolean[]> {
   const context = new OffscreenCanvas(4, 4).getContext('2d') as OffscreenCanvasRenderingContext2D
   const picture = await createImageBitmap(photo)

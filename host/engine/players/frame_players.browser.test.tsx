@@ -36,7 +36,7 @@ test('a player tells what happened before the app listened, and gives the pictur
   const { textureId, still, events, listen } = await open(`file://${path}`)
   expect(await still()).toBe('160 × 320, white and red')
   const listening = listen()
-  // It may be loaded in several steps.
+  // There may be several reports before the whole film is loaded.
   await expect.poll(() => events).toContainEqual({ event: 'bufferingUpdate', values: [[0, 3000]] })
   expect(events[0]).toEqual({ event: 'initialized', duration: 3000, width: 160, height: 320 })
 

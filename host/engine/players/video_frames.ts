@@ -2,7 +2,7 @@
 
 import { PaintedTexture } from '#host/engine/players/painted_texture.ts'
 
-/** What the app waits for the first frame of: the start of a video, or a seek. */
+/** The action whose first frame the app waits for. */
 export type Beginning = 'start' | 'seek'
 
 type Still = Promise<Uint8Array> | null

@@ -33,7 +33,7 @@ const folder = '/temporary/video players'
 const film = `${folder}/5 s #1.mp4`
 const live = 1
 
-/** What the app was told of each player. */
+/** The reports on each player, by its texture. */
 const reports = new Map<number, string[]>()
 const channel = new MethodChannel(videoPlayerChannel)
 let frameCalls: MockInstance<HTMLVideoElement['requestVideoFrameCallback']>
@@ -225,7 +225,7 @@ test('a manifest plays, and all who come to a live clip see the same moment', as
   const manifest = { adaptationSet: [{ representation: [{ url: href }] }] }
   await hears(await open(JSON.stringify(manifest)), 'onPrepared 5000 160 320', 'onEvent 1 0')
 
-  // It has been shown once, and is in its fourth second.
+  // The clip has been shown once, and is in its fourth second again.
   const begin = Date.now() - 8_200
   const viewers = [await open(`${href}#live=${begin}`, live)]
   await call('play', { textureId: viewers[0] })

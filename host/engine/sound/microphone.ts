@@ -45,7 +45,8 @@ export function openMicrophone(): Microphone {
       opened.users -= 1
       if (opened.users > 0) return
       forget()
-      // It may also open later, when the user has answered the browser's permission prompt.
+      // The microphone may open only after this call, when the user has answered the permission
+      // prompt.
       opened.track.then((track) => track.stop()).catch(() => {})
     },
   }

@@ -23,7 +23,7 @@ export interface TemplateLayer extends Size {
   readonly y: number
   readonly turn?: number
   readonly times: readonly (readonly [start: number, end: number])[]
-  /** What the template itself shows there: a file of its folder. */
+  /** The template's own picture in this layer: a file of its folder. */
   readonly picture: string
   /** A text of the template that the user may change. All other layers are slots to fill. */
   readonly textId?: string

@@ -15,7 +15,7 @@ import { MvPreviewChannel } from '#proto/gen/template_preview_pb.js'
 export function templateService(link: HostLink, openScreen: OpenScreen): RpcService {
   const exporter = new Exporter(link)
   const reports = previewReports(link)
-  /** Of the project that was sent last; its template may still be read. */
+  /** The film of the latest project. Its template may still be loading. */
   let film: Promise<Film> | null = null
   let preview: Preview | null = null
   let lastExport = 0

@@ -14,7 +14,7 @@ export interface Rectangle extends Size {
 export interface Crop {
   readonly positionX: number
   readonly positionY: number
-  /** 0 where nobody has chosen: the picture then covers the slot, centred. */
+  /** 0 for an unset crop: the picture then covers the slot, centred. */
   readonly scaleX: number
   readonly scaleY: number
 }

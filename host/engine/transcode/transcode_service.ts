@@ -43,7 +43,7 @@ export function transcodeService(link: HostLink): RpcService {
       report({ index, state: StateCode.ERROR, transCodeError })
     }
 
-    // What cannot be read is refused before any work goes into the others.
+    // All files are checked before any of them is transcoded.
     const checks = await checkAll(items, signal)
     for (const [index, { error }] of checks.entries()) if (error) fail(index, error)
     if (signal.aborted || checks.some(({ error }) => error)) return

@@ -1,4 +1,4 @@
-/** What is drawn in the place of elements whose picture the drawing library cannot get itself. */
+/** Replaces elements whose picture the drawing library cannot get itself. */
 
 import type { SnapdomPlugin } from '@zumer/snapdom'
 import { lastFrame } from '#toolkit/last_frame.ts'
@@ -77,7 +77,7 @@ function hasContext(canvas: HTMLCanvasElement): boolean {
   }
 }
 
-/** Browsers show the pages of others, and let nobody read what they show. */
+/** A note in place of a web page: browsers let nobody read the pixels of another site. */
 function webPage(frame: HTMLIFrameElement): Node | undefined {
   if (frame.contentDocument) return undefined
   const place = document.createElement('div')

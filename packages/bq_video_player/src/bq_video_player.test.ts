@@ -73,7 +73,7 @@ let player: BQVideoPlayer
 
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockReturnValue()
-  // Else a player asks for its position whenever a busy machine takes half a second.
+  // Stopped, or players would ask for their position whenever a busy machine takes half a second.
   vi.spyOn(globalThis, 'setInterval').mockReturnValue(0 as never)
   connection = 'wifi'
   refusal = null

@@ -7,7 +7,7 @@ import {
 import type { CreatePlayerRequest, VideoPlayerRequests } from '#platform/video_player.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** What can be asked of a player that is there. */
+/** The calls of an existing player. */
 export type PlayerCall = Exclude<keyof VideoPlayerRequests, 'create' | 'dispose'>
 export type CallValues<Name extends PlayerCall> = Omit<
   Parameters<VideoPlayerRequests[Name]>[0],
@@ -37,7 +37,7 @@ export class HostPlayer {
     return playerMethodChannel().host[name](request as Parameters<VideoPlayerRequests[Name]>[0])
   }
 
-  /** From here on it only shows its last picture. */
+  /** Stops the player, which still shows its last picture. */
   freeze(): void {
     if (this.textureId !== null) playerMethodChannel().forget(this.textureId)
     unawaited(this.call('pause', {}), 'stopping a player')

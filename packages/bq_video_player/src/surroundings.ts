@@ -1,4 +1,4 @@
-/** What happens around a film: the user leaves the app and returns, the phone changes its network. */
+/** Watches the app's visibility and the phone's network for a film. */
 
 import { appState } from '#packages/page_lifecycle/index.ts'
 import { connectionChanges } from '#platform/connectivity.ts'

@@ -1,4 +1,4 @@
-/** What goes on only while a film plays: its play time counts, and the phone's screen stays on. */
+/** Counts the play time of a film, and keeps the screen on while it plays. */
 
 import {
   holdScreen,

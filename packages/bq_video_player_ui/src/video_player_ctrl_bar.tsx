@@ -1,4 +1,4 @@
-/** What lies over a film: a bar at either end, the speeds, and the large play button. */
+/** The controls over a film: a bar at either end, the speeds, and the large play button. */
 
 import { useRef } from 'react'
 import { NavigationBar } from '#packages/bq_video_player_ui/src/navigation_bar.tsx'
@@ -144,7 +144,7 @@ function CenterPlayButton({ delegate, onClick }: PlayButtonProps) {
   )
 }
 
-/** Where the film stands. Under the finger it waits, and goes on after that if it was playing. */
+/** The seek bar. A film that plays pauses under the finger, and goes on afterwards. */
 function SeekBar({ delegate, isTurned }: { delegate: VideoPlayerDelegate; isTurned: boolean }) {
   const isPausedForSeek = useRef(false)
   return (

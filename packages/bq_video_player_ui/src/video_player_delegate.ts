@@ -1,4 +1,4 @@
-/** What the views of one film hold: its player, from the first play to the stop. */
+/** Holds the player for the views of one film, from the first play to the stop. */
 
 import {
   type BQVideoPlayer,

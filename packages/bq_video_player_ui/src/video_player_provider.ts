@@ -35,7 +35,7 @@ export function useVideoPlayer(
     },
     onStop() {
       page.isClosed = true
-      // It is still visible while it animates out.
+      // The view is still visible while it animates out.
       delegate.pauseVideo()
     },
   })

@@ -1,4 +1,4 @@
-/** What a page says to a player view: which film, and what lies over it. */
+/** The configuration of a player view: its film, and the controls over it. */
 
 import type { ReactNode } from 'react'
 
@@ -23,7 +23,7 @@ export interface BQVideoPlayerUIConfig {
   /** Without it the bottom bar shows the `subTitle`. */
   readonly showSeekBar?: boolean
   readonly showPlayButton?: boolean
-  /** Else a double tap plays and pauses, and a tap shows and hides the bars. */
+  /** Otherwise a double tap plays and pauses, and a tap shows and hides the bars. */
   readonly tapToPlayPause?: boolean
   readonly keepControlsVisible?: boolean
   readonly title?: string

@@ -1,4 +1,4 @@
-/** What charts have written on the page's canvases, and where. */
+/** Records the texts that charts draw on the page's canvases, with their places. */
 
 import { onTestFinished, vi } from 'vitest'
 
@@ -10,7 +10,7 @@ export interface DrawnText {
   readonly bottom: number
 }
 
-/** Of the latest drawing of each canvas. To be called before anything is drawn. */
+/** Returns the texts of each canvas's latest drawing. To be called before anything is drawn. */
 export function watchTexts(): () => readonly DrawnText[] {
   const texts = new Map<HTMLCanvasElement, DrawnText[]>()
   const prototype = CanvasRenderingContext2D.prototype

@@ -82,7 +82,7 @@ export async function startNetwork() {
     cookies,
     events,
     startApp,
-    /** What the server does with the next calls. */
+    /** Sets the server's answer to the next calls. */
     answerWith: (answer: Answer) => {
       answers.next = answer
     },

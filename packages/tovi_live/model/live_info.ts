@@ -1,4 +1,6 @@
-/** What the host tells about a live that goes on, and about the recording of one that is over. */
+/**
+ * Reads the host's replies about a live that is on, and about the recording of one that is over.
+ */
 
 import { int, type JsonMap, list, text } from '#toolkit/json_reader.ts'
 

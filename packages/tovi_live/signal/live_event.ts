@@ -9,13 +9,13 @@ import {
 } from '#packages/tovi_live/signal/live_signals.ts'
 import { type JsonMap, mapOf } from '#toolkit/json_reader.ts'
 
-/** What the people in the room do; several of them may come at once. */
+/** Actions of the people in the room. One event may bring several. */
 const actions = {
   ENTER_ROOM: readEnterRoomActionSignal,
   COMMENT: readCommentActionSignal,
 }
 
-/** What becomes of the room; always a single signal. */
+/** Changes of the room's status. An event brings a single one. */
 const statuses = {
   ENTER_ROOM: readCommonSignal,
   NEW_LIVE_OPEN: readCommonSignal,

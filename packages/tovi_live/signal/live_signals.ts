@@ -1,4 +1,4 @@
-/** What happens in a live room, as the host reports it. */
+/** The signals of a live room, as the host reports them. */
 
 import { flag, int, type JsonMap, list, object, text } from '#toolkit/json_reader.ts'
 

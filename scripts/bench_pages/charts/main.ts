@@ -60,7 +60,7 @@ function drawOurs() {
 
 async function drawWithUPlot() {
   const chart = new uPlot(options, values, box)
-  // It draws when the task has ended.
+  // uPlot draws in a microtask.
   await Promise.resolve()
   finish(chart.ctx)
   chart.destroy()

@@ -1,4 +1,4 @@
-/** Where the engine sets the user's face into the pictures of a template. */
+/** The places of the user's face in the pictures of a template. */
 
 import { oval } from '../shapes.ts'
 

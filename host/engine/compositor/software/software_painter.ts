@@ -17,7 +17,7 @@ import { yuvToRgb } from '#host/engine/compositor/yuv_to_rgb.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 import type { Size } from '#proto/size.ts'
 
-/** So many keep up with the decoder. */
+/** The number of workers that keep up with the decoder. */
 const workerCount = 4
 
 /** For one film. */

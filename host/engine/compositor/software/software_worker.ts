@@ -23,7 +23,7 @@ export interface PaintJob extends Pick<SimpleScene, 'progress' | 'fade'> {
   readonly look?: SharedLook
 }
 
-/** What consecutive scenes have in common. */
+/** The look that consecutive scenes share. */
 export interface SharedLook {
   /** One for each film. */
   readonly colours: readonly ColourLook[]
@@ -72,7 +72,7 @@ async function paint({ films, progress, fade, look, size }: PaintJob): Promise<V
   })
 }
 
-/** What a table knows stays known while a film fades into the next. */
+/** Reuses the tables, and the colours that they know, while one film fades into the next. */
 function tablesFor(looks: readonly ColourLook[]): readonly ColourTable[] {
   const tables = new Map(colours.map((table) => [table.look.key, table]))
   return looks.map((look) => {

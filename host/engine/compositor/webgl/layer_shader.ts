@@ -13,7 +13,7 @@ void main() {
 }`
 
 export interface LayerKind {
-  /** Of a picture in YUV planes; null for RGBA. */
+  /** The conversion of a picture in YUV planes; null for RGBA. */
   readonly conversion: YuvToRgb | null
   readonly hasMask: boolean
   /** Whether nothing below it is seen. */

@@ -18,7 +18,7 @@ export interface LoadedPicture {
   texture(): Promise<PictureTexture>
 }
 
-/** What a scene needs, by its readers and paths. A file that cannot be read is missing. */
+/** The files of a scene, by readers and paths. Unreadable files are missing. */
 export interface SceneFiles<Picture = PictureTexture> {
   readonly pictures: ReadonlyMap<string, Picture>
   readonly filters: ReadonlyMap<string, FilterLut>

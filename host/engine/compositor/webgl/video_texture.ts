@@ -12,7 +12,7 @@ export interface PictureTexture {
   /** One with RGBA; or one with luma and two with chroma. */
   readonly planes: readonly WebGLTexture[]
   readonly conversion: YuvToRgb | null
-  /** With square pixels. */
+  /** The size has square pixels. */
   readonly stored: StoredPicture
   /** The bounds of what is not transparent, in shares of its sides; null for the whole picture. */
   readonly visible: Rectangle | null

@@ -1,4 +1,4 @@
-/** Where in its view a chart draws its data, and how far the data are zoomed and moved there. */
+/** The place of the content within the view, and how far the data are zoomed and moved there. */
 
 import { MPPointF } from '#packages/plumo_my_chart/mp/core/poolable/point.ts'
 import {
@@ -74,7 +74,7 @@ export class ViewPortHandler {
     }
   }
 
-  /** Also a pixel beside the content, where rounding may have put a point of its edge. */
+  /** Tolerates a pixel beside the content, where rounding may have put a point of its edge. */
   isInBoundsX(x: number): boolean {
     return this.isInBoundsLeft(x) && this.isInBoundsRight(x)
   }

@@ -7,7 +7,7 @@ import type { ChartCanvas, TextRuler } from '#packages/plumo_my_chart/mp/core/ut
 import { getDecimals } from '#packages/plumo_my_chart/mp/core/utils/utils.ts'
 import type { ViewPortHandler } from '#packages/plumo_my_chart/mp/core/view_port.ts'
 
-/** What a chart is made of. */
+/** The parts of a chart. */
 export interface ChartParts<Data extends ChartData = ChartData> {
   readonly data: Data
   readonly animator: Animator

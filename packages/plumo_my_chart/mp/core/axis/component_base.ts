@@ -1,4 +1,6 @@
-/** What all parts of a chart with texts have in common. Lengths are CSS pixels, colours those of CSS. */
+/**
+ * The base of all parts of a chart that have texts. Lengths are CSS pixels, colours those of CSS.
+ */
 
 export interface TypeFace {
   readonly fontFamily?: string

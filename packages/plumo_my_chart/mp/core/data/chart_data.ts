@@ -7,13 +7,13 @@ import {
 import type { LineDataSet } from '#packages/plumo_my_chart/mp/core/data_set/line_data_set.ts'
 import type { RadarDataSet } from '#packages/plumo_my_chart/mp/core/data_set/radar_data_set.ts'
 
-/** What a chart shows. It never changes: for other values a chart gets other data. */
+/** The data of a chart. They are immutable: for other values a chart gets other data. */
 export class ChartData<Set extends DataSet = DataSet> {
   readonly x: Bounds
   readonly y: Bounds
-  /** Of all sets together. */
+  /** The number of entries of all sets together. */
   readonly entryCount: number
-  /** Of the longest set. */
+  /** The number of entries of the longest set. */
   readonly maxEntryCount: number
 
   constructor(readonly dataSets: readonly Set[]) {

@@ -7,7 +7,7 @@ const noOwner = -1
 let ids = 0
 
 export abstract class Poolable {
-  /** The pool in which the object lies; none while somebody uses it. */
+  /** The pool in which the object lies; none while it is in use. */
   currentOwnerId = noOwner
 
   /** A new object of the same kind. */

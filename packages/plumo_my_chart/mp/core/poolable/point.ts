@@ -21,7 +21,7 @@ export class MPPointF extends Poolable {
   }
 }
 
-/** Between pixels and the values of the data. */
+/** A pooled point, in pixels or in values of the data. */
 export class MPPointD extends Poolable {
   static readonly pool = new ObjectPool(64, new MPPointD()).setReplenishPercentage(0.5)
   x = 0

@@ -60,7 +60,10 @@ function spreadEvenly(min: number, range: number, count: number): AxisValues {
   return { entries, decimals: decimalsOf(interval) }
 }
 
-/** Those within the range; multiplied, not summed up, so that rounding never costs the last one. */
+/**
+ * The multiples of the interval within the range. They are not summed up, so that rounding never
+ * costs the last one.
+ */
 function multiplesOf(interval: number, min: number, max: number): number[] {
   const first = Math.ceil(min / interval - roundingError)
   const last = Math.floor(max / interval + roundingError)

@@ -111,7 +111,7 @@ export class LegendRenderer {
     return this.viewPortHandler.chartHeight - 2 * this.legend.yOffset - this.lineHeight / 2
   }
 
-  /** Where the line starts: as it is aligned with the content, but never outside of the chart. */
+  /** The left end of the line: aligned with the content, but never outside of the chart. */
   private get left(): number {
     const { contentLeft, contentRight, chartWidth } = this.viewPortHandler
     const { xOffset, horizontalAlignment } = this.legend

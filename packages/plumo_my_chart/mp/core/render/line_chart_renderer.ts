@@ -10,7 +10,7 @@ import type { ChartCanvas } from '#packages/plumo_my_chart/mp/core/utils/chart_c
 import { defaultValueFormatter } from '#packages/plumo_my_chart/mp/core/value_formatter/value_formatter.ts'
 import type { ViewPortHandler } from '#packages/plumo_my_chart/mp/core/view_port.ts'
 
-/** With more points in sight their values are not written. */
+/** The number of visible points from which on values are not written. */
 const maxVisibleCount = 155
 
 interface Provider {
@@ -128,7 +128,10 @@ export class LineChartRenderer {
     context.globalAlpha = 1
   }
 
-  /** From the last point before the visible part to the first one after it, as far as it has appeared. */
+  /**
+   * The points from the last one before the visible part to the first one after it, as far as the
+   * animation has shown them.
+   */
   private visiblePlaces(dataSet: LineDataSet): Place[] {
     const { viewPortHandler, animator } = this.provider
     if (dataSet.values.length === 0) return []

@@ -8,7 +8,7 @@ import type { ChartCanvas } from '#packages/plumo_my_chart/mp/core/utils/chart_c
 import { defaultValueFormatter } from '#packages/plumo_my_chart/mp/core/value_formatter/value_formatter.ts'
 
 const webColor = '#eaeaea'
-/** Between a value and its point. */
+/** The space between a value and its point. */
 const valueMargin = 5
 
 /** Draws the web of a radar chart, a polygon for each data set, and the values at its corners. */

@@ -6,7 +6,7 @@ import type { ViewPortHandler } from '#packages/plumo_my_chart/mp/core/view_port
 /** In degrees. The first spoke points up, the others follow clockwise. */
 const rotationAngle = 270
 
-/** Where things lie on the web of a radar chart. */
+/** The geometry of a radar chart's web. */
 export class RadarWeb {
   constructor(
     private readonly viewPortHandler: ViewPortHandler,
@@ -18,12 +18,12 @@ export class RadarWeb {
     return this.data.maxEntryCount
   }
 
-  /** Of the outermost ring, in pixels. */
+  /** The radius of the outermost ring, in pixels. */
   get radius(): number {
     return Math.min(this.viewPortHandler.contentWidth, this.viewPortHandler.contentHeight) / 2
   }
 
-  /** From the centre to a value, in pixels. */
+  /** The distance from the centre to a value, in pixels. */
   distanceOf(value: number): number {
     const { axisMinimum, axisRange } = this.yAxis
     return ((value - axisMinimum) * this.radius) / axisRange
