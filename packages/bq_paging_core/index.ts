@@ -1,4 +1,4 @@
-/** Lists that grow page by page: how they load, and what they know about themselves. */
+/** Lists that load page by page, with their state. */
 
 export { ListDataSource } from '#packages/bq_paging_core/list_data_source.ts'
 export {

@@ -5,7 +5,7 @@ import { ListPager, type PageFailure } from '#packages/bq_paging_core/list_pager
 import { Notifier } from '#toolkit/notifier.ts'
 
 export abstract class ListDataSource<T, Failure extends PageFailure> extends ListPager<T, Failure> {
-  /** The model, for those who follow it. */
+  /** Publishes each new model. */
   readonly modelStream = new Notifier(this.model)
 
   constructor() {
@@ -29,7 +29,7 @@ export abstract class ListDataSource<T, Failure extends PageFailure> extends Lis
     }
   }
 
-  /** However often the model is set meanwhile, its followers see only the last one. */
+  /** Runs changes of the model as one: listeners get only the last value. */
   beginModifyTransaction(modify: () => void): void {
     this.content.batch(modify)
   }

@@ -1,4 +1,4 @@
-/** A list and its state in one value, for whoever shows the list as a whole. */
+/** A list and its state in one value, for views of the list as a whole. */
 
 import type { ListContent, PageFailure } from '#packages/bq_paging_core/list_pager.ts'
 
@@ -12,7 +12,7 @@ export interface ListModel<T, Failure extends PageFailure = PageFailure> {
   readonly exception: PageException<Failure> | null
 }
 
-/** One page, as it was fetched. */
+/** The response to the request for one page. */
 export interface ListResponse<T> {
   readonly data?: readonly T[]
   readonly hasMore: boolean

@@ -22,7 +22,7 @@ type OnCopy<Page> = ((copy: Page) => void) | undefined
 /** A list is loading, has failed, is complete, or is none of these and can load more. */
 interface ListState<Failure> {
   readonly isLoading: boolean
-  /** The last page has brought nothing. Whoever asks for more all the same asks for it again. */
+  /** The last page was empty. `getMoreData` would still request it again. */
   readonly noMore: boolean
   /** Why the last page has not come. `getMoreData` asks for it again. */
   readonly failure: Failure | null
@@ -54,22 +54,25 @@ export abstract class ListPager<T, Failure extends PageFailure> {
   private readonly requests = new LatestRequest()
   private answer = Promise.resolve()
 
-  /** `onCopy` is there where a copy of the first page helps until the page itself comes. */
+  /**
+   * `onCopy` takes a stored copy of the first page, where one is of use until the page itself
+   * comes.
+   */
   protected abstract requestPage(
     page: number,
     onCopy?: OnCopy<readonly T[]>,
   ): Promise<PageAnswer<readonly T[], Failure>>
 
-  /** What the user hears of an error that a request has thrown. */
+  /** Turns an error that a request has thrown into a text for the user. */
   protected abstract failureOf(error: unknown): Failure
 
-  /** Nothing can be asked for, and there is nothing. */
+  /** Shows an empty, complete list, where there is nothing to request. */
   protected clear(): void {
     this.restart()
     this.show(complete)
   }
 
-  /** Forgets what is loading. Until the first page comes, the list is what is given here. */
+  /** Drops pending requests, and shows these items until the first page comes. */
   restart(items: readonly T[] = []): void {
     this.requests.begin()
     this.nextPage = 1
@@ -90,7 +93,10 @@ export abstract class ListPager<T, Failure extends PageFailure> {
     return this.load(page, page === 1 && this.nextPage === 1)
   }
 
-  /** Called when something else is asked for: the old items stay only until that has come or failed. */
+  /**
+   * To be called when the list is about to show something else, such as another filter: the old
+   * items stay until the new ones have come or failed.
+   */
   protected outdate(): void {
     this.isOutdated = true
     this.nextPage = 1
@@ -100,17 +106,17 @@ export abstract class ListPager<T, Failure extends PageFailure> {
     return this.content.value.items
   }
 
-  /** For changes that no page brings. */
+  /** Sets the items, for changes that no page brings. */
   protected set items(items: readonly T[]) {
     this.content.value = { ...this.content.value, items }
   }
 
-  /** The page that follows what the list holds. */
+  /** The number of the page that follows the items of the list. */
   protected pageToLoad(): number {
     return this.nextPage
   }
 
-  /** What the list holds once a page has come. */
+  /** The items of the list with a new page. */
   protected joined(before: readonly T[], page: readonly T[]): readonly T[] {
     return [...before, ...page]
   }
