@@ -100,15 +100,12 @@ function IndexBar({ letters, onLetter }: IndexBarProps) {
   }
   const area = useGestures({ pan: { axis: 'y', atOnce: true, onStart: goTo, onMove: goTo } })
   return (
-    <div
-      ref={area}
-      className={styles.index}
-      style={{ lineHeight: `${letterHeight}px` }}
-      aria-hidden
-    >
+    <div ref={area} className={styles.index} aria-hidden>
       {letters.map((letter, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: "#" may stand at both ends
-        <span key={index}>{letter}</span>
+        <span key={index} style={{ height: letterHeight }}>
+          {letter}
+        </span>
       ))}
     </div>
   )
