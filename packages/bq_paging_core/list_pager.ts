@@ -32,6 +32,8 @@ export interface ListContent<T, Failure> extends ListState<Failure> {
   readonly items: readonly T[]
   /** The list is an old copy of its first page: the new one has not come. */
   readonly isOldCopy: boolean
+  /** The items answer what was asked before, and those that answer the present question are loading. */
+  readonly isOutdated: boolean
 }
 
 const ready = { isLoading: false, noMore: false, failure: null }
@@ -46,6 +48,7 @@ export abstract class ListPager<T, Failure extends PageFailure> {
   readonly content = new Notifier<ListContent<T, Failure>>({
     items: [],
     isOldCopy: false,
+    isOutdated: false,
     ...ready,
   })
   private isOutdated = false
@@ -173,6 +176,7 @@ export abstract class ListPager<T, Failure extends PageFailure> {
 
   private show(state: ListState<Failure>, items = this.items): void {
     const isOldCopy = this.beginsWithCopy && this.nextPage <= 2 && !state.isLoading
-    this.content.value = { items, isOldCopy, ...state }
+    const isOutdated = this.isOutdated && state.isLoading
+    this.content.value = { items, isOldCopy, isOutdated, ...state }
   }
 }

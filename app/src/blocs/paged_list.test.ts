@@ -66,6 +66,20 @@ test('a late page of the old filter or search does not get into the new list', a
   expect(feed.content.value.items).toEqual([])
 })
 
+test('videos of the old ranking count as outdated until those of the new one come', async () => {
+  const videos = new HotVideoBloc()
+  await videos.getNewData()
+  const before = ids(videos)
+  const coming = videos.getNewData('comment')
+  expect(ids(videos)).toEqual(before)
+  expect(videos.content.value.isOutdated).toBe(true)
+  await coming
+  expect(videos.content.value.isOutdated).toBe(false)
+  const again = videos.getNewData()
+  expect(videos.content.value.isOutdated).toBe(false)
+  await again
+})
+
 test('each page comes once, however often more is asked for, until there is none', async () => {
   const feed = new VideoListBloc()
   await Promise.all([feed.getNewData(), feed.getMoreData()])

@@ -14,6 +14,7 @@ import {
 import { QClassicalFooter } from '#app/widgets/qrefresh/qrefresh_footer.tsx'
 import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
 import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
+import { ReplacedItems } from '#app/widgets/replaced_items.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 
 export interface PagedListFrameProps<T> extends PagedListPlaceholderProps<T> {
@@ -34,7 +35,7 @@ export function PagedListFrame<T>({
   ...placeholder
 }: PagedListFrameProps<T>) {
   const { list } = placeholder
-  const { items, failure, noMore, isLoading, isOldCopy } = useNotifier(list.content)
+  const { items, failure, noMore, isLoading, isOldCopy, isOutdated } = useNotifier(list.content)
   const area = useRefresh()
 
   useLoadAgain(
@@ -52,7 +53,7 @@ export function PagedListFrame<T>({
         {canRefresh && (
           <QClassicalHeader area={area} onRefresh={() => tellFailure(refreshList(list))} />
         )}
-        {children}
+        <ReplacedItems isOutdated={isOutdated}>{children}</ReplacedItems>
         {canLoadMore && (
           <QClassicalFooter
             area={area}

@@ -64,6 +64,7 @@ const source = {
     noMore: true,
     failure: null,
     isOldCopy: false,
+    isOutdated: false,
   }),
   currentIndex: 0,
   updateCurrentPlayIndex() {},

@@ -40,6 +40,7 @@ class Feed {
     isLoading: false,
     noMore: false,
     isOldCopy: false,
+    isOutdated: false,
     failure: null,
   })
   readonly updateCurrentPlayIndex = vi.fn()

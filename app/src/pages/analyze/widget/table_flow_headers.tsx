@@ -8,9 +8,9 @@ import { PMLoadingWidget } from '#app/components/standard/standard_loading_widge
 import { hideWhilePushed } from '#app/pages/analyze/widget/hide_while_pushed.ts'
 import styles from '#app/pages/analyze/widget/table_flow_headers.module.css'
 import type { RefreshArea } from '#app/widgets/qrefresh/refresh_area.ts'
+import { ReplacedItems } from '#app/widgets/replaced_items.tsx'
 import { dragSideways } from '#toolkit/drag_sideways.ts'
 import { scrollerOf } from '#toolkit/scroller_of.ts'
-import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
 
 export interface TableColumn {
@@ -51,12 +51,10 @@ export function FlowStickyHeadersTable<Row extends object>({
   placeholder,
 }: FlowStickyHeadersTableProps<Row>) {
   const width = columns.reduce((sum, column) => sum + column.width, 0)
-  const body = useRef<HTMLDivElement>(null)
+  const table = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
-    if (!body.current) return
-    // The new rows are seen from their beginning, and take no tap that was meant for the old ones.
-    if (isOutdated) scrollerOf(body.current, 'y').scrollTop = 0
-    ignoreTaps(body.current)
+    // The new rows are seen from their beginning.
+    if (isOutdated && table.current) scrollerOf(table.current, 'y').scrollTop = 0
   }, [isOutdated])
   return (
     <div ref={dragSideways} className={styles.scroller}>
@@ -64,6 +62,7 @@ export function FlowStickyHeadersTable<Row extends object>({
         <div className={styles.edge}>{header}</div>
         {rows.length > 0 ? (
           <div
+            ref={table}
             style={{ '--columns-width': columnWidth(width) } as CSSProperties}
             className={styles.table}
           >
@@ -80,9 +79,9 @@ export function FlowStickyHeadersTable<Row extends object>({
                 <PMLoadingWidget color="var(--color-blue)" />
               </div>
             )}
-            <div ref={body} className={styles.body} data-outdated={isOutdated || undefined}>
+            <ReplacedItems isOutdated={isOutdated}>
               <WindowedList items={rows}>{children}</WindowedList>
-            </div>
+            </ReplacedItems>
           </div>
         ) : (
           <div className={styles.placeholder}>{placeholder}</div>
