@@ -7,6 +7,7 @@ import { imageSize } from 'image-size'
 import { CustomSource, Input, MATROSKA, MP4, QTFF, WEBM } from 'mediabunny'
 import type { MediaMetadata } from '#host/device/native/album_contract.ts'
 import { mendColourBoxes } from '#host/engine/media/colour_box.ts'
+import { shownDuration } from '#host/engine/media/edit_list.ts'
 import { filmType, photoType } from '#platform/album.ts'
 
 const photoFormats = ['jpg', 'png', 'gif', 'bmp', 'webp', 'avif', 'heic', 'heif']
@@ -49,8 +50,8 @@ async function readStart(place: string, length: number): Promise<Buffer> {
 
 async function readBytes(file: FileHandle, start: number, end: number): Promise<Buffer> {
   const bytes = Buffer.alloc(end - start)
-  await file.read(bytes, 0, bytes.length, start)
-  return bytes
+  const { bytesRead } = await file.read(bytes, 0, bytes.length, start)
+  return bytes.subarray(0, bytesRead)
 }
 
 /** AVIF and HEIC photos store their rotation in an "irot" box, not in Exif. */
@@ -63,16 +64,21 @@ function hasQuarterTurn(header: Buffer): boolean {
 
 async function readFilmMetadata(place: string): Promise<MediaMetadata | null> {
   const file = await open(place)
+  const read = async (start: number, end: number) =>
+    mendColourBoxes(await readBytes(file, start, end))
   const source = new CustomSource({
     getSize: async () => (await file.stat()).size,
-    read: async (start, end) => mendColourBoxes(await readBytes(file, start, end)),
+    read,
     handleUnhandledError() {},
   })
   const film = new Input({ source, formats: filmFormats })
   try {
     const track = await film.getPrimaryVideoTrack()
-    const duration = Math.round(((await track?.computeDuration()) ?? 0) * 1000)
-    if (!track || duration === 0) return null
+    if (!track) return null
+    const index = (await film.getVideoTracks()).indexOf(track)
+    const seconds = await shownDuration(await track.computeDuration(), index, read)
+    const duration = Math.round(seconds * 1000)
+    if (duration === 0) return null
     return {
       type: filmType,
       width: await track.getDisplayWidth(),

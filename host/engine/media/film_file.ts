@@ -8,6 +8,7 @@ import {
   type InputVideoTrack,
 } from 'mediabunny'
 import { mendColourBoxes } from '#host/engine/media/colour_box.ts'
+import { shownDuration } from '#host/engine/media/edit_list.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { MediaError, readingError } from '#host/engine/media/media_error.ts'
 import { files } from '#platform/files.ts'
@@ -21,6 +22,7 @@ interface OpenFilm {
 /** Open demuxers by path and version, in LRU order. */
 const open = new Map<string, OpenFilm>()
 const mostOpen = 8
+const paths = new WeakMap<Input, string>()
 
 /** A reference to an open demuxer, which stays open until it is released. */
 export interface OpenFilmHandle {
@@ -87,6 +89,13 @@ async function findVideoTrack(film: Input): Promise<InputVideoTrack> {
     const colorSpace = await assumedColourSpace(track)
     track.getDecoderConfig = async () => ({ ...config, colorSpace })
   }
+  const path = paths.get(film)
+  if (path) {
+    const wholeDuration = track.computeDuration.bind(track)
+    const index = (await film.getVideoTracks()).indexOf(track)
+    track.computeDuration = async () =>
+      shownDuration(await wholeDuration(), index, (from, to) => files.read(path, from, to))
+  }
   if ((await track.getCodec()) === 'avc') {
     const packetType = track.determinePacketType.bind(track)
     track.determinePacketType = async (packet) =>
@@ -137,5 +146,7 @@ function newInput(path: string): Input {
     // A failed prefetch is ignored: the read that needs those bytes fails itself.
     handleUnhandledError() {},
   })
-  return new Input({ source, formats: ALL_FORMATS })
+  const film = new Input({ source, formats: ALL_FORMATS })
+  paths.set(film, path)
+  return film
 }

@@ -35,8 +35,7 @@ export async function probeMedia(path: string): Promise<MessageInitShape<typeof 
   }
   return readFilm(path, async (film) => {
     const tracks = await film.getTracks()
-    const primary = await film.getPrimaryVideoTrack()
-    const picture = (await primary?.canDecode()) ? primary : null
+    const picture = await videoTrack(film).catch(() => null)
     const sound = await soundTrack(film)
     const duration = await (picture ?? sound)?.computeDuration()
     return {
