@@ -2,6 +2,7 @@
 
 import { createSavePath } from '#packages/plumo_directory/index.ts'
 import { files } from '#platform/files.ts'
+import { fontFiles } from '#platform/fonts.ts'
 import { sendHttp } from '#platform/http.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
@@ -26,9 +27,11 @@ async function loadFont(family: string, url: string): Promise<void> {
   const path = createSavePath('res/font', `${family}.ttf`)
   if (!(await files.exists(path))) await download(url, path)
   const bytes = await files.read(path)
-  const font = new FontFace(family, bytes as BufferSource, { weight: String(weightOf(bytes)) })
+  const weight = weightOf(bytes)
+  const font = new FontFace(family, bytes as BufferSource, { weight: String(weight) })
   try {
     document.fonts.add(await font.load())
+    fontFiles.set(family, { path, weight })
     loadedFonts.value += 1
   } catch (error) {
     await files.remove(path) // or the font would stay broken for ever

@@ -1,6 +1,7 @@
 /** Draws the app's screen as the user sees it, films and canvases included. */
 
 import { snapdom } from '@zumer/snapdom'
+import { appFonts } from '#host/page/screen_preview/app_fonts.ts'
 import { standIns } from '#host/page/screen_preview/stand_ins.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
 
@@ -23,16 +24,18 @@ async function whenLoaded(image: HTMLImageElement): Promise<void> {
 const longestDrawing = 15_000
 
 /** `density` is how many pixels of the picture each pixel of the app has, each way. */
-export function drawScreen(screen: HTMLElement, density: number): Promise<HTMLCanvasElement> {
-  const drawing = snapdom.toCanvas(screen, {
-    dpr: density,
+export const drawScreen = (screen: HTMLElement, density: number): Promise<HTMLCanvasElement> =>
+  withTimeout(draw(screen, density), longestDrawing)
+
+const draw = async (screen: HTMLElement, dpr: number) =>
+  snapdom.toCanvas(screen, {
+    dpr,
     // In steps, so that the app goes on meanwhile.
     fast: false,
     backgroundColor: '#fff',
+    localFonts: await appFonts(),
     plugins: [standIns],
   })
-  return withTimeout(drawing, longestDrawing)
-}
 
 export async function encodeCanvas(
   canvas: HTMLCanvasElement,

@@ -1,11 +1,13 @@
 import { ALL_FORMATS, BufferSource, EncodedPacketSink, Input } from 'mediabunny'
 import { beforeAll, expect, test } from 'vitest'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
+import { drawScreen } from '#host/page/screen_preview/draw_screen.ts'
 import { startScreenFilm } from '#host/page/screen_preview/screen_film.ts'
 import { serveScreenPreview } from '#host/page/screen_preview/screen_preview.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { bridgeToHost, serveHostCalls } from '#platform/bridge.ts'
 import { files } from '#platform/files.ts'
+import { fontFiles } from '#platform/fonts.ts'
 import { linkPair } from '#platform/host_link.ts'
 import { screenPreviewChannel } from '#platform/screen_preview.ts'
 
@@ -60,6 +62,26 @@ test('writes a picture and a film', async () => {
   const track = await film.getPrimaryVideoTrack()
   expect([track?.displayWidth, track?.displayHeight]).toEqual([100, 200])
   expect(await film.computeDuration()).toBeGreaterThan(1.1)
+})
+
+test('texts are drawn in the fonts that the app has loaded', async () => {
+  const path = '/support/numbers.ttf'
+  const font = await (await fetch('/assets/fonts/Din1451.ttf')).arrayBuffer()
+  await files.write(path, new Uint8Array(font))
+  document.fonts.add(await new FontFace('Numbers', font).load())
+  fontFiles.set('Numbers', { path, weight: 400 })
+  const text = document.createElement('div')
+  text.style.cssText = 'width: 200px; font: 40px Numbers, monospace'
+  const line = text.appendChild(document.createElement('span'))
+  line.textContent = '0000'
+  document.body.append(text)
+
+  const picture = (await drawScreen(text, 1)).getContext('2d')?.getImageData(0, 0, 200, 40)
+  const inked = Array.from({ length: 8000 }, (_, index) => index)
+    .filter((index) => (picture?.data[index * 4] ?? 255) < 100)
+    .map((index) => index % 200)
+  const { width } = line.getBoundingClientRect()
+  expect(Math.abs(Math.max(...inked) - width)).toBeLessThan(5)
 })
 
 test('a film that ends while a picture is being encoded has each of them once', async () => {
