@@ -1,6 +1,5 @@
 /**
- * The device id by which the servers know this phone; it stays when the phone itself would give
- * another.
+ * The device id by which the servers know this phone. It is kept even if the phone gives another.
  */
 
 import { deviceInfo } from '#platform/device_info.ts'

@@ -4,7 +4,7 @@ import { useCallback, useRef } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { useBackGuard } from '#toolkit/navigator/use_route.ts'
 
-/** For the bottom page: the second press within so many milliseconds may leave it. */
+/** For the bottom page: only a second press within `duration` milliseconds leaves it. */
 export function useDoubleTapBackExitApp(duration: number): void {
   const lastPress = useRef(Number.NEGATIVE_INFINITY)
   useBackGuard(

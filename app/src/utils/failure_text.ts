@@ -1,4 +1,4 @@
-/** What the user is told where photos, films, songs or drafts cannot be read or written. */
+/** Messages for photos, films, songs or drafts that cannot be read or written. */
 
 import { getString } from '#app/utils/tovi_localizations.ts'
 import { failureOf } from '#platform/media_failure.ts'
@@ -17,16 +17,16 @@ const shortReasons: typeof reasons = {
   [MediaFailure.UNSUPPORTED]: '无法解码',
 }
 
-/** Undefined where nobody knows why. */
+/** The message for a failure; undefined where the cause is unknown. */
 export const reasonText = (failure: MediaFailure): string | undefined => reasons[failure]
 
-/** For a small picture of it, or a list. */
+/** The failure in a few characters, for thumbnails and lists. */
 export const shortReason = (failure: MediaFailure): string => shortReasons[failure] ?? '无法读取'
 
-/** The reason, if the error tells one; or the usual text. */
+/** The reason that the error carries, or else the usual text. */
 export const failureText = (error: unknown, usual: string): string =>
   reasonText(failureOf(error)) ?? usual
 
-/** Whether the same may go well the next time: what is wrong with a file stays so. */
+/** Whether a retry may succeed. A broken or missing file stays so. */
 export const mayHelpToRetry = (failure: MediaFailure): boolean =>
   failure === MediaFailure.UNKNOWN || failure === MediaFailure.NO_ROOM

@@ -13,7 +13,7 @@ let url: string
 const send = (bytes: string) => (response: ServerResponse) => response.end(bytes)
 
 const registered: string[] = []
-/** The browser's part: it takes every font that is whole. */
+/** The browser's class, which accepts every font that is complete. */
 class FontFace {
   constructor(
     readonly family: string,

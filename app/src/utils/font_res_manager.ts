@@ -6,12 +6,12 @@ import { fontFiles } from '#platform/fonts.ts'
 import { sendHttp } from '#platform/http.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-/** How many can be drawn. Texts that were measured before must be measured again. */
+/** The number of loaded fonts. When it changes, texts must be measured again. */
 export const loadedFonts = new Notifier(0)
 
 const fonts = new Map<string, Promise<void>>()
 
-/** Ends when text can be drawn in the family. After a failure it can be asked for again. */
+/** Resolves when text can be drawn in the family. After a failure it can be called again. */
 export function downloadFont(family: string, url: string): Promise<void> {
   const known = fonts.get(family)
   if (known) return known
@@ -34,7 +34,7 @@ async function loadFont(family: string, url: string): Promise<void> {
     fontFiles.set(family, { path, weight })
     loadedFonts.value += 1
   } catch (error) {
-    await files.remove(path) // or the font would stay broken for ever
+    await files.remove(path) // a broken file would never be replaced
     throw error
   }
   console.log('font_res_manager font loaded success')
@@ -45,7 +45,7 @@ async function download(url: string, path: string): Promise<void> {
   if (status < 200 || status >= 300) throw new Error(`${url} answers ${status}`)
 }
 
-/** The browser takes every font for a normal one and would make a heavy one bolder still. */
+/** The font's weight. Without it the browser takes a bold font for a normal one and thickens it. */
 function weightOf(font: Uint8Array): number {
   const header = 12
   const entry = 16

@@ -28,7 +28,7 @@ export function hideFpsViewer(): void {
   isFpsViewerShown.value = false
 }
 
-/** At most 60: a frame counts as one, and once more for each interval that it has missed. */
+/** At most 60. A frame takes one slot, and one more for each refresh that it has missed. */
 export function framesPerSecond(spans: readonly number[], interval: number): number {
   const slots = spans.reduce((sum, span) => sum + Math.floor(span / interval) + 1, 0)
   return (spans.length * 60) / slots

@@ -4,7 +4,7 @@ import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api
 import { LogLevel } from '#proto/gen/platform_api_pb.js'
 
 const settings = {
-  /** For lines that name none. */
+  /** The tag of lines that name none. */
   tag: '###Plumo###',
   print: (line: string) => console.log(line),
   /** Sends lines to the phone's own log, those up to `hostLevel`, instead of printing them. */
@@ -25,7 +25,7 @@ export const v = (object: unknown, tag?: string) => log(LogLevel.verbose, object
 /** Never throws. */
 function log(logLevel: LogLevel, object: unknown, logTag = settings.tag): void {
   try {
-    // As text only: an object on the console would show its secrets.
+    // Logged as text only: an object on the console would show its secrets.
     const logText = String(object ?? null)
     if (!settings.toHost) settings.print(`[${LogLevel[logLevel]}] [${logTag}] ${logText}`)
     else if (logLevel <= settings.hostLevel) {

@@ -29,7 +29,7 @@ test('reads back at once what was put, and keeps it on the phone', async () => {
   expect(await preferences.readAll()).toEqual({ sp_choose_scale: true, k_s_h: ['游戏', '汽车'] })
 })
 
-test('finds at once what others have written since the start', async () => {
+test('sees settings that debug tools have written since the start', async () => {
   const writing = preferences.write('sp_choose_scale', false)
   expect(SpUtil.getBool('sp_choose_scale')).toBe(false)
   await writing

@@ -1,7 +1,4 @@
-/**
- * The app's small settings, read at once: all are loaded at the start and written through. What
- * debug tools write counts from then on, too.
- */
+/** The app's small settings. All are loaded at the start, so that reads are synchronous. */
 
 import { type PreferenceValue, preferenceChanges, preferences } from '#platform/preferences.ts'
 
@@ -13,7 +10,7 @@ preferenceChanges.subscribe(({ key, value }) => {
   else values?.set(key, value)
 })
 
-/** Until this has ended, nothing is found and nothing is kept. Can be tried again after a failure. */
+/** Loads the settings, or tries again. Before that, reads find nothing and writes do nothing. */
 export function open(): Promise<void> {
   opening ??= preferences
     .readAll()
@@ -36,7 +33,7 @@ export function getString(key: string): string | null {
   return typeof value === 'string' ? value : null
 }
 
-/** A list of the caller's own, which may be changed and put back. */
+/** A copy, which the caller may change and put back. */
 export function getStringList(key: string): string[] {
   const value = values?.get(key)
   return Array.isArray(value) ? [...value] : []

@@ -3,7 +3,7 @@
 import styles from '#app/widgets/afflatus_bg_widget.module.css'
 
 interface AfflatusBgWidgetProps {
-  /** 0 dims nothing. */
+  /** The height of the dimmed part; 0 for none. */
   height: number
   onTap: () => void
 }

@@ -27,7 +27,7 @@ const thumb = () => frame.querySelector<HTMLElement>('[class*="thumb"]')?.getBou
 const isHeld = () => expect.poll(() => frame.querySelector('[data-held]')).not.toBeNull()
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
-test('the thumb tells how much is in sight, and where', async () => {
+test('the thumb shows which part of the list is visible', async () => {
   const list = show(1030)
   await expect.poll(thumb).toMatchObject({ top: 3, height: 40, right: 125 })
   list.scrollTop = 824
@@ -37,13 +37,13 @@ test('the thumb tells how much is in sight, and where', async () => {
   expect(short.scrollHeight).toBe(206)
 })
 
-test('the list goes with a thumb that is held', async () => {
+test('dragging the thumb scrolls the list', async () => {
   const list = show(1030)
   await expect.poll(thumb).toMatchObject({ height: 40 })
   await finger.down(120, 20)
   await isHeld()
   for (let y = 30; y <= 100; y += 10) await finger.move(120, y)
-  // Eight tenths of 160 pixels of way, for a range of 824.
+  // The thumb has moved by eight tenths of its 160 pixels, and the scroll range is 824.
   await expect.poll(() => list.scrollTop).toBeCloseTo(412, -1)
   await wait(150)
   await finger.up()

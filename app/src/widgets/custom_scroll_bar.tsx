@@ -19,7 +19,7 @@ interface CustomCupertinoScrollbarProps {
   ref?: Ref<HTMLElement>
 }
 
-/** As high as its place. */
+/** Fills the height of its parent. */
 export function CustomCupertinoScrollbar({ children, ref }: CustomCupertinoScrollbarProps) {
   const list = useRef<HTMLDivElement>(null)
   const content = useRef<HTMLDivElement>(null)
@@ -36,7 +36,7 @@ export function CustomCupertinoScrollbar({ children, ref }: CustomCupertinoScrol
     const passed = Math.max(0, Math.min(list.current.scrollTop / range, 1))
     thumb.current.style.top = `${margin + way * passed}px`
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it reads nothing but elements
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `place` reads only refs
   useLayoutEffect(() => {
     const resized = new ResizeObserver(() => {
       if (!list.current || !content.current || !thumb.current) return
@@ -52,7 +52,7 @@ export function CustomCupertinoScrollbar({ children, ref }: CustomCupertinoScrol
 
   const hold = useGestures({
     longPress: {
-      /** A finger that moves on at once wants to scroll the list. */
+      /** The delay before a press grabs the thumb. A finger that moves sooner scrolls the list. */
       get after() {
         return pointerType.current === 'mouse' ? 0 : 100
       },

@@ -1,4 +1,4 @@
-/** One of the orders that a list of templates can have. */
+/** A chip for one sort order of a list of templates. */
 
 import styles from '#app/widgets/filter_sort_type_widget.module.css'
 

@@ -1,7 +1,7 @@
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { TextRule } from '#toolkit/text_rules.ts'
 
-/** Says why, whenever the rule takes less than was typed or pasted. */
+/** Shows the notice whenever the rule refuses or shortens an edit. */
 export const withNotice =
   (rule: TextRule, notice: string): TextRule =>
   (before, edited) => {

@@ -3,7 +3,7 @@ import styles from '#app/widgets/option_chips.module.css'
 interface OptionChipsProps {
   title: string
   names: readonly string[]
-  /** The place of the marked one; -1 while none is. */
+  /** The index of the marked option; -1 for none. */
   marked: number
   onTap: (index: number) => void
 }

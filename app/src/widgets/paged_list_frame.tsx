@@ -1,6 +1,6 @@
 /**
- * What belongs around the items of a `PagedList` in any scroller: what refreshes the list and loads
- * more, and what stands in its place while there are none. Whoever shows it asks for the first page.
+ * The parts around the items of a `PagedList` in any scroller: header, footer, and placeholders
+ * while the list is empty. The owner of the list loads its first page.
  */
 
 import { useEffect } from 'react'
@@ -22,7 +22,7 @@ export interface PagedListFrameProps<T> extends PagedListPlaceholderProps<T> {
   canRefresh?: boolean
   canLoadMore?: boolean
   noMoreText?: string
-  /** Loads also when the end comes near. */
+  /** Whether the next page loads as soon as the end comes near. */
   enableInfiniteLoad?: boolean
 }
 

@@ -1,4 +1,4 @@
-/** Stands in the place of a `PagedList` without items: on its way, failed, or with nothing in it. */
+/** Stands in the place of a `PagedList` without items: loading, failed or empty. */
 
 import type { ReactNode } from 'react'
 import type { PagedList } from '#app/blocs/paged_list.ts'
@@ -11,22 +11,22 @@ import { useNotifier } from '#toolkit/notifier.ts'
 
 export interface PagedListPlaceholderProps<T> {
   list: PagedList<T>
-  /** While the first page is loading. */
+  /** Shown while the first page is loading. */
   loading: ReactNode
-  /** Of what is seen of the page that says that there is nothing, or that it has not come. */
+  /** The visible height of the empty page and the failure page. */
   emptyHeight?: number | undefined
   emptyTitle?: string | undefined
   failedTitle?: string | undefined
   colorStyle?: PMWidgetColorStyle | undefined
-  /** Not for a page that begins at the top of the screen below a navigation bar. */
+  /** False for a page that begins at the top of the screen below a navigation bar. */
   noNavBarOffset?: boolean | undefined
-  /** In place of the page that says that there is nothing. */
+  /** Replaces the standard empty page. */
   empty?: ReactNode
-  /** In place of the page that says that the first page has not come, and asks for it again. */
+  /** Replaces the standard failure page, with its button to try again. */
   failed?: ReactNode
-  /** What shows the items once there are any. */
+  /** The view of the items. */
   children?: ReactNode
-  /** Whether `children` have something to show without them, too. */
+  /** Whether `children` are shown even without items. */
   isNeverEmpty?: boolean
 }
 
@@ -49,7 +49,7 @@ export function PagedListPlaceholder<T>({
   const look = { colorStyle, height: emptyHeight, noNavBarOffset }
   return (
     <PageContainer
-      // Whoever shows an idle list is about to ask for its first page.
+      // An idle list counts as loading, since its owner is about to request the first page.
       type={type === 'idle' ? 'loading' : type}
       loading={loading}
       content={children}

@@ -6,7 +6,7 @@ import { WindowedList, type WindowedListProps } from '#toolkit/windowed_list.tsx
 
 type PagedListViewProps<T extends object> = Omit<WindowedListProps<T>, 'items'> &
   Omit<PagedListFrameProps<T>, 'children' | 'isNeverEmpty'> & {
-    /** Stands before all others. */
+    /** A card before all others. */
     firstCard?: T | undefined
   }
 

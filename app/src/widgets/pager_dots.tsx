@@ -5,17 +5,17 @@ import type { Pager } from '#toolkit/pager.ts'
 interface PagerDotsProps {
   readonly pager: Pager
   readonly count: number
-  /** Its class places the dots, and may set all that their styles begin with. */
+  /** A class that places the dots. It may also set the custom properties of their styles. */
   readonly className?: string | undefined
 }
 
-/** Tells how many pages there are, and which of them is shown. */
+/** A dot for each page of a pager, with the current one marked. */
 export function PagerDots({ pager, count, className = '' }: PagerDotsProps) {
   const page = useNotifier(pager.page)
   return (
     <div className={`${styles.dots} ${className}`}>
       {Array.from({ length: count }, (_, dot) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
+        // biome-ignore lint/suspicious/noArrayIndexKey: dots differ only by their position
         <span key={dot} data-current={dot === page || undefined} />
       ))}
     </div>

@@ -1,4 +1,4 @@
-/** An icon that moves once when it appears, and then stays as it ends. */
+/** An icon whose animation runs once when it appears, and stops at the last frame. */
 
 import { useEffect, useState } from 'react'
 import { lastFrame } from '#toolkit/last_frame.ts'
@@ -8,13 +8,13 @@ import { unawaited } from '#toolkit/unawaited.ts'
 interface PlumoAnimatedImageProps {
   /** The address of a GIF without a loop. */
   src: string
-  /** The address of what is shown until the GIF is there. */
+  /** The address of a picture to show until the GIF has loaded. */
   still?: string
   size: number
 }
 
 export function PlumoAnimatedImage({ src, still, size }: PlumoAnimatedImageProps) {
-  // A GIF that was shown before has ended under its own address; a new one starts it again.
+  // The browser plays a GIF once for each address: a new one makes it start again.
   const [address, setAddress] = useState<string>()
   useEffect(() => {
     let isGone = false
@@ -34,14 +34,14 @@ export function PlumoAnimatedImage({ src, still, size }: PlumoAnimatedImageProps
     }
   }, [src])
   const shown = address ?? still
-  // Without an address the browser would draw a frame.
+  // Without an address the browser would draw the border of a missing picture.
   const visibility = shown ? 'visible' : 'hidden'
   return <img src={shown} alt="" width={size} height={size} style={{ visibility }} />
 }
 
 const animations = new Map<string, Promise<Blob>>()
 
-/** Called ahead, it has the icon ready when it is to appear. One that has failed is asked for again. */
+/** Loads an icon ahead of its first use. A failed load is tried again by the next call. */
 export function fetchAnimation(src: string): Promise<Blob> {
   const known = animations.get(src)
   if (known) return known

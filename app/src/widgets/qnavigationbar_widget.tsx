@@ -15,7 +15,7 @@ interface QNavigationBarProps {
   whiteBackIcon?: boolean
   showBorder?: boolean
   borderColor?: string
-  /** Asked before the page closes; false keeps it. */
+  /** Called before the page closes; false keeps it open. */
   onBack?: () => boolean
   children: ReactNode
 }

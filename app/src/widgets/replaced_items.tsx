@@ -1,4 +1,4 @@
-/** Items in whose place others have been asked for: they stay in sight until those come, dimmed. */
+/** Keeps the old items of a list visible, but dimmed, until their replacements have loaded. */
 
 import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import styles from '#app/widgets/replaced_items.module.css'
@@ -14,7 +14,7 @@ export function ReplacedItems({ isOutdated, children }: ReplacedItemsProps) {
   useLayoutEffect(() => {
     if (!isOutdated) return
     const items = view.current
-    // The new ones take no tap that was meant for the old ones.
+    // The new items must not get a tap that was meant for the old ones.
     return () => ignoreTaps(items)
   }, [isOutdated])
   return (

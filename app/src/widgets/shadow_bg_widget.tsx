@@ -1,4 +1,4 @@
-/** Dims all of its place behind a panel, and takes the taps there. */
+/** A scrim behind a panel: dims its parent and takes the taps there. */
 
 import styles from '#app/widgets/shadow_bg_widget.module.css'
 

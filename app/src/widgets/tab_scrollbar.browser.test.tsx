@@ -22,7 +22,7 @@ function show(section: Notifier<number>, onTap: (tapped: number) => void) {
   onTestFinished(() => root.unmount())
 }
 
-test('it follows the page also back to the section that a tap has left', async () => {
+test('scrolling back to the section from before a tap marks its tab again', async () => {
   const section = new Notifier(0)
   const told: number[][] = []
   show(section, (tapped) => told.push([section.value, tapped]))
@@ -37,7 +37,7 @@ test('it follows the page also back to the section that a tap has left', async (
   await expect.poll(selected).toBe('效果')
 })
 
-test('it stays on a tapped section that the page cannot quite reach', async () => {
+test('a tapped tab stays marked where the page cannot scroll far enough', async () => {
   const section = new Notifier(0)
   show(section, () => {})
 

@@ -5,14 +5,14 @@ import { QTabBar } from '#app/components/standard/qtab_bar.tsx'
 import styles from '#app/widgets/tab_scrollbar.module.css'
 import { type Notifier, useNotifier } from '#toolkit/notifier.ts'
 
-/** Milliseconds after a tap in which the page is still on its way to the section. */
+/** Milliseconds after a tap in which the page may still be scrolling to the section. */
 const jumpTime = 100
 
 interface TabScrollBarProps {
   titles: readonly string[]
-  /** The page writes here which section it shows while the user scrolls it. */
+  /** The current section, which the page updates while the user scrolls. */
   section: Notifier<number>
-  /** Asks the page to go to a section; `section` still names the one before. */
+  /** Scrolls the page to a section; `section` still names the previous one. */
   onTap: (section: number) => void
 }
 
@@ -26,7 +26,7 @@ export function TabScrollBar({ titles, section, onTap }: TabScrollBarProps) {
   useLayoutEffect(() => {
     return section.listen(() => {
       const { tab, time } = lastTap.current
-      // Taken back, not only ignored: else the same section could not be reported later.
+      // Reset, not only ignored: otherwise the same section could not be reported later.
       if (performance.now() - time < jumpTime) section.value = tab
     })
   }, [section])

@@ -1,4 +1,4 @@
-/** Numbers and labels on one line, as low as their letters allow. */
+/** Numbers and labels on one line, without spare space above and below the letters. */
 
 import type { CSSProperties, ReactNode } from 'react'
 import styles from '#app/widgets/text_wrapper.module.css'
@@ -17,7 +17,7 @@ export function TextWrapper({ children, className = '', style }: TextWrapperProp
   )
 }
 
-/** Several of them side by side, on one baseline. */
+/** Several texts side by side, on one baseline. */
 export function TextRow({ children }: { children: ReactNode }) {
   return <span className={styles.row}>{children}</span>
 }

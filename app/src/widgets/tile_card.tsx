@@ -11,15 +11,17 @@ import { phoneScreen } from '#toolkit/screen.ts'
 
 interface TileCardProps {
   video: Pick<VideoInfo, 'coverUrl' | 'width' | 'height' | 'headUrl' | 'caption'>
-  /** Nothing is counted where there is none. */
+  /** The number on the card; null hides it. */
   count?: number | null
-  /** What is counted: plays, likes or comments. */
+  /** The kind of number: plays, likes or comments. */
   mode?: 'hot' | 'like' | 'comment'
 }
 
 const countIcons = { hot: 'play', like: 'like', comment: 'comment' }
 
-/** Fills the height of its place; where that has none, the cover has the form of the video. */
+/**
+ * Fills the height of its parent; if that has none, the cover has the aspect ratio of the video.
+ */
 export function TileCard({ video, count = null, mode = 'hot' }: TileCardProps) {
   const { coverUrl, width, height, headUrl, caption } = video
   const shape = { aspectRatio: width && height ? `${width} / ${height}` : '9 / 16' }
@@ -45,7 +47,7 @@ export function TileCard({ video, count = null, mode = 'hot' }: TileCardProps) {
   )
 }
 
-/** Half as wide as the screen, whatever its cover is like. */
+/** Half as wide as the screen, with the same height for all covers. */
 export function FixedHeightTileCard(card: Omit<TileCardProps, 'mode'>) {
   const width = (phoneScreen.value.width - 2) / 2
   return (

@@ -39,7 +39,7 @@ beforeEach(() => {
 
 const leftOf = (clip: string) =>
   page.getByRole('button', { name: clip }).element().getBoundingClientRect().left
-/** As the user sees it. */
+/** The order of the items on the screen. */
 const order = () => [...'ABCD'].sort((a, b) => leftOf(a) - leftOf(b)).join('')
 const isHeld = () =>
   expect.poll(() => document.querySelector('[data-dragging]')).toBeInstanceOf(HTMLElement)

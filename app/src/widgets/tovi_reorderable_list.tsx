@@ -14,14 +14,14 @@ import { useGestures } from '#toolkit/gestures.ts'
 import { glide } from '#toolkit/motion.ts'
 
 interface ToviReorderableListViewProps {
-  /** Their keys stay with them when the order changes. */
+  /** The items. Each must keep its key when the order changes. */
   children: readonly ReactElement[]
   /**
-   * The new index counts among the places before the move: an item that goes one place to the right
-   * is told as `index + 2`, and the end as the number of items.
+   * `newIndex` counts the places before the move: one place to the right is `index + 2`, and the
+   * end is the number of items.
    */
   onReorder: (oldIndex: number, newIndex: number) => void
-  /** For the space around the row and between the items. */
+  /** A class for the space around the row and between the items. */
   className?: string | undefined
 }
 
@@ -42,7 +42,8 @@ export function ToviReorderableListView({
   const move = (from: number, to: number) => {
     const items = itemsOf(row.current)
     const settle = glide(items)
-    // When the items stand in their new order, so that what the drag did to them goes unseen.
+    // Resets the drag's styles once the items are rendered in their new order, so that nothing
+    // jumps.
     land.current = () => {
       row.current?.removeAttribute('data-dragging')
       for (const item of items) item.removeAttribute('style')
@@ -104,7 +105,7 @@ type Drag = NonNullable<ReturnType<typeof lift>>
 /** Within this distance from its ends the strip scrolls. */
 const edge = 40
 
-/** Takes the item under the finger along, and opens the gap where it would land. */
+/** Moves the item with the finger, and opens the gap where it would land. */
 function lift(row: HTMLElement, startX: number) {
   const strip = row.parentElement as HTMLElement
   const items = itemsOf(row)

@@ -8,7 +8,7 @@ import { px } from '#app/utils/ui_pixel.ts'
 import styles from '#app/widgets/view_state_widget.module.css'
 
 interface ViewStateEmptyProps {
-  /** As high as its place where nothing is said. */
+  /** By default the view fills the height of its parent. */
   height?: number
   /** A tap anywhere on the view. */
   onTap?: () => void
@@ -34,7 +34,7 @@ export function NoMoreDataView({ margin }: { margin: string }) {
   )
 }
 
-/** In the colour of the text around it. */
+/** Takes the colour of the text around it. */
 export function LoadingView() {
   return (
     <svg

@@ -157,11 +157,11 @@ test('typed bounds and tapped ones show the same choice, which counts when confi
     '40',
   ])
 
-  // The caret stays where an edit is refused.
+  // The caret stays in its place when an edit is refused.
   await userEvent.click(highest)
   await userEvent.keyboard('{Home}{ArrowRight}9x.5')
   await expect.element(highest).toHaveValue('4.50')
-  // What an input method composes is judged when it is finished.
+  // Text from an input method is checked when its composition ends.
   await userEvent.clear(lowest)
   await cdp().send('Input.imeSetComposition', { text: 'shi', selectionStart: 3, selectionEnd: 3 })
   await expect.element(lowest).toHaveValue('shi')
@@ -189,7 +189,7 @@ test('typed bounds and tapped ones show the same choice, which counts when confi
   await expect.element(button('确定')).toBeVisible()
 })
 
-test('the panel offers to ask again only when its options have not come', async () => {
+test('the panel offers a retry only after its options have failed to load', async () => {
   let answer = (_options: FilterOption[]) => {}
   const asking = new Promise<FilterOption[]>((resolve) => {
     answer = resolve

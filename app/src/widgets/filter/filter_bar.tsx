@@ -38,7 +38,7 @@ export function useFilterBar(): FilterBarPlace {
 
 interface FilterBarProps {
   optionBloc: FilterOptionBloc
-  /** Items share the width with each other, and with whatever stands between them. */
+  /** The items, and any views between them. Items share the free width. */
   children: ReactNode
 }
 
@@ -52,7 +52,7 @@ export function FilterBar({ optionBloc, children }: FilterBarProps) {
   const { route, isTop } = useRoute()
   const row = useRef<HTMLDivElement>(null)
   const [top, setTop] = useState(0)
-  /** One may be open; others may still be animating out. */
+  /** At most one panel is open; others may still be animating out. */
   const [panels, setPanels] = useState<readonly Panel[]>([])
   const openItem = panels.find(({ isOpen }) => isOpen)?.item
 

@@ -11,7 +11,7 @@ import { useNotifier } from '#toolkit/notifier.ts'
 
 interface CustomIcon {
   readonly openIcon: ReactNode
-  /** While something is chosen, in this many of the item's filters. */
+  /** The icon while something is chosen; `filters` counts the item's filters with a choice. */
   readonly checkedIcon: (filters: number) => ReactNode
   readonly normalIcon: ReactNode
 }
@@ -35,7 +35,7 @@ export function FilterBarItemWidget({
     .filter((option) => !isEmptyOption(option))
   const label = (item.filters.length === 1 && chosen[0]?.label) || item.defaultName
   const isOpen = item === openItem
-  // A choice that is called like the item itself is its usual one.
+  // An option with the same name as the item is its default.
   const isMarked = isOpen || (chosen.length > 0 && label !== item.defaultName)
 
   const icon = () => {

@@ -1,5 +1,5 @@
 /**
- * A panel of two filters side by side, the second with the children of what the first has. Only a
+ * A panel of two filters side by side; the second lists the children of the first's option. Only a
  * tap on a child chooses, in both filters at once.
  */
 
@@ -53,7 +53,7 @@ export function FilterCascadeDropDownWidget({
     try {
       const parents = shown?.parents ?? (await provider.getOptions({ level: 0 }))
       const children = await provider.getOptions({ level: 1, parent })
-      // Else the children of an earlier tap could end up beside the parent of a later one.
+      // Otherwise the children of an earlier tap could appear beside the parent of a later one.
       if (isNewest()) setShown({ parents, parent, children })
     } catch (error) {
       if (isNewest()) setHasFailed(true)

@@ -1,4 +1,4 @@
-/** A panel of several filters. What is tapped and typed in it counts when it is confirmed. */
+/** A panel of several filters. Choices and typed bounds are applied when the user confirms them. */
 
 import { useState } from 'react'
 import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'

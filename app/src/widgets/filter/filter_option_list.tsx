@@ -7,7 +7,7 @@ interface FilterOptionListProps {
   onTap: (option: FilterOption) => void
 }
 
-/** One option a row. */
+/** A list of options, one in each row. */
 export function FilterOptionList({ options, chosen, onTap }: FilterOptionListProps) {
   return options.map((option) => (
     <button

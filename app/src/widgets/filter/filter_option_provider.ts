@@ -1,12 +1,12 @@
 import type { FilterOption } from '#app/widgets/filter/model/filter_model.ts'
 
-/** Has the options of a filter of two levels, such as industries. */
+/** Supplies the options of a filter of two levels, such as industries. */
 export interface FilterOptionProvider {
-  /** Those of the first level, 0, or the children of one of them. */
+  /** The options of level 0, or the children of one of them. */
   getOptions(request: {
     level: 0 | 1
     parent?: FilterOption | undefined
   }): Promise<readonly FilterOption[]>
-  /** How many a level has at most. */
+  /** The largest number of options in a level. */
   getMaxOptionCount(): number
 }

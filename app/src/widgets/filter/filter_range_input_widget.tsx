@@ -1,4 +1,4 @@
-/** Two fields for the bounds of a range. They show the bounds of an option that was tapped, too. */
+/** Two fields for the bounds of a range. They also show the bounds of the chosen option. */
 
 import { useState } from 'react'
 import { acceptDecimal, parseDecimal } from '#app/widgets/filter/decimal_field.ts'
@@ -51,7 +51,7 @@ function BoundInput({ hint, value, limits, onChange }: BoundInputProps) {
       autoComplete="off"
       placeholder={hint}
       aria-label={hint}
-      // "1." and "1.0" are 1 already: they stay as they are being typed.
+      // "1." and "1.0" already count as 1, but the text stays as it was typed.
       value={parseDecimal(typed) === value ? typed : String(value ?? '')}
       rule={(before, edited) => acceptDecimal(before, edited, limits)}
       onChanged={(text) => {

@@ -10,7 +10,7 @@ export interface Place {
 
 export interface Puller {
   down(at: Place): void
-  /** True while it pulls the list: the browser then neither scrolls nor clicks. */
+  /** Returns whether the list is being pulled: the browser then neither scrolls nor clicks. */
   move(at: Place): boolean
   up(isCancelled: boolean): void
 }
@@ -19,14 +19,14 @@ export interface Puller {
 export function listenToPulls(scroller: HTMLElement, puller: Puller): () => void {
   const attached = new AbortController()
   const { signal } = attached
-  /** The pointer of the press, as long as the browser does not scroll with it. */
+  /** The pointer of the press, until the browser starts to scroll with it. */
   let pointerId: number | undefined
   let isPulling = false
 
   const move = (at: Place) => {
     const wasPulling = isPulling
     isPulling = puller.move(at)
-    // Buttons on the way are left, and get no click.
+    // Captures the pointer, so that buttons below it get no click.
     if (isPulling && !wasPulling && pointerId !== undefined) scroller.setPointerCapture(pointerId)
   }
 
@@ -38,7 +38,9 @@ export function listenToPulls(scroller: HTMLElement, puller: Puller): () => void
     puller.down(first)
     const { overflow } = scroller.style
     let isHeld = false
-    /** A scroll that has begun cannot be prevented: there must be nothing to scroll. */
+    /**
+     * Stops a scroll that has begun. It cannot be prevented, but there can be nothing to scroll.
+     */
     const hold = (held: boolean) => {
       if (held === isHeld) return
       isHeld = held
@@ -58,7 +60,7 @@ export function listenToPulls(scroller: HTMLElement, puller: Puller): () => void
       hold(false)
       puller.up(event.type === 'touchcancel')
     }
-    // The target gets the events of its finger also when it has left the document.
+    // The target still receives its touch events after it has been removed from the document.
     start.target.addEventListener('touchmove', follow as EventListener, options)
     start.target.addEventListener('touchend', follow as EventListener, options)
     start.target.addEventListener('touchcancel', follow as EventListener, options)
@@ -71,7 +73,7 @@ export function listenToPulls(scroller: HTMLElement, puller: Puller): () => void
   }
   const drag = (event: PointerEvent) => {
     if (event.pointerType !== 'mouse' || event.pointerId !== pointerId) return
-    // The release of a button outside of the list sends no event here.
+    // A mouse button that is released outside of the list sends no event here.
     if (event.buttons === 0) release(event)
     else move(event)
   }
@@ -83,7 +85,7 @@ export function listenToPulls(scroller: HTMLElement, puller: Puller): () => void
     puller.up(event.type === 'pointercancel')
   }
 
-  // Only a listener that may prevent scrolling is asked before the browser scrolls.
+  // The browser waits for touch listeners only if they are not passive.
   scroller.addEventListener('touchstart', touch, { signal, passive: false })
   scroller.addEventListener('pointerdown', press, { signal })
   scroller.addEventListener('pointermove', drag, { signal })

@@ -13,7 +13,7 @@ import { finger, mouse } from '#toolkit/testing/hand.ts'
 let root: ReturnType<typeof createRoot>
 let area: RefreshArea
 let renders = 0
-/** Each piece of work lasts until the test ends it. */
+/** The requests to refresh or load more; each lasts until the test ends it. */
 let works: { name: string; end: () => void }[]
 const names = () => works.map(({ name }) => name)
 
@@ -97,7 +97,7 @@ async function drag(hand: keyof typeof hands, from: [number, number], way: [numb
 const cardTop = () =>
   page.getByRole('button', { name: 'list' }).element().getBoundingClientRect().top
 const restsAt = (top: number) => expect.poll(cardTop).toBeCloseTo(top, 0)
-/** Waits also while a test has timers of its own. */
+/** Waits in real time, also while a test uses fake timers. */
 const { setTimeout: realTimeout } = window
 const pause = (time: number) => new Promise((resolve) => realTimeout(resolve, time))
 
@@ -154,7 +154,7 @@ test('a refresh that the page asks for is shown until a second after the newest 
   await restsAt(0)
 })
 
-test('whoever reads on while the list refreshes sees nothing move when the header closes', async () => {
+test('closing the header moves nothing for a user who has scrolled on', async () => {
   show(<List />)
   area.pull('start')
   await restsAt(60)
@@ -164,7 +164,7 @@ test('whoever reads on while the list refreshes sees nothing move when the heade
   expect(cardTop()).toBe(-440)
 })
 
-test('a list that was covered when its header would have closed is found where it was left', async () => {
+test('a covered list closes its header later, without losing its place', async () => {
   show(<List />)
   area.pull('start')
   await restsAt(60)
@@ -199,7 +199,7 @@ test.each([
   await expect.poll(names).toEqual(['load'])
 })
 
-test('says that there is no more, and loads no more', async () => {
+test('a complete list says so and loads nothing', async () => {
   show(<List noMore />)
   await toEnd()
   await expect.element(page.getByText('没有更多了哦～')).toBeVisible()
@@ -209,7 +209,7 @@ test('says that there is no more, and loads no more', async () => {
   expect(works).toEqual([])
 })
 
-test('loads by itself near the end; after a page that did not come it waits for a movement', async () => {
+test('loads by itself near the end; after an empty reply it waits for a scroll', async () => {
   show(<List infinite />)
   expect(works).toEqual([])
   await toEnd()
@@ -220,7 +220,7 @@ test('loads by itself near the end; after a page that did not come it waits for 
   scroller().scrollTop -= 10
   await expect.poll(names).toEqual(['load', 'load'])
 
-  // A page that is still too short to scroll is followed by the next.
+  // When a page is too short to scroll, the next one loads at once.
   show(<List infinite length={1550} />)
   works[1]?.end()
   await expect.poll(names).toEqual(['load', 'load', 'load'])

@@ -11,16 +11,16 @@ interface QClassicalFooterProps {
   /** The footer stays open until its promise is settled. */
   onLoad: () => unknown
   noMore: boolean
-  /** The last page has not come: the footer says so, and nothing loads before somebody asks. */
+  /** The last page has failed to load: the footer says so, and waits for the user to try again. */
   hasFailed?: boolean
   noMoreText?: string | undefined
-  /** In place of the arrow, where what comes is not simply the rest of the list. */
+  /** Replaces the arrow, for lists that load something else than their rest. */
   moreText?: string
-  /** Loads also when the end comes near. Such a list says nothing at its end. */
+  /** Whether the next page loads as soon as the end comes near. Such a list shows no end text. */
   enableInfiniteLoad?: boolean
 }
 
-/** Stands behind a list: its arrow asks to be pulled or tapped, its text says that there is no more. */
+/** The footer of a list: an arrow to pull or tap for more, or a text at the end of the list. */
 export function QClassicalFooter({
   area,
   onLoad,
@@ -74,7 +74,7 @@ export function QClassicalFooter({
   )
 }
 
-/** What comes next in the order of the keyboard is then the first of the new items. */
+/** Moves the focus before the element, so that the next Tab reaches the first of the new items. */
 function focusBefore(element: HTMLElement) {
   const focusable = [...document.querySelectorAll<HTMLElement>('a, button, input, [tabindex="0"]')]
   focusable[focusable.indexOf(element) - 1]?.focus({ preventScroll: true })

@@ -12,17 +12,17 @@ interface QClassicalHeaderProps {
   area: RefreshArea
   /** The header stays open until its promise is settled. */
   onRefresh: () => unknown
-  /** For a list that begins behind the status bar. */
+  /** Whether the list begins behind the status bar. */
   isAutoOffset?: boolean
 }
 
-/** Stands before a list, and is seen when the list is pulled down. */
+/** The header of a list, visible when the list is pulled down. */
 export function QClassicalHeader({ area, onRefresh, isAutoOffset = false }: QClassicalHeaderProps) {
   const { insetTop } = useNotifier(phoneScreen)
   const offset = isAutoOffset && insetTop > 25 ? insetTop : 0
   const extent = 60 + offset
   const work = () => {
-    // Who pulls wants to see what the server says now.
+    // A pull asks for the server's newest data.
     HttpManager.instance.cache.forgetMemory()
     return onRefresh()
   }

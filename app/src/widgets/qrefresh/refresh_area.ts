@@ -13,13 +13,13 @@ import { scrollerOf } from '#toolkit/scroller_of.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { watchWheel } from '#toolkit/wheel_turns.ts'
 
-/** How long the header and the footer stay after their work is done. */
+/** How long the header and the footer stay open after loading, in milliseconds. */
 const finishedTime = 1000
 const motion = { duration: 200 }
 /** How far a press must move before its direction is known. */
 const slop = 3
 
-/** What the browser calls things along each direction. */
+/** The names of the browser's properties along each direction. */
 const axes = {
   x: {
     along: 'clientX',
@@ -47,11 +47,11 @@ const axes = {
 export type Side = 'start' | 'end'
 
 export interface EdgeSettings {
-  /** How far the edge opens, and how far it must be pulled. */
+  /** The size of the open edge, and the length of the pull that starts its work. */
   readonly extent: number
-  /** None while a pull is of no use. */
+  /** Undefined while there is nothing to refresh or load. */
   readonly work: (() => unknown) | undefined
-  /** The work also begins when the edge comes near. */
+  /** Whether the work also begins when the edge comes near. */
   readonly isInfinite?: boolean
 }
 
@@ -60,9 +60,9 @@ interface Edge {
   readonly side: Side
   readonly element: HTMLElement
   readonly settings: () => EdgeSettings
-  /** In this order, and none at rest. The element has it as an attribute. */
+  /** The states in their order; undefined at rest. The element carries them as an attribute. */
   state?: 'drag' | 'armed' | 'busy' | 'finished' | 'done' | undefined
-  /** Counts how often it went to work: only the newest turn closes it. */
+  /** Counts the runs of the edge's work; only the newest run closes the edge. */
   turn: number
 }
 
@@ -71,27 +71,27 @@ export class RefreshArea {
   private readonly edges: { [side in Side]?: Edge } = {}
   private area = document.body
   private scroller = document.body
-  /** From where a pull counts: where the list came to stand at its edge. */
+  /** The finger's position when the list reached its edge; a pull is measured from there. */
   private from: Place | undefined
-  /** The finger has shown that it does not go sideways. */
+  /** Whether the finger moves in the direction of the list, and not across it. */
   private goesAlong = false
   private pulled: Edge | undefined
   /** The size of the scroller when the pull began. */
   private room = 0
   private readonly isNewTurn = watchWheel()
-  /** Where the list lay when it last moved, or was moved by a closing edge. */
+  /** The scroll position after the last scroll event, or after an edge has closed. */
   private lastOffset = 0
 
   constructor(readonly direction: 'x' | 'y') {
     this.axis = axes[direction]
   }
 
-  /** For the `ref` of the element around header, list and footer. A scroller is around it. */
+  /** For the `ref` of the element around header, list and footer, which lies in a scroller. */
   readonly attach: RefCallback<HTMLElement> = (area: HTMLElement) => {
     const scroller = scrollerOf(area, this.direction)
     this.area = area
     this.scroller = scroller
-    // Whatever the browser does with a list at its end would come on top.
+    // The browser's own effects at the end of a list would add to these.
     scroller.style.setProperty(`overscroll-behavior-${this.direction}`, 'none')
     area.style.setProperty('overflow-anchor', 'none')
     area.style.setProperty('-webkit-user-select', 'none')
@@ -113,7 +113,7 @@ export class RefreshArea {
     }
   }
 
-  /** Refreshes, or loads more, as if the list had been pulled there. */
+  /** Refreshes or loads more, as a pull at that side would. */
   pull(side: Side): void {
     const edge = this.edges[side]
     // A second refresh may have other parameters; a second request for more would get the same page.
@@ -122,7 +122,7 @@ export class RefreshArea {
     }
   }
 
-  /** For lists that load by themselves. */
+  /** Loads the next page near the end of a list with infinite loading. */
   loadNearEnd(): void {
     const { scroller, axis } = this
     const { end } = this.edges
@@ -131,7 +131,7 @@ export class RefreshArea {
     if (seen >= scroller[axis.length]) unawaited(this.work(end, false), 'loading more')
   }
 
-  /** For lists that wait to be pulled: one that is seen whole cannot be, and loads more at once. */
+  /** Loads more while the list is too short to be scrolled, and so cannot be pulled. */
   fillScreen(): void {
     const { end } = this.edges
     if (!end || !this.canWork(end)) return
@@ -141,7 +141,7 @@ export class RefreshArea {
     if (isSeenWhole) unawaited(this.work(end, false), 'filling the screen')
   }
 
-  /** Waits while the list is on a covered page or a hidden tab. */
+  /** Resolves when the list is visible: not on a covered page or a hidden tab. */
   inSight(): Promise<void> | undefined {
     return inSight(this.area)
   }
@@ -161,7 +161,7 @@ export class RefreshArea {
       this.dragTo(pulled, distance)
       return true
     }
-    // Pushed back: from here on the finger scrolls.
+    // The list is back at its edge; from here the finger scrolls it.
     this.from = at
     this.pulled = undefined
     this.stopMotion()
@@ -194,7 +194,7 @@ export class RefreshArea {
     return true
   }
 
-  /** The further the list is, the less it follows. */
+  /** Moves the list with the finger. The further it is pulled, the less it follows. */
   private dragTo(edge: Edge, distance: number) {
     const { room } = this
     const extent = (distance * room) / (2 * room + distance)
@@ -209,7 +209,7 @@ export class RefreshArea {
     const isNewTurn = this.isNewTurn(event)
     const { end } = this.edges
     if (!isNewTurn || event[this.axis.delta] <= 0 || !end || !this.isAt(end)) return
-    // Else it is this turn that has just brought the list to its end.
+    // A wheel turn that has only just brought the list to its end does not load.
     if (this.scroller[this.axis.offset] === this.lastOffset) this.pull('end')
   }
 
@@ -227,7 +227,7 @@ export class RefreshArea {
   }
 
   private canWork({ state, settings }: Edge) {
-    // In one scroller there may be several lists, of which one is shown.
+    // Several lists may share a scroller; only one of them is visible.
     return state !== 'busy' && settings().work && this.area.offsetParent
   }
 
@@ -241,7 +241,7 @@ export class RefreshArea {
     } finally {
       if (turn === edge.turn) setState(edge, 'finished')
       await new Promise((resolve) => setTimeout(resolve, finishedTime))
-      // Closed under another page, the edge would leave the list in another place.
+      // Closing an edge on a covered page would shift the list's scroll position.
       await this.inSight()
       if (turn === edge.turn) await this.close(edge)
     }
@@ -249,7 +249,7 @@ export class RefreshArea {
     if (scroller[axis.length] > length) this.loadNearEnd()
   }
 
-  /** Gives the edge its room. What is seen glides there from where it was. */
+  /** Opens the edge and animates the visible content to its new place. */
   private open(edge: Edge, reveal: boolean) {
     const { scroller, axis } = this
     const goThere = () => {
@@ -264,7 +264,7 @@ export class RefreshArea {
     if (way) unawaited(appear(this.area, { translate: this.shift(way) }, motion), 'opening a list')
   }
 
-  /** Lets the list glide over the edge, and then takes the edge's room away. */
+  /** Animates the list over the edge, and then takes the edge out of the layout. */
   private async close(edge: Edge) {
     const { scroller, axis } = this
     const { turn } = edge
@@ -281,14 +281,14 @@ export class RefreshArea {
     this.lastOffset = scroller[axis.offset]
   }
 
-  /** How far the list must go to cover what is seen of an open edge. */
+  /** How far the list must move to cover the visible part of an open edge. */
   private seenRoom({ side, settings }: Edge) {
     const { scroller, axis } = this
     const { extent, isInfinite } = settings()
     const offset = scroller[axis.offset]
     if (side === 'start') return Math.min(0, offset - extent)
     const beyond = offset + scroller[axis.size] + extent - scroller[axis.length]
-    // Where nothing loads by itself, the footer always has its room.
+    // Without infinite loading the footer never closes.
     return isInfinite ? Math.max(0, Math.min(offset, beyond)) : 0
   }
 

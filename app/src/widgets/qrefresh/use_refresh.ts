@@ -1,9 +1,9 @@
-/** Connects views with the list that they are parts of. */
+/** Hooks that connect a list, its header and its footer with their `RefreshArea`. */
 
 import { type RefCallback, useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { type EdgeSettings, RefreshArea, type Side } from '#app/widgets/qrefresh/refresh_area.ts'
 
-/** For a list in any scroller, along the way that it scrolls. */
+/** The refresh area of a list in any scroller, for its scroll direction. */
 export function useRefresh(direction: 'x' | 'y' = 'y'): RefreshArea {
   return useState(() => new RefreshArea(direction))[0]
 }

@@ -12,7 +12,7 @@ const root = createRoot(frame)
 let told: [string, number][]
 let redraw: () => void
 
-/** Allows no speed above 3, and reports a speed only when it is chosen. */
+/** An owner that allows no speed above 3, and logs a speed only when it is chosen. */
 function Speed() {
   const [value, setValue] = useState(3)
   const [, setDraws] = useState(0)
@@ -43,7 +43,7 @@ beforeEach(() => {
   flushSync(() => root.render(<Speed />))
 })
 
-/** Where the thumb stands, as a part of the way. */
+/** The position of the thumb, as a fraction of the bar. */
 function thumbAt() {
   const thumb = page.getByRole('slider').element().firstElementChild?.lastElementChild
   const { left = 0, width = 0 } = thumb?.getBoundingClientRect() ?? {}
@@ -73,7 +73,7 @@ test.each([
   await expect.poll(thumbAt).toBeCloseTo(0.55)
 })
 
-test('it ends at its ends, and rests where the owner wants it', async () => {
+test('the thumb stays within the bar, and rests at the value of its owner', async () => {
   await finger.down(200, 108)
   await finger.move(10, 300)
   await expect.poll(thumbAt).toBe(0)

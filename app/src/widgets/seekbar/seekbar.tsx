@@ -1,4 +1,4 @@
-/** A slider from 0 to a maximum. The thumb is under the finger at once, wherever it comes down. */
+/** A slider from 0 to a maximum. A press anywhere moves the thumb there at once. */
 
 import { type KeyboardEvent, useLayoutEffect, useReducer, useRef } from 'react'
 import styles from '#app/widgets/seekbar/seekbar.module.css'
@@ -8,12 +8,12 @@ interface SeekBarProps {
   /** The accessible name. */
   label: string
   max: number
-  /** The owner stores here what it is told. Under a finger the thumb does not wait for it. */
+  /** The owner's value. While the user drags, the thumb follows the finger instead. */
   value: number
-  /** For screen readers, where the value is not what it stands for. */
+  /** The value as screen readers say it, if not as a number. */
   valueText?: string
   onValueChanged: (value: number) => void
-  /** After a tap, a drag or a key. */
+  /** Called at the end of a tap, a drag or a key press. */
   onValueChangeEnd?: (value: number) => void
   progressHeight: number
   backgroundColor: string
@@ -22,11 +22,14 @@ interface SeekBarProps {
   indicatorColor: string
   /** A ring around the thumb, in place of the dot in its middle. */
   indicatorBorderColor?: string
-  /** Marked with a dot when above 0. */
+  /** A recommended value, marked with a dot; 0 for none. */
   recommendValue?: number
-  /** Above 1 there are ticks with the labels of a speed, and the thumb comes to rest on a tick. */
+  /**
+   * The number of sections. Above 1, ticks with speed labels are drawn, and the thumb snaps to
+   * them.
+   */
   sectionCount?: number
-  /** For the finger; never less than the thumb. */
+  /** The least height of the touch target, which is never lower than the thumb. */
   tapRangeMinHeight?: number
 }
 
@@ -75,7 +78,7 @@ export function SeekBar({
     const last = sectionCount > 1 ? (nearestTick * max) / sectionCount : at
     onValueChanged(last)
     onValueChangeEnd?.(last)
-    // The thumb goes where the owner wants it, also when that is where it was before.
+    // Returns the thumb to the owner's value, even if that value has not changed.
     redraw()
   }
   const letGo = () => rest(held.current ?? value)
@@ -103,7 +106,7 @@ export function SeekBar({
 
   return (
     <div
-      // At once under any finger; as a pan only when the browser is late to see it resting.
+      // A press grabs the thumb at once. A pan does where the finger moves before that timer fires.
       ref={useGestures({ longPress: { ...hold, after: 0 }, pan: hold, onTap: tap })}
       className={styles.bar}
       style={{ height: Math.max(tapRangeMinHeight, indicatorRadius * 2) }}
@@ -158,7 +161,7 @@ function Track({
       {sectionCount > 1 &&
         Array.from({ length: sectionCount + 1 }, (_, tick) => (
           <span
-            // biome-ignore lint/suspicious/noArrayIndexKey: a tick is its place
+            // biome-ignore lint/suspicious/noArrayIndexKey: ticks differ only by their position
             key={tick}
             className={styles.tick}
             style={{
@@ -172,7 +175,7 @@ function Track({
   )
 }
 
-/** How far each begins before its tick. */
+/** The speed labels, and how many pixels before its tick each of them begins. */
 const speeds = { '0.2X': 12, '1X': 6, '2X': 7, '3X': 8, '4X': 7 }
 
 function SpeedLabels() {

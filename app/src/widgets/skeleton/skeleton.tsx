@@ -1,4 +1,4 @@
-/** What stands in the place of content that is loading. */
+/** Placeholders for content that is loading. */
 
 import type { ComponentProps, ReactNode } from 'react'
 import styles from '#app/widgets/skeleton/skeleton.module.css'
@@ -7,7 +7,7 @@ interface SkeletonDecorationProps extends ComponentProps<'div'> {
   isDark?: boolean
 }
 
-/** A block in the place of a picture or a line of text. */
+/** A block for a picture or a line of text. */
 export function SkeletonDecoration({ isDark, className = '', ...others }: SkeletonDecorationProps) {
   return (
     <div className={`${styles.block} ${className}`} data-dark={isDark || undefined} {...others} />
@@ -16,7 +16,7 @@ export function SkeletonDecoration({ isDark, className = '', ...others }: Skelet
 
 const rows = Array.from({ length: 8 }, (_, row) => row)
 
-/** Eight of its child below one another, as far as there is room; light runs over their blocks. */
+/** Repeats its child eight times, as far as there is room, with a highlight that moves over all. */
 export function SkeletonList({ children }: { children: ReactNode }) {
   return (
     <div className={styles.list} role="progressbar" aria-label="加载中">

@@ -1,4 +1,4 @@
-/** Stand in the place of video cards that are loading. */
+/** Placeholders for video cards that are loading. */
 
 import { px } from '#app/utils/ui_pixel.ts'
 import { SkeletonDecoration } from '#app/widgets/skeleton/skeleton.tsx'

@@ -3,7 +3,7 @@ import styles from '#app/widgets/skeleton/waterfall_skeleton.module.css'
 
 const cards = Array.from({ length: 8 }, (_, card) => card)
 
-/** Stands in the place of two columns of videos. */
+/** A placeholder for two columns of videos. */
 export const WaterfallSkeleton = () => (
   <div className={styles.waterfall} role="progressbar" aria-label="加载中">
     {cards.map((card) => (

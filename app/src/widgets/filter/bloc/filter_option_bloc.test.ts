@@ -29,7 +29,7 @@ test.each<[FilterOption, object]>([
   expect(bloc.getSelectedOptionParamsMap(key)).toEqual(params)
 })
 
-test('each choice is told, and a filter that had none is not', () => {
+test('each choice notifies; clearing an empty filter does not', () => {
   const bloc = new FilterOptionBloc()
   const told = vi.fn()
   bloc.selected.listen(told)
@@ -44,7 +44,7 @@ test('each choice is told, and a filter that had none is not', () => {
   expect(bloc.getSelectedOptionParamsMap('source')).toEqual({})
 })
 
-test('the last days move on at midnight, also where a clock change makes a day longer', () => {
+test('the last days are counted anew at midnight, also where a clock change makes a day longer', () => {
   vi.stubEnv('TZ', 'Europe/Berlin')
   const bloc = new FilterOptionBloc()
   bloc.applyOption(period, {

@@ -1,4 +1,4 @@
-/** What has been chosen in the filters of a page. */
+/** The options chosen in the filters of a page. */
 
 import {
   choose,
@@ -22,7 +22,7 @@ export class FilterOptionBloc {
     this.selected.value = new Map(choices)
   }
 
-  /** Says nothing where nothing was chosen. */
+  /** Notifies only if one of the filters had a choice. */
   clear(filters: readonly FilterModel[]): void {
     const kept = forget(this.selected.value, filters)
     if (kept.size < this.selected.value.size) this.selected.value = kept
@@ -32,7 +32,7 @@ export class FilterOptionBloc {
     this.selected.value = new Map()
   }
 
-  /** What a request says of a filter; an empty object where nothing is chosen. */
+  /** The parameters of a request for a filter; an empty object where nothing is chosen. */
   getSelectedOptionParamsMap(key: string): Record<string, number> {
     const choice = this.selected.value.get(key)
     return choice ? toParams(choice) : {}

@@ -1,6 +1,6 @@
-/** What a filter offers, what has been chosen of it, and what a request says of that. */
+/** Filters with their options, the choices made in them, and the request parameters of a choice. */
 
-/** Without a value and without bounds it chooses nothing, as "全部" does. */
+/** An option without a value and without bounds, such as "全部", chooses nothing. */
 export interface FilterOption {
   readonly label: string
   readonly value?: number | undefined
@@ -10,11 +10,11 @@ export interface FilterOption {
 }
 
 interface FilterBase {
-  /** Stands over its options where a panel has several filters. */
+  /** The heading above the options, in a panel of several filters. */
   readonly title: string
-  /** None for filters that a provider has the options of. */
+  /** Undefined for filters whose options come from a provider. */
   readonly options?: readonly FilterOption[]
-  /** Where a panel has several filters, its options are folded away until something is chosen. */
+  /** Whether the options are folded while none is chosen, in a panel of several filters. */
   readonly collapsible?: boolean
 }
 
@@ -38,10 +38,10 @@ export interface FilterChoice {
   readonly option: FilterOption
 }
 
-/** By the keys of their filters. */
+/** The choices by the keys of their filters. */
 export type FilterChoices = ReadonlyMap<string, FilterChoice>
 
-/** The name of its parameter; "startTime-endTime" where it has two. */
+/** The filter's parameter name; "startTime-endTime" for two parameters. */
 export const filterKey = (filter: FilterModel) =>
   'paramName' in filter ? filter.paramName : `${filter.startParamName}-${filter.endParamName}`
 
