@@ -13,7 +13,7 @@ vi.mock(import('#app/service/account/login_storage.ts'), async (original) => ({
 const otherWindow = new BroadcastChannel(LoginStorage.kLoginChanges)
 afterAll(() => otherWindow.close())
 
-test('whoever logs in or out in one window does so in all', async () => {
+test('a login or logout in one window counts in all', async () => {
   const account = AccountManager.instance
   const stored = vi.mocked(LoginStorage.readUser).mockResolvedValue(loggedInUser())
   vi.spyOn(account, 'refreshServiceToken').mockResolvedValue(true)

@@ -25,10 +25,10 @@ interface Session {
   readonly user: UserInfo | null
 }
 
-/** For users whom nobody has asked whether they want to leave. */
+/** For users who have been logged out without asking for it. */
 export const loginExpiredText = '登录已过期，请重新登录'
 
-/** Milliseconds that a login or logout waits for the phone's own part in it. */
+/** Milliseconds that a login or logout waits for the phone's hook. */
 const hookTimeout = 5_000
 
 const account = AccountManager.instance
@@ -40,20 +40,20 @@ export class AuthenticationBloc {
   private readonly events = new SerialQueue()
   private readonly wishes = new LatestRequest()
 
-  /** Called once: the user of the last time is logged in again, unless the server refuses. */
+  /** Called once: restores the login of the last run, unless the server refuses it. */
   appStarted(): void {
     followOtherWindows(() => this.handle(() => this.followOtherWindow()))
     this.handle(async () => {
       await attempt('restoring the login', () => account.restore())
       this.enter('uninitialized')
-      // A logout meanwhile does not wait for the server.
+      // Not part of the queued event, so that a logout need not wait for the server.
       unawaited(this.refresh(), 'refreshing the login')
     })
   }
 
   /**
-   * Whoever is logged in stays so until the servers have told all of the new user. Fails where they
-   * refuse, and where another login or a logout has begun meanwhile: the last wish counts.
+   * The present user stays logged in until the servers have confirmed the new one. Rejects if they
+   * refuse, or if another login or a logout has begun meanwhile.
    */
   async logIn(credentials: Credentials): Promise<void> {
     const isNewest = this.wishes.begin()
@@ -74,12 +74,14 @@ export class AuthenticationBloc {
   loggedOut(): void {
     this.wishes.begin()
     this.handle(async () => {
-      // The second of two quick taps finds the user logged out.
+      // A second quick tap on the button has nothing left to do.
       if (this.session.value.state !== 'unauthenticated') await this.logOut()
     })
   }
 
-  /** Called when the passport service has refused the present user. Another login goes on. */
+  /**
+   * Called when the passport service has refused the present user. It does not cancel a new login.
+   */
   async loginExpired(): Promise<void> {
     const { user } = account
     await this.events.run(async () => {
@@ -97,7 +99,7 @@ export class AuthenticationBloc {
     this.handle(() => tellPhone('userLogout'))
   }
 
-  /** The phone knows already of what has happened there. */
+  /** The phone's hooks are not called: the other window has done that. */
   private async followOtherWindow(): Promise<void> {
     const { userId } = account
     await attempt('reading the login of another window', () => account.restore())
@@ -122,7 +124,7 @@ export class AuthenticationBloc {
     if (isRefused && !account.user) showQToast(loginExpiredText)
   }
 
-  /** One event after the other, in the order of the calls. */
+  /** Queues an event, so that logins and logouts run one after the other. */
   private handle(event: () => Promise<void>): void {
     unawaited(this.events.run(event), 'logging in or out')
   }
@@ -139,7 +141,7 @@ type LoginHook = 'userLogin' | 'userPreLogout' | 'userLogout'
 const tellPhone = (hook: LoginHook) =>
   attempt(hook, () => withTimeout(platformApiChannelApi[hook](), hookTimeout))
 
-/** What fails on the way does not keep the user from being logged in or out. */
+/** Logs a failure of the step, which must not keep the user from being logged in or out. */
 async function attempt(what: string, step: () => Promise<unknown>): Promise<void> {
   try {
     await step()

@@ -1,4 +1,4 @@
-/** What the stores of lists have in common whose server tells with each page where the next begins. */
+/** The base of lists whose server sends a cursor to the next page with each page. */
 
 import { PagedList } from '#app/blocs/paged_list.ts'
 import type { Answer, CursorPage, OnCopy } from '#app/service/network/server_call.ts'
@@ -15,10 +15,10 @@ export abstract class CursorList<
   /** An empty cursor asks for the first page. */
   protected abstract requestFrom(cursor: string, onCopy?: OnCopy<Page>): Promise<Answer<Page>>
 
-  /** Called with each page that gets into the list, just before it does. */
+  /** Called with each page just before it is added to the list. */
   protected take(_page: Page): void {}
 
-  /** After the last page there is no cursor to ask with. */
+  /** Does nothing after the last page, which has no cursor. */
   override async getMoreData(): Promise<void> {
     if (!this.content.value.noMore) await super.getMoreData()
   }

@@ -3,10 +3,10 @@
 import { SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
 import { VideoListBloc } from '#app/blocs/video_list_bloc.ts'
 
-/** Of the inspiration page. */
+/** The feed of the inspiration page. */
 export const sort = new SortTabBloc()
 export const video = new VideoListBloc(sort)
 
-/** What a search on that page has found. */
+/** The results of a search on that page. */
 export const searchSort = new SortTabBloc()
 export const searchVideo = new VideoListBloc(searchSort)

@@ -1,15 +1,15 @@
-/** Which tab of the inspiration page is shown; the page may still have to be loaded. */
+/** The selected tab of the inspiration page, which may not be loaded yet. */
 
 import { AppTab } from '#app/events/app_tab.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-/** In the order of the page. */
+/** The tabs in their order on the page. */
 const tabs = ['ads', 'cases', 'college', 'hotVideos'] as const
 
 export const inspirationTab = new Notifier(0)
 
-/** Leads there from anywhere. */
+/** Opens a tab of the inspiration page from anywhere in the app. */
 export function showInspirationTab(tab: (typeof tabs)[number]): void {
   inspirationTab.value = tabs.indexOf(tab)
   eventBus.fire(AppTab.AfflatusPage)

@@ -51,7 +51,7 @@ test('a late page of the old filter or search does not get into the new list', a
   expect(ids(feed)).toEqual(sorted)
   await feed.getMoreData()
   expect(ids(feed).slice(0, 30)).toEqual(sorted)
-  // How late the late page comes depends on the machine.
+  // The late page may arrive before or after the others.
   expect((await asked('pageNum', 'inspiredSortTypeId')).toSorted()).toEqual([
     ['1', '0'],
     ['1', '5'],
@@ -111,7 +111,7 @@ test('a page that has failed can be asked for again; the list stays', async () =
   }
 })
 
-test('the page of the last time is there until the new one comes, also where none comes', async () => {
+test('the stored page is shown until the new one comes, or if none comes', async () => {
   const path = '/rest/vistaStudio/template/cursor/list'
   const industry = { id: 0, name: '全部' }
   await new TemplateList(industry).loadWith(unfiltered)
@@ -123,7 +123,7 @@ test('the page of the last time is there until the new one comes, also where non
   expect(templates.content.value.isLoading).toBe(true)
   const [first] = templates.content.value.items
   await loading
-  // The same object keeps its place on the screen.
+  // The same object, so that its card is not rendered anew.
   expect(templates.content.value.items[0]).toBe(first)
   await templates.getMoreData()
   expect(new Set(templates.content.value.items.map(({ id }) => id)).size).toBe(40)
@@ -165,7 +165,7 @@ test('without a network a new list has the old page, and a refresh fails', async
   await setConnection('wifi')
 })
 
-test('the ads of the home tab are where its feed begins', async () => {
+test('the feed of the home tab begins with the ads shown there', async () => {
   const feed = new VideoListBloc()
   await feed.getNewData()
   const homeAds = feed.content.value.items.slice(0, 8)
@@ -176,7 +176,7 @@ test('the ads of the home tab are where its feed begins', async () => {
   expect(feed.content.value.items).toHaveLength(30)
 })
 
-test('the popular videos go on in the ranking that is shown', async () => {
+test('further popular videos come from the ranking that is shown', async () => {
   const hotVideo = new HotVideoBloc()
   await hotVideo.getNewData()
   await hotVideo.getNewData('like')

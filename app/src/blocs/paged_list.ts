@@ -1,4 +1,4 @@
-/** What the stores of lists have in common whose pages come from the server. */
+/** The base of all lists whose pages come from the server. */
 
 import { type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'

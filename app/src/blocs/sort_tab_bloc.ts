@@ -1,4 +1,4 @@
-/** What the user has chosen in the filter bar over a feed. */
+/** The filters that the user has chosen in the bar over a feed. */
 
 import { Subject } from 'rxjs'
 import { type FilterInfo, unfiltered } from '#app/model/filter_condition.ts'
@@ -13,13 +13,15 @@ export interface FeedFilter {
   readonly videoFormat: FilterInfo
 }
 
-/** Each opens a panel; the last one that of the sources and formats. */
+/** The tabs of the bar, each with a panel. "more" holds the sources and formats. */
 export type FilterTab = 'industry' | 'sortOrder' | 'more'
 
 export interface SortTabState {
-  /** What the feed follows. */
+  /** The filter of the feed. */
   readonly applied: FeedFilter
-  /** What the open panel marks; the same object as `applied` when there is nothing to confirm. */
+  /**
+   * The filter marked in the open panel; the same object as `applied` while nothing is unconfirmed.
+   */
   readonly chosen: FeedFilter
   readonly openedTab: FilterTab | null
 }
@@ -34,14 +36,14 @@ const everything: FeedFilter = {
 
 const untouched: SortTabState = {
   applied: everything,
-  // A copy, so that the first panel offers to confirm that it is to be all.
+  // A copy differs from `applied`, so that the first panel offers to confirm "all".
   chosen: { ...everything },
   openedTab: null,
 }
 
 export class SortTabBloc {
   readonly state = new Notifier(untouched)
-  /** Each tells the feed to begin anew, also where the same has been confirmed again. */
+  /** Emits when the feed is to reload, also after the same filter has been confirmed again. */
   readonly confirmations = new Subject<void>()
 
   openTab(openedTab: FilterTab): void {
@@ -49,26 +51,26 @@ export class SortTabBloc {
     this.state.value = { ...this.state.value, openedTab }
   }
 
-  /** Closes the open panel; what was not confirmed in it is forgotten. */
+  /** Closes the open panel and drops its unconfirmed choices. */
   closeTab(): void {
     const { applied, openedTab } = this.state.value
     if (openedTab) this.showClosed({ applied, chosen: applied, openedTab: null })
   }
 
-  /** Marks it in the open panel; the feed stays as it is. */
+  /** Marks a choice in the open panel, without changing the feed. */
   choose(choice: Partial<FeedFilter>): void {
     const { chosen, ...state } = this.state.value
     this.state.value = { ...state, chosen: { ...chosen, ...choice } }
   }
 
-  /** Applies what the open panel marks, and the last choice in it, and closes it. */
+  /** Applies the choices of the open panel and closes it. */
   confirm(choice: Partial<FeedFilter> = {}): void {
     const applied = { ...this.state.value.chosen, ...choice }
     this.showClosed({ applied, chosen: applied, openedTab: null })
     this.confirmations.next()
   }
 
-  /** Gives up the source and the format. */
+  /** Resets the source and the format. */
   clearMore(): void {
     const { applied, chosen } = this.state.value
     if (moreFilterCount(applied) || moreFilterCount(chosen)) {
@@ -76,7 +78,7 @@ export class SortTabBloc {
     } else this.closeTab()
   }
 
-  /** Begins as a new filter bar, without a word to the feed. */
+  /** Resets the filter bar without reloading the feed. */
   reset(): void {
     this.showClosed(untouched)
   }
@@ -90,7 +92,7 @@ export class SortTabBloc {
 export const moreFilterCount = ({ videoSource, videoFormat }: FeedFilter): number =>
   [videoSource, videoFormat].filter(({ id }) => id !== 0).length
 
-/** What a tab of the bar says of the choice behind it; null while that is "all". */
+/** The label of a tab for the choice behind it; null while that is "all". */
 export function choiceBehind(tab: FilterTab, filter: FeedFilter): string | null {
   const { firstIndustry, secondIndustry, sortOrder } = filter
   if (tab === 'more') return moreFilterCount(filter) ? '筛选' : null

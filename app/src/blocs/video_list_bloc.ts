@@ -1,4 +1,4 @@
-/** A feed of ads: of the inspiration page, of what a search has found there, or of the home tab. */
+/** A feed of ads: on the inspiration page, in its search results or on the home tab. */
 
 import { PagedList } from '#app/blocs/paged_list.ts'
 import type { SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
@@ -23,7 +23,7 @@ export class VideoListBloc extends PagedList<VideoInfo> {
   currentIndex = 0
   private keyword = ''
 
-  /** Without a filter bar it is the feed whose beginning the home tab shows. */
+  /** Without a filter bar, it is the feed of the home tab. */
   constructor(private readonly filterBar?: SortTabBloc) {
     super()
     filterBar?.confirmations.subscribe(() => {

@@ -57,7 +57,7 @@ test('a key holds the newest value of each kind, and no empty text', async () =>
 test.each([
   { what: 'a cached file', cache: fileCacheManager, isLeft: false },
   { what: 'a video in the album', cache: mediaCacheManager, isLeft: true },
-])('$what counts while it has its length', async ({ cache, isLeft }) => {
+])('$what is valid while its length is unchanged', async ({ cache, isLeft }) => {
   const path = '/external/res/film.mp4'
   await expect(cache.putCache('film', 0, '/external/res/none.mp4')).rejects.toThrow('no file')
   await files.writeText(path, 'film')

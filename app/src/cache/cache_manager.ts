@@ -1,22 +1,22 @@
 /**
- * A persistent cache with expiry: values by key, dropped when what they name is no longer as it
- * was.
+ * A persistent cache with expiry. Values may name files or videos, and are dropped when those have
+ * changed.
  */
 
 import * as CacheRecordProvider from '#app/cache/cache_record_provider.ts'
 
-/** What a cache remembers. Caches of different types never meet, even under the same key. */
+/** A type of cache. Each type has keys of its own. */
 interface CacheKind {
   readonly type: string
   /** The text that is stored for a value. */
   write(value: string): string | Promise<string>
   /** The value, or null where it no longer holds. */
   read(stored: string): string | null | Promise<string | null>
-  /** Deletes what a value names, once it is given up. */
+  /** Deletes the file that a dropped value names. */
   clear?(stored: string): Promise<void>
 }
 
-/** No value has a longer time to live, in seconds. */
+/** The longest time to live of a value, in seconds. */
 const longestAge = 30 * 24 * 60 * 60
 
 export class CacheManager {
@@ -38,7 +38,7 @@ export class CacheManager {
     if (!record) return null
     const { id, expiryTime, value: stored } = record
     const timeLeft = expiryTime - Date.now() / 1000
-    // After the clock was set back nobody knows how old a value is: it counts as too old.
+    // A longer time left means that the clock was set back: the value counts as expired.
     const hasExpired = expiryTime > 0 && (timeLeft <= 0 || timeLeft > longestAge)
     const value = hasExpired ? null : await this.kind.read(stored)
     if (value === null) {

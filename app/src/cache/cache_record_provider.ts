@@ -6,7 +6,7 @@ interface CacheRecord {
   readonly id: number
   readonly key: string
   readonly type: string
-  /** In seconds since 1970; 0 where the record stays for good. */
+  /** In seconds since 1970; 0 for records that never expire. */
   readonly expiryTime: number
   readonly value: string
 }

@@ -1,6 +1,6 @@
 import { CacheManager } from '#app/cache/cache_manager.ts'
 
-/** Texts as they are, such as lists from the server. An empty one counts as none. */
+/** A cache of plain texts, such as lists from the server. An empty text counts as missing. */
 export const configCacheManager = new CacheManager({
   type: 'config',
   write: (text) => text,

@@ -6,7 +6,7 @@ import { files } from '#platform/files.ts'
 const device = startDevice()
 
 test.each(['android', 'ios'] as const)(
-  'on %s films and sounds go, and nothing beside them',
+  'on %s only downloaded films and sounds are deleted',
   async (platform) => {
     await device.restart({ platform })
     const film = placeOfFilm('https://films.example/7/film.mp4')

@@ -4,7 +4,7 @@ import { createSavePath, parseFileNameFromUrl } from '#packages/plumo_directory/
 import { type DownloadCallBack, HttpManager } from '#packages/plumo_network/index.ts'
 import { files } from '#platform/files.ts'
 
-/** In bytes, of a film that the user has made: an export lasts ten minutes at most. */
+/** The largest film that a user can have made, in bytes: an export lasts ten minutes at most. */
 export const kLargestFilm = 2 * 1024 ** 3
 
 const inFilms = (name: string) => createSavePath('res', name, { saveToExternal: true })
@@ -17,7 +17,7 @@ class DownloadError extends Error {
   override readonly name = 'DownloadError'
 
   constructor(
-    /** Of a network failure. */
+    /** The kind of the network failure. */
     readonly kind: string,
     message: string,
   ) {
@@ -25,7 +25,7 @@ class DownloadError extends Error {
   }
 }
 
-/** Whether the file has come: false where another part of the app is fetching it. */
+/** Downloads a file. Resolves with false if another part of the app is already doing that. */
 export async function fetchFile(
   url: string,
   path: string,
@@ -44,7 +44,7 @@ export async function fetchFile(
 
 export async function clearDownloads(): Promise<void> {
   await files.remove(inSounds(''))
-  // An iPhone keeps folders with other things beside the films.
+  // On an iPhone this folder holds other folders, too.
   for (const name of await files.list(inFilms(''))) {
     const found = await files.info(inFilms(name))
     if (found && !found.isDirectory) await files.remove(inFilms(name))

@@ -24,8 +24,8 @@ export async function readFileRecord(stored: string): Promise<string | null> {
 }
 
 /**
- * Owns its files: one that has changed or expired is deleted. What lies in the phone's album belongs to
- * the user and stays; earlier versions have recorded exported films here.
+ * The cache owns its files: those that have changed or expired are deleted. Files in the phone's
+ * album belong to the user and are kept; earlier versions have recorded exported films here.
  */
 export const fileCacheManager = new CacheManager({
   type: 'file',

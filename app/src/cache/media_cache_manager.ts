@@ -6,8 +6,8 @@ import { deviceInfo } from '#platform/device_info.ts'
 const isAndroid = () => deviceInfo().platform === 'android'
 
 /**
- * What the phone's album holds: by its path on Android, by its album id on an iPhone. The album
- * belongs to the user, so nothing in it is ever deleted.
+ * Videos in the phone's album, by path on Android and by album id on an iPhone. The album belongs
+ * to the user, so nothing in it is ever deleted.
  */
 export const mediaCacheManager = new CacheManager({
   type: 'media',

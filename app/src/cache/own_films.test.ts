@@ -6,7 +6,7 @@ import { files } from '#platform/files.ts'
 
 startDevice({ platform: 'ios' })
 
-test('a film is known by its address or its id, and else asked of the album', async () => {
+test('a film is found by its address or its id, or else in the album', async () => {
   const made = '/external/album/VID_1.mp4'
   await files.writeText(made, 'film')
   await mediaCacheManager.putCache('7', 0, made)

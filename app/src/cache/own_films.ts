@@ -14,22 +14,22 @@ import type { MediaFailure } from '#proto/gen/media_failure_pb.js'
 type OwnVideo = Pick<VideoInfo, 'mvUrl' | 'photoId'>
 type FilmCache = typeof fileCacheManager
 
-/** The film where it lies in the album. */
+/** The film's path or id in the album; null if it is not there. */
 export const findInAlbum = (video: OwnVideo) => find(video, mediaCacheManager)
 
-/** The film wherever it lies. */
+/** The film in the album or among the downloads. */
 export const findFilm = async (video: OwnVideo) =>
   (await findInAlbum(video)) ?? (await find(video, fileCacheManager))
 
-/** Films that were downloaded are known by their address, those made on this phone by the id. */
+/** Downloads are recorded by their address, films made on this phone by the id. */
 async function find({ mvUrl, photoId }: OwnVideo, cache: FilmCache): Promise<string | null> {
   const downloaded = mvUrl && (await cache.getCache(mvUrl))
   return downloaded || (photoId && (await cache.getCache(String(photoId)))) || null
 }
 
 /**
- * The path at which the app can play a film of the album. The phone knows films also that were not
- * made on it.
+ * The path at which the app can play a film of the album, also of a film that this app has not
+ * recorded.
  */
 export async function loadFromAlbum(video: OwnVideo): Promise<string> {
   const id = await findInAlbum(video)
@@ -38,7 +38,7 @@ export async function loadFromAlbum(video: OwnVideo): Promise<string> {
   return path
 }
 
-/** The album does not take a film. */
+/** The album has refused a film. */
 class AlbumRefusal extends Error {
   override readonly name = 'AlbumRefusal'
 
@@ -47,14 +47,14 @@ class AlbumRefusal extends Error {
   }
 }
 
-/** Gives the film's id in the album, which takes the file away. Rejects where it does not take it. */
+/** Moves a film into the album, and resolves with its id there. */
 export async function moveToAlbum(path: string, key: string): Promise<string> {
   const { status, albumId, failure } = await loadFileToAlbum(path)
   if (!status) throw new AlbumRefusal(failure)
   try {
     await mediaCacheManager.putCache(key, 0, albumId)
   } catch (error) {
-    // The film is in the album, which is what the user wanted; it is only not found again.
+    // The film is safe in the album; the app will only not find it again.
     QLog.e(`the film ${albumId} cannot be remembered: ${error}`)
   }
   return albumId

@@ -5,7 +5,7 @@ import * as QLog from '#app/utils/q_log.ts'
 
 const tag = 'VideoProjectChannelApi'
 
-/** Gives the path of a copy that the app can play. */
+/** Copies a video of the album to a file that the app can play, and resolves with its path. */
 export async function loadMvToSandBox(mvId: string): Promise<string> {
   QLog.i(`load photo[${mvId}] from album...`, tag)
   const { path } = await videoProjectChannelApi.loadMvToSandBox({ mvId })
@@ -13,7 +13,7 @@ export async function loadMvToSandBox(mvId: string): Promise<string> {
   return path
 }
 
-/** The album takes the file away, unless the result's status is false. */
+/** Moves a file into the album. It stays where it is if the result's status is false. */
 export async function loadFileToAlbum(path: string) {
   QLog.i(`save file[${path}] to album...`, tag)
   const result = await videoProjectChannelApi.loadFileToAlbum({ path, deleteFile: true })

@@ -1,4 +1,4 @@
-/** How the app's records are written, and how they leave without keeping the user waiting. */
+/** Writes the app's event records, and sends them without delaying the user. */
 
 import { addCustomStatEvent } from '#packages/halcyon/index.ts'
 
@@ -8,8 +8,8 @@ export type Params = Readonly<Record<string, unknown>>
 export const sdkName = 'tovi_creator'
 
 /**
- * Calls `send` when the event at hand has been dealt with; the order of the calls is kept. A record
- * that cannot be written is logged on the console and does not fail the caller.
+ * Calls `send` after the current event, in the order of the calls. A record that cannot be written
+ * is logged on the console and does not fail the caller.
  */
 export function sendLater(send: () => void): void {
   setTimeout(() => {
@@ -21,7 +21,7 @@ export function sendLater(send: () => void): void {
   })
 }
 
-/** Writes what is missing as null, and the long ids of messages as text. */
+/** JSON with null for missing values and texts for bigint ids. */
 export const toJson = (values: unknown): string =>
   JSON.stringify(values, (_key, value: unknown) =>
     typeof value === 'bigint' ? String(value) : (value ?? null),

@@ -83,7 +83,7 @@ test('an element is recorded once, or each time where its key is ignored', async
   expect(shown[0]).toMatchObject({ params: '{"index":0}', details: 'Element' })
 })
 
-test('what cannot be written costs its own record only', async () => {
+test('a record that cannot be written does not stop the next one', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const endless: Record<string, unknown> = {}
   endless.self = endless
@@ -124,6 +124,6 @@ test.each([
     '{"opus_id":8,"opus_type":"视频","opus_name":"新品","opus_watch_num":1,"opus_comment_num":2,' +
       '"opus_like_num":3,"request_id":"r","author_name":"青禾","rank":0,"index":0}',
   ],
-])('an item of a feed tells of itself: %#', (item, params) => {
+])('the parameters of an item of a feed: %#', (item, params) => {
   expect(JSON.stringify(getParams(item))).toBe(params)
 })

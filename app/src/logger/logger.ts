@@ -43,7 +43,7 @@ export function addClickEventLog(action: string, params?: Params): void {
   )
 }
 
-/** Once for each storage key as long as the app runs, or each time where the key is ignored. */
+/** Recorded once for each storage key while the app runs, or each time if the key is ignored. */
 export function addElementShowEventLog(
   action: string,
   {

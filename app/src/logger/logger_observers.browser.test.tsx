@@ -81,7 +81,7 @@ test('an element is recorded when a hundredth of it can be seen', async () => {
       </>
     )
     flushSync(() => root.render(view))
-    // The browser tells all observers in one go, those that came last at last.
+    // The browser calls all observers in one go, in the order of their creation.
     await new Promise((resolve) => new IntersectionObserver(resolve).observe(document.body))
     await expect.poll(() => onShow.mock.calls.length).toBe(count)
   }

@@ -1,4 +1,4 @@
-/** Records each show of the page around which it stands. */
+/** Records each time that the page inside it is shown. */
 
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
 import type { Params } from '#app/logger/event_record.ts'

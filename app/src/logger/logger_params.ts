@@ -1,4 +1,4 @@
-/** What the records of a feed's items tell about the item. */
+/** The parameters with which records describe an item of a feed. */
 
 import type { Params } from '#app/logger/event_record.ts'
 
@@ -15,7 +15,7 @@ interface Video {
 interface Article {
   readonly contentId: unknown
   readonly title?: unknown
-  /** As the user reads it. */
+  /** The type as the user reads it. */
   readonly caseType?: unknown
 }
 

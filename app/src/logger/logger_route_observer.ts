@@ -1,4 +1,4 @@
-/** Tells pages when they are shown: as soon as they are there, and each time the user comes back. */
+/** Calls a page's listeners when the page opens, and each time the user comes back to it. */
 
 import type { NavigatorObserver, Route } from '#toolkit/navigator/navigator.ts'
 
@@ -21,7 +21,7 @@ export const loggerRouteObserver: NavigatorObserver = {
     remove(route)
     const uncovered = topPage()
     if (route.kind === 'popup' || !uncovered) return
-    // Where several pages close at once, or the next one opens, the user does not see this one.
+    // Waits for the end of the navigation: more pages may close, or another one open over this one.
     queueMicrotask(() => {
       if (uncovered !== topPage()) return
       for (const onShow of [...(listeners.get(uncovered) ?? [])]) onShow()
@@ -34,8 +34,8 @@ export const loggerRouteObserver: NavigatorObserver = {
 }
 
 /**
- * Calls back at once, and in the order of these calls later. Returns the function that removes the
- * listeners.
+ * Calls `onShow` at once, and each time the page is shown again. Returns the function that removes
+ * the listener.
  */
 export function listenToPageShows(route: Route, onShow: OnShow): () => void {
   const ofRoute = listeners.get(route) ?? new Set()

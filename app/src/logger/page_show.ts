@@ -1,7 +1,7 @@
 import type { Params } from '#app/logger/event_record.ts'
 import * as Logger from '#app/logger/logger.ts'
 
-/** Records that a tab is shown; `current` says that it is the same show as before, and no new one. */
+/** Records that a tab is shown. With `current` it belongs to the same show as the record before. */
 export function recordPageShow(name: string, current: boolean, params?: Params): void {
   const index = current ? Logger.currentIndex(name) : Logger.nextIndex(name)
   Logger.pageShow(name, { pageId: `${name}-${index}`, params })

@@ -1,4 +1,4 @@
-/** The pages of the app, for its views and for all that works without one. */
+/** The app's navigator, for views and for code without a view. */
 
 import { toastObserver } from '#app/components/standard/standard_toast_widget.tsx'
 import { loggerRouteObserver } from '#app/logger/logger_route_observer.ts'

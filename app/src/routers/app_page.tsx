@@ -23,7 +23,7 @@ interface PageSettings<R extends Readers> {
   readonly openForLink?: RoutedPage['openForLink']
 }
 
-/** The page is loaded when it is opened. */
+/** Makes a row of the table. The page's code is loaded when the page is opened. */
 export function page<R extends Readers = Record<never, never>>({
   load,
   arguments: readers,

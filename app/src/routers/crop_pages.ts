@@ -3,8 +3,8 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
 
 /**
- * Lets the user crop what a slot of a template shows, or pick something else for it. Gives the new
- * crop with the file that was made for it; or, with `replaced`, the new pick, to be cropped next.
+ * Lets the user crop the picture of a template's slot, or replace it. Resolves with the new crop
+ * and the file made for it or, with `replaced`, with the new pick, which is still to be cropped.
  */
 export const openCropForSlot = (
   cropInfo: CropInfo,

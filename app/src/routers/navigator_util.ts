@@ -1,6 +1,6 @@
 /**
- * Opens pages that take more than an address can hold. Whoever adds such a page adds its function
- * here, or beside this file with those that belong together.
+ * Functions that open pages with arguments that do not fit into a URL. Pages that belong together
+ * have theirs in a file beside this one.
  */
 
 import type { Params } from '#app/logger/event_record.ts'
@@ -10,7 +10,7 @@ import type { UCUserInfo } from '#app/service/account/user_info.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** One video of a list. */
+/** Opens a single video of a list. */
 export const goVideoWrapperPage = (
   videoDetailInterface: VideoDetailInterface,
   index: number,
@@ -18,7 +18,7 @@ export const goVideoWrapperPage = (
   tab: string,
 ) => open('videoFullScreenPlayWrapper', { videoDetailInterface, index, pageName, tab })
 
-/** All videos of a list, from the one that the list is at. */
+/** Opens all videos of a list, at the current one. */
 export const goVideoListPage = (videoDetailInterface: VideoDetailInterface, pageName: string) =>
   open('videoFullScreenPlay', { videoDetailInterface, pageName })
 

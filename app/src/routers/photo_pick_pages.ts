@@ -9,9 +9,9 @@ import type { Media } from '#proto/gen/media_pb.js'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
 
 /**
- * Takes over what was picked for a template. `picked` is the model that the picker was opened with,
- * and holds the picks and their crops in the order of the slots; of a photo movie, the first slots.
- * The picker stays, with all picks, until `closePicker` is called; where this rejects, the user is
+ * Receives the picks for a template. `picked` is the model that the picker was opened with, and
+ * holds the picks and their crops in the order of the slots; of a photo movie, the first slots. The
+ * picker stays open, with all picks, until `closePicker` is called. If this rejects, the user is
  * told and can try again.
  */
 export type TakeOverPicks<Result = void> = (
@@ -19,7 +19,7 @@ export type TakeOverPicks<Result = void> = (
   closePicker: (result: Result) => void,
 ) => Promise<void>
 
-/** For all slots of a template. */
+/** Opens the picker for all slots of a template. */
 export const openTemplatePicker = (
   pickModel: PickModel,
   tabMode: TabMode,
@@ -34,7 +34,9 @@ export const openTemplatePicker = (
     takeOver,
   })
 
-/** To pick anew for slots that are filled. Gives what `takeOver` closes the picker with. */
+/**
+ * Opens the picker for slots that are filled already. Resolves with the argument of `closePicker`.
+ */
 export const openBatchReplacePicker = <Result>(
   pickModel: PickModel,
   takeOver: TakeOverPicks<Result>,
@@ -45,7 +47,7 @@ export const openBatchReplacePicker = <Result>(
     takeOver,
   })
 
-/** For one slot. Gives the picked photo or clip with the slot's default crop. */
+/** Opens the picker for one slot. Resolves with the pick and the slot's default crop. */
 export const openReplacementPicker = (replaceableAsset: MvReplaceableAsset, tabMode: TabMode) =>
   appNavigator.pushWithObjects<CropInfo>('plumo://dock/photoPick', {
     pickMode: PhotoPickMode.SINGLE_MODE,
@@ -53,7 +55,7 @@ export const openReplacementPicker = (replaceableAsset: MvReplaceableAsset, tabM
     replaceableAsset,
   })
 
-/** For a new video of the editor. */
+/** Opens the picker for a new video of the editor. */
 export const openEditorPicker = () =>
   appNavigator.pushWithObjects('plumo://dock/common/photoPick', {
     pickMode: PhotoPickMode.MULTI_MODE,
@@ -64,7 +66,7 @@ export const openEditorPicker = () =>
     logParams: { lastfrom: 'EDIT' },
   })
 
-/** For a film that the server makes of at most so many photos and clips. */
+/** Opens the picker for a one-click film, with a limit for the number of picks. */
 export const openMicroMoviePicker = (microPickedNum: number) =>
   appNavigator.pushWithObjects('plumo://dock/common/photoPick', {
     pickMode: PhotoPickMode.MULTI_MODE,
@@ -77,19 +79,19 @@ export const openMicroMoviePicker = (microPickedNum: number) =>
 
 interface MediaPreview {
   readonly media: Media
-  /** It is not picked yet. */
+  /** Whether the photo or clip is not picked yet. */
   readonly needShowAdd: boolean
   readonly pickType: PhotoPickType | undefined
 }
 
-/** Gives the photo or clip if the user chooses it there. */
+/** Opens a preview. Resolves with the photo or clip if the user picks it there. */
 export const openPhotoPreview = (preview: MediaPreview) =>
   appNavigator.pushWithObjects<Media>('plumo://dock/photo/preview', { ...preview })
 
-/** Lets the user choose what a slot shows. Gives nothing when the user cancels. */
+/** Lets the user choose the visible part for a slot. Resolves with nothing if they cancel. */
 export const openCropForPick = (cropInfo: CropInfo) =>
   appNavigator.pushWithObjects<CropInfo>('plumo://dock/crop', { cropInfo, needTransCode: false })
 
-/** Makes a film of them. `chooseMaxScale`: 9:16, else 16:9. */
+/** Makes a one-click film of the media: 9:16 with `chooseMaxScale`, else 16:9. */
 export const openMicroMovieUpload = (mediaList: readonly Media[], chooseMaxScale: boolean) =>
   appNavigator.pushWithObjects('plumo://dock/microMovie/upload', { mediaList, chooseMaxScale })

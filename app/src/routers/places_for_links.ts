@@ -1,6 +1,6 @@
 /**
- * Where links lead that name a page but cannot bring what it shows: to the place where the user finds
- * such things.
+ * Handles links to pages whose data does not fit into a link: they open the tab where the user
+ * finds such data.
  */
 
 import { showInspirationTab } from '#app/blocs/inspiration_tab.ts'
@@ -29,7 +29,7 @@ export function showLogin(): void {
   unawaited(appNavigator.pushNamed('plumo://dock/login'), 'opening the login page')
 }
 
-/** A link closes no page: the user may be in the middle of something there. */
+/** A link closes no page, since the user may have work there: a message names the tab instead. */
 function tellWhereCovered(tab: string): void {
   if (appNavigator.top?.name !== '/') showQToast(`请返回“${tab}”继续`)
 }

@@ -54,7 +54,7 @@ test.each([
   ['plumo://dock/video/editor', AppTab.CreationPage],
   ['https://www.plumo.example?alias=/crop', AppTab.CreationPage],
   ['plumo://dock/caseDetail?id=7', AppTab.AfflatusPage],
-])('a link that cannot bring what its page shows leads to its tab: %s', async (url, tab) => {
+])('a link without the data of its page leads to a tab: %s', async (url, tab) => {
   appNavigator.popUntil(({ name }) => name === '/')
   const wish = firstValueFrom(eventBus.on(AppTab))
   await openLink(url)

@@ -4,15 +4,15 @@ import { kRoutes } from '#app/routers/root_page.q.ts'
 import { consentGiven, waitForConsent } from '#app/service/privacy_consent.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Called once, at start-up: from here on every page opens by its URL. The first one is there. */
+/** Called once, at start-up: makes every page available by its URL. */
 export function startPages(isLogin: () => boolean): void {
   appNavigator.init({ pages: kRoutes, interceptors: globalInterceptors(isLogin) })
   unawaited(appNavigator.pushPage('/'), 'opening the first page')
 }
 
 /**
- * Resolves when the notice is there, if there is one: already over the first view, so that nobody
- * sees or touches what lies below.
+ * Shows the privacy notice to users who have not agreed yet. Resolves when it covers the first
+ * view, so that nobody sees or touches the app below.
  */
 export async function showPrivacyIfNeeded(): Promise<void> {
   if (!(await waitForConsent())) return
@@ -20,7 +20,7 @@ export async function showPrivacyIfNeeded(): Promise<void> {
   PrivacyDialogManager.show()
 }
 
-/** For a link from outside the app, which waits until the user has agreed to the privacy notice. */
+/** Opens a link from outside the app, as soon as the user has agreed to the privacy notice. */
 export async function openLink(url: string): Promise<void> {
   await consentGiven()
   await appNavigator.followLink(url)

@@ -9,27 +9,27 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Shows templates one by one, from one of them on. */
+/** Opens templates one below the other, at the given index. */
 export function openTemplates(mvInfos: readonly MvInfo[], indexInList: number): void {
   const opening = appNavigator.pushWithObjects('plumo://dock/mvList', { mvInfos, indexInList })
   unawaited(opening, 'opening templates')
 }
 
-/** The same from the first one on, also where the list is still loading. */
+/** Opens a list of templates at the first one, even while the list is still loading. */
 export function openTemplateList(list: PagedList<MvInfo>): void {
   const opening = appNavigator.pushWithObjects('plumo://dock/mvList', { list })
   unawaited(opening, 'opening a list of templates')
 }
 
-/** Lies over the page below at once. Ends when the page closes. */
+/** Opens the preview, which covers the page below at once. Resolves when it closes. */
 export const openTemplatePreview = (mvAssetModel: MvAssetModel) =>
   appNavigator.pushPage('plumo://dock/previewPage', { mvAssetModel })
 
-/** Changes the texts of the project itself. */
+/** Opens the page that edits the texts of the project in place. */
 export const openTemplateTexts = (project: ProjectBloc, pictures: readonly TextPicture[]) =>
   appNavigator.pushWithObjects('plumo://dock/preview/edittextPage', { project, pictures })
 
-/** The page closes when `save` has taken what the user wants. */
+/** Opens the editor of one text, which closes when `save` has accepted the text. */
 export const openTemplateTextEditor = (
   textInfo: MvEditorTextInfo,
   save: (changed: MvEditorTextInfo) => Promise<void>,

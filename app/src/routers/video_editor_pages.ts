@@ -1,4 +1,4 @@
-/** Opens the video editor and the pages that belong to it. Each promise ends when its page closes. */
+/** Opens the video editor and its pages. Each promise resolves when its page closes. */
 
 import type { ExportPageType } from '#app/model/export_page_type.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
@@ -8,7 +8,7 @@ import type { Media } from '#proto/gen/media_pb.js'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** With a new project of these photos and films. */
+/** Opens the editor with a new project of these photos and films. */
 export const openVideoEditor = (pickedMedia: readonly Media[], scaleType: PhotoGenerateScaleType) =>
   appNavigator.pushWithObjects('plumo://dock/video/editor', { pickedMedia, scaleType })
 
@@ -21,10 +21,10 @@ export const openVideoEditorFromDraft = (videoProjectWrapper: VideoProjectWrappe
         : PhotoGenerateScaleType.VERTICAL_SCALE,
   })
 
-/** Adds clips to the open project, behind the one with that index. */
+/** Adds clips to the open project, after the clip with that index. */
 export type AddClips = (clips: readonly Media[], trackIndex: number) => Promise<void>
 
-/** For more clips. */
+/** Opens the picker for more clips. */
 export const openClipPicker = (trackIndex: number, addClips: AddClips) =>
   appNavigator.pushWithObjects('plumo://dock/common/photoPick', {
     pickMode: PhotoPickMode.MULTI_MODE,
@@ -36,17 +36,17 @@ export const openClipPicker = (trackIndex: number, addClips: AddClips) =>
     addClips,
   })
 
-/** For the open project. */
+/** Opens the page that edits the cover of the open project. */
 export const openCover = () => appNavigator.pushNamed('plumo://dock/video/editorCover')
 
-/** Gives the title as the user has styled it, or none; nothing if all is to stay as it was. */
+/** Resolves with the styled title, or with none if it was removed; nothing if the user cancels. */
 export const openCoverStyles = (title: PMVideoSubtitleAssetModel | undefined) =>
   appNavigator.pushWithObjects<{ readonly title?: PMVideoSubtitleAssetModel | undefined }>(
     'plumo://dock/video/editorCoverAdd',
     { title },
   )
 
-/** Gives the new text, if the user has saved one. */
+/** Resolves with the new text if the user has saved one. */
 export async function openCoverText(title: string): Promise<string | undefined> {
   const info = await appNavigator.pushWithObjects<{ readonly title: string }>(
     'plumo://dock/video/editorCoverAddText',
@@ -61,7 +61,7 @@ export interface VideoExport {
   /** An encoded picture. */
   readonly coverImage: Uint8Array | undefined
   readonly coverSize: { readonly width: number; readonly height: number }
-  /** Where the server lets the video be uploaded to. */
+  /** The server's token for the upload of the video. */
   readonly sessionID: string
 }
 

@@ -37,7 +37,7 @@ export function YYDialog({ label, children, borderRadius = 10 }: YYDialogProps) 
   )
 }
 
-/** So that it is read out, and the next Tab reaches its first button. */
+/** Focuses the dialog, so that it is read out and the next Tab reaches its first button. */
 export function takeFocus(dialog: HTMLElement | null) {
   dialog?.focus({ preventScroll: true })
 }

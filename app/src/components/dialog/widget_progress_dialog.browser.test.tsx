@@ -12,7 +12,7 @@ beforeAll(() => flushSync(() => createRoot(frame).render(<OverlayLayer>{null}</O
 
 const loading = page.getByRole('progressbar')
 
-test('stays until the work is done, and leaves alone what the work has opened', async () => {
+test('the loading dialog closes with its work, but not the pages that were opened', async () => {
   let finish = (_answer: string) => {}
   const work = new Promise<string>((resolve) => {
     finish = resolve
@@ -31,7 +31,7 @@ test('stays until the work is done, and leaves alone what the work has opened', 
   await page.getByRole('button', { name: '我知道了' }).click()
 })
 
-test('goes and says so when the work fails', async () => {
+test('the loading dialog closes and shows a failure of the work', async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {})
   const fail = () => {
     throw new Error('no token')

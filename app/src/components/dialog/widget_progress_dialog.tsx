@@ -1,4 +1,4 @@
-/** The dialog that keeps the user waiting while something is done that nothing else can go beside. */
+/** The modal loading dialog, for work during which the user can do nothing else. */
 
 import styles from '#app/components/dialog/widget_progress_dialog.module.css'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -8,8 +8,8 @@ import * as QLog from '#app/utils/q_log.ts'
 import { overlays } from '#toolkit/overlays.tsx'
 
 /**
- * Does the work under the loading dialog, which goes when the work ends, however it ends. Never
- * rejects: a failure is told to the user, with its reason if that is known, and gives undefined.
+ * Runs the work under the loading dialog, which closes when the work ends or fails. Never rejects:
+ * a failure is shown to the user, with its reason if that is known, and gives undefined.
  */
 export async function underLoadingDialog<T>(
   work: () => T | Promise<T>,

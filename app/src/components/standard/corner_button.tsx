@@ -1,7 +1,7 @@
 import styles from '#app/components/standard/corner_button.module.css'
 
 interface CornerButtonProps {
-  /** For those who cannot see the picture. */
+  /** The accessible name. */
   label: string
   image: string
   size?: number
@@ -9,7 +9,9 @@ interface CornerButtonProps {
   onTap: () => void
 }
 
-/** Leaves a page that has pictures or films up to the top of the screen, and no navigation bar. */
+/**
+ * The back button of a page without a navigation bar, whose content reaches the top of the screen.
+ */
 export const CornerButton = ({ label, image, size = 32, left = 10, onTap }: CornerButtonProps) => (
   <button
     type="button"

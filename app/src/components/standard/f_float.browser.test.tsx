@@ -54,7 +54,7 @@ function show(settings: Partial<Parameters<typeof FFloat>[0]> = {}) {
 
 const anchor = page.getByRole('button', { name: 'anchor' })
 const bubble = page.getByRole('status')
-test('a bubble that is opened again while it closes can be seen', async () => {
+test('a bubble that is opened again while it closes becomes visible', async () => {
   show({ canTouchOutside: false })
   await open()
   flushSync(() => {
@@ -91,7 +91,7 @@ test.each<[FFloatAlignment, number[]]>([
   expect(placeOfBubble()).toEqual(place)
 })
 
-test('a triangle keeps it away from its view and points there', async () => {
+test('a triangle points at the view and keeps the bubble away from it', async () => {
   const triangle = { width: 12, height: 6, alignment: 'end', offset: -2 } as const
   show({ alignment: 'bottomLeft', triangle, color: 'red' })
   await open()
@@ -100,7 +100,7 @@ test('a triangle keeps it away from its view and points there', async () => {
   expect([x, y, width, height]).toEqual([206, 330, 12, 6])
 })
 
-test('the next touch beside it closes it and does nothing else, however long it lasts', async () => {
+test('the next touch beside the bubble only closes it, however long it lasts', async () => {
   show()
   await open()
   await finger.tap(150, 280)
@@ -116,7 +116,7 @@ test('the next touch beside it closes it and does nothing else, however long it 
   await expect.poll(() => tapBelow).toHaveBeenCalledOnce()
 })
 
-test('it opens and closes by key, and by itself after its time', async () => {
+test('the bubble opens and closes by key, and closes after its time', async () => {
   show({ autoDismissDuration: 300, canTouchOutside: false })
   anchor.element().focus()
   await userEvent.keyboard('{Enter}')
@@ -128,7 +128,7 @@ test('it opens and closes by key, and by itself after its time', async () => {
   expect(isShow.value).toBe(false)
 })
 
-test('it follows its view, and goes with its page', async () => {
+test('the bubble follows its view, and closes with its page', async () => {
   show({ canTouchOutside: false })
   await open()
   const wall = anchor.element().parentElement as HTMLElement

@@ -48,7 +48,7 @@ interface BubbleLook {
 }
 
 interface FFloatProps extends BubbleLook {
-  /** The bubble opens and closes with it, whoever changes it. */
+  /** Whether the bubble is open. It follows every change of the value. */
   isShow: Notifier<boolean>
   /** Milliseconds after which the bubble closes by itself. */
   autoDismissDuration?: number | undefined
@@ -146,7 +146,7 @@ function Bubble({ anchor, isOpen, look, onTouchOutside, onGone, children }: Bubb
   useLayoutEffect(() => {
     if (!bubble.current) return
     if (isOpen) {
-      // It may still be on its way out, and would stay folded.
+      // The closing animation may still run, and would leave the bubble folded.
       for (const leaving of bubble.current.getAnimations()) leaving.cancel()
       unawaited(appear(bubble.current, folded, motion), 'opening a bubble')
     } else unawaited(leave(bubble.current), 'closing a bubble')
@@ -195,13 +195,13 @@ function Triangle({
   return <span className={styles.triangle} style={style} />
 }
 
-/** Keeps an element where another one is, and as large, whatever moves it. */
+/** Keeps an element in the place and size of another one, whatever moves that one. */
 function keepAt(anchor: HTMLElement, place: HTMLElement): () => void {
   let frame = 0
   const follow = () => {
     const page = place.parentElement?.getBoundingClientRect()
     const { left, top, width, height } = anchor.getBoundingClientRect()
-    // Out of sight the view has no place.
+    // A hidden view has no size.
     place.hidden = width === 0
     place.style.left = `${left - (page?.left ?? 0)}px`
     place.style.top = `${top - (page?.top ?? 0)}px`
@@ -213,7 +213,7 @@ function keepAt(anchor: HTMLElement, place: HTMLElement): () => void {
   return () => cancelAnimationFrame(frame)
 }
 
-/** A finger that is lifted after the bubble has gone would tap what lay below it. */
+/** Prevents the click that a finger would cause below the closed bubble when it is lifted. */
 const swallowTouches: RefCallback<HTMLElement> = (element) => {
   const swallow = (event: Event) => event.preventDefault()
   element?.addEventListener('touchstart', swallow, { passive: false })

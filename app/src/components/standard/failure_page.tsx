@@ -1,4 +1,4 @@
-/** Stands in the place of what the server has not sent: says why, and asks again. */
+/** The page for data that the server has not sent: tells the reason, and offers a retry. */
 
 import type { ComponentProps } from 'react'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
@@ -7,7 +7,7 @@ import type { ServerFailure } from '#app/service/network/server_call.ts'
 import { loadMissingPictures } from '#packages/plumo_image/index.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Why what was asked for has not come, if it has not. */
+/** The failure of a request, if it has failed. */
 export type Outcome = Promise<ServerFailure | null | undefined>
 
 interface FailurePageProps
@@ -19,13 +19,13 @@ interface FailurePageProps
 export const FailurePage = ({ failure, onRetry, ...look }: FailurePageProps) => (
   <PMEmptyPage
     type={failure.offline ? 'NetworkError' : 'DataError'}
-    // The page that comes back looks as if nothing had been tapped.
+    // If the retry fails, the same page appears again: only a message tells that it was tried.
     onRefresh={() => unawaited(tellFailure(onRetry()), 'asking the server again')}
     {...look}
   />
 )
 
-/** For what the user has asked for again: its pictures may have been missing, too. */
+/** Tells the failure of a retry by the user, which also loads missing pictures again. */
 export async function tellFailure(outcome: Outcome, text?: string): Promise<void> {
   const failure = await outcome
   if (failure) showQToast(text ?? failure.message)

@@ -9,16 +9,19 @@ interface QTabBarProps {
   titles: readonly string[]
   index: number
   onTap: (index: number) => void
-  /** Takes the mark along with pages that move: 1.5 is half way from the second tab to the third. */
+  /**
+   * The scroll position of the pages, which the mark follows: 1.5 is half way from the second tab
+   * to the third.
+   */
   position?: Notifier<number>
   /** The tabs are as wide as their titles. Else they share the width of the bar, on two lines where text is large. */
   isScrollable?: boolean
   colorStyle?: PMWidgetColorStyle
   showBottomLine?: boolean
-  /** As high as it is wide, the mark is a dot. */
+  /** The size of the mark. If both are equal, it is a dot. */
   indicatorWidth?: number
   indicatorHeight?: number
-  /** Its class may set all that the styles of the bar begin with. */
+  /** A class for the bar. It may also set the custom properties of the bar's styles. */
   className?: string | undefined
 }
 
@@ -45,7 +48,7 @@ export function QTabBar({
   })
   useLayoutEffect(() => measure())
   useLayoutEffect(() => {
-    // Out of sight the tabs have no places.
+    // Hidden tabs have no sizes.
     const resized = new ResizeObserver(() => measure())
     if (bar.current) resized.observe(bar.current)
     const ignorePosition = position?.listen(() => mark())
@@ -86,7 +89,7 @@ export function QTabBar({
     >
       {titles.map((title, tab) => (
         <button
-          // biome-ignore lint/suspicious/noArrayIndexKey: a tab is its place
+          // biome-ignore lint/suspicious/noArrayIndexKey: tabs never change their order
           key={tab}
           type="button"
           role="tab"
@@ -112,7 +115,7 @@ export function QTabBar({
 
 const tabsOf = (bar: HTMLElement) => [...bar.querySelectorAll<HTMLElement>('[role="tab"]')]
 
-/** Where the middles of the tabs lie in their bar, also beyond what is in sight. */
+/** The centre of each tab in the bar's scroll content. */
 function middlesOf(bar: HTMLElement) {
   const start = bar.getBoundingClientRect().left - bar.scrollLeft
   return tabsOf(bar).map((tab) => {
@@ -128,7 +131,7 @@ function markTab(bar: HTMLElement, middles: readonly number[], position: number)
   const to = middles[Math.ceil(at)] ?? 0
   const indicator = bar.lastElementChild as HTMLElement
   indicator.style.translate = `${from + (to - from) * (at % 1)}px`
-  // Between two tabs it is with the finger; from tab to tab it finds its way by itself.
+  // Between two tabs the mark follows the finger; from tab to tab it is animated.
   indicator.toggleAttribute('data-guided', !Number.isInteger(at))
   for (const tab of tabs) tab.toggleAttribute('data-marked', tab === tabs[Math.round(at)])
 }

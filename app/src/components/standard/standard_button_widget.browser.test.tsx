@@ -45,7 +45,7 @@ test.each([
   await expect.poll(() => onPressed.mock.calls).toEqual([[]])
 })
 
-test('a disabled one shows and does nothing', async () => {
+test('a disabled button does not react', async () => {
   const { onPressed, tint, x, y } = show(true)
   await finger.down(x, y)
   await new Promise((resolve) => setTimeout(resolve, 300))

@@ -12,7 +12,7 @@ interface PMPressButtonProps {
   backColor?: string | undefined
   borderRadius?: number
   disable?: boolean
-  /** Lies thinly over the background while the button is pressed. */
+  /** A translucent colour over the background while the button is pressed. */
   pressedColor?: string
   className?: string | undefined
 }
@@ -55,7 +55,7 @@ interface PMActionButtonProps {
   fontSize?: number
   fontWeight?: number
   onPressed?: (() => void) | undefined
-  /** As wide as its place where nothing is said. */
+  /** By default the button fills the width of its parent. */
   width?: number | undefined
 }
 
@@ -93,7 +93,7 @@ interface PMDialogButtonProps {
   onPressed: () => void
 }
 
-/** Shares a row of a dialog evenly with its neighbours. */
+/** A button in the bottom row of a dialog, which the buttons share evenly. */
 export function PMDialogButton({ height, title, color, onPressed }: PMDialogButtonProps) {
   return (
     <PMPressButton className={styles.dialog} height={height} onPressed={onPressed}>

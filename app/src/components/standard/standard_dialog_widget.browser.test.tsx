@@ -25,7 +25,7 @@ const tell = (what: string) => (index?: number) => {
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const isGone = () => expect.poll(() => frame.textContent).toBe('')
 
-test('a sheet closes itself, whatever its action opens, and tells the choice in order', async () => {
+test('a sheet closes before its callbacks run, even if an action opens another one', async () => {
   showBottomDialog({
     title: '更多',
     // Equal texts are two actions.

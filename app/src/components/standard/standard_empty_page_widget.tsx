@@ -1,7 +1,6 @@
 /**
- * For whole pages and lists without content: says whether there is none or it could not be loaded,
- * and offers to try again, which it also does by itself once there is a network. A part of a page
- * that merely has nothing to tell takes `ViewStateEmpty`.
+ * The page for a whole page or list without content: empty or failed to load. It offers a retry,
+ * and tries again by itself once there is a network. Parts of a page use `ViewStateEmpty`.
  */
 
 import { useRef } from 'react'
@@ -40,7 +39,7 @@ interface PMEmptyPageProps {
   type: PMEmptyType
   colorStyle?: PMWidgetColorStyle
   title?: string | undefined
-  /** Shows the button also where nothing has failed. */
+  /** The title of the button, which is then shown for empty pages, too. */
   buttonTitle?: string | undefined
   onRefresh?: (() => void) | undefined
   /** For a view that does not begin at the top of the screen below a navigation bar. */
@@ -60,7 +59,7 @@ export function PMEmptyPage({
   const look = looks[type]
   const page = useRef<HTMLDivElement>(null)
   const refresh = () => {
-    // Who asks again wants to see what the server says now.
+    // A retry asks for the server's newest data.
     HttpManager.instance.cache.forgetMemory()
     onRefresh?.()
   }

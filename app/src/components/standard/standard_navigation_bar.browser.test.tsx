@@ -33,7 +33,7 @@ function open(view: React.ReactNode) {
 test.each([
   ['PMNavigationWidget', PMNavigationWidget],
   ['QNavigationBar', QNavigationBar],
-])('%s closes its page when it may', async (_, Frame) => {
+])('%s closes its page unless onBack refuses', async (_, Frame) => {
   let mayLeave = false
   open(<Frame onBack={() => mayLeave}>素材</Frame>)
   const back = page.getByRole('button', { name: '返回' })

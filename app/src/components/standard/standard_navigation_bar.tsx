@@ -14,19 +14,19 @@ export type PMNavigationBarBackStyle = 'Back' | 'Close'
 interface NavigationBarSettings {
   title?: string
   titleAlign?: 'left' | 'center'
-  /** Takes the place of the title and its arrow. */
+  /** Replaces the title and its arrow. */
   titleWidget?: ReactNode
   showBack?: boolean
   backStyle?: PMNavigationBarBackStyle
-  /** Asked before the page closes; false keeps it. */
+  /** Called before the page closes; false keeps it open. */
   onBack?: (() => boolean) | undefined
   rightWidget?: ReactNode
   /** The space behind `rightWidget`. */
   rightPadding?: number
   colorStyle?: PMWidgetColorStyle
-  /** For a bar over a video: only a shade lies behind it. */
+  /** For a bar over a video: its background is only a gradient. */
   transparent?: boolean
-  /** Gives the title an arrow; a tap asks for the other direction. */
+  /** Shows an arrow beside the title. A tap on it asks for the other direction. */
   onArrowTap?: ((up: boolean) => void) | undefined
   arrowUp?: boolean
   showBottomLine?: boolean

@@ -6,7 +6,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 type Page = Answer<ListResponse<string>>
 
-/** Every request waits for the test to answer it. */
+/** A source whose requests wait for the test to answer them. */
 class Words extends PMListDataSource<string> {
   readonly asked: { from: string; isRefresh: boolean; answer: (page: Page) => void }[] = []
 
@@ -48,7 +48,7 @@ test('adds page to page until there are no more; a refresh begins anew', async (
   ])
 })
 
-test('a page that a refresh has overtaken changes nothing, nor where the next one begins', async () => {
+test('a page that arrives after a refresh changes neither the list nor the cursor', async () => {
   await words.loadFirst({ data: ['old'], hasMore: true, cursor: 'old' })
   const late = words.loadMore()
   await words.loadFirst({ data: ['new'], hasMore: true, cursor: 'new' })
@@ -73,7 +73,7 @@ test('a failed page keeps the others and can be asked for again', async () => {
   expect(words.asked.at(-1)?.from).toBe('1')
 })
 
-test('changes in one go are seen as one, also when the last of them fails', () => {
+test('listeners see several changes as one, even if the last change throws', () => {
   const edit = (...data: string[]) => words.setModel({ ...words.model, data })
   expect(() =>
     words.beginModifyTransaction(() => {

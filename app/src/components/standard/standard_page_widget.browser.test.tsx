@@ -80,7 +80,7 @@ test('shows page after page, by finger and by wheel, and keeps them without a ne
   const closed = () => document.querySelector('[data-state]')
   await expect.poll(closed).toBeNull()
   await userEvent.wheel(lesson(20), { delta: { y: 2000 } })
-  // A step that still belongs to the movement to the end loads nothing.
+  // Wheel steps that still belong to the movement to the end load nothing.
   const isLoaded = async () => {
     await userEvent.wheel(lesson(20), { delta: { y: 100 } })
     return lesson(25).query()
@@ -105,14 +105,14 @@ test('a further page that has not come can be asked for again', async () => {
   await expect.element(page.getByText('没有更多了哦～')).toBeInTheDocument()
 })
 
-test('says that there is nothing', async () => {
+test('shows the empty page for an empty list', async () => {
   show(new Lessons(0))
   await expect.element(page.getByText('暂无内容')).toBeVisible()
   show(new Lessons(0), '没有课程')
   await expect.element(page.getByText('没有课程')).toBeVisible()
 })
 
-test('what has not come without a network comes with it, on a hidden tab once that is shown', async () => {
+test('a list that failed offline loads with the network, or when its tab is shown', async () => {
   const lessons = new Lessons(25)
   lessons.isOnline = false
   show(lessons)

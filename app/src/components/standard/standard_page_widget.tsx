@@ -11,14 +11,14 @@ import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface PMPageWidgetProps<T> {
-  /** Belongs to the caller. */
+  /** The store of the list. The caller creates and disposes it. */
   dataSource: PMListDataSource<T>
-  /** The whole list, not one item of it. */
+  /** Renders the whole list, not a single item. */
   listBuilder: (model: ListModel<T>) => ReactNode
   colorStyle?: PMWidgetColorStyle
   enableRefresh?: boolean
   enableLoad?: boolean
-  /** Each takes the place of the standard view for its state. */
+  /** These views replace the standard ones for their state. */
   errorView?: ReactNode
   emptyView?: ReactNode
   loadingView?: ReactNode

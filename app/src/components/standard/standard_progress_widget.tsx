@@ -5,7 +5,7 @@ import styles from '#app/components/standard/standard_progress_widget.module.css
 interface PMProgressWidgetProps {
   /** From 0 to 1. */
   percent: number
-  /** Drawn thinly below the done part. */
+  /** The colour of the thin full ring below the progress. */
   backColor: string
   progressColor: string
   radius: number
@@ -27,7 +27,7 @@ export function PMProgressWidget(props: PMProgressWidgetProps) {
       strokeWidth={lineWidth}
     >
       <circle r={middle} stroke={backColor} strokeOpacity={0.4} />
-      {/* Made anew for each value: it always fills from the start. */}
+      {/* A new element for each value, so that the animation starts from zero. */}
       <circle
         key={done}
         className={styles.done}

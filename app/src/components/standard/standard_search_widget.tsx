@@ -1,11 +1,11 @@
-/** Shows the words that were searched for, in the look of a search field. */
+/** The searched words above a list of results, in the look of a search field. */
 
 import styles from '#app/components/standard/standard_search_widget.module.css'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
 
 interface PMSearchBarProps {
   text: string
-  /** For a page with a real search field. */
+  /** Opens the page with the real search field. */
   onTap?: () => void
   onCancel?: () => void
 }

@@ -83,7 +83,7 @@ test('the mark follows a swipe, and nothing renders on the way', async () => {
   await expect.poll(markAt).toBeCloseTo(tabAt(1), -1)
 })
 
-test('a tap brings the page, without making those on its way', async () => {
+test('a tap shows a page without rendering those between', async () => {
   await page.getByRole('tab').nth(3).click()
   expect(told.slice(1)).toEqual([
     ['tap', 3],
@@ -100,7 +100,7 @@ test('a tap brings the page, without making those on its way', async () => {
   expect(document.activeElement?.textContent).toBe('课程')
 })
 
-test('a page that was covered comes back with the tab that it had, or was given meanwhile', async () => {
+test('a page that was covered shows its tab again, or the one that was set meanwhile', async () => {
   controller.value = 1
   await expect.poll(() => contentAt('案例')).toBe(0)
   open(<p>covers it</p>)

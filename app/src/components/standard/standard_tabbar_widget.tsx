@@ -19,7 +19,7 @@ import { glide } from '#toolkit/motion.ts'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 
 interface PMTabBarControllerProps {
-  /** Each is made when it first comes into sight, and kept from then on. */
+  /** The pages. Each is rendered when it first becomes visible, and stays mounted. */
   pageList: readonly ReactNode[]
   tabTitleList: readonly string[]
   colorStyle: PMWidgetColorStyle
@@ -28,10 +28,10 @@ interface PMTabBarControllerProps {
   tabController?: Notifier<number>
   /** Called twice for a tap: when the change begins, and when the page is shown. */
   callBack?: (indexIsChanging: boolean, index: number) => void
-  /** The user sees another tab, or sees this one again after another page had covered it. */
+  /** Called when the user sees another tab, or the same one after another page had covered it. */
   pageLogCallBack?: (index: number, shownAgain: boolean) => void
   tabClickCallBack?: (index: number) => void
-  /** Behind the tabs, at the right end of their bar. */
+  /** A view at the right end of the bar. */
   barEnd?: ReactNode
 }
 
@@ -85,7 +85,7 @@ export function PMTabBarController({
   useLayoutEffect(() => {
     const { current: view } = pager
     if (!view) return
-    // Out of sight it does not scroll.
+    // A hidden pager cannot scroll, and gets its position here.
     const resized = new ResizeObserver(() => {
       view.scrollLeft = controller.value * view.clientWidth
     })
@@ -122,7 +122,8 @@ export function PMTabBarController({
       <div ref={pager} className={styles.pager} onScroll={followFinger}>
         {Children.map(pageList, (page, tab) => (
           <div className={styles.page} role="tabpanel" aria-label={tabTitleList[tab]}>
-            {/* On the element that glides: while it does, it would not hear that its parent is inert. */}
+            {/* On the animated element: during its animation it would not notice an inert parent.
+             */}
             <div inert={tab !== index}>
               <ErrorBoundary>{made.includes(tab) && page}</ErrorBoundary>
             </div>

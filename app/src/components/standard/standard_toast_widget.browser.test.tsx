@@ -36,7 +36,7 @@ test('a new toast takes the place of the one before, and has its full time', asy
   root.unmount()
 })
 
-test('a toast goes with its page; one that the page leaves behind is still read', async () => {
+test('a toast closes with its page, unless it was shown just before', async () => {
   const frame = document.body.appendChild(document.createElement('div'))
   const root = createRoot(frame)
   flushSync(() => root.render(<OverlayLayer>{null}</OverlayLayer>))

@@ -19,7 +19,10 @@ interface Toast {
   since: number
 }
 
-/** In milliseconds. A page may say something and close: that is to be read on the next one. */
+/**
+ * In milliseconds. A toast that is younger survives the closing of its page, so that it can be
+ * read.
+ */
 const partingTime = 500
 
 let shown: Toast | null = null
@@ -51,14 +54,14 @@ export function disMissToast(): void {
   shown = null
 }
 
-/** What a page has said goes with it. */
+/** Closes a toast together with the page that has shown it. */
 export const toastObserver: NavigatorObserver = {
   didPop: () => {
     if (shown && performance.now() - shown.since > partingTime) disMissToast()
   },
 }
 
-/** With a content of its own, which it keeps while it animates out. */
+/** Each toast has a content of its own, which stays the same while it fades out. */
 function openToast(): Toast {
   const content = new Notifier<ReactNode>(null)
   const overlay = overlays.open(<ToastView content={content} />, { touchable: false })

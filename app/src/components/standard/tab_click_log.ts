@@ -1,4 +1,4 @@
-/** Tabs whose taps the statistics know by name, wherever they stand. */
+/** Tabs whose taps have names of their own in the statistics, on whatever page they are. */
 
 import type { Params } from '#app/logger/event_record.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -12,7 +12,7 @@ interface KnownTab {
   readonly params?: Params
 }
 
-// Some are counted under the name of another tab; the statistics have always read them so.
+// Some taps are recorded under the name of another tab; the statistics rely on that.
 const knownTabs: readonly KnownTab[] = [
   { index: 0, title: '效果广告', event: LogConstant.effectAdsTab },
   { index: 1, title: '品牌广告', event: LogConstant.effectAdsTab },

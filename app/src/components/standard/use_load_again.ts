@@ -5,8 +5,8 @@ import { LinkStateEvent } from '#app/events/link_state_event.ts'
 import { UserLoginEvent } from '#app/events/user_login_event.ts'
 
 /**
- * Loads again what has not come, as soon as the phone has found a network or a user has logged in:
- * at once where its place is seen, else when it is shown.
+ * Repeats a failed load as soon as the phone has found a network or a user has logged in. A hidden
+ * view waits until it is shown.
  */
 export function useLoadAgain(
   isMissing: boolean,

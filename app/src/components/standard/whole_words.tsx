@@ -20,7 +20,7 @@ export function WholeWords({ text }: { text: string }) {
   )
 }
 
-/** With the marks that belong to them. */
+/** Splits a text into words, each with its punctuation. */
 function wordsOf(text: string): string[] {
   const found: string[] = []
   for (const { segment, isWordLike } of words.segment(text)) {

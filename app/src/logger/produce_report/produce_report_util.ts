@@ -1,4 +1,4 @@
-/** How the making of videos goes: its steps and its failures. */
+/** Reports on the steps and failures of making a video. */
 
 import { type Params, sendLater, sendStatistic, toJson } from '#app/logger/event_record.ts'
 
