@@ -9,10 +9,12 @@ import { secureStorage } from '#platform/secure_storage.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
 
-/** Under it lies any text as soon as the user has agreed. */
+/** The stored answer: any text under this key means that the user has agreed. */
 const agreeKey = 'PrivacyDialogManagerAgreeKey'
 
-/** Milliseconds that a phone has to tell of an earlier answer; then the user is asked again. */
+/**
+ * Milliseconds in which the phone must read the stored answer; after that the user is asked again.
+ */
 const answerTimeout = 5_000
 
 let given = Promise.resolve()
@@ -21,7 +23,7 @@ let allow = () => {}
 /** Resolves when the user has agreed. */
 export const consentGiven = (): Promise<void> => given
 
-/** Called once, before anything can leave the phone. Whether the user is still to be asked. */
+/** Called once, before any request. Resolves with whether the user must still be asked. */
 export async function waitForConsent(): Promise<boolean> {
   holdRecords()
   given = new Promise((resolve) => {
@@ -45,7 +47,7 @@ export function giveConsent(): void {
   unawaited(secureStorage.write(agreeKey, 'AGREE'), 'storing the consent')
 }
 
-/** The user can still come back and agree; what was recorded until now is gone. */
+/** Deletes the records so far. The user can still come back and agree. */
 export function refuseConsent(): void {
   deleteHeldRecords()
 }

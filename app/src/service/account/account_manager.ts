@@ -1,4 +1,4 @@
-/** Who is logged in. */
+/** The logged-in user, with tokens, profile and rights. */
 
 import { readUser, replaceUser, updateUser } from '#app/service/account/login_storage.ts'
 import {
@@ -16,7 +16,7 @@ import * as HttpService from '#app/service/network/http_service.ts'
 import { errorOf } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
 
-/** The passport service knows this user, the app does not. */
+/** The user has an account at the passport service, but none in this app. */
 export class AccountInexistenceError extends Error {
   override readonly name = 'AccountInexistenceError'
 }
@@ -48,7 +48,7 @@ export class AccountManager {
     return this.user?.rights.includes(right) ?? false
   }
 
-  /** Gives the user with all that the servers say of them. Until that is `user`, nothing has changed. */
+  /** Resolves with the user, complete with profile and rights. It does not change `user` itself. */
   async login(credentials: Credentials): Promise<LoggedInUser> {
     const passportUser = await logInAtPassport(credentials)
     const ucUserInfo = { ...passportUser, phone: credentials.account }
@@ -64,8 +64,8 @@ export class AccountManager {
   }
 
   /**
-   * False where the passport service has refused the present user, who is then to be logged out.
-   * Fails where it gave no answer or is too busy, which says nothing about the user.
+   * Resolves with false if the passport service has refused the present user, who must then be
+   * logged out. Rejects if the service is down or busy, which says nothing about the user.
    */
   refreshServiceToken(): Promise<boolean> {
     this.refreshing ??= this.requestFreshTokens().finally(() => {
@@ -78,7 +78,7 @@ export class AccountManager {
     const { user } = this
     if (!user?.ucUserInfo.passToken) return false
     const { data, failure } = await HttpService.refreshToken(user.ucUserInfo.passToken)
-    // The answer is not about somebody who has logged in meanwhile.
+    // Another user has logged in meanwhile: the answer is out of date.
     if (this.user !== user) return true
     if (failure && !isPassportVerdict(failure)) throw errorOf(failure)
     if (failure) return false
@@ -102,21 +102,21 @@ export class AccountManager {
     return true
   }
 
-  /** Takes over who is logged in on this phone, as the app's last run or another window has left it. */
+  /** Reads the login that the app's last run or another window has stored. */
   async restore(): Promise<void> {
     for (;;) {
       const before = this.user
       const user = await readUser()
-      // Tokens that were renewed meanwhile are newer than what was read.
+      // Tokens were renewed during the read, and are newer than its result.
       if (this.user !== before) continue
       const isSame = before?.ucUserInfo.userId === user?.ucUserInfo.userId
-      // Views take another profile for another user.
+      // A new profile object would make the views reload for the same user.
       this.user = user && before && isSame ? { ...user, userInfo: before.userInfo } : user
       return
     }
   }
 
-  /** Keeps over a restart who is logged in, or that nobody is. */
+  /** Stores the logged-in user, or the logout. */
   async persistUserInfo(): Promise<void> {
     await replaceUser(this.user)
   }

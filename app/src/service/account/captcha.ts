@@ -1,11 +1,11 @@
-/** Lets the user show, on a page of the web, that no machine is logging in. */
+/** Shows the captcha page, with which users prove that they are human. */
 
 import * as Logger from '#app/logger/logger.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { Verification } from '#app/service/network/http_service.ts'
 import { NetworkError } from '#packages/plumo_network/index.ts'
 
-/** What the captcha page is closed with. */
+/** The result of the captcha page. */
 export interface CaptchaResult {
   readonly type: unknown
   readonly token: unknown
@@ -18,7 +18,7 @@ export class CaptchaNotValidError extends NetworkError {
   }
 }
 
-/** What closes a page that has sent this with "submitData"; null where the page stays open. */
+/** The result of a page that has sent this with "submitData"; null if the page stays open. */
 export function captchaResult({
   type,
   data,

@@ -1,6 +1,6 @@
 /**
- * Renews the login once the server no longer takes it: once for all calls that it has refused
- * meanwhile. Where the passport service refuses too, the user is asked to log in.
+ * Renews the login when the server refuses it: once for all calls refused at the same time. If the
+ * passport service refuses it too, the login page opens.
  */
 
 import { AuthenticationBloc, loginExpiredText } from '#app/blocs/authentication_bloc.ts'
@@ -16,7 +16,10 @@ import { withTimeout } from '#toolkit/with_timeout.ts'
 
 /** Milliseconds that a refused call waits for the new login. */
 const patience = 5_000
-/** Milliseconds in which a new login is not renewed again: a server that refuses it refuses any. */
+/**
+ * Milliseconds in which a renewed login is not renewed again, since a new one would be refused,
+ * too.
+ */
 const restTime = 60_000
 
 const account = AccountManager.instance
@@ -25,14 +28,14 @@ const { session } = AuthenticationBloc.instance
 let renewing: Promise<void> | null = null
 let newest: { readonly token: string | null; readonly age: () => number } | null = null
 
-/** Whether there is a newer login of the same user than the one that the server has refused. */
+/** Renews a refused login. Returns whether the same user now has a newer one. */
 export async function renewLogin(refused: AppCookieValues): Promise<boolean> {
   const isAboutUser = () =>
     account.isLogin && (refused.userId === null || refused.userId === account.userId)
   const isOutdated = () =>
     isAboutUser() && account.cookies[serviceTokenKey] !== refused[serviceTokenKey]
   const renew = async () => {
-    // At the start the login is read and renewed anyway.
+    // At the start of the app the stored login is renewed anyway.
     await sessionIsKnown()
     if (!isAboutUser() || isOutdated()) return
     renewing ??= renewOnce().finally(() => {

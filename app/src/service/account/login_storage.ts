@@ -1,4 +1,4 @@
-/** What the phone remembers of logins: secrets in the place for them, rights among the settings. */
+/** Stores logins on the phone: secrets in the secure storage, rights among the settings. */
 
 import {
   type CreationRight,
@@ -34,7 +34,7 @@ export function followOtherWindows(onChange: () => void): void {
   otherWindows.onmessage = onChange
 }
 
-/** Null unless all of it is there. */
+/** Null unless all parts of the login are stored. */
 export async function readUser(): Promise<LoggedInUser | null> {
   const [userInfo, ucUserInfo, settings] = await Promise.all([
     secureStorage.read(keys.userInfo),
@@ -49,7 +49,7 @@ export async function readUser(): Promise<LoggedInUser | null> {
   }
 }
 
-/** Stores what has changed of a user, unless another window has logged that user out meanwhile. */
+/** Stores changes of the logged-in user, unless another window has logged that user out. */
 export async function updateUser(user: LoggedInUser): Promise<void> {
   const stored = await readUser()
   if (stored?.ucUserInfo.userId !== user.ucUserInfo.userId) return
@@ -68,8 +68,8 @@ async function writeUser({ userInfo, ucUserInfo, rights }: LoggedInUser): Promis
 }
 
 /**
- * The profile goes first and comes last: wherever the phone ends the app in between, it finds
- * nobody, and not one user's name with the rights of another.
+ * Deletes the profile first and writes it last. If the phone ends the app in between, nobody is
+ * logged in, and no user gets the rights of another.
  */
 export async function replaceUser(user: LoggedInUser | null): Promise<void> {
   await secureStorage.write(keys.userInfo, null)
@@ -83,11 +83,11 @@ const writeRights = (rights: readonly string[]) =>
     Object.entries(rightKeys).map(([right, key]) => preferences.write(key, rights.includes(right))),
   )
 
-/** What the login page offers at the next login; a logout leaves it. */
+/** The last login, which the login page offers again. A logout keeps it. */
 export interface PreviousLogin {
   readonly account: string | null
   readonly phone: string | null
-  /** Whether it was by a code in a text message. */
+  /** Whether the user logged in with a code from a text message. */
   readonly isAuthCode: boolean
 }
 

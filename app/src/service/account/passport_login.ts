@@ -20,13 +20,13 @@ import {
 import { NetworkError, successResult } from '#packages/plumo_network/index.ts'
 import type { JsonMap } from '#toolkit/json_reader.ts'
 
-/** For a login that the user has left, or that another one has overtaken. */
+/** For a login that the user has cancelled, or that another login has replaced. */
 export const loginCancelledText = '登录已取消'
 
 export interface Credentials {
   /** A phone number or, with a password, an e-mail address. */
   readonly account: string
-  /** Or the code from a text message. */
+  /** The password, or the code from a text message. */
   readonly password: string
   readonly isAuthCode: boolean
 }
@@ -69,9 +69,9 @@ function loginType({ account, isAuthCode }: Credentials): string {
 }
 
 interface Question {
-  /** In the statistics. */
+  /** The name in the statistics. */
   readonly name: string
-  /** With this result the service wants to see a captcha passed first. */
+  /** The result code with which the service asks for a captcha. */
   readonly captchaCode: number
 }
 
@@ -90,7 +90,10 @@ async function ask(
   }
 }
 
-/** Gives what throws once the user has left the present page: no question is to cover another one. */
+/**
+ * Returns a function that throws once the user has left the present page, so that no dialog opens
+ * over another one.
+ */
 function whileOpen(): () => void {
   const { routes, top } = appNavigator
   return () => {
@@ -98,7 +101,7 @@ function whileOpen(): () => void {
   }
 }
 
-/** The passport service has refused what the user has entered: another try needs something else. */
+/** The passport service has refused the user's input; a retry needs another one. */
 export class PassportRefusal extends NetworkError {
   override readonly name = 'PassportRefusal'
 }

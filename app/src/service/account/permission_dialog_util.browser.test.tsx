@@ -22,7 +22,7 @@ const [app, host] = linkPair()
 serveBridge<Pick<AlbumMethods, 'goPermissionSetting'>>(albumChannel, host, { goPermissionSetting })
 connectHost(app)
 
-test('who has a right goes on, who has not reads why', async () => {
+test('a missing right is explained in a dialog', async () => {
   AccountManager.instance.user = loggedInUser(undefined, ['VIDEO_EDIT'])
   expect(checkRight('VIDEO_EDIT')).toBe(true)
   expect(frame.textContent).toBe('')
@@ -34,7 +34,7 @@ test('who has a right goes on, who has not reads why', async () => {
   await expect.poll(() => frame.textContent).toBe('')
 })
 
-test('the way to the album leads through the settings', async () => {
+test('a refused album leads to the settings of the phone', async () => {
   showAlbumPermissionDialog()
   await page.getByRole('button', { name: '去开启' }).click()
   await expect.poll(() => frame.textContent).toBe('')

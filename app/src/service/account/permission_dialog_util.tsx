@@ -1,4 +1,4 @@
-/** Tells the user what they may not do, or have not allowed the app to do. */
+/** Checks rights and permissions, and shows a dialog if one is missing. */
 
 import {
   kDialogOverlay,
@@ -16,7 +16,7 @@ import { permissions } from '#platform/permissions.ts'
 import { overlays } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Whether the user may go on; where not, a dialog says so. */
+/** Whether the user has the right. If not, a dialog tells so. */
 export function checkRight(right: CreationRight): boolean {
   const isGiven = AccountManager.instance.hasRight(right)
   if (!isGiven) showPermissionDialog()
@@ -41,7 +41,7 @@ function showPermissionDialog(): void {
   )
 }
 
-/** Whether the app may use the album; where not, a dialog leads to the phone's settings. */
+/** Whether the app may use the album. If not, a dialog leads to the phone's settings. */
 export async function checkAlbumPermission(): Promise<boolean> {
   const isGranted = (await permissions.request('photos')) === 'granted'
   if (!isGranted) showAlbumPermissionDialog()

@@ -1,17 +1,17 @@
-/** Who a user is, to this app and to the passport service. */
+/** A user's account in this app and at the passport service. */
 
 import { int, type JsonMap, list, mapOf, text } from '#toolkit/json_reader.ts'
 
 export type UserInfo = Readonly<ReturnType<typeof readUserInfo>>
 export type UCUserInfo = Readonly<ReturnType<typeof readUCUserInfo>>
 
-/** What an account may make. */
+/** The kinds of videos that an account may make. */
 export type CreationRight = 'VIDEO_EDIT' | 'MAKE_TEMPLATE_VIDEO' | 'MAKE_MICRO_FILM'
 
 export interface LoggedInUser {
   readonly userInfo: UserInfo
   readonly ucUserInfo: UCUserInfo
-  /** As the server names them, also those that this app does not know. */
+  /** The server's names of the rights, including those that this app does not know. */
   readonly rights: readonly string[]
 }
 
@@ -35,27 +35,27 @@ export function readUCUserInfo(value: unknown) {
     name: text(map, 'name'),
     headUrl: text(map, 'headUrl'),
     ssecurity: text(map, 'ssecurity'),
-    /** Renews the service token. */
+    /** The token with which the service token is renewed. */
     passToken: text(map, 'passToken'),
     phone: text(map, 'phone'),
-    /** By this the app's server knows the user. */
+    /** The token by which the app's server knows the user. */
     serviceToken: text(map, serviceTokenKey),
   }
 }
 
-/** By these the servers know a user; null takes away what another user may have left. */
+/** The cookies by which the servers know a user; null removes one that another user has left. */
 export const cookiesOf = (user: UCUserInfo | undefined) => ({
   userId: user?.userId?.toString() ?? null,
   [serviceTokenKey]: user?.serviceToken ?? null,
 })
 
-/** As the server would send it, and as it is stored. */
+/** The user in the form of a reply of the server, which is also the stored form. */
 export const writeUCUserInfo = ({ serviceToken, ...user }: UCUserInfo) => ({
   ...user,
   [serviceTokenKey]: serviceToken,
 })
 
-/** The users who share a phone number, and what proves that the phone is theirs. */
+/** Reads the users who share a phone number, and the token that proves its ownership. */
 export function readMultiUserInfo(value: unknown) {
   const map = mapOf(value)
   return {

@@ -1,4 +1,4 @@
-/** Logging in, and what the server knows about the user. */
+/** The login, and the user's data on the server. */
 
 import { settings } from '#app/config/settings.ts'
 import { readUserInfo } from '#app/service/account/user_info.ts'
@@ -15,7 +15,7 @@ import * as QLog from '#app/utils/q_log.ts'
 import type { NetworkFields, NetworkRequest } from '#packages/plumo_network/index.ts'
 import { int, type JsonMap, list, object, text, texts } from '#toolkit/json_reader.ts'
 
-/** What a passed captcha is worth to the passport service. */
+/** The proof of a passed captcha. */
 export interface Verification {
   readonly type: string
   readonly token: string
@@ -70,11 +70,11 @@ export const refreshToken = (passToken: string) =>
 
 type Cookies = NetworkFields['cookies']
 
-/** Of the user whom the cookies name, or else of the one who is logged in. */
+/** The profile of the user in the cookies, by default the logged-in one. */
 export const requestUserInfo = (cookies?: Cookies) =>
   ask('/rest/vistaStudio/userCentor/user/info', {}, readUserInfo, { cookies })
 
-/** What that user may make. */
+/** The rights of the user in the cookies, by default the logged-in one. */
 export async function getUserAuthorityInfo(cookies?: Cookies): Promise<Answer<readonly string[]>> {
   const answer = await askForReply(
     '/rest/vista/studio/u/auth',
@@ -83,8 +83,8 @@ export async function getUserAuthorityInfo(cookies?: Cookies): Promise<Answer<re
     { cookies },
   )
   QLog.d(`author result data : ${answer.data}`, 'HttpService')
-  // Whom the server refuses to tell it may make nothing. A broken answer has no result, and results
-  // from 500 on are those of a server that is busy.
+  // A refusal means that the user has no rights. Broken replies have no result code, and codes from
+  // 500 to 599 come from a server that is busy; those are failures.
   const { resultCode = 0 } = answer.failure?.refusal ?? {}
   return resultCode && !(resultCode >= 500 && resultCode < 600) ? { data: [] } : answer
 }
@@ -124,8 +124,8 @@ type PassportOptions = Pick<NetworkRequest, 'failsOffline' | 'repeatable'> &
   Pick<NetworkFields, 'cookies'>
 
 /**
- * The data of its replies stand beside the verdict. Each text message costs, and codes are used up
- * by the first call that brings them.
+ * The passport service puts its data beside the result, not into "data". By default its calls are
+ * not repeated: text messages cost money, and a code is valid for a single call.
  */
 const postToPassport = (
   path: string,

@@ -1,4 +1,4 @@
-/** Courses and live lessons, and the facts about the user's own ads. */
+/** Courses and live lessons, and figures of the user's own ads. */
 
 import { readAnalyseDetailInfoModel } from '#app/model/analyse_model.ts'
 import {
@@ -11,7 +11,7 @@ import { readLiveDetailModel } from '#app/model/live_detail_model.ts'
 import type { LiveStatus } from '#app/redux/state/college_live_state.ts'
 import { ask, cached, type OnCopy, once, order, tapped } from '#app/service/network/server_call.ts'
 
-/** That of all live lessons. */
+/** The category of all live lessons. */
 const liveCategory = 3
 
 export const requestCollegeHomeData = (onCopy?: OnCopy<CollegeHomeData>) =>
@@ -34,7 +34,7 @@ export const loadCourseDetailInfo = (lessonId: number | undefined) =>
     tapped,
   )
 
-/** Those with one of the states; an empty cursor asks for the first page. */
+/** Live lessons with one of the states; an empty cursor asks for the first page. */
 export const requestLiveCourseList = (liveStatus: readonly LiveStatus[], pcursor: string) =>
   ask(
     '/rest/vista/studio/academy/live/list',

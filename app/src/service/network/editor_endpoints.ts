@@ -15,7 +15,9 @@ import {
 } from '#app/service/network/server_call.ts'
 import { type JsonMap, list, text, texts } from '#toolkit/json_reader.ts'
 
-/** All music of a category or, without one, a page of all there is; no cursor asks for the first. */
+/**
+ * All music of a category, or a page of all music if there is none; no cursor asks for the first.
+ */
 export const requestEditorMusicData = ({
   categoryId,
   pcursor = '',
@@ -50,7 +52,7 @@ export const requestEditorEffectList = (categoryId: number) =>
     tapped,
   )
 
-/** Where an exported film goes. */
+/** The token for uploading an exported film. */
 export const requestVideoUploadToken = () =>
   ask(
     '/rest/vista/studio/media/upload/prepare',
@@ -60,8 +62,8 @@ export const requestVideoUploadToken = () =>
   )
 
 /**
- * Makes an uploaded file one of the user's films: made from a template (1) or edited (3). However
- * often it is asked, one token stands for one film.
+ * Adds an uploaded file to the user's films: made from a template (1) or edited (3). Repeated calls
+ * with one token still make one film.
  */
 export const uploadVideo = (sourceType: number, token: string) =>
   ask(
@@ -86,20 +88,22 @@ export const requestMyVideos = (
 
 export const myVideosPageSize = 15
 
-/** Which of the user's films are still being rendered, and those of the given ones that are done. */
+/** Which of the user's films are still being rendered, and which of the given ones are finished. */
 export const pollingMircoVideos = (productIds: readonly string[] = []) =>
   ask('/rest/vistaStudio/my/product/polling', { productIds }, (data) => ({
     finished: readProducts(data),
     unfinishedIds: texts(data, 'unfinishedProductIds') ?? [],
   }))
 
-/** Whoever has no usable number can neither be deleted nor found again, and is left out. */
+/** Leaves out products without a valid number, which could be neither deleted nor found again. */
 const readProducts = (data: JsonMap): readonly VideoInfo[] =>
   (list(data, 'datas', readOwnVideo) ?? []).filter(({ photoId }) => photoId !== null)
 
 const noSuchFilm = 404
 
-/** What is not there any more is deleted: the reply to an earlier attempt may have been lost. */
+/**
+ * Deletes a film. One that is already gone counts as deleted: the first reply may have been lost.
+ */
 export async function mircoDeleteVideo(productId: string): Promise<Answer<void>> {
   const answer = await order('/rest/vistaStudio/my/product/delete', { productId }, repeatable)
   return answer.failure?.refusal?.resultCode === noSuchFilm ? { data: undefined } : answer

@@ -51,7 +51,7 @@ export const requestHotVideoData = ({
     { ...cached, ...tapped, onCopy },
   )
 
-/** Ids as texts; "0" stands for all. */
+/** The filters of the inspiration feed. Ids are texts; "0" stands for all. */
 export interface InspirationConditions {
   readonly queryCond: string
   readonly platformSourceId: string

@@ -25,7 +25,7 @@ beforeEach(async () => {
   carry(await dataOf(HttpService.loginInWithPassword('13800000001', 'plumo-1')))
 })
 
-/** The fields that a model has, but that are empty in each of its kind: misspelt, or not sent. */
+/** The fields that are null in every item of a list: misspelt in the app, or not sent. */
 function emptyFields(value: unknown, name = 'everything'): string[] {
   if (value === null) return [name]
   if (Array.isArray(value)) {
@@ -133,7 +133,7 @@ test('an order whose reply is lost is not repeated, and a deletion is done all t
   expect(await rendering()).toBe(before + 2)
 })
 
-test('what the user wants is sent', async () => {
+test('the professions and the feedback of the user reach the server', async () => {
   await HttpService.requestSelectProfession(1003, true)
   expect(await dataOf(HttpService.requestJobProfessionList())).toContainEqual({
     firstIndustryId: 1003,

@@ -1,4 +1,4 @@
-/** Everything that the app asks of the product's server, but for one-click films. */
+/** All calls to the product's server, except those for one-click films. */
 
 export * from '#app/service/network/account_endpoints.ts'
 export * from '#app/service/network/college_endpoints.ts'

@@ -1,18 +1,18 @@
-/** What the server does for one-click films, and the limits that it sets for the app. */
+/** Calls for one-click films, and for the limits that the server sets. */
 
 import { ask, once, order, tapped } from '#app/service/network/server_call.ts'
 import { int, type JsonMap, list, text, texts } from '#toolkit/json_reader.ts'
 
 export const getMicroMovieConfig = () =>
   ask('/rest/vistaStudio/common/configs', {}, (data) => ({
-    /** How many photos and clips one film may take. */
+    /** The largest number of photos and clips in a film. */
     microFilmMaxUpNum: int(data, 'microFilmMaxUpNum'),
     microFilmMaxUpSize: int(data, 'microFilmMaxUpSize'),
-    /** Seconds between two looks at a live lesson that has not begun. */
+    /** Seconds between two requests for a live lesson that has not begun. */
     pollLiveDetailInterval: int(data, 'pollLiveDetailInterval'),
   }))
 
-/** Places for as many files; they are taken in this order. */
+/** Upload tokens for several files, in the order of the files. */
 export const requestTokenAndPointList = (tokenNum: number) =>
   ask(
     '/rest/vistaStudio/common/app/batchGetIssueToken',
@@ -26,7 +26,7 @@ const readServerInfo = (map: JsonMap) => ({
   token: text(map, 'token') ?? '',
 })
 
-/** Gives the ids by which uploaded files go into a film, in the order of their tokens. */
+/** Registers uploaded files. Gives the ids by which a film refers to them, in the same order. */
 export const generateResource = (tokens: readonly string[]) =>
   ask('/rest/vistaStudio/common/batchPostUploadProcess', { tokens }, (data) =>
     texts(data, 'resourceIds'),
@@ -40,11 +40,11 @@ export function produce({
   format,
 }: {
   readonly resourceIds: readonly string[]
-  /** For each of the files: 1 clip, 2 photo. */
+  /** The type of each file: 1 clip, 2 photo. */
   readonly types: readonly number[]
-  /** How many films. */
+  /** The number of films. */
   readonly expectNum: number
-  /** 1 wide, 2 tall. */
+  /** The format: 1 wide, 2 tall. */
   readonly format: number
 }) {
   const materialInfos = resourceIds.map((resourceId, index) => ({

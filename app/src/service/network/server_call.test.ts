@@ -9,12 +9,12 @@ test.each<[outcome: string, reply: Parameters<typeof replyWith>[0], failure: obj
   ['a refusal that says nothing', { result: 503 }, { message: '服务异常，请稍后重试' }],
   ['a reply without data', { result: 1, msg: 'OK' }, { message: '服务异常，请稍后重试' }],
   ['no reply', null, { message: '网络连接失败，请检查网络', offline: true }],
-])('tells of %s in a text for the user', async (_, reply, failure) => {
+])('%s becomes a failure with a text for the user', async (_, reply, failure) => {
   replyWith(reply)
   expect(await hotVideos()).toMatchObject({ failure })
 })
 
-test('whom the server refuses to tell what he may make may make nothing', async () => {
+test('a user whose rights the server refuses to tell has none', async () => {
   for (const result of [403, 1]) {
     replyWith({ result })
     expect(await HttpService.getUserAuthorityInfo()).toEqual({ data: [] })
@@ -37,14 +37,14 @@ test.each([
   expect(await hotVideos()).toMatchObject({ failure: { message: '服务异常，请稍后重试' } })
 })
 
-test('what is missing or null in a reply is no error', async () => {
+test('missing and null fields of a reply are no error', async () => {
   replyWith({ result: 1, data: { hotPhotoInfos: [null, { photoId: 7, caption: null }] } })
   expect(await hotVideos()).toMatchObject({
     data: [{ photoId: 7, caption: null, mvUrl: null, likeModel: 'like' }],
   })
 })
 
-test('the home tab has the sections that the server wants shown, also where one cannot be read', async () => {
+test('the home tab has the sections to be shown, even if one cannot be read', async () => {
   const title = '标题'
   replyWith({
     result: 1,

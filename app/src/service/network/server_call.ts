@@ -1,4 +1,4 @@
-/** How the app asks its server. A call never rejects: it gives its data, or says why it has none. */
+/** Calls to the app's server. They never reject: the answer holds either data or a failure. */
 
 import * as QLog from '#app/utils/q_log.ts'
 import {
@@ -14,25 +14,25 @@ export type Answer<T> =
   | {
       readonly data: T
       readonly failure?: undefined
-      /** Why this is what the server said earlier, and not what it says now. */
+      /** Set if the data are a stored copy: the failure of the request for newer data. */
       readonly outdatedBy?: ServerFailure
     }
   | { readonly data?: undefined; readonly failure: ServerFailure; readonly outdatedBy?: undefined }
 
 export interface ServerFailure {
-  /** For the user. */
+  /** A text for the user. */
   readonly message: string
   /** Whether no reply has come: there is no network, or the server does not answer. */
   readonly offline: boolean
-  /** Whether the server may have done what it was asked, and only its reply was lost. */
+  /** Whether the server may have carried out the call, and only its reply was lost. */
   readonly isReplyLost?: boolean
-  /** What the server has said when it refused, for callers that know its codes. */
+  /** The server's refusal, for callers that know its codes. */
   readonly refusal?: NetworkResponse
 }
 
 /**
- * Gets what was stored of the last reply, if anything was, always before the answer. Where the reply
- * is still the same, so are the objects of the answer.
+ * Called with the stored copy of the last reply, if there is one, before the answer. If the reply
+ * has not changed since, the answer holds the same objects.
  */
 export type OnCopy<T> = ((copy: T) => void) | undefined
 
@@ -40,25 +40,25 @@ interface AskOptions<T>
   extends Pick<NetworkRequest, 'customHost' | 'cacheOptions' | 'failsOffline' | 'repeatable'> {
   readonly cookies?: NetworkFields['cookies']
   readonly onCopy?: OnCopy<T>
-  /** Takes the data of a reply also where the server's verdict on the call is another than success. */
+  /** Accepts the data of a reply whatever its result code is. */
   readonly anyResult?: boolean
-  /** Ends the request; it then counts as cancelled, whatever has come of it. */
+  /** Cancels the request. */
   readonly signal?: AbortSignal
 }
 
-/** For what a tap asks for, or a page: the user hears at once that there is no network. */
+/** For calls that a user is waiting for: without a network they fail at once. */
 export const tapped = { failsOffline: true }
 
 export const cached = { cacheOptions: { memoryEnable: true, storageEnable: true } }
 
-/** For what changes something on the server, where a second time changes nothing more. */
+/** For calls that change something on the server, but do no harm when they are repeated. */
 export const repeatable = { repeatable: true }
-/** For what must not reach the server twice, also where the reply to the first time was lost. */
+/** For calls that must not reach the server twice, even if the first reply was lost. */
 export const once = { repeatable: false }
 
 /**
- * Reads the "data" of the reply; an answer without any is a failure. To ask twice does no harm, or
- * the call says `once`.
+ * Reads the "data" of the reply; a reply without data is a failure. The call may be repeated unless
+ * it says `once`.
  */
 export function ask<T>(
   path: string,
@@ -74,7 +74,7 @@ export function ask<T>(
   return askForReply(path, body, readData, options)
 }
 
-/** Has something done for a tap, with no result but that it is done. */
+/** For changes on the server whose reply holds no data. */
 export const order = (
   path: string,
   body: JsonMap,
@@ -132,11 +132,11 @@ const cancelled: ServerFailure = { message: '请求取消', offline: false }
 export const errorOf = ({ message, offline, refusal }: ServerFailure) =>
   new NetworkError(offline ? -1 : (refusal?.code ?? null), message)
 
-/** What a screen says of an error. The texts of other errors are not for users. */
+/** The text of an error for the user. Only network errors have one of their own. */
 export const userTextOf = (error: unknown): string =>
   error instanceof NetworkError ? error.message : serverFault.message
 
-/** Servers that have failed are known by their HTTP status. */
+/** A result code of -1 stands for no reply; an HTTP error has its status as the code. */
 const failureOf = ({ resultCode, isReplyLost }: NetworkResponse): ServerFailure =>
   resultCode === -1
     ? { message: '网络连接失败，请检查网络', offline: true, isReplyLost }
@@ -149,7 +149,7 @@ function answerOf<T>(
 ): Answer<T> {
   const { map, resultCode, isError, success, data } = response
   if (isError || !map) return { failure: failureOf(response) }
-  // A reply that has data but no verdict is as good as any.
+  // Replies with data but without a result code are accepted.
   if (!success && (data === null || (resultCode !== 0 && !anyResult))) {
     const said = map.msg ?? map.error_msg
     const message = typeof said === 'string' && said !== '' ? said : serverFault.message

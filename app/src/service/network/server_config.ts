@@ -2,15 +2,15 @@
 
 import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
 
-/** Until the server has said otherwise, and where what it says makes no sense. */
+/** The defaults. They stay where the server sends no value, or an invalid one. */
 export const serverConfig = {
-  /** How many photos and clips a one-click film may take. */
+  /** The largest number of photos and clips in a one-click film. */
   maxNum: 10,
-  /** Seconds between two looks at a live lesson that has not begun. */
+  /** Seconds between two requests for a live lesson that has not begun. */
   pollLiveDetailInterval: 10,
 }
 
-/** Seconds. A timer takes a pause that is too long for it, as it takes none, and never rests. */
+/** In seconds. A longer pause than a timer can hold would end at once. */
 const pollingPauses = { shortest: 2, longest: 600 }
 
 export async function initServerConfig(): Promise<void> {

@@ -1,4 +1,4 @@
-/** Stamps and signs every call, so that the server can tell the app from others. */
+/** Adds a time stamp and a signature to every call, by which the server recognises the app. */
 
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -16,7 +16,7 @@ export const signInterceptor: HttpInterceptor = {
 
 const signatureHeader = 'qsign'
 
-/** For a signed request that has been changed on its way. One without a signature gets none. */
+/** Renews the signature of a request that was changed after signing, if it had one. */
 export async function signAnew(request: HttpRequest): Promise<HttpRequest> {
   const { url, headers = [], body } = request
   const others = headers.filter(([name]) => name.toLowerCase() !== signatureHeader)
@@ -33,7 +33,7 @@ function signingInput({ searchParams }: URL, body: string | null): string {
   return pairs.join('&')
 }
 
-/** The phone holds the key. Without a signature the call still leaves, and the server decides. */
+/** The phone holds the key. If it fails, the call leaves without a signature. */
 async function signatureOf(url: URL, body: string | null): Promise<string> {
   try {
     return (await platformApiChannelApi.cairnSign({ input: signingInput(url, body) })).sign

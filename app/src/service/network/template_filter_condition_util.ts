@@ -46,7 +46,7 @@ export interface TemplateFilters {
 
 export const templateFilters = new Notifier<TemplateFilters>({ styles, industries })
 
-/** Called once, at start-up. Where the server names nothing, the built-in lists stay. */
+/** Called once, at start-up. Lists that the server does not send stay as built in. */
 export async function initTemplateFilterList(): Promise<void> {
   const { data } = await HttpService.requestTemplateFilterCondition()
   if (!data) return
@@ -56,7 +56,7 @@ export async function initTemplateFilterList(): Promise<void> {
   }
 }
 
-/** Null where nothing has a name to show. */
+/** The filters that have a name; null if there are none. */
 function named(filters: readonly FilterInfo[]): readonly TemplateFilterInfo[] | null {
   const entries = filters.filter(({ name }) => name).map(({ id, name }) => entry(id, name))
   return entries.length ? entries : null

@@ -1,4 +1,4 @@
-/** The button with what a user can do with an own video. */
+/** The button that opens the actions for one of the user's own videos. */
 
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'

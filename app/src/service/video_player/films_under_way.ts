@@ -1,4 +1,4 @@
-/** The own videos whose films are being fetched, and what for: each of them once at a time. */
+/** Videos whose film is being downloaded, and for what purpose. Each has one download at a time. */
 
 import type { VideoInfo } from '#app/model/video_info.ts'
 import { playerIdOf } from '#app/service/video_player/film_of.ts'
@@ -8,7 +8,9 @@ type Purpose = 'publishing' | 'saving'
 
 export const filmsUnderWay = new Notifier<ReadonlyMap<string, Purpose>>(new Map())
 
-/** Returns the function that ends it; null where the film is on its way already. */
+/**
+ * Marks the film as downloading. Returns the function that ends that; null if it is marked already.
+ */
 export function setOut(video: VideoInfo, purpose: Purpose): (() => void) | null {
   const id = playerIdOf(video)
   if (filmsUnderWay.value.has(id)) return null

@@ -15,11 +15,11 @@ import { VyImage } from '#packages/plumo_image/index.ts'
 interface FullScreenVideoProps {
   controller: BQVideoPlayerUIController
   video: VideoInfo
-  /** False for a video that waits for the user to come to it. */
+  /** False for a video of a list that is not in view. */
   isViewed?: boolean
-  /** At the right end of the bar. */
+  /** Buttons at the right end of the bar. */
   actions?: ReactNode
-  /** Above the seek bar. */
+  /** The content above the seek bar. */
   children?: ReactNode
 }
 

@@ -1,7 +1,7 @@
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import { PMNavigationWidget } from '#app/components/standard/standard_navigation_bar.tsx'
 
-/** For a list that does not have the video any more. */
+/** Shown when the list no longer has the video. */
 export function NoVideo() {
   return (
     <PMNavigationWidget colorStyle="Black">

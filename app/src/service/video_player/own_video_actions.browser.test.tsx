@@ -41,7 +41,7 @@ test('a video is kept once; one for a closed album leads to the permission', asy
   expect(await album.items('', 0, 1000)).toHaveLength(before + 1)
 })
 
-test('a download that fails, or one that is on its way already, is told', async () => {
+test('a toast tells of a failed download, and of one that is still running', async () => {
   await saveVideoToAlbum(filmAt('/assets/sample/clips/gone.mp4'))
   await expectToast('下载失败')
   const film = filmAt('/assets/sample/clips/clip_02.mp4')
@@ -52,7 +52,7 @@ test('a download that fails, or one that is on its way already, is told', async 
   await expectToast('已保存到本地相册')
 })
 
-test('a video is handed to the app for it, where there is one', async () => {
+test('a video is published in the main app, if that is installed', async () => {
   const film = filmAt('/assets/sample/clips/clip_03.mp4')
   vi.spyOn(platformApiChannelApi, 'isAppInstalled').mockResolvedValueOnce(
     create(AppInstalledResponseSchema, { isAppInstalled: false }),

@@ -1,4 +1,4 @@
-/** What a user can do with the film of an own video: publish it in the maker's main app, and keep it. */
+/** The actions for the film of an own video: publish it in the maker's main app, or save it. */
 
 import { fetchFile, kLargestFilm, placeOfFilm } from '#app/cache/downloads.ts'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
@@ -17,7 +17,7 @@ import { deviceInfo } from '#platform/device_info.ts'
 const running = '视频正在下载中'
 const weekInSeconds = 7 * 24 * 60 * 60
 
-/** While the film is loading, every view of the video tells so. */
+/** Publishes the film. While it is downloading, every view of the video shows that. */
 export async function publishVideo(video: VideoInfo): Promise<void> {
   const { isAppInstalled } = await platformApiChannelApi.isAppInstalled({
     appName: settings.mainAppPackageId,
@@ -26,7 +26,7 @@ export async function publishVideo(video: VideoInfo): Promise<void> {
     showQToast('请安装青禾APP后重试')
     return
   }
-  // An iPhone shares what its album holds.
+  // An iPhone can only share films of its album.
   if (deviceInfo().platform === 'ios' && !(await checkAlbumPermission())) return
   try {
     if (!(await withFilm(video, 'publishing', startToShare))) showQToast(running)
@@ -56,8 +56,8 @@ function tell({ mvUrl }: VideoInfo, error: unknown, usual: string): void {
 }
 
 /**
- * `use` gets the film, and the key by which it is found again. False where the film is on its way
- * already.
+ * Finds or downloads the film, and calls `use` with its path and its key in the cache. Resolves
+ * with false if the film is already being downloaded.
  */
 async function withFilm(
   video: VideoInfo,
@@ -77,7 +77,7 @@ async function withFilm(
   }
 }
 
-/** Nothing where another part of the app is fetching it. */
+/** Resolves with undefined if another part of the app is already downloading the film. */
 async function download(url: string | null): Promise<string | undefined> {
   if (!url) throw new Error('the film has no address')
   const path = placeOfFilm(url)

@@ -1,4 +1,4 @@
-/** The sheets with what a user can do with an own video. */
+/** The sheets of actions for a user's own video. */
 
 import { showBottomDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import type { VideoInfo } from '#app/model/video_info.ts'

@@ -5,7 +5,7 @@ import { filmsUnderWay } from '#app/service/video_player/films_under_way.ts'
 import styles from '#app/service/video_player/publishing.module.css'
 import { useNotifier } from '#toolkit/notifier.ts'
 
-/** Lies over the video while it is fetched for the app in which it will be published. */
+/** Covers a video while its film is being downloaded to be published. */
 export function Publishing({ video }: { video: VideoInfo }) {
   const purpose = useNotifier(filmsUnderWay).get(playerIdOf(video))
   if (purpose !== 'publishing') return null

@@ -16,7 +16,7 @@ export function startToShare(path: string, url: string): void {
   })
 }
 
-/** An iPhone shares what its album holds. */
+/** An iPhone can only share films of its album. */
 async function share(path: string, url: string): Promise<void> {
   const isThere = deviceInfo().platform === 'android' || (await checkAlbumId(path))
   const shared = isThere ? path : await moveToAlbum(path, url)

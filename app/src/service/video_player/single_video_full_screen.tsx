@@ -1,4 +1,4 @@
-/** One of the user's own videos, with all that can be done with it. */
+/** One of the user's own videos in full screen, with its actions. */
 
 import { useState } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -12,10 +12,10 @@ import { VideoPlayFullScreenItemWrapper } from '#app/service/video_player/video_
 
 interface SingleVideoFullScreenProps {
   videoDetailInterface?: VideoDetailInterface
-  /** Of the video in its list. */
+  /** The index of the video in its list. */
   place: number
   pageName?: string
-  /** For the records, like the tab. */
+  /** Written into the event records, like the tab. */
   index?: number
   tab?: string
 }
@@ -28,7 +28,7 @@ export function SingleVideoFullScreen({
   tab = '',
 }: SingleVideoFullScreenProps) {
   useOfflineToast()
-  // A list that changes meanwhile does not change the video.
+  // Picked once: the list may change while the video is shown.
   const [video] = useState(() => source?.content.value.items[place])
 
   const deleteVideo = () => {

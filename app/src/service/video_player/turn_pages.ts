@@ -1,7 +1,7 @@
 import { followMouse } from '#toolkit/mouse_drag.ts'
 import { watchWheel } from '#toolkit/wheel_turns.ts'
 
-/** The share of a page by which a drag must move it, to lead to the next one. */
+/** The fraction of a page's height by which a drag must move it to turn it. */
 const leastDrag = 0.1
 
 const steps = new Map([
@@ -12,26 +12,25 @@ const steps = new Map([
 ])
 
 /**
- * For pages one below the other that fingers scroll and that snap into their places: the mouse
- * drags them as well, and its wheel and the arrow keys lead from one to the next. `onPastEnd` hears of
- * each attempt to go on from the last page. Returns the function that ends it.
+ * Turns the snapping pages of a vertical scroller by mouse drag, wheel and arrow keys; fingers
+ * scroll it anyway. `onPastEnd` is called for each attempt to go past the last page. Returns the
+ * function that removes the listeners.
  */
 export function turnPages(pager: HTMLElement, onPastEnd: () => void): () => void {
   const listening = new AbortController()
   const { signal } = listening
-  /** The page that it is on its way to. */
+  /** The page that is being scrolled to. */
   let next: number | null = null
-  /** The page that the mouse has in its hand. */
+  /** The page that the mouse is dragging. */
   let held: number | null = null
   const isNewTurn = watchWheel()
 
-  /** Where a finger has touched the last page. */
+  /** Where a finger has touched the last page, in pixels. */
   let touched: number | null = null
 
   const place = () => pager.scrollTop / pager.clientHeight
   const currentPage = () => next ?? Math.round(place())
-  // Scroll snapping would pull a page out of the hand, and let it jump instead of glide when it is
-  // let go.
+  // Scroll snapping would work against the drag, and skip the animation after it.
   const setSnapping = (isOn: boolean) => {
     pager.style.scrollSnapType = isOn ? '' : 'none'
   }
@@ -50,7 +49,7 @@ export function turnPages(pager: HTMLElement, onPastEnd: () => void): () => void
   }
 
   const listeners = {
-    // At the end the browser has nothing to scroll, and does not tell of the swipe.
+    // At its end the scroller does not move, and no scroll event tells of the swipe.
     touchstart({ touches: [finger, ...others] }: TouchEvent) {
       touched = finger && !others.length && isAtEnd() ? finger.clientY : null
     },

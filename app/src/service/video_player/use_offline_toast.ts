@@ -3,7 +3,7 @@ import { concat, defer } from 'rxjs'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { connectionChanges, currentConnection } from '#platform/connectivity.ts'
 
-/** Tells when the phone has no network, at first and whenever it loses it. */
+/** Shows a toast if the phone has no network, and whenever it loses it. */
 export function useOfflineToast(): void {
   useEffect(() => {
     const watching = concat(defer(currentConnection), connectionChanges).subscribe((connection) => {

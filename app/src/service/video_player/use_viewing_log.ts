@@ -1,4 +1,4 @@
-/** Records how a user watches a video: the first start, each pause, each round and the end. */
+/** Records how a user watches a video: the first start, each pause, each repetition and the end. */
 
 import { useEffect, useEffectEvent } from 'react'
 import type { Params } from '#app/logger/event_record.ts'
@@ -8,13 +8,15 @@ import * as LoggerParams from '#app/logger/logger_params.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import type { BQVideoPlayerUIController } from '#packages/bq_video_player_ui/index.ts'
 
-/** A film that is over at once does not fill the records with its rounds. */
+/**
+ * Milliseconds between two recorded repetitions, so that very short films do not flood the records.
+ */
 const roundInterval = 500
 
 interface ViewingLogOptions {
-  /** False for a video that waits for the user to come to it. */
+  /** False for a video of a list that is not in view. */
   readonly isViewed?: boolean
-  /** Each record has the length of the film, and not for how long it has been played. */
+  /** Whether records hold the length of the film instead of the time played. */
   readonly recordsLength?: boolean
 }
 
@@ -51,7 +53,7 @@ export function useViewingLog(
     return () => {
       leave()
       if (!place) return
-      // With its page the player may have gone already; then the film had been paused before.
+      // The player may have been removed with its page; the film was paused before that.
       if (controller.isRendered) place = findPlace()
       if (viewingNotifier.value) log(LogConstant.kActionVideoPause, place)
       log(LogConstant.kActionVideoOver, place)

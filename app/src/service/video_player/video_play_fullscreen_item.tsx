@@ -1,4 +1,4 @@
-/** One page of the full-screen player: a video, who made it, and how it does. */
+/** One page of the full-screen player: a video with its author and its figures. */
 
 import { useState } from 'react'
 import type { LikeModel, VideoInfo } from '#app/model/video_info.ts'
@@ -10,7 +10,7 @@ import { VyImage } from '#packages/plumo_image/index.ts'
 
 interface VideoPlayFullScreenItemProps {
   video: VideoInfo
-  /** The pager plays it. */
+  /** Whether the page is in view, so that its video plays. */
   isCurrent: boolean
 }
 

@@ -10,7 +10,7 @@ import { BQVideoPlayerUIController } from '#packages/bq_video_player_ui/index.ts
 interface VideoPlayFullScreenItemWrapperProps {
   video: VideoInfo
   loop: boolean
-  /** Given for the user's own videos, which can be published and saved, too. */
+  /** Given for the user's own videos only, which can then also be published and saved. */
   onDelete?: (() => void) | undefined
 }
 

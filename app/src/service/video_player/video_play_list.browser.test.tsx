@@ -33,7 +33,7 @@ const videosFrom = (first: number, count: number) =>
     }),
   )
 
-/** A list that notes what it is told, and grows only when the test wants it. */
+/** A list that records its calls, and grows only when the test adds videos. */
 class Feed {
   readonly content = new Notifier<ListContent<VideoInfo>>({
     items: [],
@@ -59,7 +59,7 @@ class Feed {
   }
 }
 
-/** All that the engine has played in this test: it asks for their frames. */
+/** The films that have played in this test: the engine requests frame callbacks for them. */
 let frameCalls: MockInstance<HTMLVideoElement['requestVideoFrameCallback']>
 const films = () => [...new Set(frameCalls.mock.contexts as HTMLVideoElement[])]
 const playing = () => films().filter(({ paused }) => !paused)
@@ -131,13 +131,13 @@ test('a phone that is turned shows the same video', async () => {
   await expectInView(3)
 })
 
-test('the end of a list asks for no more than one page; a longer list goes on from there', async () => {
+test('the end of a list requests one page at a time', async () => {
   const feed = new Feed(2, 1)
   open(feed)
   await expect.poll(() => playing().length).toBe(1)
   const [film] = playing()
   await swipe('up')
-  // As after an answer that has brought nothing, and after one that has.
+  // First an empty reply, then one with two videos.
   feed.add()
   feed.add(...videosFrom(2, 2))
   await expectInView(1)
@@ -184,7 +184,7 @@ test('a swipe past the last video asks for more, and tells why there is none', a
   expect(feed.getMoreData).toHaveBeenCalledTimes(2)
 })
 
-test('a phone that has its network back asks the list anew for what comes next', async () => {
+test('the list loads more when the phone has its network back', async () => {
   const network = hostService(networkSwitchChannel, socketLink())
   const feed = new Feed(2, 1)
   open(feed)
@@ -193,7 +193,7 @@ test('a phone that has its network back asks the list anew for what comes next',
     await network.setConnection('wifi')
     return feed.updateCurrentPlayIndex.mock.calls.length
   }
-  // The phone may not know yet that the page listens.
+  // Repeated, since the page may not be listening yet.
   await expect.poll(loseNetwork).toBeGreaterThan(1)
   expect(feed.updateCurrentPlayIndex).toHaveBeenLastCalledWith(1)
 })

@@ -59,7 +59,7 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
     const { current: view } = pager
     if (!view) return
     showCurrent(view)
-    // The phone may have been turned.
+    // The phone may have been turned, which changes the height of the pages.
     const resized = new ResizeObserver(() => showCurrent(view))
     resized.observe(view)
     const stopTurning = turnPages(view, () => unawaited(askForMore(), 'loading more videos'))
@@ -69,13 +69,13 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
     }
   }, [])
 
-  // The page before cannot have the focus any more.
+  // Moves the focus away from the page before.
   // biome-ignore lint/correctness/useExhaustiveDependencies: with every page that comes into view
   useLayoutEffect(() => pager.current?.focus({ preventScroll: true }), [current])
 
   useEffect(() => {
     source.updateCurrentPlayIndex(current)
-    // What the list could not load at its end without a network, it can load now.
+    // Gives the list another chance to load what has failed without a network.
     const network = connectionChanges.subscribe((connection) => {
       if (connection !== 'none') source.updateCurrentPlayIndex(current)
     })
@@ -91,7 +91,7 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
     if (playerId) players.playIfPlayerExist(playerId, { playFromStart: true, loop: true })
   }, [players, playerId])
 
-  /** A page is the current one when it has come to rest, or nearly so. */
+  /** The current page is the one that has come to rest, or nearly so. */
   const onScroll = () => {
     if (!pager.current?.clientHeight) return
     const place = pager.current.scrollTop / pager.current.clientHeight
@@ -99,7 +99,7 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
     if (index !== current && index in videos) setCurrent(index)
   }
 
-  /** Otherwise the space bar would lead to the next video, like the arrows. */
+  /** Plays or pauses with the space bar, which would otherwise scroll to the next video. */
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.key !== ' ' || event.target !== event.currentTarget || !playerId) return
     event.preventDefault()

@@ -7,7 +7,7 @@ import {
   readUserInfo,
 } from '#app/service/account/user_info.ts'
 
-/** `login` is what the passport service replies. */
+/** `login` is the reply of the passport service. */
 export const loggedInUser = (
   login: unknown = { userId: 7, 'brindle.lumex_st': 'token' },
   rights: readonly CreationRight[] = [],

@@ -1,11 +1,11 @@
-/** Replies that no sample of the server would give. */
+/** Fakes replies that the sample server never sends. */
 
 import { vi } from 'vitest'
 import { HttpManager, NetworkResponse } from '#packages/plumo_network/index.ts'
 
 type Reply = Readonly<Record<string, unknown>>
 
-/** Null stands for a server that cannot be reached. */
+/** Null stands for an unreachable server. */
 export const replyOf = (map: Reply | null) =>
   new NetworkResponse({
     code: map ? 200 : -1,

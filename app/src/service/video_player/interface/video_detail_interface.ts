@@ -1,18 +1,18 @@
-/** What a list offers to the full-screen player, which shows its videos one below the other. */
+/** The interface between a list of videos and the full-screen player, which pages through them. */
 
 import type { ListContent } from '#app/blocs/paged_list.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import type { Notifier } from '#toolkit/notifier.ts'
 
 export interface VideoDetailInterface {
-  /** All videos of the list; more of them after each load. */
+  /** All loaded videos of the list. */
   readonly content: Notifier<ListContent<VideoInfo>>
   /** The video that the player opens with. */
   readonly currentIndex: number
-  /** Told of every video that comes into view. The list may load more when its end is near. */
+  /** Called for every video that comes into view, so that the list can load more near its end. */
   updateCurrentPlayIndex(index: number): void
-  /** Resolves when the next videos have come or failed. */
+  /** Loads more. Resolves when the next videos have come or failed. */
   getMoreData(): Promise<void>
-  /** For lists of the user's own videos. */
+  /** Removes a video. Only lists of the user's own videos have this. */
   deleteVideo?(video: VideoInfo): void
 }
