@@ -1,4 +1,4 @@
-/** The app's pages, and what lies over all of them. */
+/** The app's root view: its pages, and the overlays above them. */
 
 import { updateAfflatusBgState } from '#app/redux/actions.ts'
 import { useStoreConnection } from '#app/redux/store.ts'
@@ -23,7 +23,7 @@ export function RootPage() {
 
 async function closeFilterPanels(): Promise<void> {
   updateAfflatusBgState(0)
-  // Loaded long since: one of their panels is open.
+  // No request: the module is in memory, since one of its panels is open.
   const { searchSort, sort } = await import('#app/blocs/inspiration_feeds.ts')
   sort.closeTab()
   searchSort.closeTab()

@@ -38,7 +38,7 @@ test('every request tells which app, phone and user it comes from', async () => 
   expect(await cookiesOfNextCall()).toEqual({ ...app, did: deviceId })
 })
 
-test('what the server leaves open stays as it was', async () => {
+test('settings that the server does not send keep their values', async () => {
   initNetWork()
   answerWith(json({ result: 1, data: { microFilmMaxUpNum: 30 } }))
   initNetData()
@@ -50,7 +50,7 @@ test.each([
   [1e10, 600],
   [1, 2],
   [30, 30],
-])('a pause of %d seconds between two looks at a lesson becomes %d', async (sent, kept) => {
+])('a polling interval of %d seconds for a lesson becomes %d', async (sent, kept) => {
   initNetWork()
   answerWith(json({ result: 1, data: { pollLiveDetailInterval: sent } }))
   initNetData()

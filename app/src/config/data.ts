@@ -1,11 +1,11 @@
 /** The tabs of the app, and the entry cards at the top of the home tab. */
 
 const tab = <Id extends string>(id: Id, title: string, icon: string) => ({
-  /** By this the rest of the app names the tab, whatever its place. */
+  /** The id by which the rest of the app names the tab, whatever its position. */
   id,
   title,
   icon: `assets/images/${icon}.png`,
-  /** Moves once when the tab is selected. */
+  /** The animated icon, which plays once when the tab is selected. */
   active: `assets/images/${icon}.gif`,
 })
 

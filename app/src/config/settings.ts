@@ -1,4 +1,4 @@
-/** What differs between one installation of the product and another. */
+/** Settings that differ between installations of the product. */
 export const settings = {
   apiBaseUrl: 'https://api.plumo.example',
   passportBaseUrl: 'https://id.plumo.example',
@@ -8,9 +8,9 @@ export const settings = {
   webBaseUrl: 'https://www.plumo.example',
   adPlatformUrl: 'https://ad.plumo.example',
   photoAuditBaseUrl: 'https://audit.plumo.example',
-  /** For songs without a cover of their own, and those whose cover does not come. */
+  /** The cover of songs that have none, or whose own does not load. */
   defaultMusicCover: 'assets/images/music_cover_default.webp',
-  /** Testers can choose these in place of the product's own. */
+  /** Servers that testers can choose in place of production. */
   testServers: {
     preReleaseApiUrl: 'https://api-pre.plumo.example',
     stagingApiUrl: 'https://api-staging.plumo.example',

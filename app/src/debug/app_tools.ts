@@ -1,4 +1,4 @@
-/** The debug tools as this app uses them: its servers, its pages, and tools of its own. */
+/** Sets up the debug tools for this app: its servers, its pages, and tools of its own. */
 
 import { settings } from '#app/config/settings.ts'
 import { serverConfigs } from '#app/debug/server_configs.ts'
@@ -21,7 +21,7 @@ import { QException } from '#packages/qrouter_generator/index.ts'
 
 export { ServerEnv, showDebugger } from '#packages/q_debug_tools/index.ts'
 
-/** Called once. From its end on requests go where testers have sent them. */
+/** Called once. When it resolves, requests go to the servers that testers have chosen. */
 export function init(): Promise<void> {
   QLog.setUp({ print: debugPrint })
   return Debugger.init(serverConfigs, signAnew)
@@ -43,7 +43,7 @@ export function start(root: HTMLElement): void {
   registerTools()
 }
 
-/** Fails with a text for testers where the page does not open. */
+/** Rejects with a text for testers if the page does not open. */
 async function pushNamed(url: string): Promise<void> {
   try {
     await appNavigator.pushNamed(url)
@@ -68,7 +68,7 @@ function registerTools(): void {
   register.registerItemToKitGroup({
     icon: 'ui_gallery',
     title: 'UI规范',
-    // It lies on the app's own pages, which need the whole screen.
+    // The gallery opens among the app's own pages, so the tools make room for it.
     onTap: () => toastFailure(stepAside(openGallery())),
   })
   const leakcanary = LeakcanaryConfig.instance

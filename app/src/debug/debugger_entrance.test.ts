@@ -11,10 +11,10 @@ const device = startDevice()
 test.each([
   ['release', undefined],
   ['test', settings.testServers.deviceId],
-])('what testers have chosen holds in builds for tests alone: %s', async (channel, deviceId) => {
+])('the choices of testers count in builds for tests only: %s', async (channel, deviceId) => {
   await device.restart({ platform: 'android', channel })
   await Utils.init()
-  // A server that wants to see a certain device id.
+  // The index of a server that expects a certain device id.
   await preferences.write('KEY_SERVER_INDEX', 7)
   await SpUtil.open()
   await DebuggerEntrance.applyChoices()

@@ -1,6 +1,6 @@
 /**
- * The app's way to its debug tools, which only builds for tests load. They come once the first view
- * is there, and keep nobody waiting but testers who have sent the app's requests elsewhere.
+ * Loads the debug tools, in builds for tests only. They load after the first view; requests wait
+ * for them only if a tester has chosen other servers or a proxy.
  */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -9,15 +9,15 @@ import * as SpUtil from '#app/utils/sp_util.ts'
 
 type AppTools = typeof import('#app/debug/app_tools.ts')
 
-/** Null until they are loaded. */
+/** Null until the tools are loaded. */
 let tools: AppTools | null = null
 let loading: Promise<AppTools> | null = null
-/** Holds the app's first view. */
+/** The root element of the app's first view. */
 let appRoot: HTMLElement | null = null
 
 /** Called before the first request. */
 export async function applyChoices(): Promise<void> {
-  // What was chosen in an earlier build for tests could not be taken back in this one.
+  // In other builds a tester could not undo choices that an earlier build for tests has stored.
   if (!isDebugPackage()) return
   if (SpUtil.has('KEY_SERVER_INDEX') || SpUtil.getBool('KEY_PROXY_ENABLE')) await load()
 }
@@ -28,7 +28,7 @@ export async function init(root: HTMLElement): Promise<void> {
   if (isDebugPackage()) await start()
 }
 
-/** Shows the round button that opens the panel. */
+/** Shows the round button that opens the panel of the tools. */
 export async function showDebugger(): Promise<void> {
   try {
     const { showDebugger } = await start()
@@ -38,11 +38,11 @@ export async function showDebugger(): Promise<void> {
   }
 }
 
-/** The origin to call in place of one of production. */
+/** The origin that replaces one of production, if a tester has chosen another server. */
 export const mapHost = (host: string): string =>
   (isDebugPackage() && tools?.ServerEnv.instance.mapHost(host)) || host
 
-/** The device id that the chosen servers want to see, if they want one. */
+/** The device id that the chosen servers expect, if any. */
 export const fixedDeviceId = () => tools?.ServerEnv.instance.getEnvValue()
 
 async function start(): Promise<AppTools> {
@@ -51,7 +51,7 @@ async function start(): Promise<AppTools> {
   return loaded
 }
 
-/** Can be tried again after a failure. */
+/** Loads the tools. After a failure it can be called again. */
 function load(): Promise<AppTools> {
   loading ??= import('#app/debug/app_tools.ts')
     .then(async (loaded) => {

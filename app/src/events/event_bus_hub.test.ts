@@ -3,7 +3,7 @@ import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LinkStateEvent } from '#app/events/link_state_event.ts'
 import { UserLoginEvent } from '#app/events/user_login_event.ts'
 
-test('an event reaches those who listen for its class, after the caller has gone on', async () => {
+test('an event reaches the listeners of its class after the caller has returned', async () => {
   class GuestLoginEvent extends UserLoginEvent {}
   const heard: unknown[] = []
   eventBus.fire(new UserLoginEvent(false))

@@ -1,4 +1,4 @@
-/** Where screens and stores that do not know each other tell of things that concern the whole app. */
+/** The event bus, on which screens and stores announce events that concern the whole app. */
 
 import { asapScheduler, filter, type Observable, observeOn, Subject } from 'rxjs'
 

@@ -1,4 +1,4 @@
-/** A draft has been stored, or the one of this project has been deleted. */
+/** A draft has been stored or, with `deletedId`, the draft of that project has been deleted. */
 export class VideoDraftGeneratedEvent {
   constructor(readonly deletedId?: bigint) {}
 }

@@ -14,7 +14,7 @@ import { logFailuresWith } from '#toolkit/unawaited.ts'
 const [app, host] = linkPair()
 connectHost(app)
 
-test('a report reaches all who listen, in their order, also when one of them leaves', async () => {
+test('a report reaches all its listeners in order, even if one unsubscribes', async () => {
   const preview = appService(PreviewCallbackChannel, host)
   const heard: string[] = []
   await preview.onPlayTimeUpdate({ time: 0.5 })

@@ -1,4 +1,4 @@
-/** What the host asks of the running app. */
+/** Answers the host's calls to the running app. */
 
 import { addService } from '#packages/plumo_grpcx/index.ts'
 import { NTFChannel } from '#proto/gen/notification_pb.js'

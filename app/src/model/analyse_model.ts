@@ -1,6 +1,6 @@
 import { int, type JsonMap, list, number, text } from '#toolkit/json_reader.ts'
 
-/** The facts about one ad of the user. */
+/** The data of one of the user's ads. */
 export type AnalyseDetailInfoModel = Readonly<ReturnType<typeof readAnalyseDetailInfoModel>>
 
 export const readAnalyseDetailInfoModel = (map: JsonMap) => ({
@@ -15,7 +15,7 @@ export const readAnalyseDetailInfoModel = (map: JsonMap) => ({
   firstIndustryName: text(map, 'firstIndustryName'),
   secondIndustryId: int(map, 'secondIndustryId'),
   secondIndustryName: text(map, 'secondIndustryName'),
-  /** As the user reads it. */
+  /** Formatted for the user. */
   createTime: text(map, 'createTime'),
   width: int(map, 'width'),
   height: int(map, 'height'),
@@ -38,7 +38,7 @@ const readOverviewIndicator = (map: JsonMap) => ({
   indicatorCode: int(map, 'indicatorCode'),
   name: text(map, 'name'),
   indicatorName: text(map, 'indicatorName'),
-  /** As the user reads it; `number` is the same for drawing. */
+  /** Formatted for the user; `number` is the same value for charts. */
   value: text(map, 'value'),
   number: number(map, 'number'),
   industryMeanValue: text(map, 'industryMeanValue'),
@@ -77,6 +77,6 @@ const readTopOptimal = (map: JsonMap) => ({
 
 const readTopIndicator = (map: JsonMap) => ({
   name: text(map, 'name'),
-  /** As the user reads it. */
+  /** Formatted for the user. */
   value: text(map, 'value'),
 })

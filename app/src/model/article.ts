@@ -25,7 +25,7 @@ export const readArticle = (map: JsonMap) => ({
   adminTime: int(map, 'adminTime'),
   majorIndustryName: text(map, 'majorIndustryName'),
   brandName: text(map, 'brandName'),
-  /** As the user reads it. */
+  /** The label for the user. */
   caseType: caseTypes.get(map.caseType) ?? null,
   likeCount: numberOrNull(map.likeCount),
   likeRatio: numberOrNull(map.likeRatio),
@@ -42,5 +42,5 @@ const readIndicator = (map: JsonMap) => ({
   desc: text(map, 'desc'),
 })
 
-/** These figures may be anything without harm to the article. */
+/** Reads figures that the app can do without: a wrong type does not fail the article. */
 const numberOrNull = (value: unknown) => (typeof value === 'number' ? value : null)

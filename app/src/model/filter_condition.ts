@@ -1,14 +1,14 @@
-/** What the filter bar of the inspiration feeds offers beside the industries. */
+/** Filters of the inspiration feeds, other than the industries. */
 
 import { int, type JsonMap, text } from '#toolkit/json_reader.ts'
 
 export interface FilterInfo {
   readonly name: string
-  /** The server's; 0 stands for all. */
+  /** The server's id; 0 stands for all. */
   readonly id: number
 }
 
-/** The server has other names for the fields of each kind of filter. */
+/** Returns a reader for one kind of filter, since each has its own field names. */
 export const readFilter =
   (idKey: string, nameKey: string) =>
   (map: JsonMap): FilterInfo => ({ id: int(map, idKey) ?? 0, name: text(map, nameKey) ?? '' })

@@ -7,7 +7,7 @@ import { readVideoInfo } from '#app/model/video_info.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { flag, type JsonMap, list, text } from '#toolkit/json_reader.ts'
 
-/** Its mode tells what its items are. */
+/** A section. Its `mode` tells the type of its items. */
 export type HomeItem = Readonly<ReturnType<(typeof sections)[keyof typeof sections]>>
 
 const section =
@@ -18,7 +18,7 @@ const section =
     items: readItems(data, key, read),
   })
 
-/** By their keys in the reply. */
+/** The sections by their keys in the reply. */
 const sections = {
   selectedCase: section('goodCase', readArticle),
   selectedCourse: section('goodCourses', readCourseSummary),

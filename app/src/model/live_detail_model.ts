@@ -17,7 +17,7 @@ const readLessonContent = (map: JsonMap) => ({
 const readContentListItem = (map: JsonMap) => ({
   videoUrl: text(map, 'videoUrl'),
   name: text(map, 'name'),
-  /** By this the live room knows the recording. */
+  /** The id of the recording in the live room. */
   liveId: text(map, 'liveId'),
   /** Where the recording can be played directly. */
   backAddress: text(map, 'backAddress'),

@@ -6,29 +6,29 @@ export type MvInfo = Readonly<ReturnType<typeof readMvInfo>>
 export const readMvInfo = (map: JsonMap) => ({
   id: String(int(map, 'id')),
   name: text(map, 'name'),
-  /** Of the videos that are made from it, like the height. */
+  /** The size of the videos that are made from the template. */
   width: 720,
   height: 1280,
   description: text(map, 'description'),
   tags: list(map, 'tags', readTag),
   /** Takes only photos ("mv_normal"), only clips ("mv_video") or both ("mv_mix"). */
   type: text(map, 'materialType') ?? 'mv_mix',
-  /** How many photos and clips it takes. */
+  /** The number of photos and clips in a video. */
   materialCount: int(map, 'materialCount'),
-  /** How many people have used it lately. */
+  /** The number of its recent users. */
   recentUsage: int(map, 'recentUsage'),
   features: list(map, 'features', readFeature) ?? [],
-  /** Shows what it makes. */
+  /** A sample film. */
   videoUrl: text(map, 'videoUrl'),
   coverUrl: text(map, 'coverUrl'),
-  /** Seconds at which the user's photos and clips come. */
+  /** The times at which the user's photos and clips appear, in seconds. */
   timeOfUserPictures: numbers(map, 'timeOfUserPictures') ?? [],
   zip: object(map, 'templateZip', readTemplateZip),
 })
 
 const readTemplateZip = (map: JsonMap) => ({
   url: text(map, 'url'),
-  /** By this the phone knows the archive again. */
+  /** The hash by which the phone recognises an archive that it already has. */
   hash: text(map, 'hash'),
   ext: text(map, 'ext'),
 })

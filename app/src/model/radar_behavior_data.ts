@@ -1,6 +1,8 @@
 import { type JsonMap, list, number, text } from '#toolkit/json_reader.ts'
 
-/** How people behave towards an ad, beside the mean of its industry: the same behaviours in both. */
+/**
+ * The reactions of viewers to an ad beside the mean of its industry, with the same items in both.
+ */
 export type BehaviorData = Readonly<ReturnType<typeof readBehaviorData>>
 export type BehaviorGroup = Readonly<ReturnType<typeof readBehaviorGroup>>
 
@@ -9,7 +11,7 @@ export const readBehaviorData = (map: JsonMap) => ({
   myBehaviorGroups: groups(map, 'myBehaviorGroups'),
 })
 
-/** Without one of the two there is nothing to compare. */
+/** Throws if the groups are missing: there would be nothing to compare. */
 function groups(map: JsonMap, key: string) {
   const read = list(map, key, readBehaviorGroup)
   if (!read) throw new TypeError(`"${key}" is missing`)

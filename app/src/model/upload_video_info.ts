@@ -1,6 +1,6 @@
 import { int, type JsonMap, text } from '#toolkit/json_reader.ts'
 
-/** What became of a film that was uploaded. */
+/** The result of adding an uploaded film. */
 export const readUploadVideoInfo = (map: JsonMap) => ({
   /** 1 when it is now one of the user's films. */
   produceStatus: int(map, 'produceStatus'),

@@ -16,7 +16,7 @@ export const readVideoInfo = (map: JsonMap, likeModel: LikeModel = 'nothing') =>
   /** In milliseconds. */
   videoDuration: int(map, 'videoDuration'),
   caption: text(map, 'caption'),
-  /** Of the author, like the picture. */
+  /** The author's name and picture. */
   nickName: text(map, 'nickName'),
   headUrl: firstUrl(map, 'headUrls'),
   playingTimes: int(map, 'playingTimes'),
@@ -42,7 +42,7 @@ export function readOwnVideo(map: JsonMap): VideoInfo {
   }
 }
 
-/** The others are the same file in other places. */
+/** The first address; the others are mirrors of the same file. */
 function firstUrl(map: JsonMap, key: string): string | null {
   return list(map, key, (address) => text(address, 'url'))?.[0] ?? null
 }

@@ -10,7 +10,7 @@ function View({ pick, renders }: { pick: (state: AppState) => unknown; renders: 
   return null
 }
 
-/** What a view shows from now on. */
+/** Renders a view with the picked values, and returns the list of what it has shown. */
 function rendersOf(pick: (state: AppState) => unknown): readonly unknown[] {
   const renders: unknown[] = []
   const root = createRoot(document.body.appendChild(document.createElement('div')))

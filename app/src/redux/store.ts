@@ -1,4 +1,6 @@
-/** The app-wide store. An action that reads, asks or waits is a plain function that dispatches. */
+/**
+ * The app-wide store. Actions that read, request or wait are plain functions that dispatch others.
+ */
 
 import { useRef, useSyncExternalStore } from 'react'
 import { legacy_createStore } from 'redux'
@@ -9,7 +11,7 @@ interface AppAction {
   readonly payload: never
 }
 
-/** By the types of their actions; each comes with the first module that can dispatch its action. */
+/** The reducers by action type. Each is added with the module that defines the action. */
 const reducers = new Map<string, (state: AppState, payload: never) => AppState>()
 
 export const store = legacy_createStore(
@@ -17,7 +19,7 @@ export const store = legacy_createStore(
     reducers.get(type)?.(state, payload) ?? state,
 )
 
-/** Makes an action: the call that dispatches it. */
+/** Defines an action, and returns the function that dispatches it. */
 export function makeAction<Payload = void>(
   type: string,
   reduce: (state: AppState, payload: Payload) => AppState,
@@ -35,15 +37,15 @@ export const addState = makeAction('AppState-add', (state, part: Partial<AppStat
 }))
 
 /**
- * Gives a view what `pick` takes from the state, and renders it anew when that has changed. Several
- * values come in an object or array that `pick` makes; they are compared one by one.
+ * Subscribes a view to the values that `pick` takes from the state. If `pick` makes an object or
+ * array of several values, these are compared one by one.
  */
 export function useStoreConnection<Picked>(pick: (state: AppState) => Picked): Picked {
   const shown = useRef<Picked>(undefined)
   return useSyncExternalStore(store.subscribe, () => {
     const state = store.getState()
     const picked = pick(state)
-    // What comes out of the state itself is the same each time, and changes by being replaced.
+    // A value of the state itself is the same object in both calls; one made by `pick` is not.
     const isMadeByPick = picked !== shown.current && picked !== pick(state)
     if (!isMadeByPick || !haveSameFields(picked, shown.current)) shown.current = picked
     return shown.current as Picked

@@ -1,4 +1,4 @@
-/** Whether the search for leaks is on. What testers choose stays. */
+/** The stored switch for the search for memory leaks. */
 
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { preferenceChanges } from '#platform/preferences.ts'

@@ -1,4 +1,4 @@
-/** Who is logged in, without what would let others log in as that user. */
+/** Shows the logged-in user, without secrets that would let others log in as that user. */
 
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { avatarUrl } from '#app/service/account/user_info.ts'

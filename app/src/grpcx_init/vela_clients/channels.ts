@@ -1,4 +1,4 @@
-/** The services of the host that the app calls, beside the one in platform_api.ts. */
+/** The host's services that the app calls, except for the one in platform_api.ts. */
 
 import { createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import { ImageChannel, PhotoPickChannel, VideoProjectChannel } from '#proto/gen/media_pb.js'

@@ -12,13 +12,13 @@ import { ResourceCallbackChannel } from '#proto/gen/template_resource_pb.js'
 import { TransCodeCallBackChannel } from '#proto/gen/transcode_pb.js'
 import { VideoExportCallback } from '#proto/gen/video_export_pb.js'
 
-/** Of the preview that runs, the editor's or a template's. */
+/** The state of the running preview, in the editor or of a template. */
 export const PlayStateService = reportsTo(PreviewCallbackChannel)
-/** Of the archive of a template that is fetched and unpacked. */
+/** The download and unpacking of a template's archive. */
 export const ResourceService = reportsTo(ResourceCallbackChannel)
 export const VideoExportService = reportsTo(VideoExportCallback)
 export const TranscodeService = reportsTo(TransCodeCallBackChannel)
-/** Of single resource files, such as effects. */
+/** The download of single resource files, such as effects. */
 export const DownloadResourceService = reportsTo(DownloadCallbackChannel)
 
 type Reports<Service extends DescService> = {

@@ -1,4 +1,4 @@
-/** What screens that do not know each other share. */
+/** The state of the app-wide store: values that independent screens share. */
 
 import type { VideoEditorPageState } from '#app/pages/video_editor/editing/state/video_editor_page_state.ts'
 import type { VideoEditorState } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
@@ -11,11 +11,11 @@ export interface AppState {
   readonly mineTabSelectedIndex: number
   /** Whether the phone has a network. */
   readonly linkConnected: boolean
-  /** The height of what is dimmed below an open panel of the inspiration page; 0 without one. */
+  /** The height of the dimmed area below an open panel of the inspiration page; 0 without one. */
   readonly afflatusBgShow: number
   readonly collegeLiveState: CollegeLiveState
 
-  /** Both come with the editor's code, and only that reads them. */
+  /** The editor's state. It is added with the editor's code, and only that may read it. */
   readonly videoState: VideoEditorState
   readonly videoPageState: VideoEditorPageState
 }

@@ -8,8 +8,8 @@ export type LoadState = 'init' | 'loading' | 'success' | 'failed'
 
 export interface LiveError {
   /**
-   * The room cannot be reached or the server refuses it, nothing is on in it, or nobody was logged in
-   * when it was asked for.
+   * `unavailable`: the room holds no lesson. `login`: nobody was logged in at the time of the
+   * request.
    */
   readonly type: 'link' | 'refused' | 'unavailable' | 'login'
   readonly msg?: string | undefined
@@ -17,18 +17,18 @@ export interface LiveError {
 
 export interface LiveRoomInfo {
   readonly liveStatus: LiveStatus.live | LiveStatus.over
-  /** Of a lesson that goes on. */
+  /** The room of a lesson that is on. */
   readonly liveInfo?: LiveInfo
-  /** Of a lesson that can be watched again: its parts. */
+  /** The recorded parts of a lesson that can be watched again. */
   readonly playbackInfoList?: readonly LivePlaybackInfo[]
 }
 
 export interface CollegeLiveState {
   readonly loadingState: LoadState
-  /** Of the room, or of the recording. */
+  /** The loading of the room, or of the recording. */
   readonly loadingRoomState: LoadState
   readonly liveDetail: LiveDetailModel | null
-  /** Why the detail has not come. */
+  /** The failure of the request for `liveDetail`. */
   readonly detailFailure: ServerFailure | null
   readonly liveRoomInfo: LiveRoomInfo | null
   readonly liveError: LiveError | null
@@ -43,7 +43,7 @@ export const collegeLiveState: CollegeLiveState = {
   liveError: null,
 }
 
-/** As the server counts. */
+/** The server's codes. */
 export enum LiveStatus {
   unknown = 0,
   announced = 1,
@@ -51,7 +51,7 @@ export enum LiveStatus {
   over = 3,
 }
 
-/** What the room says counts more than the detail, which was asked for earlier. */
+/** The status from the room is newer than that of the detail, and takes precedence. */
 export const liveStatusOf = ({ liveRoomInfo, liveDetail }: CollegeLiveState): LiveStatus =>
   liveRoomInfo?.liveStatus ?? liveDetail?.lessonLiveInfo?.liveStatus ?? LiveStatus.unknown
 
@@ -59,7 +59,7 @@ export const liveStatusOf = ({ liveRoomInfo, liveDetail }: CollegeLiveState): Li
 export const isEnterLiveRoom = (state: CollegeLiveState): boolean =>
   liveStatusOf(state) === LiveStatus.live && !state.liveError && !!state.liveRoomInfo?.liveInfo
 
-/** What the player takes as addresses, in the order in which they are played. */
+/** The player's addresses of the lesson, in the order in which they are played. */
 export function liveVideosOf(state: CollegeLiveState): readonly string[] {
   const { liveInfo, playbackInfoList = [] } = state.liveRoomInfo ?? {}
   const status = liveStatusOf(state)
