@@ -1,4 +1,4 @@
-/** The tab for ideas: good ads, cases, the college and what is popular. */
+/** The inspiration tab: good ads, cases, the college and popular videos. */
 
 import { useEffect } from 'react'
 import { sort, video } from '#app/blocs/inspiration_feeds.ts'

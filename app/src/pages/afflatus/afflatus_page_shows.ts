@@ -1,4 +1,4 @@
-/** Records which of its own tabs the inspiration page shows. */
+/** Records the shows of the inspiration page, with the tab that is selected there. */
 
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { recordPageShow } from '#app/logger/page_show.ts'
@@ -6,10 +6,10 @@ import { recordPageShow } from '#app/logger/page_show.ts'
 /** The rankings of the popular videos. */
 const rankings = ['热度榜', '评论榜', '点赞榜']
 
-/** Which of its tabs was chosen last, and which ranking on that of the popular videos. */
+/** The selected tab, and the selected ranking on the tab of popular videos. */
 export const afflatusPage = { currentIndex: 0, rankingIndex: 0 }
 
-/** `current` says that it is the same show as before, and no new one. */
+/** With `current` the record belongs to the same show as the one before. */
 export function addPageLogger(current: boolean): void {
   const { currentIndex, rankingIndex } = afflatusPage
   if (currentIndex === 0) recordPageShow(LogConstant.kPageAfflatusAD, current)

@@ -1,4 +1,4 @@
-/** Searches ads by words, and keeps what was searched for. */
+/** The search for ads, with a history of the searched words. */
 
 import { useEffect, useRef, useState } from 'react'
 import { inspirationTab } from '#app/blocs/inspiration_tab.ts'
@@ -34,7 +34,7 @@ export default function AfflatusSearchPage() {
     const changed = await appNavigator.pushNamed<string>('plumo://dock/afflatusSearchResultPage', {
       searchKeyWords: keyword,
     })
-    // Whoever comes back wants to search for something else.
+    // The result page closes without words when the user is done searching.
     if (changed === undefined) return
     setText(changed)
     field.current?.focus()

@@ -1,4 +1,4 @@
-/** The ads that a search has found, with filters of their own. */
+/** The results of a search for ads, with filters of their own. */
 
 import { useEffect } from 'react'
 import { searchSort, searchVideo } from '#app/blocs/inspiration_feeds.ts'
@@ -11,12 +11,12 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Closes with the words for another search; without any where the user is done with searching. */
+/** Closes with the words for another search, or without any if the user is done searching. */
 export default function AfflatusSearchResultPage({ searchKeyWords = '' }) {
   const { close } = useRoute()
   useEffect(() => {
     unawaited(searchVideo.getNewData(searchKeyWords), 'searching')
-    // The next search begins without filters and without these ads.
+    // The next search must begin without these filters and results.
     return () => {
       searchSort.reset()
       searchVideo.restart()

@@ -1,4 +1,4 @@
-/** An ad that worked: its film, its figures and what is to be learned from it. */
+/** A case: the film of a successful ad, its figures and an article about it. */
 
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { CornerButton } from '#app/components/standard/corner_button.tsx'
@@ -52,7 +52,9 @@ export default function CaseDetailPage({ model }: { model?: Article }) {
   )
 }
 
-/** How much of the film is left when the shade at the top begins to leave with it. */
+/**
+ * The visible height of the film at which the gradient at the top begins to scroll away with it.
+ */
 const shadeHeight = 100
 
 function Content({ article }: { article: Article }) {

@@ -1,4 +1,4 @@
-/** The tab of the inspiration page with ads that worked. */
+/** The tab of the inspiration page with cases, which are successful ads. */
 
 import { useEffect, useState } from 'react'
 import { CaseRow } from '#app/pages/afflatus/case_row.tsx'

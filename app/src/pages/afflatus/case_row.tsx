@@ -1,4 +1,4 @@
-/** An ad that worked, with its figures. */
+/** A case in a list, with its figures. */
 
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
@@ -10,7 +10,7 @@ import { IndustryTag } from '#app/pages/afflatus/industry_tag.tsx'
 import { goCaseDetailPage } from '#app/routers/navigator_util.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
 
-/** As many as there is room for. */
+/** The number of figures for which the row has room. */
 const mostIndicators = 4
 
 export function CaseRow({ article, index }: { article: Article; index: number }) {

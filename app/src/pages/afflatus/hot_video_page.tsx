@@ -1,4 +1,4 @@
-/** What is popular on the platform, in three rankings. */
+/** The most popular videos of the platform, in three rankings. */
 
 import { useCallback, useEffect, useRef, useState } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'

@@ -1,4 +1,4 @@
-/** Ads in two columns, each as high as its film. */
+/** A feed of ads in two columns. Each card has the aspect ratio of its film. */
 
 import { type ReactNode, useCallback } from 'react'
 import type { VideoListBloc } from '#app/blocs/video_list_bloc.ts'
@@ -15,12 +15,12 @@ import { TileCard } from '#app/widgets/tile_card.tsx'
 
 interface InspirationFeedProps {
   feed: VideoListBloc
-  /** What was searched for. */
+  /** The searched words. */
   keyword?: string
-  /** Whether the cards that are seen and tapped get records of their own. */
+  /** Whether shows and taps of the cards are recorded. */
   isRecorded?: boolean
   canRefresh?: boolean
-  /** In place of the page that says that there is nothing. */
+  /** Replaces the standard empty page. */
   empty?: ReactNode
 }
 

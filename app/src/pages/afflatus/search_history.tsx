@@ -1,4 +1,4 @@
-/** What was searched for before: a tap searches again. */
+/** The words of earlier searches. A tap searches for them again. */
 
 import { useState } from 'react'
 import styles from '#app/pages/afflatus/search_history.module.css'

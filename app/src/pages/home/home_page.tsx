@@ -1,4 +1,4 @@
-/** The first tab: banners, ways into the app, and what the server finds worth looking at. */
+/** The home tab: banners, entry cards, and sections chosen by the server. */
 
 import { useEffect, useState } from 'react'
 import { FailurePage, tellFailure } from '#app/components/standard/failure_page.tsx'

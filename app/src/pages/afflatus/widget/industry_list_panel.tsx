@@ -1,4 +1,4 @@
-/** Industries on two levels; only a choice on the second one changes the feed. */
+/** The panel of industries on two levels. Only a choice on the second level changes the feed. */
 
 import { useLayoutEffect, useRef } from 'react'
 import type { SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'

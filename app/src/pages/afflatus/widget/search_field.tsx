@@ -7,7 +7,7 @@ interface SearchFieldProps {
   ref: Ref<HTMLInputElement>
   text: string
   onChanged: (text: string) => void
-  /** What the keyboard's own search key does. */
+  /** Called for the search key of the keyboard. */
   onSubmit?: (() => void) | undefined
 }
 

@@ -1,4 +1,4 @@
-/** Where a film comes from and how it is held; nothing applies before it is confirmed. */
+/** The panel for the source and the format of films. Choices apply when they are confirmed. */
 
 import { moreFilterCount, type SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
 import {
@@ -56,7 +56,7 @@ interface OptionsProps {
   onChoose: (option: FilterInfo) => void
 }
 
-/** A tap on the chosen one takes it back. */
+/** Options of which one at most is chosen; a second tap clears the choice. */
 const Options = ({ title, options, chosen, onChoose }: OptionsProps) => (
   <OptionChips
     title={title}

@@ -4,7 +4,7 @@ import styles from '#app/pages/afflatus/widget/panels.module.css'
 import { ExpandedSection } from '#app/widgets/expanded_section.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 
-/** By which figure the feed is sorted. */
+/** The panel with the sort orders of the feed. */
 export function SortOrderPanel({ bloc }: { bloc: SortTabBloc }) {
   const { applied } = useNotifier(bloc.state)
   return (

@@ -31,7 +31,7 @@ const panels = {
 
 interface SortTabProps {
   bloc: SortTabBloc
-  /** Without it there is no search sign. */
+  /** Shows a search icon at the end of the bar. */
   onSearch?: () => void
 }
 
@@ -40,7 +40,7 @@ export function SortTab({ bloc, onSearch }: SortTabProps) {
   const { route } = useRoute()
   const place = useRef<HTMLDivElement>(null)
 
-  // Everything below the open panel is dimmed, also what does not belong to the page.
+  // Dims everything below the open panel, including the tab bar of the app.
   useLayoutEffect(() => {
     if (!openedTab || !place.current || !route.element) return
     const panel = place.current.querySelector('[data-panel]')
@@ -50,7 +50,7 @@ export function SortTab({ bloc, onSearch }: SortTabProps) {
   }, [openedTab, route])
 
   const keepPage = () => {
-    // On a small screen the panel leaves the other tabs of the app within reach.
+    // On a small screen the panel does not cover the tab bar, and another tab may be selected.
     if (!place.current?.checkVisibility()) return true
     bloc.closeTab()
     return false

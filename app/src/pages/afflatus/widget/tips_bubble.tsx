@@ -3,7 +3,7 @@ import { FFloat } from '#app/components/standard/f_float.tsx'
 import styles from '#app/pages/afflatus/widget/tips_bubble.module.css'
 import { Notifier } from '#toolkit/notifier.ts'
 
-/** A sign that explains something in a bubble, which goes by itself. */
+/** An icon that opens an explanation in a bubble, which closes after a while. */
 export function TipsBubble({ text }: { text: string }) {
   const [isShow] = useState(() => new Notifier(false))
   return (

@@ -1,4 +1,4 @@
-/** Ads that worked, and reports on creative work, page by page. */
+/** Lists of cases (successful ads) and of reports on creative work. */
 
 import { PagedList } from '#app/blocs/paged_list.ts'
 import type { Article } from '#app/model/article.ts'
@@ -11,7 +11,7 @@ export class CaseBloc extends PagedList<Article> {
   }
 }
 
-/** The server's name for reports. */
+/** The server's case type for reports. */
 const reports = 4
 
 export class CourseBloc extends PagedList<Article> {

@@ -13,7 +13,7 @@ beforeEach(() => HttpManager.instance.cache.clearCache())
 
 const home = '/rest/vista/studio/home/v1'
 
-test('a home tab that cannot be refreshed says so, and goes on showing what it has', async () => {
+test('a failed refresh of the home tab is told, and keeps its content', async () => {
   const bloc = new HomeBloc()
   await setSwitch({ path: home, times: 1, refuse: true })
   await bloc.getData()
@@ -27,7 +27,7 @@ test('a home tab that cannot be refreshed says so, and goes on showing what it h
   expect(bloc.sections.value.items).toBe(items)
 })
 
-test('the hot videos of the home tab go on where its section ends, each once', async () => {
+test('the hot videos in the player continue the section of the home tab', async () => {
   const bloc = new HomeBloc()
   await bloc.getData()
   const section = bloc.sections.value.items?.find(({ mode }) => mode === 'hotVideo')

@@ -1,4 +1,4 @@
-/** What the home tab shows: banners, and the sections that the server has chosen. */
+/** The content of the home tab: banners, and the sections that the server has chosen. */
 
 import type { Banner } from '#app/model/banner.ts'
 import type { OneClickMovie } from '#app/model/feed_movie.ts'
@@ -9,26 +9,23 @@ import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export interface HomeSections {
-  /** Null until any have come. */
+  /** Null until the first sections have come. */
   readonly items: readonly HomeItem[] | null
-  /** Why there are no newer ones. */
+  /** The failure of the last request, if it has failed. */
   readonly failure: ServerFailure | null
 }
 
 export class HomeBloc {
   static readonly instance = new HomeBloc()
 
-  /** Null until they have come, or failed to come. */
+  /** Null until the banners have come or failed. */
   readonly banners = new Notifier<readonly Banner[] | null>(null)
   readonly sections = new Notifier<HomeSections>({ items: null, failure: null })
-  /** Samples of one-click films, which have a page of their own, too. */
+  /** Samples of one-click films, which also have a page of their own. */
   readonly movieList = new Notifier<readonly OneClickMovie[] | null>(null)
   private readonly requests = new LatestRequest()
 
-  /**
-   * What is stored of the last time comes first. Resolves when the new sections have come or
-   * failed.
-   */
+  /** Shows the stored content first. Resolves when the new sections have come or failed. */
   async getData(): Promise<ServerFailure | null> {
     const isNewest = this.requests.begin()
     await Promise.all([this.getBannerList(isNewest), this.getArticleList(isNewest)])

@@ -1,4 +1,4 @@
-/** The hot videos of the home tab, as a list that goes on in the full-screen player. */
+/** The hot videos of the home tab, as a list that the full-screen player can extend. */
 
 import { PagedList } from '#app/blocs/paged_list.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
@@ -9,7 +9,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 export class HomeHotVideos extends PagedList<VideoInfo> implements VideoDetailInterface {
   private readonly pageSize: number
 
-  /** The section is the first page, and tells how large the others are. */
+  /** The section is the first page of the list, and sets the page size. */
   constructor(
     section: readonly VideoInfo[],
     public currentIndex: number,

@@ -6,7 +6,7 @@ import { dragSideways } from '#toolkit/drag_sideways.ts'
 
 interface CardStripProps {
   children: ReactNode
-  /** Called when somebody pulls the strip past its last card. */
+  /** Called when the user pulls the strip past its last card. */
   onMore?: () => void
 }
 

@@ -37,7 +37,7 @@ function Carousel({ banners }: { banners: readonly Banner[] }) {
   useEffect(() => {
     if (!moves) return
     const moveOn = () => {
-      // Neither under a finger nor on a page that is out of sight.
+      // The banners stay under a finger and on a hidden page.
       if (pager.isMoving || !view.current?.checkVisibility() || reducesMotion()) return
       pager.goTo((pager.page.value + 1) % length)
     }

@@ -1,4 +1,4 @@
-/** The three large ways into the app below the banners. */
+/** The three entry cards below the banners. */
 
 import { showInspirationTab } from '#app/blocs/inspiration_tab.ts'
 import { homeTopNavList } from '#app/config/data.ts'

@@ -16,7 +16,7 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import { openMicroMovie } from '#app/routers/open_micro_movie.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** What the link beside a section's title leads to, and how it is recorded. */
+/** The target of the link beside a section's title, and the name of its tap in the records. */
 const more: Readonly<Record<HomeItem['mode'], readonly [open: () => void, action: string]>> = {
   goodCase: [() => showInspirationTab('cases'), LogConstant.kActionGoodCaseMore],
   goodCourses: [() => showInspirationTab('college'), LogConstant.kActionGoodCourseMore],

@@ -1,4 +1,4 @@
-/** Fades in over the home tab while it scrolls down; a tap leads back to the top. */
+/** A bar that fades in when the home tab is scrolled down; a tap scrolls back to the top. */
 
 import { useLayoutEffect, useRef } from 'react'
 import styles from '#app/pages/home/widget/home_top_bar.module.css'
@@ -11,7 +11,7 @@ export function HomeTopBar({ scroller }: { scroller: HTMLElement }) {
       const opacity = Math.min(1, Math.max(0, (scroller.scrollTop - 100) / 50))
       if (!bar.current) return
       bar.current.style.opacity = `${opacity}`
-      // Unseen it leaves the taps to the banner below it.
+      // While the bar is invisible, taps go to the banner below it.
       bar.current.inert = opacity === 0
     }
     follow()

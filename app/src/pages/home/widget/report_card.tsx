@@ -12,7 +12,7 @@ import { VyImage } from '#packages/plumo_image/index.ts'
 interface ReportCardProps {
   report: Article
   index: number
-  /** What a tap is recorded as. */
+  /** The name of a tap in the records. */
   action: string
 }
 

@@ -3,12 +3,12 @@ import styles from '#app/pages/home/widget/section_title.module.css'
 
 interface SectionTitleProps {
   title: string | null
-  /** Behind the title. */
+  /** A view after the title. */
   label?: ReactNode
   onMore: () => void
 }
 
-/** Stands above the sections of the home tab and of the college. */
+/** The title of a section of the home tab or the college. */
 export const SectionTitle = ({ title, label, onMore }: SectionTitleProps) => (
   <div className={styles.row}>
     <h2 className={styles.title}>

@@ -1,4 +1,4 @@
-/** Stand in the place of articles and reports that are loading. */
+/** Placeholders for articles and reports that are loading. */
 
 import styles from '#app/pages/home/widget/skeletons.module.css'
 import { SkeletonDecoration } from '#app/widgets/skeleton/skeleton.tsx'
@@ -17,7 +17,7 @@ export const ReportSkeleton = () => (
   </div>
 )
 
-/** For an ad that worked. */
+/** The placeholder of a case. */
 export const CaseSkeleton = () => (
   <div className={styles.case}>
     <SkeletonDecoration className={styles.lines} />

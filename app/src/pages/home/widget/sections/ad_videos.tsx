@@ -1,4 +1,4 @@
-/** Good ads; in the full-screen player they go on as the feed that they are the beginning of. */
+/** Good ads. They are the beginning of a feed, which the full-screen player continues. */
 
 import { showInspirationTab } from '#app/blocs/inspiration_tab.ts'
 import { VideoListBloc } from '#app/blocs/video_list_bloc.ts'

@@ -6,7 +6,7 @@ interface CoverCardProps {
   label: string
   coverUrl: string | null
   onTap: () => void
-  /** Over the lower end of the cover. */
+  /** A view over the lower end of the cover. */
   children?: ReactNode
 }
 

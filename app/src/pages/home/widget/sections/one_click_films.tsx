@@ -1,4 +1,4 @@
-/** Samples of what the app makes of a few photos and clips. */
+/** Samples of films that the app has made of a few photos and clips. */
 
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'

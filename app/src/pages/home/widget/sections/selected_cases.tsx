@@ -1,4 +1,4 @@
-/** Ads that worked, three across the screen. */
+/** Cases (successful ads), three across the screen. */
 
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'

@@ -1,4 +1,4 @@
-/** Courses worth taking, two side by side. */
+/** Recommended courses, two side by side. */
 
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
