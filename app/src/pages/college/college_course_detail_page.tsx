@@ -1,4 +1,6 @@
-/** One course: the film of a lesson, what the course is about, and all its lessons with their slides. */
+/**
+ * The page of a course: the film of a lesson, an introduction, and the lessons with their slides.
+ */
 
 import { useEffect, useState } from 'react'
 import { tellFailure } from '#app/components/standard/failure_page.tsx'
@@ -128,7 +130,7 @@ function Course({ courseId, bloc, course }: CourseProps) {
   )
 }
 
-/** The toast is rotated with the film, which is in landscape in full screen. */
+/** Shows the new speed on the video itself, so that the text is rotated with it in full screen. */
 function tellSpeed({ speedNotifier, fullScreenNotifier }: BQVideoPlayerUIController): void {
   const toast = buildQToast(`${decimalText(speedNotifier.value)}X`)
   const isTurned = fullScreenNotifier.value && !isLandscape(phoneScreen.value)

@@ -21,11 +21,11 @@ interface CollegeCourseListPageProps {
 interface CategoryRecords {
   readonly page: string
   readonly tap: string
-  /** Under which the id of a course is recorded. */
+  /** The name of a course's id in the records. */
   readonly id: string
 }
 
-/** By the id of the category. */
+/** The names in the records, by the id of the category. */
 const recordsOf: Readonly<Record<number, CategoryRecords>> = {
   1: {
     page: LogConstant.kPageIndustrySelectionCourseList,

@@ -87,7 +87,7 @@ interface GroupLook {
   readonly Lesson: (props: { lesson: CourseSummary; onTap: () => void }) => ReactNode
   readonly open: (lesson: CourseSummary) => void
   readonly openMore: (category: CourseCategory) => void
-  /** How taps on a lesson and on "更多" are recorded, and under which name the lesson's id. */
+  /** The names of taps on a lesson and on "更多" in the records, and the name of the lesson's id. */
   readonly records: readonly [lesson: string, more: string, id: string]
 }
 

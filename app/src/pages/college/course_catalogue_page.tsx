@@ -1,4 +1,4 @@
-/** The lessons of a course, and the slides of the one that is in the player. */
+/** The lessons of a course, and the slides of the current one. */
 
 import { useRef, useState } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -57,7 +57,7 @@ function Lessons({ courseId, course, controller, onTap }: CourseCataloguePagePro
         const isCurrent = index === currentIndex
         return (
           <button
-            // biome-ignore lint/suspicious/noArrayIndexKey: a lesson is known by its place
+            // biome-ignore lint/suspicious/noArrayIndexKey: a lesson is identified by its index
             key={index}
             type="button"
             className={styles.lesson}

@@ -6,7 +6,7 @@ import {
   IntroPage,
 } from '#app/pages/college/course_intro.tsx'
 
-/** What the course is about and who teaches it. */
+/** The introduction of a course, and its teacher. */
 export const CourseDescPage = ({ intro }: { intro: LessonIntro | null }) => (
   <IntroPage>
     <CourseIntroTeacherPart

@@ -3,7 +3,7 @@ import styles from '#app/pages/college/course_figures.module.css'
 import { img } from '#app/utils/asset_utils.ts'
 import { decimalText } from '#toolkit/decimal_text.ts'
 
-/** What a course costs, what it cost before, and how often it was watched. */
+/** The price of a course, its former price, and the number of its views. */
 export function CourseFigures({ course }: { course: CourseSummary }) {
   const { originalPrice, realPrice, playTimes } = course
   return (

@@ -1,4 +1,4 @@
-/** The sections in which courses and live lessons introduce themselves. */
+/** The sections that introduce a course or a live lesson. */
 
 import type { ReactNode } from 'react'
 import styles from '#app/pages/college/course_intro.module.css'
@@ -6,7 +6,7 @@ import { imgNoX } from '#app/utils/asset_utils.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
 
 interface PartTitleProps {
-  /** With a blank behind it, such as "02 ". */
+  /** The number with a blank after it, such as "02 ". */
   partNumber: string
   partLabel: string
 }
@@ -60,7 +60,7 @@ export const CourseIntroPicPart = ({ pictures, ...title }: PicPartProps) => (
   </section>
 )
 
-/** Stands around the sections, down to the mark of the end. */
+/** The frame around the sections, with a mark at the end. */
 export const IntroPage = ({ children }: { children: ReactNode }) => (
   <div className={styles.page}>
     {children}

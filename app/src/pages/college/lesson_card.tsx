@@ -28,7 +28,7 @@ export const LiveCard = (props: LessonCardProps) => (
 )
 
 interface CardProps extends LessonCardProps {
-  /** Stands behind the teacher's name. */
+  /** The text after the teacher's name. */
   subtitle: string | null
   children: ReactNode
 }

@@ -1,6 +1,5 @@
 /**
- * The picture of a lesson above its tabs. In full screen it lies over them, and they stay as they
- * are.
+ * The player of a lesson above its tabs. In full screen it covers the tabs, which keep their state.
  */
 
 import type { ReactNode } from 'react'

@@ -1,4 +1,4 @@
-/** What a course or a live lesson shows while it is loading, and when it has not come. */
+/** The loading and failure views of a course or a live lesson. */
 
 import type { ComponentProps } from 'react'
 import { FailurePage } from '#app/components/standard/failure_page.tsx'

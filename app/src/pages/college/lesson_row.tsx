@@ -10,7 +10,7 @@ import { VyImage } from '#packages/plumo_image/index.ts'
 
 interface LessonRowProps {
   lesson: CourseSummary
-  /** Stands behind the teacher's name. */
+  /** The text after the teacher's name. */
   subtitle: string | null
   onTap: () => void
   children: ReactNode

@@ -1,4 +1,4 @@
-/** Whether a live lesson is announced, goes on or can be watched again, and one figure about it. */
+/** The label of a live lesson: announced, live or recorded, with a figure for each. */
 
 import type { CourseSummary } from '#app/model/course_summary.ts'
 import styles from '#app/pages/college/live_state_widget.module.css'

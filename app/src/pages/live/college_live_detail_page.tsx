@@ -1,4 +1,4 @@
-/** One live lesson: its picture, what it is about, and what its viewers say. */
+/** The page of a live lesson: the player, an introduction and the comments. */
 
 import { useEffect, useRef, useState } from 'react'
 import { PMTabBarController } from '#app/components/standard/standard_tabbar_widget.tsx'
@@ -34,7 +34,7 @@ export default function CollegeLiveDetailPage({ lessonId }: { lessonId?: number 
   }, [flow])
   usePageLifecycle({
     onResume() {
-      // Another lesson was open over this one, and had the room.
+      // The page of another lesson, opened from this one, has taken over the room.
       if (!flow.isOn) flow.start()
     },
   })

@@ -1,4 +1,4 @@
-/** What is said in the live room, and what the user is about to say there. */
+/** The comments in the live room, and the draft of the user's next one. */
 
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
@@ -20,7 +20,7 @@ export interface LiveMessageModel {
 export class LiveComments {
   /** Oldest first. */
   readonly messages = new Notifier<readonly LiveMessageModel[]>([])
-  /** Kept while the room is out of reach. */
+  /** The text in the field. It is kept while the room is out of reach. */
   readonly draft = new Notifier('')
   private isSending = false
 
@@ -31,7 +31,10 @@ export class LiveComments {
     this.messages.value = [...this.messages.value, ...event.signals.map(messageOf)]
   }
 
-  /** The room gives the comment back to everybody, also to its sender. Resolves with what failed. */
+  /**
+   * Sends the draft. The room then reports it to all viewers, also to its author. Resolves with a
+   * text for the user, empty after success.
+   */
   async send(): Promise<string> {
     const text = this.draft.value
     if (this.isSending || !text) return ''
@@ -39,7 +42,7 @@ export class LiveComments {
     this.isSending = true
     const failure = await LiveController.instance.comment(text)
     this.isSending = false
-    // The user may have gone on writing.
+    // Keeps what the user has typed meanwhile.
     if (!failure && this.draft.value === text) this.draft.value = ''
     return failure
   }

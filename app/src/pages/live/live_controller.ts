@@ -1,4 +1,4 @@
-/** Connects the live page to the host: enters the room of its lesson, and subscribes to its events. */
+/** Connects a live lesson to the host: enters and leaves its room, and subscribes to its events. */
 
 import {
   type LiveInfo,
@@ -18,7 +18,7 @@ export class LiveController {
   private audienceRoom: ToviLiveAudienceRoom | null = null
   private readonly listeners = new Set<ToviLiveEventListener>()
 
-  /** Must come before the listeners. */
+  /** Must be called before the listeners are added. */
   init(authorId: string): void {
     this.audienceRoom = ToviLive.instance.getAudienceRoom(authorId)
   }
@@ -36,7 +36,7 @@ export class LiveController {
     const leaveUnwanted = () => {
       if (this.audienceRoom !== room) room.stopPlay()
     }
-    // The page may be gone by then, while the host has just entered the room for it.
+    // After a time-out the host may still enter the room, and has to leave it again.
     entering.then(leaveUnwanted, () => {})
     return withTimeout(entering, answerTimeout)
   }
@@ -45,7 +45,7 @@ export class LiveController {
     return withTimeout(ToviLive.instance.getPlaybackInfo(liveId), answerTimeout)
   }
 
-  /** Gives what to tell the user; nothing where the comment was sent. */
+  /** Resolves with a text for the user, empty after success. */
   async comment(text: string): Promise<string> {
     try {
       await withTimeout(this.room().comment(text), answerTimeout)

@@ -11,7 +11,7 @@ beforeAll(initNetWork)
 const listed = ({ content }: LiveCourseListDataSource) =>
   content.value.items.map(({ lessonId }) => lessonId)
 
-test('lessons that come and those that are over have a list each, and a failed page comes once', async () => {
+test('announced and recorded lessons have a list each, which survives a failed page', async () => {
   const foreshow = new LiveCourseListDataSource('foreshow')
   await foreshow.refresh()
   expect(new Set(foreshow.content.value.items.map(({ liveStatus }) => liveStatus))).toEqual(

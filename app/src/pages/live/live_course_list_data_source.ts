@@ -5,7 +5,7 @@ import { LiveStatus } from '#app/redux/state/college_live_state.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { serverFault } from '#app/service/network/server_call.ts'
 
-/** Lessons that go on or are announced, and those that can be watched again. */
+/** `foreshow`: lessons that are live or announced. `replay`: recorded ones. */
 export type LiveCourseType = 'foreshow' | 'replay'
 
 const statesOf: Readonly<Record<LiveCourseType, readonly LiveStatus[]>> = {
@@ -18,7 +18,7 @@ export class LiveCourseListDataSource extends PMListDataSource<CourseSummary> {
     super()
   }
 
-  /** Whether the lesson is missing in this list, or shown with another status. */
+  /** Whether the list lacks the lesson, or shows it with an older status. */
   isOutdatedBy({ lessonId, liveStatus }: LiveLessonLeftEvent): boolean {
     const listed = this.items.find((lesson) => lesson.lessonId === lessonId)
     return listed ? listed.liveStatus !== liveStatus : statesOf[this.type].includes(liveStatus)

@@ -1,4 +1,4 @@
-/** All live lessons: those that go on or come, and those that can be watched again. */
+/** All live lessons, in two lists: live or announced, and recorded. */
 
 import { useEffect, useState } from 'react'
 import { PMNavigationWidget } from '#app/components/standard/standard_navigation_bar.tsx'
@@ -19,7 +19,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
 
 const tabTitles = ['直播/预告', '直播回顾']
-/** The tabs' names in the records. */
+/** The names of the tabs in the records. */
 const tags = ['直播预告', '直播回放']
 const pageName = LogConstant.kPageCreativeContentLiveList
 

@@ -1,4 +1,4 @@
-/** What teacher and viewers say to each other while the lesson goes on. */
+/** The comments of teacher and viewers during a live lesson. */
 
 import { useRef, useState } from 'react'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
@@ -73,7 +73,7 @@ function Message({ message }: { message: LiveMessageModel }) {
   )
 }
 
-/** So many characters the server takes. */
+/** The server's limit for a comment, in characters. */
 const longestComment = 500
 const lengthRule = withNotice(cutText(longestComment), `留言最多${longestComment}字`)
 
@@ -118,7 +118,8 @@ function InputRow({ comments, onSend }: InputRowProps) {
           onFocus={() => setHasFocus(true)}
           onBlur={() => setHasFocus(false)}
         />
-        {/* Without the focus, the keyboard would go and take the button from under the finger. */}
+        {/* Without the focus on the field the keyboard would close, and the button would move away.
+         */}
         <button type="submit" onMouseDown={(event) => event.preventDefault()}>
           发送
         </button>

@@ -1,4 +1,4 @@
-/** What the lesson is about and who teaches it. */
+/** The introduction of a live lesson, and its teacher. */
 
 import type { LessonIntro } from '#app/model/lesson_intro.ts'
 import {

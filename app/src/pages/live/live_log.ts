@@ -1,4 +1,4 @@
-/** The live page's lines in the log, and its records of answers that were of no use. */
+/** Logs the events of the live page, and records unusable answers of the host. */
 
 import * as Logger from '#app/logger/logger.ts'
 import * as QLog from '#app/utils/q_log.ts'

@@ -1,4 +1,4 @@
-/** Where the parts of a recorded lesson can be played. */
+/** Finds the addresses of the parts of a recorded lesson. */
 
 import type { LiveDetailModel } from '#app/model/live_detail_model.ts'
 import { LiveController } from '#app/pages/live/live_controller.ts'
@@ -9,7 +9,7 @@ import type { PlaybackManifest } from '#platform/live_room.ts'
 
 type Parts = NonNullable<NonNullable<LiveDetailModel['lessonContent']>['contentList']>
 
-/** Leaves out the parts that cannot be played. Fails where none is left because they did not come. */
+/** Leaves out parts that cannot be played. Rejects if none is left because requests have failed. */
 export async function loadPlayback(
   parts: Parts,
   lessonId: number | undefined,

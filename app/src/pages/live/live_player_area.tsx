@@ -1,4 +1,4 @@
-/** The upper part of a live lesson: its picture, or why there is none. */
+/** The upper part of a live lesson: the player, or a notice that tells why there is none. */
 
 import { type ReactNode, useEffect } from 'react'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
@@ -51,7 +51,7 @@ interface NoticeStageProps {
   children: ReactNode
 }
 
-/** Stays in full screen, and turned like the film: most notices are there for a moment only. */
+/** The frame of a notice. It keeps full screen and rotation, since most notices soon disappear. */
 function NoticeStage({ title, isFullScreen, children }: NoticeStageProps) {
   const isLarge = useNotifier(isFullScreen)
   const isTurned = useLandscape(isLarge)
@@ -87,7 +87,7 @@ function leave(): boolean {
   return true
 }
 
-/** What stands in the place of the player; null where there is something to play. */
+/** The notice in place of the player; null if there is something to play. */
 function noticeFor({ state, flow }: LivePlayerAreaProps): ReactNode {
   const { liveDetail, loadingRoomState, liveError } = state
   const info = liveDetail?.lessonLiveInfo
@@ -101,7 +101,7 @@ function noticeFor({ state, flow }: LivePlayerAreaProps): ReactNode {
     return <Notice lines={['直播未开始', info ? liveTimeText(info) : '']} />
   }
   const isLoggedIn = !!AccountManager.instance.userId
-  // The room is entered a moment after the login.
+  // After a login it takes a moment until the room is entered.
   const isWaiting = liveError?.type === 'login' && isLoggedIn
   if (loadingRoomState === 'failed' && !isWaiting) {
     if (liveError?.type === 'unavailable') return over
@@ -161,7 +161,7 @@ function RoomFailure({ flow, isRefused }: { flow: LiveRoomFlow; isRefused: boole
   return <ButtonNotice text={text} button="刷新" onPressed={reload} />
 }
 
-/** The room is open, but says nothing of a picture. */
+/** The room is open, but without a video. */
 function IllegalState({ status, flow }: { status: LiveStatus; flow: LiveRoomFlow }) {
   useEffect(() => {
     QLog.w(`unknown state:${status}`, logTag)

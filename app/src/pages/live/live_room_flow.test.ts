@@ -62,7 +62,7 @@ afterEach(() => {
   expect(state()).toEqual(collegeLiveState)
 })
 
-test('whoever waits sees the lesson begin, end and begin again, whatever the network does', async () => {
+test('a viewer sees the lesson begin, end and begin again, despite lost connections', async () => {
   watch(announced)
   await expect.poll(() => liveStatusOf(state())).toBe(LiveStatus.announced)
   await setSwitch({ path: detailPath, times: 2, drop: true })
@@ -91,7 +91,9 @@ test('other lessons of the teacher neither begin a recording nor end one', async
   const heard: string[] = []
   const listen = () =>
     LiveController.instance.addEventListener((event) => heard.push(event.signalType))
-  /** Resolves when the page has heard of it and has asked the server about its own lesson. */
+  /**
+   * Resolves when the page has heard of the other lesson and has asked for the status of its own.
+   */
   const teachOther = async (action: string, signal: string) => {
     heard.length = 0
     await act(other, action)
@@ -127,7 +129,7 @@ test('a part that cannot be fetched is left out of a recording', async () => {
 test.each([
   ['the detail', detailPath],
   ['the room', '/rooms/enter'],
-])('a lesson that was left says nothing in the next one: late is %s', async (_, path) => {
+])('a late event of the previous lesson does not reach the next one: %s', async (_, path) => {
   await setSwitch({ path, times: 1, delay: 400 })
   const left = watch(alwaysOn)
   if (path !== detailPath) await expect.poll(() => state().loadingRoomState).toBe('loading')
@@ -163,7 +165,7 @@ test('a recording counts once, plays part after part, and does not begin again a
   expect(await views()).toBe(before + 1)
 })
 
-test('a comment that cannot be sent waits in its field, and a hasty second tap sends nothing', async () => {
+test('a comment that cannot be sent stays in its field; a quick second tap sends nothing', async () => {
   const { comments } = watch(alwaysOn)
   await expect.poll(isInRoom).toBe(true)
   comments.draft.value = '你好'
@@ -186,7 +188,7 @@ test('a comment that cannot be sent waits in its field, and a hasty second tap s
     ])
 })
 
-test('a lesson that another one has covered takes its room again', async () => {
+test('a lesson enters its room again when the page over it closes', async () => {
   const covered = watch(alwaysOn)
   await expect.poll(isInRoom).toBe(true)
   await act(alwaysOn, 'say', '大家好')
@@ -204,7 +206,7 @@ test('a lesson that another one has covered takes its room again', async () => {
     .toMatchObject([{ content: '大家好' }, { content: '我们继续' }])
 })
 
-test('whoever logs in late enters the room then', async () => {
+test('a login on the page enters the room', async () => {
   const { user } = account
   const logIn = () => {
     account.user = user

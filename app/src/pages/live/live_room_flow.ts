@@ -1,6 +1,6 @@
 /**
- * Joins a live lesson to its room and keeps it there: waits for the beginning, enters, comes back
- * after a gap of the network, and collects the recording of a lesson that is over.
+ * Connects a live lesson to its room: waits for the beginning, enters, returns after a lost
+ * connection, and finds the recording of a lesson that is over.
  */
 
 import type { Subscription } from 'rxjs'
@@ -38,12 +38,12 @@ import { Notifier } from '#toolkit/notifier.ts'
 import { startAge } from '#toolkit/start_age.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Milliseconds without a network before the user hears of it. */
+/** Milliseconds without a network before the user is told. */
 const linkTolerance = 5_000
-/** Milliseconds that the host has to take note of a login. */
+/** Milliseconds that the host needs to take over a login. */
 const loginDelay = 1_000
 
-/** By the code of the host's error; other codes are those of a server that refuses. */
+/** The errors by the codes of the host. All other codes are refusals of the server. */
 const roomErrors: ReadonlyMap<string, LiveError['type']> = new Map([
   ['', 'link'],
   [liveRoomErrors.noConnection, 'link'],
@@ -56,18 +56,20 @@ const roomErrors: ReadonlyMap<string, LiveError['type']> = new Map([
 const liveState = () => store.getState().collegeLiveState
 const currentStatus = () => liveStatusOf(liveState())
 
-/** Runs from `start` to `stop`, and can be started again: the comments stay. */
+/** Runs from `start` to `stop`. It can be started again, and keeps the comments. */
 export class LiveRoomFlow {
-  /** The one that the app's state and the host's room belong to. */
+  /** The running flow, whose values are in the store, and for which the host has entered a room. */
   private static current: LiveRoomFlow | null = null
 
   readonly comments: LiveComments
-  /** What the player takes as its address. */
+  /** The address of the video in the player. */
   readonly currentVideo = new Notifier<string | null>(null)
   private isLooking = false
-  /** Something has happened in the teacher's room, and the server has not yet said to which lesson. */
+  /**
+   * An event of the room may concern this lesson, but its new status has not been requested yet.
+   */
   private isOutdated = false
-  /** For how long the picture has been seen. */
+  /** For how long the user has seen the video, in milliseconds. */
   private watchedTime: (() => number) | null = null
   private readonly requests = new LatestRequest()
   private readonly looks = new LatestRequest()
@@ -80,12 +82,12 @@ export class LiveRoomFlow {
     this.comments = new LiveComments(lessonId)
   }
 
-  /** False before `start`, and from when another lesson has opened over this one. */
+  /** False before `start`, and after another lesson has been opened over this one. */
   get isOn(): boolean {
     return LiveRoomFlow.current === this
   }
 
-  /** Takes the place of another lesson that is open below this one. */
+  /** Starts the flow, and stops that of a lesson on a page below. */
   start(): void {
     LiveRoomFlow.current?.stop()
     LiveRoomFlow.current = this
@@ -140,7 +142,7 @@ export class LiveRoomFlow {
     this.watchedTime = null
   }
 
-  /** The user sees the picture. */
+  /** Called when the video begins to play. */
   watched(): void {
     this.watchedTime ??= startAge()
   }
@@ -153,10 +155,10 @@ export class LiveRoomFlow {
     if (next) this.currentVideo.value = next
   }
 
-  /** Enters the room, or gets the recording, as the lesson stands; also for another attempt. */
+  /** Enters the room, or loads the recording, depending on the lesson's status. */
   readonly reloadLiveRoom = (): void => unawaited(this.enterRoom(), 'entering a live room')
 
-  /** Also for another attempt. */
+  /** Loads the detail of the lesson. It can be called again after a failure. */
   readonly loadDetail = async (): Promise<ServerFailure | null> => {
     const isNewest = this.requests.begin()
     CollegeLiveActions.requestLiveDetail()
@@ -180,7 +182,7 @@ export class LiveRoomFlow {
     return null
   }
 
-  /** Without a teacher there is no room, and the lesson counts as missing. */
+  /** Lessons without a teacher have no room, and are treated as missing. */
   private async askForDetail(): Promise<Answer<LiveDetailModel>> {
     if (this.lessonId === undefined) return { failure: serverFault }
     const answer = await HttpService.requestLiveDetailInfo(this.lessonId)
@@ -189,7 +191,7 @@ export class LiveRoomFlow {
       : { failure: serverFault }
   }
 
-  /** Waits for a lesson to begin, and for a room that was out of reach. */
+  /** Polls for the beginning of the lesson, and for a room that was out of reach. */
   private async lookAgain(): Promise<void> {
     if (this.isLooking) return
     this.isLooking = true
@@ -201,7 +203,7 @@ export class LiveRoomFlow {
     }
   }
 
-  /** Follows the lesson into another state. A failure changes nothing: the next look comes soon. */
+  /** Updates the lesson's status. Failures are ignored, since polling goes on. */
   private async followLesson(): Promise<void> {
     const isNewest = this.looks.begin()
     const answer = await this.askForDetail()
@@ -209,7 +211,8 @@ export class LiveRoomFlow {
     this.isOutdated = false
     const before = currentStatus()
     const now = answer.data.lessonLiveInfo?.liveStatus
-    // The teacher is giving another lesson, and a recording of this one may be playing.
+    // The room is open for another lesson of the teacher, while this one's recording may be
+    // playing.
     if (before === LiveStatus.over && now !== LiveStatus.live) return
 
     CollegeLiveActions.requestLiveDetailFinish(answer)
@@ -281,12 +284,12 @@ export class LiveRoomFlow {
     CollegeLiveActions.updateLoadingRoomState('init')
   }
 
-  /** Its recording is for a later visit. */
+  /** The recording is not loaded now, but when the page is opened again. */
   private endLesson(): void {
     this.giveUp({ liveStatus: LiveStatus.over }, { type: 'unavailable', msg: 'LIVE_CLOSED' })
   }
 
-  /** What was asked for before that counts no longer. */
+  /** Drops pending requests, and shows why there is no video. */
   private giveUp(room: LiveRoomInfo | null, error: LiveError): void {
     this.requests.begin()
     CollegeLiveActions.updateLiveRoomInfo(room)
@@ -306,7 +309,7 @@ export class LiveRoomFlow {
 
   private readonly onLiveEvent = ({ bizType, kind, signalType }: LiveEvent) => {
     QLog.d(`received live signal: ${bizType} ${kind} ${signalType}`, logTag)
-    // All lessons of a teacher take place in the same room.
+    // A signal may concern another lesson, since all lessons of a teacher share a room.
     const isOn = currentStatus() === LiveStatus.live
     switch (signalType) {
       case 'NEW_LIVE_OPEN':
@@ -328,7 +331,7 @@ export class LiveRoomFlow {
   private onLinkState(connected: boolean): void {
     clearTimeout(this.linkLostTimer)
     const { liveRoomInfo } = liveState()
-    // A recording goes on where it was.
+    // A recording continues by itself, since it needs no connection to the room.
     if (currentStatus() !== LiveStatus.live) return
     if (!connected) {
       const error = { type: 'link', msg: 'link disconnect more than 5s' } as const
@@ -340,7 +343,7 @@ export class LiveRoomFlow {
   }
 }
 
-/** Whether what kept the user out of the room may be over. */
+/** Whether the cause of an error, such as a missing login, may have gone. */
 function mayTryAgain(): boolean {
   const { linkConnected, collegeLiveState } = store.getState()
   const { type = 'unavailable' } = collegeLiveState.liveError ?? {}

@@ -1,4 +1,4 @@
-/** What the college begins with: groups of courses, chosen and ordered by the server. */
+/** The content of the college's first page: groups of courses, in the order of the server. */
 
 import type { LiveLessonLeftEvent } from '#app/events/live_lesson_left_event.ts'
 import type { CollegeHomeData, CourseCategory } from '#app/model/college_home_data.ts'
@@ -8,7 +8,7 @@ import { type ServerFailure, serverFault } from '#app/service/network/server_cal
 import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-/** Chosen for an industry, by well-known teachers, or live. */
+/** Courses for an industry, courses by well-known teachers, or live lessons. */
 export type GroupKind = 'industry' | 'authority' | 'live'
 
 export interface ShownGroup {
@@ -18,13 +18,13 @@ export interface ShownGroup {
 }
 
 interface CollegeContent {
-  /** Null until any have come. */
+  /** Null until the first groups have come. */
   readonly groups: readonly ShownGroup[] | null
-  /** Why there are no newer ones. */
+  /** The failure of the last request, if it has failed. */
   readonly failure: ServerFailure | null
 }
 
-/** By the ids of their categories. */
+/** The kinds by the ids of their categories. */
 const kinds: ReadonlyMap<number | null, GroupKind> = new Map([
   [1, 'industry'],
   [2, 'authority'],
@@ -35,7 +35,7 @@ export class CollegeBloc {
   readonly content = new Notifier<CollegeContent>({ groups: null, failure: null })
   private readonly requests = new LatestRequest()
 
-  /** What is stored of the last time comes first. Fulfils when the new groups have come or failed. */
+  /** Shows the stored content first. Resolves when the new groups have come or failed. */
   async getData(): Promise<ServerFailure | null> {
     const isNewest = this.requests.begin()
     const show = (groups: CollegeContent['groups'], failure: ServerFailure | null = null) => {
@@ -52,7 +52,7 @@ export class CollegeBloc {
     return show(this.content.value.groups, failure ?? outdatedBy ?? serverFault)
   }
 
-  /** Whether the lesson is shown with another status. */
+  /** Whether the content shows the lesson with an older status. */
   isOutdatedBy({ lessonId, liveStatus }: LiveLessonLeftEvent): boolean {
     const live = this.content.value.groups?.filter(({ kind }) => kind === 'live') ?? []
     const shown = live.flatMap(({ lessons }) => lessons)
@@ -60,7 +60,7 @@ export class CollegeBloc {
   }
 }
 
-/** Null for a college without courses, where something must have gone wrong. */
+/** Null if there are no courses at all, which must be a fault of the server. */
 export function groupsOf(data: CollegeHomeData): readonly ShownGroup[] | null {
   const { orderConfig, industrySelection, autority, live } = data
   if (!industrySelection && !autority) return null

@@ -56,7 +56,7 @@ test.each<[what: string, data: Record<string, unknown>, kinds: string[] | null]>
   expect(groupsOf(readCollegeHomeData(data))?.map(({ kind }) => kind) ?? null).toEqual(kinds)
 })
 
-test('a college that cannot be read has failed, and one that cannot be refreshed stays', async () => {
+test('an unreadable college is a failure; a failed refresh keeps the content', async () => {
   const bloc = new CollegeBloc()
   await setSwitch({ path: '/rest/vista/studio/academy/home', times: 1, refuse: true })
   expect(await bloc.getData()).toMatchObject({ offline: false })
@@ -69,7 +69,7 @@ test('a college that cannot be read has failed, and one that cannot be refreshed
   expect(bloc.content.value.groups).toBe(groups)
 })
 
-test('a page of courses that was refused comes with the next try, and none twice', async () => {
+test('a refused page of courses comes with the next try, without repetitions', async () => {
   const courses = new CourseListBloc(2)
   await courses.getNewData()
   const path = '/rest/vista/studio/academy/lesson/list'
@@ -97,7 +97,7 @@ test('a course opens at its first lesson, and one without lessons does not open'
   }
 })
 
-test('a course is complete with lessons that lack their film, and not without what it is about', () => {
+test('a course is complete without films, but not without its introduction', () => {
   const intro = { teacherNickName: '', teacherIntro: '', lessonOutline: '', lessonNotice: '' }
   const lessonContent = { contentList: [{ name: '光线' }] }
   const check = (lessonIntro: object | null) =>

@@ -1,4 +1,4 @@
-/** One course, and which of its lessons is in the player. */
+/** The store of the page of a course, with the lesson that is in the player. */
 
 import type { CourseDetailModel, CourseLesson } from '#app/model/course_detail_model.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
@@ -13,7 +13,7 @@ export interface OpenCourse {
 }
 
 interface CourseContent {
-  /** Null until it has come. */
+  /** Null until the course has loaded. */
   readonly course: OpenCourse | null
   readonly failure: ServerFailure | null
 }
@@ -26,7 +26,7 @@ export class CourseDetailEventBloc {
 
   constructor(private readonly courseId: number | undefined) {}
 
-  /** Begins with the first lesson. What is shown stays until the course has come or failed. */
+  /** Loads the course and selects its first lesson. The old content stays until then. */
   async getData(): Promise<ServerFailure | null> {
     const isNewest = this.requests.begin()
     const { data, failure = serverFault } = await HttpService.loadCourseDetailInfo(this.courseId)
@@ -35,7 +35,7 @@ export class CourseDetailEventBloc {
     return course ? null : failure
   }
 
-  /** Begins anew, as if the page had just been opened. */
+  /** Clears the page and loads the course again. */
   refresh(): Promise<ServerFailure | null> {
     this.content.value = nothing
     return this.getData()
@@ -53,7 +53,7 @@ function openAt(detail: CourseDetailModel, currentIndex: number): OpenCourse | n
   return currentLesson ? { detail, currentIndex, currentLesson } : null
 }
 
-/** Whether all is there that the introduction of a course tells. */
+/** Whether the introduction of the course has all its parts. */
 export function isComplete({ lessonIntro }: CourseDetailModel): boolean {
   if (!lessonIntro?.lessonPics?.length) return false
   const { teacherNickName, teacherIntro, lessonOutline, lessonNotice } = lessonIntro

@@ -4,7 +4,7 @@ import * as HttpService from '#app/service/network/http_service.ts'
 import type { CursorPage } from '#app/service/network/server_call.ts'
 
 interface CoursePage extends CursorPage<CourseSummary> {
-  /** How many courses the server wants to be asked for next. */
+  /** The page size that the server wants for the next request. */
   readonly count: number | undefined
 }
 
