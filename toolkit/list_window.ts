@@ -75,8 +75,11 @@ export class ListWindow {
     const cards = this.cards()
     const changed = cards.filter((card) => this.measureCard(card))
     if (changed.length === 0) return
-    const { top } = this.scroller.getBoundingClientRect()
-    const seen = cards.find((card) => card.getBoundingClientRect().bottom > top)
+    const screen = this.scroller.getBoundingClientRect()
+    const seen = cards.find((card) => {
+      const { top, bottom } = card.getBoundingClientRect()
+      return bottom > screen.top && top < screen.bottom
+    })
     this.held = seen && { index: indexOf(seen), top: Number.parseFloat(seen.style.top) }
     this.redraw()
   }

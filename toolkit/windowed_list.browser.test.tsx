@@ -112,6 +112,15 @@ test('what is seen stays where it is when cards above it turn out to be higher',
   }
 })
 
+test('another list that is shown from its beginning stays there', async () => {
+  show(numbers)
+  await scrollTo(3000)
+  scroller.scrollTop = 0
+  show(numbers.toReversed())
+  await expectWhole(1)
+  expect(scroller.scrollTop).toBe(0)
+})
+
 test('cards below a growing one move down', async () => {
   show(numbers)
   const before = placeOf(2)
