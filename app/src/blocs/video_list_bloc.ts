@@ -24,7 +24,7 @@ export class VideoListBloc extends PagedList<VideoInfo> {
   private keyword = ''
 
   /** Without a filter bar, it is the feed of the home tab. */
-  constructor(private readonly filterBar?: SortTabBloc) {
+  constructor(readonly filterBar?: SortTabBloc) {
     super()
     filterBar?.confirmations.subscribe(() => {
       this.restart()

@@ -70,9 +70,7 @@ function GoodAds() {
   return (
     <div className={styles.ads}>
       <SortTab bloc={sort} onSearch={search} />
-      <div className={styles.scroller}>
-        <InspirationFeed feed={video} isRecorded canRefresh />
-      </div>
+      <InspirationFeed feed={video} isRecorded canRefresh />
     </div>
   )
 }

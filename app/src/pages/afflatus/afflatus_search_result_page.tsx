@@ -41,13 +41,11 @@ export default function AfflatusSearchResultPage({ searchKeyWords = '' }) {
         </button>
       </div>
       <SortTab bloc={searchSort} />
-      <div className={styles.scroller}>
-        <InspirationFeed
-          feed={searchVideo}
-          keyword={searchKeyWords}
-          empty={<NothingFound keyword={searchKeyWords} />}
-        />
-      </div>
+      <InspirationFeed
+        feed={searchVideo}
+        keyword={searchKeyWords}
+        empty={<NothingFound keyword={searchKeyWords} />}
+      />
     </div>
   )
 }

@@ -1,6 +1,6 @@
-/** A feed of ads in two columns. Each card has the aspect ratio of its film. */
+/** A scrollable feed of ads in two columns. Each card has the aspect ratio of its film. */
 
-import { type ReactNode, useCallback } from 'react'
+import { type ReactNode, useCallback, useEffect, useRef } from 'react'
 import type { VideoListBloc } from '#app/blocs/video_list_bloc.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
@@ -31,6 +31,13 @@ export function InspirationFeed({
   canRefresh = false,
   empty,
 }: InspirationFeedProps) {
+  const scroller = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    // A feed with other filters is a new one, to be read from its beginning.
+    const toTop = () => scroller.current?.scrollTo({ top: 0 })
+    const confirmations = feed.filterBar?.confirmations.subscribe(toTop)
+    return () => confirmations?.unsubscribe()
+  }, [feed])
   const card = useCallback(
     (video: VideoInfo, index: number) => {
       const open = () => {
@@ -63,16 +70,18 @@ export function InspirationFeed({
     [feed, keyword, isRecorded],
   )
   return (
-    <PagedListView
-      list={feed}
-      columns={2}
-      columnGap={2}
-      canRefresh={canRefresh}
-      noMoreText="没有更多了哦"
-      loading={<WaterfallSkeleton />}
-      empty={empty}
-    >
-      {card}
-    </PagedListView>
+    <div ref={scroller} className={styles.scroller}>
+      <PagedListView
+        list={feed}
+        columns={2}
+        columnGap={2}
+        canRefresh={canRefresh}
+        noMoreText="没有更多了哦"
+        loading={<WaterfallSkeleton />}
+        empty={empty}
+      >
+        {card}
+      </PagedListView>
+    </div>
   )
 }
