@@ -16,7 +16,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 let packageName = 'com.plumo.dock'
 const [app, host] = linkPair()
-// All else stays without an answer.
+// The host answers no other call.
 serveHostService<Pick<DeviceInfoService, 'read'>>(deviceInfoChannel, host, {
   read: async () => ({
     platform: 'ios',
@@ -54,7 +54,7 @@ async function tapLogoTwice() {
   await finger.doubleTap((place?.x ?? 0) + 40, (place?.y ?? 0) + 40)
 }
 
-test('two taps on the logo of a beta lead to its tools, also on a phone that says little', async () => {
+test('two taps on the logo of a beta build open its tools', async () => {
   const button = page.getByRole('button', { name: '调试工具' })
   await loadDeviceInfo()
   open()

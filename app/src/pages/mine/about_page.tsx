@@ -1,4 +1,4 @@
-/** Which app this is, in which version, and what its users have agreed to. */
+/** The app's name and version, and links to its agreements. */
 
 import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
 import { settings } from '#app/config/settings.ts'

@@ -4,9 +4,9 @@ import styles from '#app/pages/mine/agreement_links.module.css'
 import { goWebPage } from '#app/routers/navigator_util.ts'
 
 interface AgreementLinksProps {
-  /** Scheme and host of the site that has the texts. */
+  /** The scheme and host of the site with the texts. */
   site: string
-  /** What the second text is called here. */
+  /** The title of the second link on this page. */
   privacyTitle?: string
 }
 

@@ -1,4 +1,4 @@
-/** Takes the user's opinion, and keeps it until the server has it. */
+/** The feedback form. It keeps the text until the server has accepted it. */
 
 import { useEffect, useId, useRef, useState } from 'react'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
@@ -12,7 +12,7 @@ import { TextArea } from '#toolkit/text_field.tsx'
 import { cutText } from '#toolkit/text_rules.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** How many milliseconds the user has to read that it has worked. */
+/** Milliseconds for which the thanks are shown before the page closes. */
 const thanksTime = 2000
 const longestFeedback = 500
 const lengthRule = withNotice(cutText(longestFeedback), `反馈意见最多${longestFeedback}字`)

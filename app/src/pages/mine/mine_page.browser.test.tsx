@@ -11,7 +11,7 @@ import { scrollerOf } from '#toolkit/scroller_of.ts'
 
 vi.mock('#app/pages/video_editor/editing/video_editor_db_utils.ts', { spy: true })
 
-test('who is led to a list sees its beginning, however far it was scrolled', async () => {
+test('a list that is opened from elsewhere is scrolled back to its beginning', async () => {
   const drafts = Array.from({ length: 19 }, (_, index) =>
     create(VideoProjectWrapperSchema, { projectId: BigInt(index), duration: 40 - index }),
   )

@@ -1,4 +1,4 @@
-/** The tab of the user's own things: who is logged in, and all that was made or begun. */
+/** The Mine tab: the user's profile, films and drafts. */
 
 import { useEffect, useState } from 'react'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
@@ -30,7 +30,7 @@ export default function MinePage() {
   const tab = useStoreConnection(({ mineTabSelectedIndex }) => mineTabSelectedIndex)
   const { user } = useNotifier(AuthenticationBloc.instance.session)
 
-  // Whoever is led to a list finds there what has just been made, and that is where it begins.
+  // A list that is opened from elsewhere shows its newest film, which is the first.
   useEffect(() => {
     const wishes = eventBus.on(SetMinePageSelectedTabEvent)
     const following = wishes.subscribe(({ index }) => scroll.restartTabs(index))

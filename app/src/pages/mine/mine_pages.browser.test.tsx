@@ -15,7 +15,7 @@ const request = vi.spyOn(HttpManager.instance, 'request')
 const reply = (resultCode: number, message: string, data: object | null = null) =>
   replyOf({ result: resultCode, error_msg: message, data })
 
-/** Takes the next request; the server answers it when the test says so. */
+/** Intercepts the next request. The returned function answers it. */
 function nextAnswer() {
   let answer = (_response: NetworkResponse) => {}
   request.mockReturnValueOnce(
@@ -42,7 +42,7 @@ beforeEach(() => {
 const open = (view: React.ReactNode) =>
   unawaited(appNavigator.push({ name: 'page', view, transition: 'none' }), 'a page')
 
-test('feedback stays until the server has taken it', async () => {
+test('feedback stays in the form until the server has accepted it', async () => {
   open(<FeedbackPage />)
   const field = page.getByRole('textbox')
   const button = page.getByRole('button', { name: '提交反馈' })
@@ -66,7 +66,7 @@ test('feedback stays until the server has taken it', async () => {
   await expect.element(page.getByText('首页')).toBeVisible()
 })
 
-test('an industry is chosen at once, saved in order, and as the server has it in the end', async () => {
+test('choices of industries show at once, and are saved in their order', async () => {
   nextAnswer()(reply(-1, '没有网络'))
   open(<PrefessionPreference />)
   const industries = [

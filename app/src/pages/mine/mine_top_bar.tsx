@@ -1,4 +1,6 @@
-/** Stays above the Mine tab: feedback, settings and, once the header has gone, who is logged in. */
+/**
+ * The bar above the Mine tab: feedback, settings and, once the header has scrolled away, the user.
+ */
 
 import { useLayoutEffect, useRef } from 'react'
 import styles from '#app/pages/mine/mine_top_bar.module.css'
@@ -24,7 +26,7 @@ export function MineTopBar({ scroll }: { scroll: PageScroll }) {
   return (
     <>
       <div ref={band} className={styles.band} />
-      {/* Hidden from the first frame on, until the page has been scrolled. */}
+      {/* Inert from the first frame, until the page has been scrolled. */}
       <button ref={user} inert type="button" className={styles.user} onClick={() => scroll.toTop()}>
         <span className={styles.portrait}>
           <UserPortrait />

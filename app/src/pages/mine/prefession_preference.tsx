@@ -1,4 +1,4 @@
-/** Lets the user choose industries; a tap is all it takes. */
+/** The page on which the user chooses industries. Each tap is saved at once. */
 
 import { useEffect, useState } from 'react'
 import { FailurePage } from '#app/components/standard/failure_page.tsx'

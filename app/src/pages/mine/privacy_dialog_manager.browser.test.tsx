@@ -23,7 +23,7 @@ serveHostService<SecureStorageService>(secureStorageChannel, host, {
 })
 connectHost(app)
 
-test('nobody gets past the notice without agreeing to it, and nobody is asked twice', async () => {
+test('the notice stays until the user agrees, and does not come back', async () => {
   const web = {
     transition: 'none',
     view: (_: string, { url }: { url?: unknown }) => `${url}`,

@@ -1,4 +1,4 @@
-/** The privacy notice. Whoever has not agreed to it does not get into the app. */
+/** The privacy notice, which blocks the app until the user agrees to it. */
 
 import { YYDialog, YYDialogRow } from '#app/components/dialog/vela_custom_dialog.tsx'
 import { PMDialogButton } from '#app/components/standard/standard_button_widget.tsx'
@@ -71,7 +71,7 @@ function PrivacyNotice() {
   )
 }
 
-/** The notice stays, for those who come back. */
+/** The notice stays open, so that a user who comes back can still agree. */
 function refuse(): false {
   refuseConsent()
   unawaited(leaveApp(), 'leaving the app')

@@ -13,7 +13,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 startEngine()
 
-test('all that can be made or fetched again goes, and what belongs to projects stays', async () => {
+test('clearing the caches deletes downloads and copies, but no files of projects', async () => {
   const caches = [
     placeOfFilm('https://films.example/7/film.mp4'),
     `${transCodeFolder()}/left.mp4`,

@@ -1,4 +1,4 @@
-/** Clears the caches, and leads to what the app says about itself. */
+/** The settings page: clears the caches, and leads to the pages about the app. */
 
 import { clearDownloads } from '#app/cache/downloads.ts'
 import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'

@@ -9,7 +9,7 @@ import { readUserInfo } from '#app/service/account/user_info.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-test('two hasty taps log out once and close this page only, also while the app starts', async () => {
+test('two quick taps log out once and close only this page', async () => {
   const { session } = AuthenticationBloc.instance
   const user = readUserInfo({ nickName: '林晓晴' })
   session.value = { state: 'uninitialized', user }

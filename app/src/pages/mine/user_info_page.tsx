@@ -1,4 +1,4 @@
-/** Shows who is logged in, and lets that user log out or ask for changes. */
+/** The account page: shows the logged-in user, who can log out or ask for changes. */
 
 import { useEffect, useState } from 'react'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
@@ -18,7 +18,7 @@ const goAccountForm = () =>
 export default function UserInfoPage() {
   const { close } = useRoute()
   const session = useNotifier(authentication.session)
-  // Kept, since the page can still be seen when nobody is logged in any more.
+  // Kept after a logout, since the page is still visible while it closes.
   const [user, setUser] = useState(session.user)
   if (session.user && session.user !== user) setUser(session.user)
 
@@ -49,7 +49,7 @@ export default function UserInfoPage() {
   )
 }
 
-/** Does nothing during a login or logout. */
+/** A button that does nothing during a login or logout. */
 function Action({ title, onTap }: { title: string; onTap: () => void }) {
   return (
     <button

@@ -3,7 +3,7 @@ import { avatarUrl } from '#app/service/account/user_info.ts'
 import { Portrait } from '#app/widgets/portrait.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 
-/** The name of the user, or that nobody is logged in. */
+/** The user's name, or a text that nobody is logged in. */
 export function useUserName(): string {
   const { user } = useNotifier(AuthenticationBloc.instance.session)
   return (user ? user.nickName : '未登录') ?? ''

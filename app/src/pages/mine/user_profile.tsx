@@ -1,4 +1,6 @@
-/** The beginning of the Mine tab, which scrolls away: the user, and the way to the industries. */
+/**
+ * The header of the Mine tab: the user's profile, and a card that opens the choice of industries.
+ */
 
 import { useLayoutEffect, useRef } from 'react'
 import { openOwnPage } from '#app/pages/mine/open_own_page.ts'

@@ -1,4 +1,4 @@
-/** The industries of which the user wants to see more; each choice is saved at once. */
+/** The industries that the user follows. Each choice is saved at once. */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as HttpService from '#app/service/network/http_service.ts'
@@ -7,15 +7,15 @@ import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface ProfessionChoice {
-  /** Null until they have come. */
+  /** Null until the industries have loaded. */
   readonly professions: readonly HttpService.JobProfession[] | null
-  /** Why they have not come. */
+  /** The failure of the last request, if it has failed. */
   readonly failure: ServerFailure | null
 }
 
 export class JobProfessionBloc {
   readonly choice = new Notifier<ProfessionChoice>({ professions: null, failure: null })
-  /** The last choice for each industry on its way; resolves with what the server has kept. */
+  /** The newest save for each industry; resolves with the state that the server has kept. */
   private readonly saves = new Map<number, Promise<boolean>>()
 
   async requestProfessionInfo(): Promise<ServerFailure | null> {
@@ -26,7 +26,7 @@ export class JobProfessionBloc {
     return failure
   }
 
-  /** Back to what the server has kept where it refuses. */
+  /** Shows the choice at once, and takes it back if the server refuses it. */
   toggle({ firstIndustryId: id, isSelected: before }: HttpService.JobProfession): void {
     const isSelected = !before
     this.mark(id, isSelected)

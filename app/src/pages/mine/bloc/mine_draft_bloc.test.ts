@@ -14,7 +14,7 @@ startDevice()
 const draft = (id: number, modifyTime = id) =>
   create(VideoProjectWrapperSchema, { projectId: BigInt(id), modifyTime: BigInt(modifyTime) })
 
-test('a long list of drafts stays as long as it is while drafts go and change', async () => {
+test('a long list of drafts keeps its length when drafts are deleted or changed', async () => {
   for (let id = 1; id <= 45; id++) await insertVideoDarft(draft(id))
   const drafts = new MineDraftBloc()
   const ids = () => drafts.content.value.items.map(({ projectId }) => Number(projectId))

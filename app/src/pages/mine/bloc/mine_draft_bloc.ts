@@ -12,7 +12,7 @@ import * as QLog from '#app/utils/q_log.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** As many as one look into the database gives. */
+/** The number of drafts in one read of the database. */
 const pageSize = 20
 
 export class MineDraftBloc extends OwnList<VideoProjectWrapper> {
@@ -24,12 +24,12 @@ export class MineDraftBloc extends OwnList<VideoProjectWrapper> {
     })
   }
 
-  /** A deleted project can become a draft again: another window may still have it open. */
+  /** Contains the time, since another window may save a deleted project as a draft again. */
   protected override idOf({ projectId, modifyTime }: VideoProjectWrapper) {
     return `${projectId} ${modifyTime}`
   }
 
-  /** The first page is as long as the list was: it is read again whenever a draft has changed. */
+  /** After a change the list is read again as a single page of its present length. */
   protected override async readPage(page: number) {
     const shown = this.items.length
     const drafts: VideoProjectWrapper[] = []

@@ -39,7 +39,7 @@ beforeEach(() => logIn(1))
 
 const ids = ({ content }: MineVideoBloc) => content.value.items.map(({ photoId }) => photoId)
 
-test('a late answer shows nobody the films of another user', async () => {
+test('a late answer does not show the films of another user', async () => {
   const films = new MineVideoBloc(3)
   await setSwitch({ path: path('list'), times: 1, delay: 300 })
   const late = films.getNewData()
@@ -52,7 +52,7 @@ test('a late answer shows nobody the films of another user', async () => {
   expect(AccountManager.instance.isLogin).toBe(true)
 })
 
-test('the films of the last time are there at once, for their own user alone', async () => {
+test('the stored films are shown at once, but only to their own user', async () => {
   await new MineVideoBloc(3).getNewData()
   const loadSlowly = async () => {
     const films = new MineVideoBloc(3)
@@ -73,7 +73,7 @@ test('the films of the last time are there at once, for their own user alone', a
   expect(others.early.slice(1)).toEqual(others.all)
 })
 
-test('a deleted film goes at once, comes back where the server keeps it, and hides no other', async () => {
+test('a deleted film disappears at once, and comes back if the server refuses', async () => {
   const films = new MineVideoBloc(3)
   await films.getNewData()
   const firstPage = ids(films)
@@ -99,7 +99,7 @@ test('a deleted film goes at once, comes back where the server keeps it, and hid
   expect(ids(films)).toEqual(ids(all))
 })
 
-test('what was deleted stays out of pages that were asked for before, and none hides another', async () => {
+test('a page that was requested before a deletion does not bring the film back', async () => {
   const films = new MineVideoBloc(3)
   await films.getNewData()
   const firstPage = films.content.value.items
@@ -116,7 +116,7 @@ test('what was deleted stays out of pages that were asked for before, and none h
   expect(ids(films)).toEqual(ids(all))
 })
 
-test('the next start does not bring back what was deleted, even if the server fails', async () => {
+test('a deleted film does not come back at the next start, even if the server fails', async () => {
   const films = new MineVideoBloc(3)
   await films.getNewData()
   const [first, ...others] = films.content.value.items
@@ -130,7 +130,7 @@ test('the next start does not bring back what was deleted, even if the server fa
   })
 })
 
-test('a film that was deleted elsewhere goes without a complaint', async () => {
+test('deleting a film that is already gone is no failure', async () => {
   const films = new MineVideoBloc(3)
   await films.getNewData()
   const [first] = films.content.value.items
@@ -142,7 +142,7 @@ test('a film that was deleted elsewhere goes without a complaint', async () => {
   expect(showQToast).not.toHaveBeenCalled()
 })
 
-test('a user with few films has them all after one look for more', async () => {
+test('a user with few films has them all after two requests', async () => {
   await logIn(5)
   const films = new MineVideoBloc(3)
   await films.getNewData()

@@ -1,4 +1,4 @@
-/** The lists of the Mine tab. They live as long as the app, from the first look at the tab on. */
+/** The lists of the Mine tab. They are created when the tab first opens, and never disposed. */
 
 import { MineDraftBloc } from '#app/pages/mine/bloc/mine_draft_bloc.ts'
 import { MineMicroVideoBloc } from '#app/pages/mine/bloc/mine_micro_video_bloc.ts'

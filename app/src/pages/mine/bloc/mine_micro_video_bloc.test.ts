@@ -13,7 +13,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a film that takes long is waited for until it is done', async () => {
+test('a film that takes long to render is polled until it is done', async () => {
   vi.useFakeTimers()
   vi.spyOn(AccountManager.instance, 'isLogin', 'get').mockReturnValue(true)
   const polls = vi.mocked(HttpService.pollingMircoVideos)

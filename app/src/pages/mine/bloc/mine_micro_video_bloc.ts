@@ -11,13 +11,16 @@ import { unawaited } from '#toolkit/unawaited.ts'
 type Rendering =
   Awaited<ReturnType<typeof HttpService.pollingMircoVideos>> extends Answer<infer T> ? T : never
 
-/** Most films are done within these polls; the others are asked for less often. */
+/**
+ * The number of polls at the short interval. Most films are done by then; the rest is polled less
+ * often.
+ */
 const quickPolls = 20
 const pollInterval = 3_000
 const slowPollInterval = 30_000
 
 export class MineMicroVideoBloc extends MineVideoBloc {
-  /** How many films are still being rendered. */
+  /** The number of films that are still being rendered. */
   readonly pollingSize = new Notifier(0)
   private unfinishedIds: readonly string[] = []
   private readonly visits = new LatestRequest()
@@ -29,7 +32,7 @@ export class MineMicroVideoBloc extends MineVideoBloc {
   override async getNewData(): Promise<void> {
     if (!AccountManager.instance.isLogin) return this.clear()
     const isNewest = this.visits.begin()
-    // Asked before the list, so that a film that is done meanwhile is in one of the two answers.
+    // Requested before the list, so that a film that finishes in between is in one of the answers.
     const rendering = HttpService.pollingMircoVideos()
     const count = rendering.then(({ data }) => {
       if (data && isNewest()) this.expect(data.unfinishedIds)

@@ -1,4 +1,4 @@
-/** The user's finished films of one kind, as the server has them. */
+/** The user's finished films of one kind, which are stored on the server. */
 
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { loadFromAlbum } from '#app/cache/own_films.ts'
@@ -24,7 +24,7 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     })
   }
 
-  /** Nobody who is not logged in has any. */
+  /** Does nothing without a login. */
   override async getNewData(): Promise<void> {
     if (AccountManager.instance.isLogin) await super.getNewData()
     else this.clear()
@@ -34,7 +34,7 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     this.currentIndex = index
   }
 
-  /** An iPhone plays a film from its album for which the server has no address. */
+  /** Finds a film without an address in the album of an iPhone. */
   async findAddress(video: VideoInfo): Promise<void> {
     const mvUrl = await loadFromAlbum(video)
     this.items = this.items.map((item) =>
@@ -48,7 +48,7 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
 
   protected override async deleteForGood({ photoId }: VideoInfo) {
     const answer = await HttpService.mircoDeleteVideo(String(photoId))
-    // The phone's copy of the first page, with which the next start begins, still has the film.
+    // Replaces the stored copy of the first page, from which the next start would restore the film.
     if (!answer.failure) unawaited(this.readPage(1), 'renewing the copy of a list')
     return answer
   }
@@ -58,7 +58,7 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     return HttpService.requestMyVideos(page, this.sourceType, { userId, onCopy })
   }
 
-  /** Films that come and go move the server's pages: the list goes on from its own length. */
+  /** Computed from the list's length, since new and deleted films shift the server's pages. */
   protected override pageToLoad(): number {
     return Math.floor(this.items.length / HttpService.myVideosPageSize) + 1
   }

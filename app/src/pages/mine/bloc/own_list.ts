@@ -1,6 +1,6 @@
 /**
- * What the lists of the user's own things have in common: what the user deletes goes at once, and no
- * page brings it back, however late it comes.
+ * The base of the lists of the user's own films and drafts. A deleted item disappears at once, and
+ * late pages do not bring it back.
  */
 
 import { PagedList } from '#app/blocs/paged_list.ts'
@@ -14,7 +14,7 @@ export abstract class OwnList<T> extends PagedList<T> {
   private readonly deletions = new Set<Promise<void>>()
   private deletionCount = 0
 
-  /** The same for the same thing on any page. */
+  /** Identifies an item across pages. */
   protected abstract idOf(item: T): unknown
 
   protected abstract readPage(
@@ -24,20 +24,20 @@ export abstract class OwnList<T> extends PagedList<T> {
 
   protected abstract deleteForGood(item: T): Promise<Answer<void>>
 
-  /** Takes it out of the list at once, and puts it back if it cannot be deleted. */
+  /** Removes the item at once, and puts it back if the deletion fails. */
   deleteVideo(item: T): void {
     if (this.deletedIds.has(this.idOf(item))) return
     this.deletionCount++
     const deletion = this.delete(item).finally(() => this.deletions.delete(deletion))
     this.deletions.add(deletion)
     unawaited(deletion, 'deleting a video')
-    // An empty list either has more, or says that it is empty.
+    // Loads more, since an empty list would otherwise claim that there is nothing.
     if (!this.items.length && !this.content.value.noMore) {
       unawaited(this.getMoreData(), 'loading the rest of a list')
     }
   }
 
-  /** The next user does not wait for what the last one has deleted. */
+  /** Pending deletions belong to the last user, and do not delay the next one's. */
   override restart(items?: readonly T[]): void {
     this.deletions.clear()
     super.restart(items)
@@ -49,7 +49,7 @@ export abstract class OwnList<T> extends PagedList<T> {
     if (gone.length) this.items = this.merged(this.items)
   }
 
-  /** One list of them all: each thing once, as the first list has it, and nothing that was deleted. */
+  /** Joins the lists without repeated and deleted items. The first version of an item counts. */
   protected merged(...lists: readonly (readonly T[])[]): readonly T[] {
     const items = new Map<unknown, T>()
     for (const item of lists.flat()) {
@@ -63,7 +63,9 @@ export abstract class OwnList<T> extends PagedList<T> {
     return this.merged(before, page)
   }
 
-  /** Deletions move the pages: one that was read meanwhile may lack what has moved to the page before. */
+  /**
+   * Repeats a request during which something was deleted: the page may lack items that have moved.
+   */
   protected override async requestPage(
     page: number,
     onCopy?: OnCopy<readonly T[]>,

@@ -1,4 +1,4 @@
-/** The field for the code from a text message, and the button that sends for one. */
+/** The field for the code from a text message, and the button that requests one. */
 
 import { useEffect, useId, useRef, useState } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -26,7 +26,7 @@ export function AuthCodeWidget({ phone, code, onCodeChanged }: AuthCodeWidgetPro
   const isRunning = timer.kind === 'running'
 
   async function getVerificationCode() {
-    // The button is disabled now, and would drop the focus.
+    // The button has just been disabled, and would lose the focus.
     field.current?.focus()
     countdown.start()
     try {

@@ -28,7 +28,7 @@ const authentication = AuthenticationBloc.instance
 const refresh = '/pass/brindle/login/passToken'
 const authority = '/rest/vista/studio/u/auth'
 
-/** Resolves when the server has got the call that it is to answer late. */
+/** Resolves when the server has received the call whose answer it delays. */
 const hasArrived = () =>
   expect.poll(async () => (await fetch(`${origin}/_switches`)).json()).toEqual([])
 
@@ -56,13 +56,13 @@ async function logIn(credentials = byPassword(1)) {
   return login.state.value
 }
 
-/** Logs in and waits until all of it is done. */
+/** Logs in and waits until the login is complete and stored. */
 async function logInFully(digit: number): Promise<void> {
   expect(await logIn(byPassword(digit))).toEqual({ kind: 'complete' })
   await expect.poll(() => authentication.session.value.state).toBe('authenticated')
 }
 
-/** Starts the app again; gives what its screens see. */
+/** Restarts the app, and returns the login states that its views see. */
 function restart() {
   account.user = null
   const restarted = new AuthenticationBloc()
@@ -74,7 +74,7 @@ test.each([
   ['a phone number', byPassword(1)],
   ['an e-mail address', { ...byPassword(1), account: 'user1@plumo.example' }],
   ['a code', { account: '13800000001', password: '246810', isAuthCode: true }],
-])('somebody logs in by %s, and comes back after a restart', async (_, credentials) => {
+])('a user logs in by %s, and is still logged in after a restart', async (_, credentials) => {
   const printed = vi.spyOn(console, 'log')
   if (credentials.isAuthCode) await getSmsCode(credentials.account)
   expect(await logIn(credentials)).toEqual({ kind: 'complete' })
@@ -117,7 +117,7 @@ test('a captcha is passed on the way, as often as it is asked for', async () => 
   await code
 })
 
-test('of two users with one phone number the chosen one logs in', async () => {
+test('the user chooses one of two accounts with the same phone number', async () => {
   const login = logIn(byPassword(2))
   await expect.poll(() => appNavigator.top?.name).toBe('plumo://dock/multiUser')
   expect(appNavigator.top?.arguments).toMatchObject({
@@ -131,7 +131,7 @@ test('of two users with one phone number the chosen one logs in', async () => {
   })
 })
 
-test.each([2, 3])('a login that was left asks nothing more, user %i', async (digit) => {
+test.each([2, 3])('a login page that was left opens no more dialogs, user %i', async (digit) => {
   unawaited(appNavigator.pushNamed('plumo://dock/login'), 'the login page')
   await expect.poll(() => appNavigator.top?.name).toBe('plumo://dock/login')
   const login = logIn(byPassword(digit))
@@ -149,7 +149,7 @@ test.each([
   ['no profile', byPassword(4), { kind: 'inexistence' }],
   ['a captcha left', byPassword(3), { kind: 'captchaNotValid' }],
   ['no choice', byPassword(2), { kind: 'failure', error: '未选择登录账号', isRefused: false }],
-])('%s ends a login, and whoever was logged in still is', async (_, credentials, outcome) => {
+])('%s fails a login, and the last user stays logged in', async (_, credentials, outcome) => {
   for (const before of [null, '苏禾']) {
     if (before) await logInFully(5)
     const login = logIn(credentials)
@@ -160,7 +160,7 @@ test.each([
   }
 })
 
-test('a logout takes the session away from the phone and from all calls', async () => {
+test('a logout deletes the session from the phone and from all calls', async () => {
   await logInFully(5)
   expect([account.hasRight('VIDEO_EDIT'), account.hasRight('MAKE_MICRO_FILM')]).toEqual([
     true,
@@ -182,7 +182,7 @@ test('a logout takes the session away from the phone and from all calls', async 
   expect(account.userId).toBeNull()
 })
 
-test("rights that are told after a logout are nobody's", async () => {
+test('rights that arrive after a logout are dropped', async () => {
   await logInFully(1)
   await setSwitch({ path: authority, delay: 300, times: 1 })
   const renewal = account.refreshServiceToken()
@@ -196,13 +196,13 @@ test("rights that are told after a logout are nobody's", async () => {
 })
 
 test.each(['another login', 'a logout'])(
-  '%s ends a login that is still under way',
+  '%s cancels a login that is still under way',
   async (next) => {
     await logInFully(5)
     await setSwitch({ path: authority, delay: 300, times: 1 })
     const late = logIn(byPassword(1))
     await hasArrived()
-    // Nothing is said in the name of somebody who has not come in yet.
+    // Calls go out in the name of the last user until the new login is complete.
     expect(await HttpService.requestUserInfo()).toMatchObject({ data: { nickName: '苏禾' } })
     if (next === 'a logout') authentication.loggedOut()
     else await logInFully(5)
@@ -215,7 +215,7 @@ test.each(['another login', 'a logout'])(
   },
 )
 
-test('a phone that ends the app during a login keeps nobody, and no two halves', async () => {
+test('nobody is logged in after the phone has ended the app during a login', async () => {
   await logInFully(1)
   const { write } = secureStorage
   const writing = vi.spyOn(secureStorage, 'write').mockImplementation(async (key, text) => {
@@ -228,7 +228,7 @@ test('a phone that ends the app during a login keeps nobody, and no two halves',
   await expect.poll(() => session.value.state).toBe('unauthenticated')
 })
 
-test('a session that the server refuses is over', async () => {
+test('a session that the server refuses is closed', async () => {
   await logInFully(1)
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 31 * 24 * 60 * 60 * 1000 })
   const seen: string[] = []
@@ -239,14 +239,14 @@ test('a session that the server refuses is over', async () => {
   await expect.poll(() => session.value.state).toBe('unauthenticated')
 })
 
-/** The server does not know the user any more, who may still have a good pass token. */
+/** Replaces the service token with one that has expired; the pass token may still be valid. */
 function expire(tokens: Partial<UCUserInfo> = {}): void {
   const { user } = account
   if (!user) throw new Error('nobody is logged in')
   account.user = { ...user, ucUserInfo: { ...user.ucUserInfo, serviceToken: 'expired', ...tokens } }
 }
 
-test('a login that has run out is renewed once, for all calls that wait', async () => {
+test('an expired login is renewed once for all waiting calls', async () => {
   await logInFully(1)
   expire()
   const renewals = vi.spyOn(HttpService, 'refreshToken')
@@ -259,7 +259,7 @@ test('a login that has run out is renewed once, for all calls that wait', async 
   expect(renewals).toHaveBeenCalledOnce()
 })
 
-test('whom the passport service refuses, too, is asked to log in, once', async () => {
+test('the login page opens once if the passport service refuses, too', async () => {
   await logInFully(1)
   expire({ passToken: 'expired' })
   const opened: string[] = []
@@ -299,7 +299,7 @@ test.each([
 })
 
 test.each([{}, { refuse: true }])(
-  'a late answer about the last user, %o, leaves the next one alone',
+  'a late answer about the last user, %o, does not affect the next one',
   async (effect) => {
     await logInFully(1)
     await setSwitch({ path: refresh, delay: 300, times: 1, ...effect })

@@ -10,7 +10,7 @@ import { Notifier } from '#toolkit/notifier.ts'
 export type LoginState =
   /** "inexistence": the user has no account in this app. */
   | { readonly kind: 'initial' | 'loading' | 'complete' | 'inexistence' | 'captchaNotValid' }
-  /** With a text for the user, and whether it was what they have entered that was refused. */
+  /** `error` is a text for the user. `isRefused` means that the server has refused their input. */
   | { readonly kind: 'failure'; readonly error: string; readonly isRefused: boolean }
 
 export class LoginBloc {

@@ -35,7 +35,7 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
       const previous = await previousLogin()
       const name = previous.account ?? previous.phone ?? ''
       if (previous.isAuthCode && !/^\d{11}$/.test(name)) return
-      // Whoever is in a field already would find his text behind the old one.
+      // Do not put a name into a field in which the user is already typing.
       if (document.activeElement instanceof HTMLInputElement) return
       console.log(`restore account: ${previous.isAuthCode ? 'phone' : 'account'}`)
       flushSync(() => {
@@ -52,10 +52,10 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
     const focus = () => {
       if (!isCurrent) return
       console.log(`focus ${isAuthCode ? 'phone' : 'account'} input`)
-      // Another field may have the focus by now: it keeps it.
+      // The user may already be in another field.
       if (!(document.activeElement instanceof HTMLInputElement)) firstField.current?.focus()
     }
-    // The page has moved in by then.
+    // The focus waits for the end of the page's animation.
     const timer = setTimeout(() => restoring.current?.then(focus, focus), 300)
     return () => {
       isCurrent = false
@@ -67,7 +67,7 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
     if (state.kind === 'complete') close()
     if (state.kind !== 'failure') return
     showQToast(state.error, { position: 'bottom' })
-    // A code helps nobody whom the network or the server has failed.
+    // Only refused passwords count: a code would not help against a broken network or server.
     if (!isAuthCode && state.isRefused) failedPasswords.current += 1
     if (failedPasswords.current < 2) return
     failedPasswords.current = 0
@@ -95,7 +95,7 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
     const credentials = isAuthCode
       ? { account: phone, password: code, isAuthCode }
       : { account, password, isAuthCode }
-    // What the last try has come to says nothing about this one.
+    // Closes the message of the last attempt.
     disMissToast()
     unawaited(bloc.loginButtonPressed(credentials), 'logging in')
   }
@@ -157,7 +157,7 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
       <button type="button" className={styles.mode} onClick={() => changeMode(!isAuthCode)}>
         {isAuthCode ? '密码登录' : '验证码登录'}
       </button>
-      {/* For the Enter key. */}
+      {/* Lets the Enter key submit the form. */}
       <input type="submit" hidden disabled={!isFilled} />
       <PMActionButton
         title="登录"

@@ -123,7 +123,7 @@ test('a login goes on when the user leaves, and closes no other page', async () 
   expect(appNavigator.top?.name).toBe('other')
 })
 
-test('somebody whom the app does not know is told where to register', async () => {
+test('a user without an account in the app is told where to register', async () => {
   openLoginPage()
   login.mockRejectedValueOnce(new AccountInexistenceError())
   await field('邮箱或手机号').fill('13800000004')
@@ -149,7 +149,7 @@ test.each([
   await expect.element(field('手机号')).toHaveValue(shown[1])
 })
 
-test('the account of the last login does not mix with what somebody types', async () => {
+test('the account of the last login does not mix with typed text', async () => {
   stored.set('QAccountManagerPreviousAccountKey', 'old@plumo.example')
   let answer = () => {}
   storageIsReady = new Promise((resolve) => {

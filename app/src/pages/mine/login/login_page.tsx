@@ -1,4 +1,4 @@
-/** Logs the user in. A login that is under way goes on when the page is left. */
+/** The login page. A login that has begun goes on when the page is closed. */
 
 import { useState } from 'react'
 import { AccountMissing } from '#app/pages/mine/login/account_missing.tsx'
@@ -19,7 +19,7 @@ export default function LoginPage() {
       ) : (
         <div className={styles.page}>
           <LoginForm bloc={bloc} />
-          {/* Also while the page moves away. */}
+          {/* Stays during the closing animation, too. */}
           {(kind === 'loading' || kind === 'complete') && (
             <div className={styles.waiting}>
               <LoadingView />

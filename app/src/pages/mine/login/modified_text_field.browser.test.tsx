@@ -15,7 +15,7 @@ function Name() {
   return <ModifiedTextField value={name} onChanged={onChanged} placeholder="名字" />
 }
 
-test('the button that clears is there while somebody types, and leaves the focus where it is', async () => {
+test('the clear button shows while the user types, and does not take the focus', async () => {
   const root = createRoot(document.body.appendChild(document.createElement('div')))
   root.render(<Name />)
   const button = page.getByRole('button', { name: '清除' })
@@ -29,7 +29,7 @@ test('the button that clears is there while somebody types, and leaves the focus
   expect(button.query()).toBeNull()
   await userEvent.keyboard('5')
   await expect.element(button).toBeVisible()
-  // Keyboards of phones compose every word, also Latin ones.
+  // On phones every word is composed by an input method, also Latin ones.
   await cdp().send('Input.imeSetComposition', { text: 'ab', selectionStart: 2, selectionEnd: 2 })
   await expect.element(field).toHaveValue('5ab')
   await button.click()

@@ -1,4 +1,4 @@
-/** A line of text to fill in, without a frame and with a button that clears it. */
+/** A text field without a frame, and with a clear button. */
 
 import type { ComponentProps } from 'react'
 import styles from '#app/pages/mine/login/modified_text_field.module.css'
@@ -14,7 +14,7 @@ export function ModifiedTextField(
         type="button"
         aria-label="清除"
         tabIndex={-1}
-        // The field keeps the focus.
+        // Keeps the focus in the field.
         onMouseDown={(event) => event.preventDefault()}
         onClick={() => props.onChanged('')}
       >

@@ -14,7 +14,7 @@ export class TimerBloc {
   readonly state = new Notifier<TimerState>({ kind: 'ready', seconds: duration })
   private ticks: Subscription | undefined
 
-  /** Begins anew, also in the middle of a countdown. */
+  /** Starts the countdown, or restarts a running one. */
   start(): void {
     this.run(duration)
   }

@@ -13,7 +13,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 interface MineListProps<T extends object> {
   list: PagedList<T>
-  /** Of its tab; whoever selects the tab from elsewhere finds the list fresh. */
+  /** The index of the list's tab. The list reloads when the tab is opened from elsewhere. */
   tab: number
   firstCard?: T | undefined
   children: (item: T, index: number) => ReactNode
@@ -22,7 +22,7 @@ interface MineListProps<T extends object> {
 export function MineList<T extends object>({ list, tab, ...cards }: MineListProps<T>) {
   const { user } = useNotifier(AuthenticationBloc.instance.session)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: every user has a list of his own
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the list belongs to the user
   useEffect(() => unawaited(list.getNewData(), 'loading a list'), [list, user])
   useEffect(() => {
     const wishes = eventBus.on(SetMinePageSelectedTabEvent).subscribe(({ index }) => {

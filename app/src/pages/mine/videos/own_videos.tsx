@@ -1,4 +1,4 @@
-/** A tab with films of the user that the server keeps. */
+/** A tab with films of the user that are stored on the server. */
 
 import { useCallback } from 'react'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
@@ -38,7 +38,7 @@ export function OwnVideos({ list, tab, title }: OwnVideosProps) {
 interface OwnVideoCardProps {
   video: VideoInfo
   list: MineVideoBloc
-  /** Of the tab, for the records. */
+  /** The title of the tab, for the records. */
   title: string
 }
 

@@ -6,13 +6,13 @@ import { VyImage } from '#packages/plumo_image/index.ts'
 import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 interface VideoCardProps {
-  /** For those who cannot see the cover. */
+  /** The accessible name. */
   label: string
   coverUrl: string | null
   /** In milliseconds. */
   duration: number | null
   onTap: () => void
-  /** What can be done with the video, and marks on its cover. */
+  /** Buttons for the video, and marks on its cover. */
   children?: ReactNode
 }
 
