@@ -1,4 +1,4 @@
-/** Templates one by one, over the whole screen. */
+/** The page that shows templates one by one in full screen. */
 
 import { type ComponentProps, useState } from 'react'
 import type { PagedList } from '#app/blocs/paged_list.ts'
@@ -16,7 +16,7 @@ import { useNotifier } from '#toolkit/notifier.ts'
 
 interface CreationPageProps {
   mvInfos?: readonly MvInfo[]
-  /** In their place: the templates that it has, or that it gets first. */
+  /** The list of the templates, in place of `mvInfos`. It may still be loading. */
   list?: PagedList<MvInfo>
   indexInList?: number
 }
@@ -46,7 +46,7 @@ const Templates = (props: ComponentProps<typeof TemplatePager>) =>
 
 function FirstTemplates({ list }: { list: PagedList<MvInfo> }) {
   const { items } = useNotifier(list.content)
-  // What comes later must not move the template that the user looks at.
+  // Set once: more templates of the list must not move the one in view.
   const [templates, setTemplates] = useState(items)
   if (!templates.length && items.length) setTemplates(items)
   if (templates.length) return <TemplatePager templates={templates} start={0} />

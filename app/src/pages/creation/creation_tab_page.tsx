@@ -1,4 +1,4 @@
-/** The tab where videos begin: the editor, one-click films, and the library of templates. */
+/** The creation tab: the editor, one-click films, and the library of templates. */
 
 import { useLayoutEffect, useRef, useState } from 'react'
 import { QTabBar } from '#app/components/standard/qtab_bar.tsx'
@@ -18,7 +18,7 @@ export default function CreationTabPage() {
   const [scroll] = useState(() => new PageScroll())
   const { lists, choice } = useNotifier(creation.library)
   const { industry, style } = choice
-  // biome-ignore lint/correctness/useExhaustiveDependencies: of another style there are other templates
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another style changes the lists
   useLayoutEffect(() => scroll.restartTabs(...lists.keys()), [scroll, lists, style])
   const banner = useRef<HTMLImageElement>(null)
   useLayoutEffect(
@@ -30,7 +30,7 @@ export default function CreationTabPage() {
   )
 
   const openFilter = () => {
-    // The panel comes down from the top of the lists.
+    // The panel opens at the top of the lists.
     scroll.hideHeader()
     creation.openPanel()
   }

@@ -1,4 +1,4 @@
-/** Samples of one-click films over the whole screen, and the way to one's own. */
+/** Samples of one-click films in full screen, with a button to make one. */
 
 import { useCallback, useState } from 'react'
 import { CornerButton } from '#app/components/standard/corner_button.tsx'
@@ -25,7 +25,7 @@ const home = HomeBloc.instance
 
 export default function MicroMovieInstructionPage({ defaultIndex = 0 }) {
   const { close } = useRoute()
-  // The home tab brings the samples, perhaps later than the user comes here.
+  // The home tab loads the samples, perhaps only after this page has opened.
   const samples = useNotifier(home.movieList) ?? []
   return (
     <LoggerPageObserver pageName={LogConstant.kPageProductMicroFilm}>
@@ -102,7 +102,7 @@ function Sample({ sample, index, pager }: SampleProps) {
   )
 }
 
-/** Begins anew each time the user comes to it. */
+/** A sample film, which starts from the beginning each time it comes into view. */
 function Film({ sample, index }: { sample: OneClickMovie; index: number }) {
   const [controller] = useState(
     () => new BQVideoPlayerUIController({ autoStart: true, loop: true }),

@@ -17,7 +17,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 startEngine()
 const photo = create(MediaSchema, { path: '/external/album/IMG_20260118_173512.jpg', type: 0 })
 
-test('films are ordered once, and the user sees that the order is on its way', async () => {
+test('films are ordered once, and a message shows while the order is being sent', async () => {
   AccountManager.instance.user = loggedInUser(undefined, ['MAKE_MICRO_FILM'])
   const place = { endpoints: [`${location.origin}/uploads`], token: 'ticket' }
   const accept = (data: object) => replyOf({ result: 1, data })

@@ -1,4 +1,4 @@
-/** Uploads what was picked while the user decides how many films to make of it. */
+/** Uploads the picks while the user chooses the number of films. */
 
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { showMineList } from '#app/blocs/mine_tab.ts'
@@ -23,7 +23,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 interface MicroMovieUploadPageProps {
   mediaList?: readonly Media[]
-  /** 9:16, else 16:9. */
+  /** The format of the films: 9:16 if true, else 16:9. */
   chooseMaxScale?: boolean
 }
 
@@ -61,7 +61,7 @@ export default function MicroMovieUploadPage({
     const answer = await underLoadingDialog(() => upload.produce(count, chooseMaxScale))
     isProducing.current = false
     if (answer?.failure?.isReplyLost) {
-      // Another try may order the same films once more.
+      // The order may have reached the server, and a retry would order the same films again.
       return showQToast('未收到服务器回复，请先到“我的”查看是否已开始合成', { duration: 5_000 })
     }
     if (!answer || answer.failure) {
@@ -70,7 +70,7 @@ export default function MicroMovieUploadPage({
     }
     Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmEditDoing)
     showQToast('视频在努力渲染中')
-    // Whoever has left meanwhile is at something else.
+    // Opens the list only if the user has not left this page meanwhile.
     if (appNavigator.closeWithPath(route)) showMineList('oneClick')
   }
 

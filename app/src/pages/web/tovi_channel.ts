@@ -1,5 +1,5 @@
 /**
- * The messages between web pages and the app: each document has the global object "Tovi", whose
+ * The messages between web pages and the app. Each document has a global object "Tovi", whose
  * methods take a JSON text.
  */
 
@@ -16,7 +16,7 @@ export interface PlumoJsBridgeModel {
 const channel = 'PlumoToviChannel'
 const methods = ['setSlideBack', 'setPageTitle', 'submitData']
 
-/** What makes the object "Tovi", in each document anew. */
+/** The script that defines the object "Tovi", which runs at the start of each document. */
 function getOnStartInjectJs(): string {
   const entries = methods.map((name) =>
     [
@@ -36,29 +36,30 @@ export const webPageOptions = (): WebPageOptions => ({
   appOrigin: location.origin,
 })
 
-/** Asks something of the document that has sent the message. */
+/** Sends a request to the document that the message came from. */
 export type Ask = (request: DocumentRequest) => void
 
 export interface FrameListener {
   onMessage(model: PlumoJsBridgeModel, ask: Ask): void
-  /** A page did not come. */
+  /** Called when a page has failed to load. */
   onFailed(ask: Ask): void
 }
 
 /**
- * Listens to the documents that the phone shows in the frame. Returns the function that ends it.
+ * Listens to the messages of the documents in the frame. Returns the function that removes the
+ * listener.
  */
 export function listenToFrame(frame: HTMLIFrameElement, listener: FrameListener): () => void {
   const receive = ({ source, origin, data: sent }: MessageEvent<unknown>) => {
     if (source !== frame.contentWindow || !isServedByPhone(origin, frame)) return
-    // The page's own scripts can send anything.
+    // Scripts of the page can send data of any form.
     const data: Partial<DocumentMessage> = Object(sent)
     const ask: Ask = (request) => frame.contentWindow?.postMessage(request, origin)
     if ('started' in data) console.log('onPageStarted')
     if ('failed' in data) listener.onFailed(ask)
     const model = 'message' in data && data.channel === channel && readMessage(data.message)
     if (!model) return
-    // Without what it carries, which may be secret.
+    // The data of the message are not logged, since they may be secret.
     console.log(`${channel} onMessageReceived: ${model.method}`)
     listener.onMessage(model, ask)
   }
@@ -66,18 +67,18 @@ export function listenToFrame(frame: HTMLIFrameElement, listener: FrameListener)
   return () => window.removeEventListener('message', receive)
 }
 
-/** A frame may also show pages that the phone does not serve; their messages do not count. */
+/** Whether the phone has served the page. Messages of other pages in the frame are ignored. */
 function isServedByPhone(origin: string, { src }: HTMLIFrameElement): boolean {
   return URL.canParse(origin) && new URL(origin).hostname === new URL(src).hostname
 }
 
-/** Calls a function of the page with the text of an empty object. */
+/** Calls a function of the page with an empty JSON object. */
 export function callBack(callback: string | undefined, ask: Ask): void {
   // Anything but a plain name would be a script.
   if (/^[\w$]+(\.[\w$]+)*$/.test(callback ?? '')) ask({ callback: callback ?? '', argument: '{}' })
 }
 
-/** Null where it cannot be parsed. */
+/** Null if the text cannot be parsed. */
 function readMessage(text: string): PlumoJsBridgeModel | null {
   const message = parseObject(text)
   const { _method: method, callback } = message

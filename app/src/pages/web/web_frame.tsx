@@ -1,4 +1,4 @@
-/** Shows the web page that the phone serves at an address, and receives its messages. */
+/** The frame for web pages that the phone serves. */
 
 import { useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { type FrameListener, listenToFrame } from '#app/pages/web/tovi_channel.ts'
@@ -13,7 +13,7 @@ export function WebFrame({ address, title, onLoad, onMessage, onFailed }: WebFra
   const frame = useRef<HTMLIFrameElement>(null)
   const hearMessage = useEffectEvent(onMessage)
   const hearFailure = useEffectEvent(onFailed)
-  // Before anything else can run: a page may speak as soon as it is in its frame.
+  // A layout effect, so that the listener is there before the page can send its first message.
   useLayoutEffect(() => {
     const view = frame.current
     if (!view) return
@@ -27,7 +27,7 @@ export function WebFrame({ address, title, onLoad, onMessage, onFailed }: WebFra
       ref={frame}
       src={address}
       title={title}
-      // It may do what it likes, except take the whole app to another address.
+      // Everything is allowed except replacing the whole app by another page.
       sandbox="allow-forms allow-same-origin allow-scripts"
       onLoad={onLoad}
     />

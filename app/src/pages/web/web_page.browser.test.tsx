@@ -13,7 +13,7 @@ const forged = { channel: 'PlumoToviChannel', message: '{"_method":"setPageTitle
 const stranger = `<script>parent.postMessage(${JSON.stringify(forged)}, '*')</script>`
 const submit = (fields: object) => `Tovi.submitData('${JSON.stringify(fields)}')`
 
-/** What the site does when it is told to. */
+/** The scripts that the buttons of the site run. */
 const scripts = {
   命名: `Tovi.setPageTitle('{"title":"安全验证"}')`,
   乱说: `parent.postMessage(1, '*'); Tovi.setPageTitle('{"title":7}'); PlumoToviChannel.postMessage('{"cut'); Tovi.setSlideBack('{}')`,
@@ -58,7 +58,7 @@ async function openSite() {
   return { closed, tell }
 }
 
-test('a page names itself, is called back, and hands over a token that no log tells', async () => {
+test('a page sets its title, is called back, and returns a token that is not logged', async () => {
   const log = vi.spyOn(console, 'log')
   const { closed, tell } = await openSite()
   tell('命名')
@@ -74,7 +74,7 @@ test('a page names itself, is called back, and hands over a token that no log te
   expect(log.mock.calls.flat().join()).not.toContain('proof')
 })
 
-test('nobody else can speak for the page', async () => {
+test('messages of pages that the phone has not served are ignored', async () => {
   const { tell } = await openSite()
   const senders: string[] = []
   window.addEventListener('message', ({ origin }) => senders.push(origin))
@@ -87,7 +87,7 @@ test('nobody else can speak for the page', async () => {
   await expect.element(title).toHaveTextContent('ready')
 })
 
-test('a page that does not come can be asked for again, and leaves nothing to go back to', async () => {
+test('a page that fails to load can be reloaded, and leaves no entry in the history', async () => {
   const { length } = history
   const { tell } = await openSite()
   tell('下一页')
@@ -105,7 +105,7 @@ test('a page that does not come can be asked for again, and leaves nothing to go
   expect(history).toHaveLength(length)
 })
 
-test('a script is no address', async () => {
+test('an address with a script is refused', async () => {
   unawaited(open('javascript:document.title="taken"'), 'the script')
   await expect.element(page.getByText('暂无网络')).toBeVisible()
   expect(document.title).not.toBe('taken')

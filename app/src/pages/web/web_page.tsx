@@ -1,4 +1,4 @@
-/** Shows a page of the web, which may set the title and close itself with a result. */
+/** The page that shows a web page. That one may set the title and close itself with a result. */
 
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
@@ -49,7 +49,7 @@ function WebView({ url, title, onTitle }: WebViewProps) {
   const { close } = useRoute()
   const [status, setStatus] = useState<'loading' | 'loaded' | 'failed'>('loading')
   const { address, open } = useFrameAddress(url, () => setStatus('failed'))
-  /** Loads the page that did not come; null where there is no frame yet. */
+  /** Reloads the page that has failed to load; null while there is no frame. */
   const reload = useRef<(() => void) | null>(null)
 
   function retry() {
@@ -101,7 +101,7 @@ function WebView({ url, title, onTitle }: WebViewProps) {
   )
 }
 
-/** Where the phone serves the page; null until it has answered. */
+/** The address at which the phone serves the page; null until the phone has answered. */
 function useFrameAddress(url: string, onFailed: () => void) {
   const [address, setAddress] = useState<string | null>(null)
   const open = () => {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { CreationBloc } from '#app/pages/creation/bloc/creation_bloc.ts'
 import { templateFilters } from '#app/service/network/template_filter_condition_util.ts'
 
-test('industries that come late join those that are shown, and the chosen one stays chosen', () => {
+test('industries that load late join those that are shown, and the choice stays', () => {
   const creation = new CreationBloc()
   const { styles, industries } = templateFilters.value
   const [all, general, beauty] = industries
@@ -16,6 +16,6 @@ test('industries that come late join those that are shown, and the chosen one st
   const { lists, choice } = creation.library.value
   expect(lists.map(({ industry }) => industry.name)).toEqual(['全部', '宠物', beauty.name])
   expect(lists[choice.industry]).toBe(chosen)
-  // It is gone: its mark falls back to all.
+  // The marked industry is gone, and "all" is marked instead.
   expect(creation.panel.value?.industry).toBe(0)
 })

@@ -10,21 +10,21 @@ import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface TemplateChoice {
-  /** Also the place of its tab. */
+  /** The index of the industry, which is also the index of its tab. */
   readonly industry: number
   readonly style: FilterInfo
 }
 
 interface TemplateLibrary {
-  /** In the order of the tabs. */
+  /** The lists of templates in the order of their tabs. */
   readonly lists: readonly TemplateList[]
   readonly styles: readonly FilterInfo[]
-  /** What the tab shows. */
+  /** The industry and the style that the tab shows. */
   readonly choice: TemplateChoice
 }
 
 export class CreationBloc {
-  /** The creation tab and the pages of its templates share it. */
+  /** Shared by the creation tab and the pages of its templates. */
   static readonly instance = new CreationBloc()
 
   readonly library = new Notifier<TemplateLibrary>({
@@ -32,7 +32,7 @@ export class CreationBloc {
     styles: [],
     choice: { industry: 0, style: unfiltered },
   })
-  /** What the open filter panel marks; null while it is closed. */
+  /** The choice marked in the open filter panel; null while it is closed. */
   readonly panel = new Notifier<TemplateChoice | null>(null)
 
   constructor() {
@@ -44,7 +44,7 @@ export class CreationBloc {
     this.show({ ...this.library.value.choice, industry })
   }
 
-  /** Loads what the tab lacks. */
+  /** Loads the list unless it has been loaded with the chosen style. */
   showList(list: TemplateList): void {
     unawaited(list.loadOnce(this.library.value.choice.style), 'loading templates')
   }
@@ -53,17 +53,17 @@ export class CreationBloc {
     this.panel.value = this.library.value.choice
   }
 
-  /** Marks it in the panel; the lists stay as they are. */
+  /** Marks a choice in the panel, without changing the lists. */
   mark(marked: Partial<TemplateChoice>): void {
     if (this.panel.value) this.panel.value = { ...this.panel.value, ...marked }
   }
 
-  /** What was marked is forgotten. */
+  /** Closes the panel and drops the marked choice. */
   closePanel(): void {
     this.panel.value = null
   }
 
-  /** Shows what is marked, fresh from the server. */
+  /** Applies the marked choice, and reloads the list. */
   confirm(): void {
     const marked = this.panel.value
     if (!marked) return
@@ -73,7 +73,10 @@ export class CreationBloc {
     if (list) unawaited(list.loadWith(marked.style), 'loading filtered templates')
   }
 
-  /** The server may name its industries late: what stays among them keeps its list and its mark. */
+  /**
+   * Replaces the industries when the server's arrive. Those that stay keep their lists, and the
+   * choice.
+   */
   private offer({ industries, styles }: TemplateFilters): void {
     const { lists: before, choice } = this.library.value
     const lists = industries.map(

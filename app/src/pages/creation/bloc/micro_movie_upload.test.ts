@@ -32,7 +32,7 @@ const stateOf = async (upload: MicroMovieUpload) => {
   return upload.state.value
 }
 
-test('films are ordered of what has been uploaded, and of nothing else', async () => {
+test('films are ordered from the uploaded files only', async () => {
   const cancelled = new MicroMovieUpload(media)
   cancelled.cancel()
   const upload = new MicroMovieUpload(media)
@@ -45,13 +45,13 @@ test('films are ordered of what has been uploaded, and of nothing else', async (
 test.each([
   ['the server grants no places', '/rest/vistaStudio/common/app/batchGetIssueToken'],
   ['the server does not take the files over', '/rest/vistaStudio/common/batchPostUploadProcess'],
-])('the user hears what the server says where %s', async (_, path) => {
+])('the user gets the reason of the server when %s', async (_, path) => {
   await setSwitch({ path, times: 1, refuse: true })
   const reason = '服务繁忙，请稍后再试'
   expect(await stateOf(new MicroMovieUpload(media))).toEqual({ kind: 'failed', reason })
 })
 
-test('a file that is gone ends the whole upload', async () => {
+test('a missing file fails the whole upload', async () => {
   const lost = create(MediaSchema, { path: '/temporary/lost.jpg', type: 0 })
   const reason = '素材已不存在，请更换素材'
   expect(await stateOf(new MicroMovieUpload([...media, lost]))).toEqual({ kind: 'failed', reason })

@@ -1,4 +1,4 @@
-/** Uploads what was picked for one-click films, and orders the films. */
+/** Uploads the picks for one-click films, and orders the films. */
 
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
@@ -14,13 +14,13 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 export type UploadState =
   | { readonly kind: 'uploading'; readonly percent: number }
-  /** The server has all files, and knows them by these ids. */
+  /** All files are on the server, which knows them by these ids. */
   | { readonly kind: 'prepared'; readonly resourceIds: readonly string[] }
-  /** `reason` is for the user. */
+  /** `reason` is a text for the user. */
   | { readonly kind: 'failed'; readonly reason: string }
   | { readonly kind: 'cancelled' }
 
-/** Of a photo among picked media. */
+/** The type of photos among the picks. */
 const photo = 0
 
 export class MicroMovieUpload {
@@ -36,14 +36,14 @@ export class MicroMovieUpload {
     unawaited(this.start(), 'uploading for one-click films')
   }
 
-  /** Whatever still arrives belongs to nobody. */
+  /** Cancels the upload. Late answers are ignored. */
   cancel(): void {
     if (this.state.value.kind === 'cancelled') return
     this.state.value = { kind: 'cancelled' }
     if (this.bridge) unawaited(this.bridge.cancel(), 'cancelling an upload')
   }
 
-  /** `isTall`: 9:16, else 16:9. */
+  /** Orders the films: 9:16 with `isTall`, else 16:9. */
   async produce(expectNum: number, isTall: boolean): Promise<Answer<void> | null> {
     if (this.state.value.kind !== 'prepared') return null
     const { resourceIds } = this.state.value
@@ -78,7 +78,7 @@ export class MicroMovieUpload {
     }
   }
 
-  /** Whether all files are still there. */
+  /** Reads the sizes of the files. Resolves with false if one of them is missing. */
   private async measure(): Promise<boolean> {
     const infos = await Promise.all(
       this.media.map(({ path }) => files.info(path).catch(() => undefined)),

@@ -11,9 +11,9 @@ import { Notifier } from '#toolkit/notifier.ts'
 
 export interface TemplateOrder {
   readonly title: string
-  /** What the records call it. */
+  /** The name of the order in the records. */
   readonly recordedAs: string
-  /** The server's word for it. */
+  /** The server's name of the order. */
   readonly sortType: string
 }
 

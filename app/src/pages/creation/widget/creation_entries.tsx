@@ -1,4 +1,4 @@
-/** The beginning of the creation tab: the editor over the banner, templates and one-click films. */
+/** The header of the creation tab: a banner and the buttons for the editor, templates and films. */
 
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'

@@ -3,7 +3,7 @@ import styles from '#app/pages/creation/widget/film_count.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 
 const most = 12
-/** From so many on the server finds a style that fits. */
+/** With fewer films the server may not find a style that matches the photos and clips. */
 const enough = 3
 
 interface FilmCountProps {
@@ -11,7 +11,7 @@ interface FilmCountProps {
   onChanged: (count: number) => void
 }
 
-/** How many films are to be made. */
+/** Lets the user choose the number of films. */
 export function FilmCount({ count, onChanged }: FilmCountProps) {
   const add = () =>
     count < most ? onChanged(count + 1) : showQToast('已超过素材生成数量上限，无法继续添加')

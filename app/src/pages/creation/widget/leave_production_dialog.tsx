@@ -10,7 +10,7 @@ import { overlays } from '#toolkit/overlays.tsx'
 
 const question = '确认退出当前制作进程？'
 
-/** What has been uploaded is lost with the page. */
+/** Asks before the page closes, since the uploaded files are lost with it. */
 export function askToLeaveProduction(leave: () => void): void {
   overlays.open(
     ({ close }) => (

@@ -21,7 +21,7 @@ export function TemplateFilterList({ list }: { list: TemplateList }) {
   const { lists, choice } = useNotifier(creation.library)
   const { industry, style } = choice
   const isShown = lists[industry] === list
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another style wants other templates
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another style changes the list
   useEffect(() => {
     if (isShown) creation.showList(list)
   }, [isShown, list, style])

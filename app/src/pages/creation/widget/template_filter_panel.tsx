@@ -1,4 +1,4 @@
-/** Comes down over the creation tab: which industry, and which style. */
+/** The panel over the creation tab in which the user chooses an industry and a style. */
 
 import { unfiltered } from '#app/model/filter_condition.ts'
 import { CreationBloc } from '#app/pages/creation/bloc/creation_bloc.ts'
@@ -32,7 +32,7 @@ export function TemplateFilterPanel() {
             names={lists.map(({ industry }) => industry.name)}
             marked={marked.industry}
             onTap={(tapped) => {
-              // The marked one gives way to the first, which stands for all.
+              // A second tap clears the choice: the first industry stands for all.
               creation.mark({ industry: tapped === marked.industry ? 0 : tapped })
             }}
           />

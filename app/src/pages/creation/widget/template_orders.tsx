@@ -4,7 +4,7 @@ import { FilterSortTypeWidget } from '#app/widgets/filter_sort_type_widget.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** In what order an industry's templates come; each industry remembers its own. */
+/** The sort orders of an industry's templates. Each industry remembers its own. */
 export function TemplateOrders({ list, onSort }: { list: TemplateList; onSort: () => void }) {
   const selected = useNotifier(list.order)
   return (

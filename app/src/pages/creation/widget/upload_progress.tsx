@@ -19,7 +19,7 @@ interface UploadProgressProps {
   onRetry: () => void
 }
 
-/** How far the upload is, over the first of the photos and clips; a tap repeats one that has failed. */
+/** The progress of the upload over its first photo or clip. A tap repeats a failed upload. */
 export function UploadProgress({ media, upload, onRetry }: UploadProgressProps) {
   const state = useNotifier(upload.state)
   const [first] = media
