@@ -18,7 +18,9 @@ const bar = page.getByRole('navigation')
 const tab = (name: string) => bar.getByRole('button', { name })
 const views = () => document.querySelectorAll<HTMLElement>('main > div')
 
-/** Clicks by their parameters, shows by their page ids; the parts of the pages have records, too. */
+/**
+ * The parameters of clicks, and the page ids of shows. Records of parts of the pages are left out.
+ */
 const readRecords = () =>
   records
     .filter(({ details }) => details !== 'Element')
@@ -42,7 +44,7 @@ beforeEach(() => {
   records.length = 0
 })
 
-test('a tab is made when it is first selected, and kept; records tell of taps and shows', async () => {
+test('a tab is rendered when it is first selected; taps and shows are recorded', async () => {
   const [home = null, ...others] = views()
   expect(others).toEqual([])
 
@@ -60,7 +62,7 @@ test('a tab is made when it is first selected, and kept; records tell of taps an
   await expectRecords('HOME-1', 'INSPIRATION_GOOD_AD-2')
 })
 
-test('only who is not logged in is asked to log in for the analysis', async () => {
+test('the analysis asks for a login unless the user is logged in', async () => {
   await tab('数据').click()
   await expect.element(page.getByText('登录页')).toBeVisible()
   appNavigator.pop()
@@ -71,7 +73,7 @@ test('only who is not logged in is asked to log in for the analysis', async () =
   expect(appNavigator.top?.name).toBe('/')
 })
 
-test('the filter panel of the creation tab shades the bar until the shade is tapped', async () => {
+test('the filter panel of the creation tab dims the tab bar until that is tapped', async () => {
   const shade = page.getByRole('button', { name: '关闭' })
   const creation = CreationBloc.instance
   creation.openPanel()

@@ -1,4 +1,6 @@
-/** The app's bottom page: five tabs, each made when it is first selected and kept from then on. */
+/**
+ * The app's bottom page with its five tabs. Each is rendered when first selected, and then kept.
+ */
 
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { throttleTime } from 'rxjs'
@@ -22,13 +24,13 @@ import { LazyView, loadView } from '#toolkit/lazy_view.tsx'
 import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Not needed before the creation tab is. */
+/** Loaded with the creation tab, which alone needs it. */
 const loadTemplateBackground = () => import('#app/pages/index/template_background.tsx')
 
 const preload = async ({ load }: Tab) => loadView(load)
 
 const home = tabs.find(({ id }) => id === 'home')
-// The first tab is there together with the bar.
+// Lets the first tab appear together with the bar.
 if (home) await preload(home)
 
 export default function IndexPage() {
@@ -40,7 +42,7 @@ export default function IndexPage() {
     return () => wishes.unsubscribe()
   }, [])
 
-  // The page of the user's videos may still have to be loaded; of hasty wishes the first one counts.
+  // The Mine tab may still be loading. Of several quick requests the first one counts.
   useEffect(() => {
     const wishes = eventBus.on(SetMinePageSelectedTabEvent).pipe(throttleTime(500))
     const following = wishes.subscribe(({ index }) => updateMinePageSelectedIndex(index))
@@ -71,7 +73,8 @@ export default function IndexPage() {
             key={tab.id}
             type="button"
             aria-current={tab.id === selected ? 'page' : undefined}
-            // A tap takes long enough to have the view ready at its end.
+            // Starts loading at the beginning of a tap, which is long enough to have the view ready
+            // at its end.
             onPointerDown={() => unawaited(preload(tab), `loading ${tab.title}`)}
             onClick={() => tap(tab, index)}
           >

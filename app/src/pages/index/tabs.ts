@@ -8,11 +8,11 @@ import type { Load } from '#toolkit/lazy_view.tsx'
 
 interface TabPage {
   readonly load: Load
-  /** What the monitors call the page; missing where it has several pages within it. */
+  /** The page's name in the monitors; undefined if its own tabs are monitored instead. */
   readonly monitoredAs?: string
-  /** What the records call it. */
+  /** The page's name in the records. */
   readonly pageName: string
-  /** `current` says that it is the same show as before, and no new one. */
+  /** With `current` the record belongs to the same show as the one before. */
   readonly recordShow: (current: boolean) => void
   readonly asksForLogin?: boolean
 }
@@ -50,6 +50,6 @@ const pages: Readonly<Record<TabId, TabPage>> = {
   },
 }
 
-/** In the order of the bar. */
+/** The tabs in the order of the bar. */
 export const tabs = tabBarList.map((tab) => ({ ...tab, ...pages[tab.id] }))
 export type Tab = (typeof tabs)[number]

@@ -1,4 +1,4 @@
-/** A video alone on the screen, such as a film that has just been exported. */
+/** Plays a single video in full screen, such as a film that has just been exported. */
 
 import { type ReactNode, useState } from 'react'
 import { PMNavigationWidget } from '#app/components/standard/standard_navigation_bar.tsx'
@@ -7,9 +7,9 @@ import { NoVideo } from '#app/service/video_player/no_video.tsx'
 import { BQVideoPlayerUIController, VideoPlayerWidget } from '#packages/bq_video_player_ui/index.ts'
 
 interface CommonPlayVideoPageProps {
-  /** An address or the path of a file. */
+  /** The address or the file path of the video. */
   readonly url?: string
-  /** At the right end of the bar. */
+  /** A view at the right end of the bar. */
   readonly actionWidget?: ReactNode
 }
 

@@ -29,7 +29,7 @@ test.each([
   ['has stayed', () => {}, 1],
   ['has closed the page', () => appNavigator.pop(), 0],
   ['has gone on to another page', () => open('another page', ''), 0],
-])('only who has stayed is asked to share: one who %s', async (_, leave, timesAsked) => {
+])('the user is asked to share only while they stay: one who %s', async (_, leave, timesAsked) => {
   const share = vi.spyOn(mvResourceChannelApi, 'shareUnlock').mockReset()
   share.mockResolvedValue({ value: false } as never)
   let answer = (_: never) => {}

@@ -1,4 +1,7 @@
-/** Makes a video from a template: asks for the share that unlocks it, fetches it, opens the picker. */
+/**
+ * Makes a video from a template: asks for the share that unlocks it, downloads it, opens the
+ * picker.
+ */
 
 import { useEffect, useRef, useState } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -25,7 +28,7 @@ import { useNotifier } from '#toolkit/notifier.ts'
 import type { Pager } from '#toolkit/pager.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Where the phone finds the template that was used last. */
+/** The preference with the path of the last used template. */
 const lastTemplateKey = 'template_param_for_micro_movie'
 
 const usualFailure = getString('vela_mv_detail_download_error')
@@ -42,10 +45,13 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
   useEffect(() => () => resource.dispose(), [resource])
   const state = useNotifier(resource.state)
 
-  /** Whoever leaves or swipes on meanwhile is not taken away; the next tap goes on from there. */
+  /**
+   * Whether the user still looks at the template. If not, no dialog or page opens; the next tap
+   * continues.
+   */
   const isStillHere = () => isInFront() && !pager.isMoving && pager.settled.value === index
 
-  /** Undefined where there is no template to make a video of yet. */
+  /** Undefined if the template could not be loaded, or is not needed any more. */
   const fetch = async () => {
     try {
       const { value } = await mvResourceChannelApi.isDeviceSpaceEnough({})

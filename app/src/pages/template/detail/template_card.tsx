@@ -1,4 +1,7 @@
-/** A template's preview film. It plays while it stands in the middle, and pales and shrinks aside. */
+/**
+ * A template's preview film. It plays in the middle of the pager, and is smaller and paler beside
+ * it.
+ */
 
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { MvInfo } from '#app/model/mv_info.ts'

@@ -1,4 +1,4 @@
-/** Templates side by side: the middle one plays, and the button below makes a video of it. */
+/** Templates side by side. The middle one plays, and the button below makes a video from it. */
 
 import { useCallback, useEffect, useState } from 'react'
 import type { MvInfo } from '#app/model/mv_info.ts'
@@ -64,10 +64,10 @@ export function TemplatePager({ templates, start }: TemplatePagerProps) {
   )
 }
 
-/** Width to height. */
+/** The aspect ratio, width to height. */
 const cardShape = 219 / 390
 
-/** The slimmer the phone, the more room is there for a large card. */
+/** The width of a card. It grows with the aspect ratio of the phone. */
 function cardWidth({ width, height }: { width: number; height: number }): number {
   const slimness = height / width
   if (slimness >= 18 / 9) return 250

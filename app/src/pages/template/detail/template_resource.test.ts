@@ -21,7 +21,7 @@ beforeAll(async () => {
   template = items[0] as MvInfo
 })
 
-test('a template is unlocked by a share, fetched once, and found again from then on', async () => {
+test('a template is unlocked by a share, and downloaded once', async () => {
   const share = vi.spyOn(mvResourceChannelApi, 'shareUnlock')
   share.mockResolvedValueOnce({ value: false } as never)
   const resource = new TemplateResource(template)
@@ -38,7 +38,7 @@ test('a template is unlocked by a share, fetched once, and found again from then
   expect(onFetchStart).toHaveBeenCalledTimes(1)
 })
 
-test('a fetch that fails, or that nobody waits for any more, keeps nobody waiting', async () => {
+test('a call for a template ends if the download fails, or if the page goes on', async () => {
   const lost = {
     ...template,
     id: template.id,

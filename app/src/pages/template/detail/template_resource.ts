@@ -1,4 +1,4 @@
-/** Gets a template onto the phone: it is unlocked by a share, then fetched and unpacked. */
+/** Unlocks a template by a share, and downloads it to the phone. */
 
 import type { Subscription } from 'rxjs'
 import { mvResourceChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
@@ -15,14 +15,14 @@ export type TemplateState =
   | { readonly kind: 'unlocked' }
   | { readonly kind: 'fetching'; readonly progress: number }
 
-/** What a call to `get` has led to. */
+/** The result of a call to `get`. */
 export type TemplateOutcome =
   | { readonly path: string }
-  /** The user has shared it, or has not wanted to. */
+  /** The user has shared the template, or has refused to. */
   | 'unlocked'
   | 'refused'
   | { readonly failure: MediaFailure }
-  /** The page has gone on to another template, or an earlier call is still at work. */
+  /** The page has gone on to another template, or an earlier call is still running. */
   | 'givenUp'
 
 const sharedKey = ({ id }: MvInfo) => `share_mv_id_${id}`
@@ -38,7 +38,9 @@ export class TemplateResource {
     this.state = new Notifier<TemplateState>(isShared ? { kind: 'unlocked' } : { kind: 'locked' })
   }
 
-  /** Unlocks a locked template; gets any other. Rejects where the phone does not answer. */
+  /**
+   * Unlocks a locked template, or else finds or downloads it. Rejects if the phone does not answer.
+   */
   async get(onFetchStart: () => void): Promise<TemplateOutcome> {
     if (this.isBusy) return 'givenUp'
     this.isBusy = true
@@ -54,7 +56,7 @@ export class TemplateResource {
     }
   }
 
-  /** The phone goes on with a fetch that has begun; nobody follows it any more. */
+  /** Stops following a running download, which the phone still finishes. */
   dispose(): void {
     this.isDisposed = true
     this.giveUp()
@@ -105,7 +107,7 @@ export class TemplateResource {
     return { hash: hash ?? '', url: url ?? '', ext: ext ?? '' }
   }
 
-  /** Another template may still be on its way. */
+  /** Whether a report is about this template: the phone may be downloading another one, too. */
   private isAbout({ fileInfo }: OnResourceStatusChangedRequest): boolean {
     return !fileInfo || (fileInfo.hash === this.file.hash && fileInfo.url === this.file.url)
   }

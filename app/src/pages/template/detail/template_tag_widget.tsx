@@ -12,7 +12,7 @@ export function TagWidget({ template }: { template: MvInfo }) {
   )
 }
 
-/** From "#RRGGBB" or "#AARRGGBB"; transparent where it is neither. */
+/** Reads "#RRGGBB" or "#AARRGGBB"; any other text gives transparent. */
 function colourOf(text: string): string {
   const digits = text.replaceAll('#', '')
   if (!/^([\da-f]{2})?[\da-f]{6}$/i.test(digits)) return 'transparent'

@@ -1,7 +1,7 @@
 import type { MvInfo } from '#app/model/mv_info.ts'
 import styles from '#app/pages/template/detail/template_title.module.css'
 
-/** A template's name, and what it takes. */
+/** A template's name, and the photos and clips that it needs. */
 export function TemplateTitle({ template }: { template: MvInfo }) {
   const { name, type, materialCount, features } = template
   const isOnlyVideo = type === 'mv_video'

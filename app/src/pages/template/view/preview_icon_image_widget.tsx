@@ -1,4 +1,4 @@
-/** What is in one slot of a template. Of the chosen slot a further tap opens the crop page. */
+/** The picture of a slot. A tap selects the slot, a tap on the selected one opens the crop page. */
 
 import { useRef } from 'react'
 import { NativeImage } from '#app/pages/media/pictures/native_image.tsx'
@@ -12,7 +12,7 @@ interface PreviewIconImageWidgetProps {
   path: string
   place: number
   isCurrent: boolean
-  /** The photo may not be used. */
+  /** The audit has rejected the photo. */
   isRejected: boolean
   onChoose: () => void
   onClip: () => void
@@ -29,7 +29,8 @@ export function PreviewIconImageWidget({
   onClip,
 }: PreviewIconImageWidgetProps) {
   const size = Math.ceil(pt2px(side))
-  // The film may come to this slot under the finger, which meant what was there before.
+  // The preview may select this slot during a press, which then was not meant to open the crop
+  // page.
   const wasCurrent = useRef(isCurrent)
   return (
     <button

@@ -1,4 +1,4 @@
-/** A picture of a video with a dashed box around each text that can be changed; the rest is darker. */
+/** A dimmed picture of a video, with a dashed box around each editable text. */
 
 import type { CSSProperties } from 'react'
 import styles from '#app/pages/template/view/text_boxes.module.css'
@@ -6,14 +6,14 @@ import type { EditableTextInfo } from '#proto/gen/template_pb.js'
 
 interface TextBoxesProps {
   picture: string | undefined
-  /** Of the video, in whose pixels the boxes are given. */
+  /** The size of the video, in whose pixels the boxes are given. */
   width: number
   height: number
   texts: readonly EditableTextInfo[]
   onTap: (text: EditableTextInfo) => void
 }
 
-/** As large as the container allows, which must have a size of its own. */
+/** Fills its container, which must have a size of its own. */
 export function TextBoxes({ picture, width, height, texts, onTap }: TextBoxesProps) {
   const boxes = texts.flatMap((text) =>
     text.editableRect ? [{ text, box: text.editableRect }] : [],

@@ -15,7 +15,7 @@ export function TextPreview({ info }: { info: MvEditorTextInfo }) {
   const fonts = useNotifier(loadedFonts)
   const { width, height } = info
   useEffect(() => unawaited(loadFontOf(info), 'loading the font of a template'), [info])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: drawn anew when a font has come
+  // biome-ignore lint/correctness/useExhaustiveDependencies: redrawn when a font has loaded
   useLayoutEffect(() => {
     const context = canvas.current?.getContext('2d')
     if (!context) return

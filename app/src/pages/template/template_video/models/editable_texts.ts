@@ -1,4 +1,4 @@
-/** Where the user finds the texts of a template. */
+/** Finds the places of a template's texts in its frames. */
 
 import { create } from '@bufbuild/protobuf'
 import type { MvEditorTextInfo } from '#app/pages/template/template_video/models/mv_editor_text_config.ts'
@@ -9,7 +9,7 @@ import {
   type MvReplaceableAsset,
 } from '#proto/gen/template_pb.js'
 
-/** Places without a layer, and layers without a text, are left out. */
+/** Leaves out places without a layer, and layers without a text. */
 export const editableTextsOf = (
   { editPhotos }: MvSetting,
   layers: readonly MvReplaceableAsset[],

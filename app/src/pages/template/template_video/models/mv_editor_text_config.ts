@@ -1,4 +1,4 @@
-/** The texts of a template that the user may change, as the template's own page describes them. */
+/** Reads the editable texts of a template from its web page. */
 
 import { colorFromHex } from '#app/utils/hex_color_trans.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -8,7 +8,7 @@ import { md5Hex } from '#toolkit/md5_hex.ts'
 
 /** Colours are ARGB, lengths pixels of the template's frame. */
 export type MvEditorTextInfo = Readonly<ReturnType<typeof readTextInfo>> & {
-  /** Where its font can be fetched. */
+  /** The address of the font. */
   readonly fontUrl: string | undefined
 }
 
@@ -16,10 +16,10 @@ const readTextInfo = (map: JsonMap) => ({
   id: text(map, 'id') ?? '',
   content: text(map, 'content') ?? '',
   textAlign: text(map, 'textAlign') === 'center' ? ('center' as const) : ('left' as const),
-  /** Of the picture that shows it. */
+  /** The size of the text's picture. */
   width: int(map, 'w') ?? 0,
   height: int(map, 'h') ?? 0,
-  /** The template numbers its fonts. */
+  /** The template's number for the font. */
   fontFamily: `f-${int(map, 'fontFamily') ?? ''}`,
   fontSize: int(map, 'fontSize') ?? 0,
   color: colorFromHex(text(map, 'color')),
@@ -34,7 +34,7 @@ const readTextInfo = (map: JsonMap) => ({
   },
 })
 
-/** Many templates have none. A page that cannot be read counts as one without texts. */
+/** The template's texts. Many have none, and a page that cannot be read counts as one of those. */
 export async function loadTextInfos(folder: string): Promise<readonly MvEditorTextInfo[]> {
   const path = `${folder}/index.html`
   if (!(await files.exists(path))) return []
@@ -46,7 +46,7 @@ export async function loadTextInfos(folder: string): Promise<readonly MvEditorTe
   }
 }
 
-/** Signs within quotation marks are text, also brackets. */
+/** Finds statements in the page's script. Brackets within quotation marks belong to a text. */
 const statements = {
   fontsPath: /fontsPath\s*=\s*(\{[^{}]*\})/,
   config: /config\s*=\s*(\[(?:"(?:\\.|[^"\\])*"|[^[\]"])*\])/,
@@ -55,14 +55,14 @@ const statements = {
 function textInfosIn(page: string): readonly MvEditorTextInfo[] {
   const [, fontsPath = '{}'] = page.match(statements.fontsPath) ?? []
   const [, config = '[]'] = page.match(statements.config) ?? []
-  // Each address is written for a style sheet: 'url("https://…")'.
+  // The addresses are written as in a style sheet: 'url("https://…")'.
   const fonts = mapOf(JSON.parse(fontsPath.replace(/'url\(("h[^"]*")\)'/g, '$1')))
   const elements: readonly unknown[] = JSON.parse(config)
   return elements.map((element) => {
     const info = readTextInfo(mapOf(element))
     const fontUrl = text(fonts, info.fontFamily) ?? undefined
     if (!fontUrl) return { ...info, fontUrl }
-    // Another template may give the same number to another font.
+    // Another template may use the same number for another font.
     const fontFamily = `${info.fontFamily}_${md5Hex(fontUrl)}`
     return { ...info, fontFamily, fontUrl }
   })

@@ -1,4 +1,4 @@
-/** The setting file that a template brings with its films and pictures. */
+/** Reads the settings file of a template. */
 
 import { files } from '#platform/files.ts'
 import {
@@ -15,18 +15,18 @@ import {
 export type MvSetting = Readonly<ReturnType<typeof readMvSetting>>
 
 const readMvSetting = (map: JsonMap) => ({
-  /** In place of the usual file names, from the template's folder. */
+  /** Paths in the template's folder that replace the usual file names. */
   backgroundVideo: text(map, 'backgroundVideo'),
   backgroundAudio: text(map, 'backgroundAudio'),
-  /** Of the frame, in pixels. */
+  /** The size of the frame in pixels. */
   width: int(map, 'width'),
   height: int(map, 'height'),
-  /** The right half of the template's film says where its left half can be seen through. */
+  /** Whether the right half of the template's film is the alpha channel of its left half. */
   restoreAlpha: flag(map, 'restoreAlpha'),
   editPhotos: list(map, 'editPhotos', readEditPhoto) ?? [],
 })
 
-/** A frame on which the user finds texts that can be changed. */
+/** A frame in which the user can edit texts. */
 const readEditPhoto = (map: JsonMap) => ({
   /** Milliseconds. */
   time: number(map, 'time') ?? 0,
@@ -40,7 +40,7 @@ const readArea = (map: JsonMap) => ({
   rect: numbers(map, 'rect') ?? [],
 })
 
-/** Rejects where the template has none. */
+/** Rejects if the template has no settings. */
 export async function getSettingFromRes(folder: string): Promise<MvSetting> {
   for (const name of ['settings.json', 'config.json']) {
     const path = `${folder}/${name}`

@@ -15,7 +15,7 @@ test.each([
   ['of several that are seen, the later one in its time', together, [1, 6], 6, 1],
   ['none that was left empty', inTurn.slice(0, 2), [1, 3, 6], 7, 1],
   ['none where the template says no times', inTurn, [], 3, undefined],
-])('the row of pictures marks %s', (_, replaceableAssets, timeOfUserPictures, seconds, slot) => {
+])('the row of slots marks %s', (_, replaceableAssets, timeOfUserPictures, seconds, slot) => {
   const model = create(MvAssetModelSchema, { replaceableAssets, timeOfUserPictures })
   expect(slotAt(seconds, model)).toBe(slot)
 })

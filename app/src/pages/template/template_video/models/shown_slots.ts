@@ -3,13 +3,13 @@
 import { isFaceReplace } from '#app/pages/media/pick_model.ts'
 import type { MvAssetModel, MvReplaceableAsset } from '#proto/gen/template_pb.js'
 
-/** One face fills all slots of its template: the user has to do with the first one only. */
+/** One face fills all slots of its template, so that the user sees only the first slot. */
 export const slotsForUser = (model: MvAssetModel): readonly MvReplaceableAsset[] =>
   isFaceReplace(model) ? model.replaceableAssets.slice(0, 1) : model.replaceableAssets
 
 /**
- * The slot whose time was the last to come, and the first one also before its time. Where that one
- * is not seen any more, or not yet, the one that is.
+ * The slot that is marked at a time: the last one whose time has come, at first the first one. If
+ * that is not visible, but another slot is, the visible one.
  */
 export function slotAt(seconds: number, model: MvAssetModel): number | undefined {
   const slots = slotsForUser(model)

@@ -17,7 +17,7 @@ const photo = (colour: string) => `/support/${colour}.png`
 
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {})
-  // Node has no pictures of its own; photos of this size are sent as they are.
+  // Node cannot decode pictures. Photos of this size are sent as they are.
   vi.stubGlobal('createImageBitmap', async () => ({ width: 20, height: 20, close() {} }))
   for (const background of ['red', 'green', 'white']) {
     const create = { width: 20, height: 20, channels: 3, background } as const
@@ -56,7 +56,7 @@ test('photos that cannot be checked in time, or at all, have not passed', async 
   expect(await auditPhotos([photo('gone')], 60_000)).toEqual(failed)
 })
 
-test('only whole places in the list count', () => {
+test('invalid indices in the reply are ignored', () => {
   const reply = { result: 1, auditStatus: 2, failedList: [0, '1', 2.5, -1, 3] }
   expect(resultFrom(reply)).toEqual({ pass: false, failedPhotos: [0, 3] })
   expect(resultFrom({ result: 1, auditStatus: 1 })).toEqual({ pass: true, failedPhotos: [] })

@@ -1,4 +1,4 @@
-/** Has photos checked by an outside service before a video with them is made. */
+/** Lets an outside service check photos before a video is made of them. */
 
 import { settings } from '#app/config/settings.ts'
 import { resizeImage } from '#app/pages/template/template_video/util/image_resizer.ts'
@@ -10,11 +10,11 @@ import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
 
 export interface PhotoAuditResult {
   readonly pass: boolean
-  /** The places of the rejected photos. Empty also where nobody could check them. */
+  /** The indices of the rejected photos. Empty if the photos could not be checked. */
   readonly failedPhotos: readonly number[]
 }
 
-/** Milliseconds. */
+/** In milliseconds. */
 const auditTimeout = 5000
 
 const failed: PhotoAuditResult = { pass: false, failedPhotos: [] }
@@ -33,14 +33,14 @@ export async function auditSlots(
   return { pass, failedPhotos: failedPhotos.flatMap((index) => photos[index]?.place ?? []) }
 }
 
-/** Some templates make a film of the photo; the photo itself can be checked then. */
+/** The photo of a slot, or the original photo if the template has made a film of it. */
 function photoOf({ replaceFile, replaceFileOrigin }: MvReplaceableAsset): string | undefined {
   return isVideo(replaceFile?.path ?? '') ? replaceFileOrigin?.path : replaceFile?.path
 }
 
 /**
- * The time limit, in milliseconds, begins when the photos are sent. Never rejects: photos that could
- * not be checked have not passed.
+ * Checks the photos. The time limit, in milliseconds, begins when they are sent. Never rejects:
+ * photos that could not be checked have not passed.
  */
 export async function auditPhotos(
   paths: readonly string[],
@@ -48,9 +48,9 @@ export async function auditPhotos(
 ): Promise<PhotoAuditResult> {
   try {
     const photos: Uint8Array[] = []
-    // One after the other: a photo takes a lot of memory while it is made smaller.
+    // One after the other, since each photo takes a lot of memory while it is resized.
     for (const path of paths) photos.push(await resizeImage(path))
-    // The cipher's code is loaded only where photos are checked at all.
+    // Loaded here, since most templates never need the cipher.
     const { auditRequest } = await import('#app/pages/template/template_video/net/audit_request.ts')
     const url = `${settings.photoAuditBaseUrl}/rest/n/qmovie/app/autoAuditImageStr`
     const request = auditRequest(url, photos, await privateSettings.photoAudit())

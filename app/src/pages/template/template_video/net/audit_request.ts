@@ -1,4 +1,4 @@
-/** How a request to the photo audit is signed and encrypted. */
+/** Signs and encrypts requests to the photo audit. */
 
 import { utf8ToBytes } from '@noble/hashes/utils.js'
 import forge from 'node-forge'
@@ -36,7 +36,10 @@ export function auditRequest(
   }
 }
 
-/** Without blanks: HTTP drops them at the ends of a header, and the signature would not fit. */
+/**
+ * Random characters other than blanks: HTTP trims those in headers, and the signature would not
+ * match.
+ */
 function randomText(): string {
   const codes = Array.from({ length: 8 }, () => 33 + Math.floor(Math.random() * 94))
   return String.fromCharCode(...codes)

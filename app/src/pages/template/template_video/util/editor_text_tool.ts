@@ -1,4 +1,4 @@
-/** Draws the texts of templates, alike for the screen and for the film. */
+/** Draws the texts of templates, for the screen and for the film alike. */
 
 import type { MvEditorTextInfo } from '#app/pages/template/template_video/models/mv_editor_text_config.ts'
 import { saveTemplatePicture } from '#app/pages/template/template_video/util/template_pictures.ts'
@@ -8,10 +8,10 @@ import { cssColor } from '#app/utils/hex_color_trans.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { drawText, layoutText, type TextLayout } from '#toolkit/canvas_text.ts'
 
-/** Milliseconds. Another font takes its place then. */
+/** Milliseconds to wait for a font, before another one is used. */
 const fontPatience = 5000
 
-/** Resolves when the text can be drawn in its font, or will not be. */
+/** Resolves when the font has loaded, or has failed or taken too long. */
 export async function loadFontOf({ fontFamily, fontUrl }: MvEditorTextInfo): Promise<void> {
   if (!fontUrl) return
   const loaded = downloadFont(fontFamily, fontUrl).catch((error) => {
@@ -20,7 +20,7 @@ export async function loadFontOf({ fontFamily, fontUrl }: MvEditorTextInfo): Pro
   await Promise.race([loaded, new Promise((resolve) => setTimeout(resolve, fontPatience))])
 }
 
-/** Gives the file with the picture. */
+/** Draws the text into a file, and resolves with its path. */
 export async function drawTextPicture(info: MvEditorTextInfo): Promise<string> {
   await loadFontOf(info)
   const context = new OffscreenCanvas(info.width, info.height).getContext('2d')
@@ -29,7 +29,7 @@ export async function drawTextPicture(info: MvEditorTextInfo): Promise<string> {
   return saveTemplatePicture('TemplateText', info.id, await encodePicture(context.canvas))
 }
 
-/** In the middle of its box. */
+/** Draws the text in the middle of its box. */
 export function drawTextInfo(
   context: CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D,
   { content, width, height, textAlign, fontFamily, fontSize, shadow, ...info }: MvEditorTextInfo,
@@ -55,13 +55,12 @@ export function drawTextInfo(
 interface Box {
   readonly width: number
   readonly height: number
-  /** The width of the outline, which needs room, too. */
+  /** The width of the outline, which also takes up space. */
   readonly line: number
 }
 
 /**
- * What is too long for its box gets smaller, or its end would be lost. It is broken into as many
- * lines as let its letters stay largest.
+ * Shrinks a text that is too long for its box, with the line breaks that allow the largest letters.
  */
 function fitText({ width, height, line }: Box, layOut: (maxWidth: number) => TextLayout) {
   const tryWidth = (maxWidth: number) => {

@@ -48,7 +48,7 @@ test('each picture gets its slot, and a new one leaves the others alone', () => 
   expect(() => fillSlots(slots.slice(0, 1), [picked('a'), picked('b')], plain)).toThrow()
 })
 
-test('one face is in all slots, also after another one has been picked', () => {
+test('one face fills all slots, also after it has been replaced', () => {
   const faces = create(MvFeatureSchema, { features: [{ name: 'feature_face_replace' }] })
   const filled = fillSlots(slots, [picked('a', ['/1', '/2'])], faces)
   expect(filesIn(filled)).toEqual(['at 0 /album/a /made/a /1', 'at 2 /album/a /made/a /2'])
@@ -63,6 +63,6 @@ test.each([
   ['mv_photo_movie_normal', 5, { totalTime: 13, tailDuration: 3 }],
   ['mv_photo_movie_mix', 3, { totalTime: 9, tailDuration: 3 }],
   ['mv_normal', 5, { totalTime: 13, tailDuration: 0 }],
-])('a %s with %i pictures lasts as long as they do', (type, count, times) => {
+])('the times of a %s with %i pictures', (type, count, times) => {
   expect(templateTimes(template, count, { type, overlapTimeOfTail: 0 })).toEqual(times)
 })

@@ -1,4 +1,4 @@
-/** Puts what the user has picked into the slots of a template. */
+/** Fills the slots of a template with the user's picks. */
 
 import { generateClip } from '#app/pages/media/crop/clip_image_helper.ts'
 import type { CropInfoData } from '#app/pages/media/crop/crop_info.ts'
@@ -9,7 +9,7 @@ import type { ParseMvDataResult } from '#proto/gen/template_preview_pb.js'
 
 type Slots = readonly MvReplaceableAsset[]
 
-/** Gives the slots that are filled: one for each pick, or all of them with one face. */
+/** Returns the filled slots: one for each pick or, with a face, all of them. */
 export function fillSlots(
   slots: Slots,
   crops: readonly CropInfoData[],
@@ -20,7 +20,7 @@ export function fillSlots(
   return crops.map((crop, place) => fill(slots, place, crop))
 }
 
-/** Gives all slots, one of them with another crop or another picture. */
+/** Returns all slots, one of them with a new crop or another picture. */
 export const refillSlot = (
   slots: Slots,
   place: number,
@@ -29,7 +29,7 @@ export const refillSlot = (
 ): MvReplaceableAsset[] =>
   isFaceReplace(mv) ? fillWithFace(slots, crop) : slots.with(place, fill(slots, place, crop))
 
-/** The phone has set the face into a picture for each slot. */
+/** Uses the pictures that the phone has made by putting the face into each slot. */
 function fillWithFace(slots: Slots, crop: CropInfoData): MvReplaceableAsset[] {
   const faces = crop.cropInfoTransCode.mvFeature?.faceReplace?.faceReplacePaths ?? []
   if (faces.length === 0) throw new Error('the phone has made no pictures with the face')
@@ -47,7 +47,9 @@ function fill(slots: Slots, place: number, crop: CropInfoData): MvReplaceableAss
   return generateClip(slot, crop)
 }
 
-/** Seconds. A photo movie ends before its first empty slot, and keeps its closing part. */
+/**
+ * The times in seconds. A photo movie ends before its first empty slot, and keeps its closing part.
+ */
 export function templateTimes(
   { replaceableAssets: slots, totalTime }: ParseMvDataResult,
   filledCount: number,

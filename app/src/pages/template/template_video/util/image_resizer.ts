@@ -1,18 +1,18 @@
-/** Makes photos small enough to be sent. */
+/** Reduces photos before they are sent. */
 
 import { files } from '#platform/files.ts'
 import type { Size } from '#proto/size.ts'
 
 interface ResizeOptions {
   readonly imageLoader?: (path: string) => Promise<Uint8Array>
-  /** The most that the longer side may have, and the shorter one. */
+  /** The limits for the longer and the shorter side, in pixels. */
   readonly maxSideLen?: number
   readonly shortSideLen?: number
-  /** Of the new JPEG, in percent. */
+  /** The quality of the JPEG, in percent. */
   readonly quality?: number
 }
 
-/** Gives the file as it is where it is small enough, else an upright JPEG. */
+/** Returns the bytes of the file if it is small enough, else of a smaller, upright JPEG. */
 export async function resizeImage(
   path: string,
   {
@@ -23,7 +23,7 @@ export async function resizeImage(
   }: ResizeOptions = {},
 ): Promise<Uint8Array> {
   const bytes = await imageLoader(path)
-  // Turns the picture as its camera says.
+  // Applies the rotation that the camera has stored.
   const picture = await createImageBitmap(new Blob([new Uint8Array(bytes)]))
   try {
     const size = smallerSize(picture, maxSideLen, shortSideLen)
@@ -42,7 +42,7 @@ export async function resizeImage(
   }
 }
 
-/** Undefined where the photo may stay as it is. */
+/** Undefined if the photo is small enough. */
 export function smallerSize(
   { width, height }: Size,
   maxSideLen: number,

@@ -1,4 +1,4 @@
-/** Leads the user from a downloaded template over the picker to the preview of the own video. */
+/** Leads the user from a downloaded template through the picker to the preview. */
 
 import { create } from '@bufbuild/protobuf'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
@@ -25,7 +25,9 @@ import {
 import type { ParseMvDataResult } from '#proto/gen/template_preview_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Ends when the picker has closed. A template that cannot be read is told to the user. */
+/**
+ * Opens the picker, and resolves when it has closed. Tells the user if the template is unreadable.
+ */
 export async function gotoPhotoPick(templatePath: string, mvInfo: MvInfo): Promise<void> {
   const { id, type, features, timeOfUserPictures } = mvInfo
   produceReportEvent('mv_detail_use', { mv_id: id, mv_type: type })
@@ -48,7 +50,7 @@ export async function gotoPhotoPick(templatePath: string, mvInfo: MvInfo): Promi
   Logger.addClickEventLog(LogConstant.kActionClickProductPhotoClose)
 }
 
-/** A face is set into pictures of the template itself, one for each slot. */
+/** Reads the slots. The first one of a face template makes the phone fill all slots with the face. */
 export async function parseTemplateData(photoMv: PhotoMv): Promise<ParseMvDataResult> {
   const { resDir } = photoMv
   const template = await mvPreviewChannelApi.parseMvData({ resDir })
@@ -65,7 +67,7 @@ function tabsFor(type: string): TabMode {
   return type === 'mv_video' ? TabMode.VIDEO : TabMode.MIX
 }
 
-/** The preview takes the place of the picker. */
+/** Replaces the picker by the preview. */
 const gotoPreview: TakeOverPicks = async (picked, closePicker) => {
   const { parseMvDataResult: template, photoMv, cropInfoDataList } = picked
   if (!template || !photoMv) throw new Error('there is no template to fill')

@@ -1,4 +1,4 @@
-/** How the photos of a photo movie move while they are seen. */
+/** The animations of photos in a photo movie. */
 
 import type { MessageInitShape } from '@bufbuild/protobuf'
 import type { AssetTransformSchema } from '#proto/gen/engine/basics_pb.js'
@@ -16,7 +16,7 @@ const at = (positionX: number, positionY: number, scale: number, rotate?: number
   ...(rotate !== undefined && { rotate }),
 })
 
-/** Each from its first place to its last one. */
+/** The first and the last position of each animation. */
 const motions: readonly (readonly [from: Transform, to: Transform])[] = [
   [at(45, 50, 110), at(55, 50, 110)],
   [at(55, 50, 110), at(55, 50, 110)],
@@ -29,8 +29,8 @@ const motions: readonly (readonly [from: Transform, to: Transform])[] = [
 ]
 
 /**
- * `subject` names what moves: it moves alike whenever the film is made anew, so that neither another
- * crop nor a change of other photos gives it another motion.
+ * Chooses an animation by `subject`, the name of the photo and its slot: it stays the same when the
+ * film is made again with other crops or other photos beside it.
  */
 export function movingKeyFrames(duration: number, subject: string): KeyFrame[] {
   const [from, to] = motions[numberOf(subject) % motions.length] ?? [{}, {}]
@@ -40,7 +40,7 @@ export function movingKeyFrames(duration: number, subject: string): KeyFrame[] {
   ]
 }
 
-/** An opacity of 0 says nothing in a template. */
+/** An opacity of 0 means "not set" in a template. */
 export const restingKeyFrames = (duration: number): KeyFrame[] => [
   {
     duration,

@@ -1,4 +1,4 @@
-/** The pictures that lie in a template: one for each time at which one of its layers is seen. */
+/** The overlays of a template: one for each time at which one of its layers is visible. */
 
 import type { MessageInitShape } from '@bufbuild/protobuf'
 import { isPhotoMovie } from '#app/pages/media/pick_model.ts'
@@ -71,11 +71,11 @@ export const lengthOf = ({ startTime, endTime }: Span) => endTime - startTime
 
 const rangeOf = (span: Span) => ({ startTime: span.startTime, duration: lengthOf(span) })
 
-/** Seconds for which the slot has been seen before that time, or in all. */
+/** The seconds for which the slot was visible before the time with that index, or in all. */
 export const seenBefore = ({ visibleTime }: MvReplaceableAsset, index?: number) =>
   visibleTime.slice(0, index).reduce((sum, time) => sum + lengthOf(time), 0)
 
-/** A clip goes on where the slot was seen last, and begins anew only where it has been used up. */
+/** The rest of a clip after `seen` seconds. A clip that has been used up starts again. */
 function restOf(clip: Span, seen: number) {
   const length = lengthOf(clip)
   const start = seen < length ? seen : 0
@@ -89,7 +89,7 @@ const placeOf = ({ positionX, positionY, scaleX, scaleY }: MvTransform) => ({
   scaleY,
 })
 
-/** The user's picture, or the text that was drawn for the layer, or what the template brings. */
+/** The user's picture, or else the text drawn for the layer, or the template's own picture. */
 function fileIn({ replaceFile, refId, originFile }: MvReplaceableAsset, model: MvAssetModel) {
   const drawn = model.editableTexts.find(({ assetId, imagePath }) => assetId === refId && imagePath)
   return replaceFile?.faceReplacePath || replaceFile?.path || drawn?.imagePath || originFile

@@ -1,10 +1,10 @@
-/** Pictures that the app draws for a template: the cover and the texts of the video. */
+/** Stores pictures that the app draws for a template: the cover and the texts. */
 
 import { getSavePath, VideoEditorResType } from '#app/pages/media/video_editor_res_utils.ts'
 import { files } from '#platform/files.ts'
 import { md5Hex } from '#toolkit/md5_hex.ts'
 
-/** In the place of the one with that id before. */
+/** Replaces the last picture with that id. */
 export async function saveTemplatePicture(
   kind: 'TemplateCover' | 'TemplateText',
   id: string,
@@ -16,5 +16,5 @@ export async function saveTemplatePicture(
   return path
 }
 
-/** The id may come with the template, in any signs and of any length. */
+/** Ids come with templates, and may hold any characters. */
 const fileNameOf = (id: string) => (/^[\w-]{1,64}$/.test(id) ? id : md5Hex(id))

@@ -13,7 +13,7 @@ import { MvAssetModelSchema } from '#proto/gen/template_pb.js'
 startDevice()
 const resDir = '/temporary/template'
 
-/** A template with nothing but these files. */
+/** Writes a template that consists of these files. */
 async function write(contents: Readonly<Record<string, string>>): Promise<void> {
   await files.remove(resDir)
   for (const [name, text] of Object.entries(contents)) {
@@ -36,7 +36,7 @@ const withFile = (path: string, endTime = 2) => ({
   },
 })
 
-test('a photo movie plays its film, and then its end over the last picture', async () => {
+test('the closing part of a photo movie lies over its last picture', async () => {
   await write({
     'settings.json': '{"restoreAlpha":true,"backgroundVideo":"films/own.mp4","width":540}',
     'config.json': 'nonsense',
@@ -66,7 +66,7 @@ test('a photo movie plays its film, and then its end over the last picture', asy
   })
 })
 
-test('no name of a template leads out of its folder', async () => {
+test('the file names in a template cannot lead out of its folder', async () => {
   await files.writeText('/temporary/secret.mp4', '')
   const outside = '../secret.mp4'
   const settings = { backgroundVideo: outside, backgroundAudio: `/${outside}` }
@@ -79,7 +79,7 @@ test('a template without settings cannot be used', async () => {
   await expect(projectOf({})).rejects.toThrow('mv setting can not be null')
 })
 
-test("the film goes on for as long as the last slot's clip does", async () => {
+test('the film lasts until the clip in its last slot ends', async () => {
   await write({ 'settings.json': '{}' })
   const lastSlot = { refId: 'last', timeAdapt: true, visibleTime: visible(20, 24), mediaType: 1 }
   const clip = { path: '/clip.mp4', clippedRange: { startTime: 1, endTime: 7 } }
@@ -106,7 +106,7 @@ test("the film goes on for as long as the last slot's clip does", async () => {
   ).toMatchObject({ duration: 24, trackAssets: [{}] })
 })
 
-test('a slot that is seen twice goes on with its clip', async () => {
+test('a slot that is visible twice continues its clip', async () => {
   await write({ 'settings.json': '{}' })
   const slot = { refId: 'a', mediaType: 1, visibleTime: [...visible(0, 2), ...visible(5, 8)] }
   const clip = { path: '/clip.mp4', clippedRange: { startTime: 1, endTime: 7 } }
@@ -128,7 +128,7 @@ test('each layer shows its picture, and only a new photo changes how it moves', 
     { refId: 'a', visibleTime: [...visible(0, 2), ...visible(5, 6)], ...withFile('/a.jpg') },
     { refId: 'b', visibleTime: visible(2, 4), ...withFile('/b.jpg') },
     { refId: 'c', visibleTime: visible(4, 5), mediaType: 1, ...withFile('/c.mp4') },
-    // Shares the first one's layer, which is seen twice only.
+    // Shares the layer of the first slot, which is visible only twice.
     { refId: 'a', visibleTime: [...visible(7, 8), ...visible(8, 9), ...visible(9, 10)] },
     { refId: '', visibleTime: visible(0, 1) },
   ]
@@ -171,7 +171,7 @@ test('each layer shows its picture, and only a new photo changes how it moves', 
   expect(await motionsWith('b', '/another.jpg', '/second_crop.jpg')).not.toEqual(before)
 })
 
-test("the user finds the template's texts, with their fonts and with brackets in them", async () => {
+test('the texts of a template are read with their fonts, even if they hold brackets', async () => {
   const config = [
     { id: 'one', content: '[限时] "五折"', fontFamily: 3, fontSize: 40 },
     { id: 'two', content: '到店', fontFamily: 4 },
@@ -212,7 +212,7 @@ var config = ${JSON.stringify(config)}</script>`,
   ])
 })
 
-test('two templates can give one number to different fonts', async () => {
+test('two templates may use one number for different fonts', async () => {
   const families: (string | undefined)[] = []
   for (const font of ['heavy', 'light', 'heavy']) {
     await write({
@@ -231,7 +231,7 @@ test.each([
   ['var config = [{"id": "a"}]', [{ id: 'a', fontUrl: undefined, color: 0 }]],
   ['var fontsPath = {"f-3": "https://a.example/b.ttf"}', []],
   ['var config = [{"fontSize": "large"}]', []],
-])('a page of a template that holds "%s" does no harm', async (page, infos) => {
+])('a broken page of a template, "%s", does no harm', async (page, infos) => {
   await write({ 'index.html': page })
   expect(await loadTextInfos(resDir)).toMatchObject(infos)
 })

@@ -1,4 +1,4 @@
-/** Turns a template with the user's pictures into a project that the engine plays and exports. */
+/** Makes a project for the engine from a template and the user's pictures. */
 
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
 import { isPhotoMovie } from '#app/pages/media/pick_model.ts'
@@ -67,7 +67,7 @@ export async function newVideoProject(
   })
 }
 
-/** Silent: a template has its sound in a file of its own. */
+/** The template's film is silent; its sound is a separate file. */
 const templateClip = {
   type: PMVideoTrackAssetType.TYPE_VIDEO,
   speed: 1,
@@ -77,7 +77,7 @@ const templateClip = {
   assetTransform: {},
 }
 
-/** The end of a photo movie, which lies over its last picture. */
+/** The closing part of a photo movie, which lies over its last picture. */
 function tailClip(path: string, assetId: bigint, { realTime, tailDuration }: MvAssetModel): Clip {
   return {
     ...templateClip,
@@ -92,7 +92,7 @@ function tailClip(path: string, assetId: bigint, { realTime, tailDuration }: MvA
   }
 }
 
-/** Where the last slot takes a clip of any length, what is left of it follows the template. */
+/** If the last slot takes clips of any length, the rest of its clip plays after the template. */
 function restOfLastClip({ replaceableAssets }: MvAssetModel): Clip | undefined {
   const slot = replaceableAssets.at(-1)
   const time = slot?.visibleTime.at(-1)
@@ -117,7 +117,7 @@ function restOfLastClip({ replaceableAssets }: MvAssetModel): Clip | undefined {
   }
 }
 
-/** Undefined where a template has no such file. */
+/** Finds the files of a template. Tail and sound are undefined if it has none. */
 async function filesOf(folder: string, { backgroundVideo, backgroundAudio }: MvSetting) {
   const find = async (name: string, otherName?: string | null) => {
     if (await files.exists(`${folder}/${name}`)) return `${folder}/${name}`
@@ -132,5 +132,7 @@ async function filesOf(folder: string, { backgroundVideo, backgroundAudio }: MvS
   return { video: video ?? `${folder}/templateVideo.mp4`, tail, audio }
 }
 
-/** The names come with the template, from the network. */
+/**
+ * Keeps file names from leading out of the folder: they come with the template, from the network.
+ */
 const isInside = (name: string) => name.split('/').every((part) => !/^\.*$/.test(part))

@@ -1,4 +1,4 @@
-/** The slots of a template in a row, which follows the preview. */
+/** The row of a template's slots, which follows the preview. */
 
 import { useEffect, useRef } from 'react'
 import { isPhotoMovie } from '#app/pages/media/pick_model.ts'
@@ -30,7 +30,7 @@ export function PhotoIconList({ bloc }: { bloc: PreviewBloc }) {
     <div ref={list} className={styles.list}>
       {slotsForUser(model).map(({ refId, replaceFile }, place) => (
         <PreviewIconImageWidget
-          // biome-ignore lint/suspicious/noArrayIndexKey: a slot is its place, and several may show one layer
+          // biome-ignore lint/suspicious/noArrayIndexKey: several slots may share a layer
           key={`${place} ${refId}`}
           path={replaceFile?.path ?? ''}
           place={place}

@@ -1,4 +1,4 @@
-/** Changes one text of a template: what it says, and how its letters look. */
+/** The page that edits one text of a template, with its font styles. */
 
 import { useState } from 'react'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'

@@ -1,4 +1,4 @@
-/** The store of an open preview page: the video, what is seen of it, and whether it plays. */
+/** The store of an open preview page: the video, its selected slot, and whether it plays. */
 
 import { Subscription } from 'rxjs'
 import { showMineList } from '#app/blocs/mine_tab.ts'
@@ -25,16 +25,18 @@ const tag = 'PreviewPage'
 export class PreviewBloc {
   readonly project: ProjectBloc
   readonly player = new PreviewPlayer()
-  /** The place of the slot that is seen, or that the user has chosen. */
+  /** The index of the slot that is visible, or that the user has selected. */
   readonly currentSlot = new Notifier(0)
-  /** There is nothing to see; `show` tries again. */
+  /** The preview could not be opened; `show` tries again. */
   readonly hasFailed = new Notifier(false)
-  /** Files in slots whose photos may not be used. */
+  /** The paths of photos that the audit has rejected. */
   readonly rejectedFiles = new Notifier<readonly string[]>([])
   private readonly subscriptions = new Subscription()
-  /** The second of two quick calls finds the preview open. */
+  /**
+   * Runs one load after the other, so that the second of two quick calls finds the preview open.
+   */
   private readonly loads = new SerialQueue()
-  /** It does so while nothing covers the page. */
+  /** Whether the preview plays as soon as no other page covers this one. */
   private wantsToPlay = true
   private isInFront = false
   private isAway = false
@@ -60,7 +62,7 @@ export class PreviewBloc {
     unawaited(this.player.close(), 'closing the preview of a template')
   }
 
-  /** Brings the preview up to date, opens it where it is closed, and lets it play. */
+  /** Updates the preview, opens it if it is closed, and plays it. */
   async show(): Promise<void> {
     const { subscriptions } = this
     if (subscriptions.closed) return
@@ -99,7 +101,10 @@ export class PreviewBloc {
     this.player.pause()
   }
 
-  /** The preview waits while the user does something on other pages, however that ends. */
+  /**
+   * Pauses the preview for a visit to other pages, and plays it afterwards, even if that has
+   * failed.
+   */
   async whileAway(step: string, failure: string, visit: () => Promise<void>): Promise<void> {
     if (this.isAway) return
     this.isAway = true
@@ -116,7 +121,7 @@ export class PreviewBloc {
     await this.show()
   }
 
-  /** Stands where the slot is seen. */
+  /** Selects a slot and seeks to the time at which it is visible. */
   choose(place: number): void {
     QLog.i(`new item selected, index: ${this.currentSlot.value} >>> ${place}`, tag)
     this.pause()
@@ -126,7 +131,7 @@ export class PreviewBloc {
     else QLog.e('seek failed: please config timeOfUserPictures for this picture', tag)
   }
 
-  /** No finer than the screen. */
+  /** Opens the preview at the resolution of the screen, or of the video if that is lower. */
   private openPlayer(): Promise<void> {
     const { width, height } = this.project.model.value
     const scale = Math.min(1, pt2px(phoneScreen.value.width) / width)
@@ -156,7 +161,7 @@ export class PreviewBloc {
     this.wantsToPlay = false
     showMineList('fromTemplates')
     const timer = setTimeout(() => appNavigator.popUntil(({ name }) => name === '/'), 500)
-    // Whoever leaves sooner may have begun something else by then.
+    // If the user leaves sooner, the pages must not close under their next steps.
     this.subscriptions.add(() => clearTimeout(timer))
   }
 }

@@ -1,4 +1,4 @@
-/** Shows the texts of a template that can be changed, each where it stands in the video. */
+/** Shows the editable texts of a template on pictures of the video. */
 
 import { useState } from 'react'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
@@ -37,7 +37,7 @@ export default function PreviewEditTextPage({ project, pictures = [] }: PreviewE
     if (!info) return
     await openTemplateTextEditor(info, async (changed) => {
       await project.changeText(changed)
-      // The text may be seen on others, too.
+      // The changed text may be visible in other pictures, too.
       setShown(await textPictures(project))
     })
   }

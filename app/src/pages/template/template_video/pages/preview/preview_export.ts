@@ -1,4 +1,6 @@
-/** Hands the finished video to the export page, if the user and the photos in it may be there. */
+/**
+ * Opens the export page for the finished video, after checking the user's rights and the photos.
+ */
 
 import { create } from '@bufbuild/protobuf'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
@@ -35,7 +37,7 @@ export async function tryExport(bloc: PreviewBloc): Promise<void> {
   })
 }
 
-/** Undefined where it cannot be, which the user has been told. */
+/** Undefined if the video cannot be exported; the user has then been told why. */
 async function prepareExport(bloc: PreviewBloc): Promise<VideoExport | undefined> {
   const { project } = bloc
   const { width, height, timeOfUserPictures, timeOfCover } = project.model.value
@@ -59,14 +61,14 @@ async function prepareExport(bloc: PreviewBloc): Promise<VideoExport | undefined
   }
 }
 
-/** Templates that work on faces take no photo that a service refuses. */
+/** Templates that work on faces accept only photos that pass the audit. */
 async function hasRejectedPhotos({ project, rejectedFiles }: PreviewBloc): Promise<boolean> {
   const model = project.model.value
   if (!model.features.some(({ name }) => name.startsWith('feature_face'))) return false
   const slots = slotsForUser(model)
   const { pass, failedPhotos } = await auditSlots(slots)
   rejectedFiles.value = failedPhotos.flatMap((place) => slots[place]?.replaceFile?.path ?? [])
-  // Where the service could not check them, the video is made all the same.
+  // If the photos could not be checked, the video may still be made.
   return !pass && failedPhotos.length > 0
 }
 

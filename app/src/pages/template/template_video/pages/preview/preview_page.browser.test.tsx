@@ -22,7 +22,7 @@ const resDir = '/temporary/template preview'
 const settings = `${resDir}/settings.json`
 const size = { width: 90, height: 160 }
 
-/** The second slot is seen for so long that the film does not begin again during a test. */
+/** The end of the second slot in seconds, so late that the film does not restart during a test. */
 const end = 600
 const slots = [0, 2].map((startTime) => ({
   refId: `from ${startTime}`,
@@ -74,13 +74,13 @@ const open = () =>
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const isPlaying = async () => (await mvPreviewChannelApi.isPlaying()).value
 
-test('the row of pictures follows the film, and the film a tap on the row', async () => {
+test('the row of slots follows the film, and a tap on a slot moves the film', async () => {
   const closed = open()
   await expect.element(button('编辑素材 2')).toBeVisible()
   await button('查看素材 1').click()
   await expect.element(page.getByRole('slider')).toHaveAttribute('aria-valuenow', '1000')
   expect(await isPlaying()).toBe(false)
-  // It comes to a picture that is already pressed, which is still only chosen.
+  // The film reaches the slot between press and release: the tap selects it, and does not edit it.
   const next = button('查看素材 2').element()
   await untilTappable(() => next)
   const { x, y } = next.getBoundingClientRect()
@@ -93,7 +93,7 @@ test('the row of pictures follows the film, and the film a tap on the row', asyn
   await expect.element(page.getByRole('slider')).toHaveAttribute('aria-valuenow', '3000')
   expect(await isPlaying()).toBe(false)
 
-  // Only the answer to the question closes the page.
+  // The back button only opens the question; the answer closes the page.
   await button('返回').click()
   await button('取消').click()
   await button('返回').click()
@@ -101,7 +101,7 @@ test('the row of pictures follows the film, and the film a tap on the row', asyn
   await closed
 })
 
-test('what could not be shown can be tried again', async () => {
+test('a preview that has failed to open can be tried again', async () => {
   await files.remove(settings)
   const closed = open()
   await expect.element(page.getByText('数据异常')).toBeVisible()
@@ -112,7 +112,7 @@ test('what could not be shown can be tried again', async () => {
   await closed
 })
 
-test('nothing plays on when the user leaves while the preview opens', async () => {
+test('a preview that opens after the user has left does not play', async () => {
   const creating = vi.spyOn(mvPreviewChannelApi, 'createPreview')
   const closed = open()
   await expect.poll(() => creating.mock.results.length).toBe(1)

@@ -1,4 +1,4 @@
-/** Plays a video that is made from a template, and lets the user change and export it. */
+/** The preview page of a video made from a template, with buttons to change and export it. */
 
 import { useEffect, useState } from 'react'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
@@ -38,7 +38,7 @@ export default function PreviewPage({ mvAssetModel }: { mvAssetModel?: MvAssetMo
     onStop: bloc.leaveFront,
   })
 
-  /** The sheet closes the page itself, if at all. */
+  /** Always keeps the page; the sheet closes it if the user confirms. */
   function askBeforeLeaving(): boolean {
     showBottomDialog({
       title: getString('vela_mv_dialog_exit_text'),
@@ -85,7 +85,7 @@ export default function PreviewPage({ mvAssetModel }: { mvAssetModel?: MvAssetMo
   )
 }
 
-/** Only for templates with texts that can be changed. */
+/** The button for the texts. It is missing if the template has none to edit. */
 function PreviewEditorBar({ bloc }: { bloc: PreviewBloc }) {
   const { editableTexts } = useNotifier(bloc.project.model)
   if (editableTexts.length === 0) return null

@@ -11,7 +11,7 @@ const { onPlayTimeUpdate } = appService(PreviewCallbackChannel, host)
 
 const load = async () => {}
 
-test('a preview gets its film first, and begins where the user went before it was there', async () => {
+test('a preview starts at the time that the user chose while it was opening', async () => {
   const calls: unknown[] = []
   serveAppCalls(host, [
     rpcService(MvPreviewChannel, {
@@ -53,7 +53,7 @@ test('a second tap undoes the first, however quickly it comes', async () => {
   expect(player.isPlaying.value).toBe(true)
 })
 
-test('a time from before a seek takes nobody back', async () => {
+test('times reported before a seek has finished are ignored', async () => {
   let takeSeek = () => {}
   serveAppCalls(host, [
     rpcService(MvPreviewChannel, {

@@ -12,9 +12,9 @@ import { unawaited } from '#toolkit/unawaited.ts'
 const tag = 'PreviewPlayer'
 
 export class PreviewPlayer {
-  /** -1 while there is no preview. */
+  /** The engine's texture; -1 while there is no preview. */
   readonly texture = new Notifier(-1)
-  /** The engine has drawn something. */
+  /** Whether the engine has drawn a frame. */
   readonly hasPicture = new Notifier(false)
   readonly isPlaying = new Notifier(false)
   /** Milliseconds, like the duration. */
@@ -22,16 +22,16 @@ export class PreviewPlayer {
   readonly duration = new Notifier(0)
   private reports = new Subscription()
   private readonly steps = new SerialQueue()
-  /** Seeks that the engine has not taken yet: until then it tells the times of before. */
+  /** The number of seeks that the engine is working on. Until they end it reports old times. */
   private seeksUnderWay = 0
-  /** Milliseconds: where the user wants to be in the preview that is still to come. */
+  /** The time in milliseconds at which the next preview is to start. */
   private start: number | undefined
 
   get isClosed(): boolean {
     return this.texture.value < 0
   }
 
-  /** In the place of the preview that there is. `load` gives the engine what the new one shows. */
+  /** Opens a preview in place of the last one. `load` sends the project to the engine. */
   open(width: number, height: number, load: () => Promise<void>): Promise<void> {
     return this.steps.run(async () => {
       await this.release()
@@ -63,7 +63,7 @@ export class PreviewPlayer {
     })
   }
 
-  /** Waits for a preview that is just being opened. */
+  /** Closes the preview, after it has been opened if that is still going on. */
   close(): Promise<void> {
     return this.steps.run(() => this.release())
   }
@@ -83,7 +83,7 @@ export class PreviewPlayer {
     unawaited(mvPreviewChannelApi.pause(), 'pausing a preview')
   }
 
-  /** Goes by what the engine does. Two quick calls undo each other. */
+  /** Asks the engine for the present state, so that two quick calls undo each other. */
   playOrPause(): Promise<void> {
     return this.steps.run(async () => {
       const { value } = await mvPreviewChannelApi.isPlaying()

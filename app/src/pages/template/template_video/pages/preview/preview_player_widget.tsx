@@ -1,4 +1,4 @@
-/** Shows the preview as large as there is room; a tap stops it and lets it go on. */
+/** The preview, as large as there is room. A tap pauses or plays it. */
 
 import type { CSSProperties } from 'react'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'

@@ -4,7 +4,7 @@ import { SeekBar } from '#app/widgets/seekbar/seekbar.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { timeFormatter } from '#toolkit/time_formatter.ts'
 
-/** Tells how far the preview is, and lets a finger move it. It stays where the finger leaves it. */
+/** The seek bar of the preview, which stays paused where the finger leaves it. */
 export function PreviewSeekBarWidget({ bloc }: { bloc: PreviewBloc }) {
   const duration = useNotifier(bloc.player.duration)
   const position = Math.min(useNotifier(bloc.player.position), duration)

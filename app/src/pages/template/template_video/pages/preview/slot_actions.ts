@@ -1,4 +1,4 @@
-/** What the user does with the pictures in a template's slots, once they are in. */
+/** The actions for the slots of a template in the preview. */
 
 import { create } from '@bufbuild/protobuf'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
@@ -22,7 +22,7 @@ import * as QLog from '#app/utils/q_log.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
 
-/** The user may also pick another photo or clip for the slot, which is cropped next. */
+/** Opens the crop page for a slot. There the user may also replace the photo or clip. */
 export const cropSlot = (bloc: PreviewBloc, place: number) =>
   bloc.whileAway('_clipPhoto', 'failed to edit photo', async () => {
     const { project } = bloc
@@ -44,7 +44,7 @@ interface PhotoMovieReplace {
   readonly totalTime: number
 }
 
-/** The user picks anew for all slots of a photo movie, which can get longer or shorter. */
+/** Lets the user pick for all slots of a photo movie again, which may change its length. */
 export const replaceAllSlots = (bloc: PreviewBloc) =>
   bloc.whileAway('_onAddClick', 'failed to add photo', async () => {
     const { project, player } = bloc
@@ -52,7 +52,7 @@ export const replaceAllSlots = (bloc: PreviewBloc) =>
     const photoMv = photoMvOf(model)
     const template = await underLoadingDialog(async () => {
       const parsed = await parseTemplateData(photoMv)
-      // The pages that come need the engine's decoders for themselves.
+      // The pages that follow need the engine's decoders.
       await player.close()
       return parsed
     })

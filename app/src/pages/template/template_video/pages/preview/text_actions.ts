@@ -1,4 +1,4 @@
-/** Lets the user change the texts of a template, on pictures of the video. */
+/** Edits the texts of a template on pictures of the video. */
 
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -7,7 +7,7 @@ import type { PreviewBloc } from '#app/pages/template/template_video/pages/previ
 import type { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
 import { openTemplateTexts } from '#app/routers/template_pages.ts'
 
-/** The video at one of the times at which texts are found. */
+/** A picture of the video at a time at which it shows texts. */
 export interface TextPicture {
   /** Milliseconds. */
   readonly time: number
@@ -24,7 +24,7 @@ export async function textPictures(project: ProjectBloc): Promise<readonly TextP
   })
 }
 
-/** The video begins anew then. */
+/** Opens the page for the texts. The preview starts from the beginning afterwards. */
 export const editTexts = (bloc: PreviewBloc) =>
   bloc.whileAway('_openEditTextPage', 'failed to edit text page', async () => {
     const { project, player } = bloc

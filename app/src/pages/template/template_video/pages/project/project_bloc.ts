@@ -1,4 +1,6 @@
-/** The video that is made from a template: what is in its slots and texts, and its project. */
+/**
+ * The project of a video made from a template: its slots, its texts, and its copy in the engine.
+ */
 
 import { mvPreviewChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { editableTextsOf } from '#app/pages/template/template_video/models/editable_texts.ts'
@@ -23,7 +25,7 @@ import { Notifier } from '#toolkit/notifier.ts'
 
 export class ProjectBloc {
   readonly model: Notifier<MvAssetModel>
-  /** What the texts say and how they look, as far as the user may change it. */
+  /** The content and the style of the texts that the user may edit. */
   textInfos: readonly MvEditorTextInfo[] = []
   private setting: MvSetting | undefined
   private sent: { readonly model: MvAssetModel; readonly project: VideoProjectWrapper } | undefined
@@ -33,14 +35,14 @@ export class ProjectBloc {
     this.model = new Notifier(model)
   }
 
-  /** Shows at once; the engine knows it after the next update. */
+  /** Changes the model at once. The engine gets the change with the next update. */
   change(changes: Parameters<typeof changed<MvAssetModel>>[1]): void {
     this.model.value = changed(this.model.value, changes)
   }
 
   /**
-   * Gives the project with all changes until now, which the engine then has too. A new preview has
-   * nothing of what was sent before it.
+   * Sends all changes to the engine, and resolves with the updated project. A new preview needs
+   * everything, including what was sent before.
    */
   update({ isNewPreview = false } = {}): Promise<VideoProjectWrapper> {
     return this.updates.run(() => {
@@ -49,7 +51,7 @@ export class ProjectBloc {
     })
   }
 
-  /** Encoded pictures of the film at those milliseconds. */
+  /** Encoded pictures of the video at the given times, in milliseconds. */
   async stills(timestamps: readonly number[]): Promise<readonly Uint8Array[]> {
     await this.update()
     const { width, height } = this.model.value
@@ -60,7 +62,7 @@ export class ProjectBloc {
     return image
   }
 
-  /** Wherever the text is seen. */
+  /** Changes the text in all places where it is visible. */
   async changeText(info: MvEditorTextInfo): Promise<void> {
     const imagePath = await drawTextPicture(info)
     this.textInfos = this.textInfos.map((before) => (before.id === info.id ? info : before))
