@@ -1,11 +1,12 @@
 /** Exports a film to a file: renders each frame, and mixes its sound. */
 
-import { AudioSample } from 'mediabunny'
+import type { AudioSample } from 'mediabunny'
 import type { Film } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { Mixer, sampleRate } from '#host/engine/compositor/mixer.ts'
 import { projectSounds } from '#host/engine/compositor/sound/project_sounds.ts'
 import { checkPicture } from '#host/engine/media/check_film.ts'
+import { stereoSample } from '#host/engine/media/downmix.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
@@ -105,16 +106,7 @@ async function* mixedSound(mixer: Mixer, length: number): AsyncGenerator<AudioSa
   const end = Math.round(length * sampleRate)
   for (let first = 0; first < end; first += mostFrames) {
     const frames = Math.min(mostFrames, end - first)
-    const [left, right] = await mixer.mix(first, frames)
-    const data = new Float32Array(frames * 2)
-    data.set(left)
-    data.set(right, frames)
-    yield new AudioSample({
-      data,
-      format: 'f32-planar',
-      numberOfChannels: 2,
-      sampleRate,
-      timestamp: first / sampleRate,
-    })
+    const timestamp = first / sampleRate
+    yield stereoSample(await mixer.mix(first, frames), { sampleRate, timestamp })
   }
 }

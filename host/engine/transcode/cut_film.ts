@@ -1,6 +1,7 @@
 /** Transcodes a stretch of a video to the size and duration of its slot, with its sound. */
 
 import type { InputAudioTrack, InputVideoTrack } from 'mediabunny'
+import { inStereo } from '#host/engine/media/downmix.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { framesPastDamage } from '#host/engine/media/film_frames.ts'
 import { soundTrack } from '#host/engine/media/film_sound.ts'
@@ -100,7 +101,8 @@ async function* framesOf(track: InputVideoTrack, passes: readonly Pass[]) {
 async function* soundOf(track: InputAudioTrack, passes: readonly Pass[], length: number) {
   for (const { from, at, ...pass } of passes) {
     const to = Math.max(from, Math.min(pass.to, from + length - soundPacket - at))
-    for await (const sound of soundSamples(track, from, to)) {
+    for await (const decoded of soundSamples(track, from, to)) {
+      const sound = inStereo(decoded)
       const frame = (time: number) =>
         Math.min(
           Math.max(0, Math.round((time - sound.timestamp) * sound.sampleRate)),

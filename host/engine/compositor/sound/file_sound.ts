@@ -4,6 +4,7 @@ import type { AudioSample, InputAudioTrack } from 'mediabunny'
 import { kernelRadius, resample } from '#host/engine/compositor/sound/resample.ts'
 import { SoundWindow } from '#host/engine/compositor/sound/sound_window.ts'
 import { type Recorded, type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
+import { downmixed } from '#host/engine/media/downmix.ts'
 import { type OpenFilmHandle, openFilmFile } from '#host/engine/media/film_file.ts'
 import { decodedRate, soundTrack } from '#host/engine/media/film_sound.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
@@ -63,25 +64,4 @@ class FileSound implements Recorded {
     }
     return decoded.take(start, end)
   }
-}
-
-/**
- * Downmixes to stereo. Mono is heard on both sides; of more than two channels the third is the
- * centre, where voices are.
- */
-function downmixed(sample: AudioSample): Stereo {
-  const { numberOfFrames, numberOfChannels } = sample
-  const plane = (planeIndex: number) => {
-    const samples = new Float32Array(numberOfFrames)
-    sample.copyTo(samples, { planeIndex, format: 'f32-planar' })
-    return samples
-  }
-  const left = plane(0)
-  if (numberOfChannels === 1) return [left, left]
-  const right = plane(1)
-  if (numberOfChannels === 2) return [left, right]
-  const middle = plane(2)
-  const withMiddle = (side: Float32Array) =>
-    side.map((value, index) => value + Math.SQRT1_2 * (middle[index] ?? 0))
-  return [withMiddle(left), withMiddle(right)]
 }
