@@ -1,6 +1,6 @@
-/** What the picker of photos and films is opened with. */
+/** The arguments with which the picker of photos and clips is opened. */
 
-/** What the picked media are for. */
+/** The purpose of the picked media. */
 export enum PhotoPickType {
   TEMPLATE_VIDEO = 'TEMPLATE_VIDEO',
   EDIT_VIDEO = 'EDIT_VIDEO',
@@ -10,7 +10,7 @@ export enum PhotoPickType {
 export enum PhotoPickMode {
   SINGLE_MODE = 'SINGLE_MODE',
   MULTI_MODE = 'MULTI_MODE',
-  /** Replaces all that is in a template. */
+  /** Replaces the pictures of all slots in a template. */
   ULTRA_REPLACE_MODE = 'ULTRA_REPLACE_MODE',
 }
 

@@ -1,4 +1,4 @@
-/** What a picker is told of the template, film or project that it picks for. */
+/** The template, film or project for which a picker picks. */
 
 import type { CropInfoData } from '#app/pages/media/crop/crop_info.ts'
 import { TabMode } from '#app/pages/media/photo_pick_options.ts'
@@ -7,14 +7,14 @@ import type { Feature, MvAssetModel } from '#proto/gen/template_pb.js'
 import type { ParseMvDataResult } from '#proto/gen/template_preview_pb.js'
 
 export interface PickModel {
-  /** Holds the slots of the template, in their order. */
+  /** The parsed template with its slots, in their order. */
   readonly parseMvDataResult?: ParseMvDataResult
   readonly photoMv?: PhotoMv
-  /** The most that can be picked where no template says it. */
+  /** The largest number of picks, if there is no template. */
   readonly microPickedNum?: number
-  /** What is picked already, or in the end. */
+  /** The picks: at first those from before, in the end the user's choice. */
   readonly pickedResult?: readonly Media[]
-  /** One for each of `pickedResult`. */
+  /** The crops of `pickedResult`, in the same order. */
   readonly cropInfoDataList?: readonly CropInfoData[]
   /** The folder of the unpacked template. */
   readonly templatePath?: string
@@ -51,15 +51,15 @@ export const photoMvOf = ({
   features,
 })
 
-/** Puts one face into all of its slots. */
+/** Whether the template puts one face into all of its slots. */
 export const isFaceReplace = (mv: Pick<PhotoMv, 'features'> | undefined): boolean =>
   mv?.features.some(({ name }) => name === 'feature_face_replace') ?? false
 
-/** Ends earlier where fewer pictures are picked than it has slots. */
+/** Whether the template ends early if there are fewer picks than slots. */
 export const isPhotoMovie = (mv: Pick<PhotoMv, 'type'> | undefined): boolean =>
   mv?.type === 'mv_photo_movie_normal' || mv?.type === 'mv_photo_movie_mix'
 
-/** What a template of this type takes. */
+/** The media that a template of this type takes. */
 export function getPhotoPickTabMode(type: string | undefined): TabMode {
   if (type === 'mv_normal' || type === 'mv_photo_movie_normal') return TabMode.PHOTO
   return type === 'mv_video' ? TabMode.VIDEO : TabMode.MIX

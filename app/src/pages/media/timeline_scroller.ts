@@ -1,7 +1,7 @@
 /**
- * Scrolls and zooms the timeline, with inertia and overscroll. It is not the browser's scrolling,
- * which rounds to whole pixels and knows the width of the content only when it has been laid out.
- * Whoever draws something that scrolls along listens.
+ * Scrolls and zooms the timeline, with inertia and overscroll. The browser's own scrolling rounds
+ * to whole pixels, and knows the width of the content only after layout. Views that scroll along
+ * subscribe to it.
  */
 
 import { Notifier } from '#toolkit/notifier.ts'
@@ -18,7 +18,7 @@ export interface TimelineView {
  * speed.
  */
 const kGlideTime = 325
-/** The time constant of the spring that pulls it back from beyond an end. */
+/** The time constant of the spring that pulls the timeline back from beyond an end. */
 const kReturnTime = 70
 /** Pixels per second, at which a fling ends. */
 const kSlowest = 10
@@ -43,7 +43,7 @@ export class TimelineScroller {
     return this.shown.value
   }
 
-  /** The moment under the playhead, which lies within the project. */
+  /** The time at the playhead, limited to the project. */
   get time(): number {
     return this.limited(this.view.time)
   }
@@ -52,7 +52,7 @@ export class TimelineScroller {
     return this.frame !== 0
   }
 
-  /** Each listener is told at once. Returns the function that ends it. */
+  /** Calls the listener at once, and after every change. Returns the function that removes it. */
   readonly listen = (listener: (view: TimelineView) => void): (() => void) =>
     this.shown.listen(listener)
 
@@ -63,13 +63,13 @@ export class TimelineScroller {
     this.shown.value = { ...this.view, scale }
   }
 
-  /** The project has become longer or shorter. */
+  /** Sets the new length of the project. */
   setLength(seconds: number): void {
     this.length = seconds
     if (this.view.time > seconds) this.jumpTo(seconds)
   }
 
-  /** Ends any movement. */
+  /** Ends any movement, and shows this time. */
   jumpTo(time: number): void {
     this.stop()
     this.show(this.limited(time))
@@ -130,7 +130,7 @@ export class TimelineScroller {
     else this.comeBack(velocity / scale)
   }
 
-  /** With a wheel, by pixels. */
+  /** Scrolls by the pixels of a wheel. */
   roll(distance: number): void {
     if (!this.isLocked) this.jumpTo(this.time + distance / this.view.scale)
   }

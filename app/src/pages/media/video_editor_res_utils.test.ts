@@ -16,7 +16,7 @@ const device = startDevice()
 const recording = create(MediaSchema, { path: '/temporary/voice.m4a', name: 'voice' })
 beforeAll(() => files.writeText(recording.path, 'la la la'))
 
-test('recordings of one name all stay; what is in the project already is not copied', async () => {
+test('recordings with one name are all kept; files of the project are not copied again', async () => {
   for (let count = 0; count < 60; count += 1) {
     await saveMediaToApp([recording], 42n, { addResID: true })
   }
@@ -31,7 +31,7 @@ test('recordings of one name all stay; what is in the project already is not cop
   expect(await files.list('/documents/videoeditor')).toEqual(['43'])
 })
 
-test('what was made for the import alone is moved, also when it is asked for twice', async () => {
+test('a file made for the import is moved into the project, even if it was picked twice', async () => {
   const path = `${getSavePath(VideoEditorResType.Track)}/clip.mp4`
   await files.writeText(path, 'a film')
   const picked = create(MediaSchema, { path })
@@ -44,7 +44,7 @@ test('what was made for the import alone is moved, also when it is asked for twi
   expect(await files.exists(path)).toBe(false)
 })
 
-test('a file in use is not replaced by another one of its name', async () => {
+test('a file is never replaced by another one with the same name', async () => {
   const songs = ['/temporary/7/audio.m4a', '/temporary/8/audio.m4a']
   for (const [place, path] of songs.entries()) await files.writeText(path, 'la '.repeat(place + 1))
   const taken: string[] = []
@@ -53,7 +53,7 @@ test('a file in use is not replaced by another one of its name', async () => {
   expect(taken[2]).toBe(taken[0])
 })
 
-test('a copy that fails is told', async () => {
+test('rejects if a file cannot be copied', async () => {
   const gone = create(MediaSchema, { path: '/temporary/gone.mp4' })
   await expect(saveMediaToApp([recording, gone], 44n)).rejects.toThrow('gone.mp4')
 })

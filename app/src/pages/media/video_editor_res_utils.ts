@@ -1,4 +1,6 @@
-/** The files of the editor's projects: a folder for each project, and in it one for each kind. */
+/**
+ * The files of the editor's projects. Each project has a folder with subfolders for kinds of files.
+ */
 
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -8,7 +10,7 @@ import { changed } from '#proto/changed.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 
 export enum VideoEditorResType {
-  /** Pictures of the app that stand in for lost media, and drawn texts. */
+  /** Pictures of the app that replace lost media, and pictures of texts. */
   Assets = 'assets',
   /** Clips, recordings, covers and the pictures of subtitles. */
   Track = 'track',
@@ -36,8 +38,8 @@ export const getSavePath = (type: VideoEditorResType, project: ProjectFolder = '
 const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
 
 /**
- * Copies media into the project's folder and gives them with their new paths. `addResID` makes a copy
- * of its own for each, as recordings need it. Fails when one of them cannot be copied.
+ * Copies media into the project's folder, and returns them with their new paths. `addResID` makes a
+ * new copy for each, as recordings need it. Rejects if one of them cannot be copied.
  */
 export async function saveMediaToApp(
   medias: readonly Media[],
@@ -54,7 +56,7 @@ export async function saveMediaToApp(
   return saved
 }
 
-/** Gives the copies to `use`. If anything fails, the project's folder has no more files than before. */
+/** Copies media for `use`. If the copying or `use` fails, the new copies are deleted. */
 export async function useMedia<Result>(
   medias: readonly Media[],
   projectId: bigint,
@@ -73,20 +75,20 @@ export async function useMedia<Result>(
   }
 }
 
-/** Copies a sound into the project and gives its new path. */
+/** Copies a sound into the project, and returns its new path. */
 export const copySource = (source: string, projectId: bigint): Promise<string> =>
   takeIn(source, getSavePath(VideoEditorResType.Music, projectId))
 
 /**
- * Gives the path of the file in the folder. No other file is replaced, since a project may be showing
- * it; one of the same name and length is the same.
+ * Copies or moves a file into the folder, and returns its path there. No other file is replaced,
+ * since a project may be using it. A file with the same name and length counts as the same.
  */
 async function takeIn(source: string, folder: string, isAlwaysNew = false): Promise<string> {
   const name = nameOf(source)
   const usual = `${folder}/${name}`
   const isMadeForImport = source.startsWith(`${getSavePath(VideoEditorResType.Track)}/`)
   const [coming, present] = await Promise.all([files.info(source), files.info(usual)])
-  // What was made for the import alone has moved here when it is picked twice, or tried again.
+  // A file made for the import has been moved here already if it was picked twice, or in a retry.
   const isSame = coming ? coming.size === present?.size : isMadeForImport && present !== null
   if (isSame && !isAlwaysNew) {
     if (isMadeForImport) await files.remove(source)
@@ -116,7 +118,7 @@ async function saveImageToLocal(bytes: Uint8Array, folder: string, name: string)
 export const saveCoverToLocal = (bytes: Uint8Array, pictureId: bigint, projectId: bigint) =>
   saveImageToLocal(bytes, getSavePath(VideoEditorResType.Track, projectId), `${pictureId}.png`)
 
-/** A picture of the app as a file, for the media engine. */
+/** Copies a picture of the app into a file, for the media engine. */
 export async function assetsToAbsolutePath(name: string): Promise<string> {
   const path = `${getSavePath(VideoEditorResType.Assets)}/${name}`
   if (await files.exists(path)) return path
@@ -126,14 +128,14 @@ export async function assetsToAbsolutePath(name: string): Promise<string> {
   return path
 }
 
-/** Tells where a file of a project is, or that it is gone: undefined. */
+/** Resolves with the present path of a file of a project, or with undefined if it is gone. */
 export type FindFile = (
   path: string,
   type: VideoEditorResType,
   projectId: bigint,
 ) => Promise<string | undefined>
 
-/** Looks into each folder once: a project can have hundreds of files. */
+/** Reads each folder only once, since a project can have hundreds of files. */
 export function fileFinder(): FindFile {
   const folders = new Map<string, Promise<readonly string[]>>()
   const exists = async (path: string) => {
@@ -153,7 +155,10 @@ export function fileFinder(): FindFile {
   }
 }
 
-/** The app's folder moves with each installation there, and older versions sorted files otherwise. */
+/**
+ * The possible paths on an iPhone, where each installation moves the app's folder, and older
+ * versions had other subfolders.
+ */
 function placesOnIos(path: string, type: VideoEditorResType, projectId: bigint): string[] {
   if (deviceInfo().platform !== 'ios') return []
   const project = type === VideoEditorResType.Track ? `/${projectId}` : ''
@@ -164,7 +169,7 @@ function placesOnIos(path: string, type: VideoEditorResType, projectId: bigint):
   ]
 }
 
-/** Where the folder of a downloaded effect is; undefined when it is gone. */
+/** Finds the folder of a downloaded effect; undefined if it is gone. */
 export async function findEffect(path: string): Promise<string | undefined> {
   if (!path) return undefined
   if (await files.exists(path)) return path

@@ -1,4 +1,4 @@
-/** Puts photos and clips into the slots of a template. The slot that is given stays as it is. */
+/** Fits photos and clips into the slots of a template. Returns new slots. */
 
 import { create } from '@bufbuild/protobuf'
 import { imageChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
@@ -11,24 +11,24 @@ import {
   MvReplaceFileSchema,
 } from '#proto/gen/template_pb.js'
 
-/** The photo covers the slot. */
+/** Scales the photo so that it covers the slot. */
 export async function generateDefaultClipImage(
   slot: MvReplaceableAsset,
   path: string,
 ): Promise<MvReplaceableAsset> {
   const photo = await imageChannelApi.getImageSize({ path })
   const scales = [slot.width / photo.width, slot.height / photo.height]
-  // Where the person is cut out of it, nothing may be missing.
+  // A photo from which a person will be cut out must be visible as a whole.
   const isWhole = slot.extraRequirement?.requireClipBody && deviceInfo().platform === 'android'
   const scale = 100 * (isWhole ? Math.min(...scales) : Math.max(...scales))
   return filled(slot, defaultFile(slot, path, scale), 0)
 }
 
-/** The clip begins with its first frame, and has no scale yet. */
+/** Starts the clip at its first frame. It gets its scale later. */
 export const generateDefaultClipVideo = (slot: MvReplaceableAsset, path: string) =>
   filled(slot, defaultFile(slot, path, 0), 1)
 
-/** With a finished crop. */
+/** Fills the slot with a finished crop. */
 export const generateClip = (
   slot: MvReplaceableAsset,
   { cropInfoOrigin, cropInfoTransCode }: CropInfoData,

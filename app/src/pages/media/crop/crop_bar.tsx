@@ -1,4 +1,6 @@
-/** The lower end of a crop page: the ways out of it, and between them what the page puts there. */
+/**
+ * The bar at the bottom of a crop page: the buttons to cancel and confirm, and a view between them.
+ */
 
 import type { ReactNode } from 'react'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
@@ -9,7 +11,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 interface CropBarProps {
   onDone: () => Promise<void>
-  /** There is something to crop. */
+  /** Whether there is something to confirm. */
   isReady?: boolean
   children?: ReactNode
 }

@@ -35,7 +35,7 @@ test.each([
   expect(cropFrame(view, ratio)).toEqual(expected)
 })
 
-test('the slot shows what fingers have brought into the frame, and so does the next crop', () => {
+test('the slot and the next crop show the part of the photo that was left in the frame', () => {
   const ratio = crop.reqWidth / crop.reqHeight
   const frame = cropFrame({ width: 390, height: 700 }, ratio)
   if (!frame) throw new Error('no frame')
@@ -58,7 +58,7 @@ test('the slot shows what fingers have brought into the frame, and so does the n
   for (const side of ['x', 'y', 'scale'] as const) expect(again[side]).toBeCloseTo(settled[side])
 })
 
-test('a frame of the photo’s own shape comes back as it was left', () => {
+test('a frame with the aspect ratio of the photo keeps its part', () => {
   const part = { left: 200, top: 1400, width: 2000, height: 1500 }
   const chosen = calcCrop(crop, photo, part)
   const again = croppedPart(chosen, photo, photo.width / photo.height)
@@ -71,13 +71,13 @@ const frame = { left: 0, top: 100, width: 400, height: 400 }
 test.each([
   ['smaller than the frame', { x: 150, y: 270, scale: 0.02 }, { x: -133.33, y: 100 }],
   ['beside the frame', { x: 390, y: -400, scale: 0.2 }, { x: 0, y: -100 }],
-])('a photo that is left %s comes back to cover it', (_, left, expected) => {
+])('a photo that is left %s returns to cover the frame', (_, left, expected) => {
   const { x, y, scale } = settle(left, photo, frame)
   expect([x, y]).toEqual([expect.closeTo(expected.x, 1), expect.closeTo(expected.y, 1)])
   expect(scale).toBeCloseTo(Math.max(left.scale, 400 / 3000))
 })
 
-test('16 pixels of the photo are the closest look', () => {
+test('at the closest zoom the frame shows 16 pixels of the photo', () => {
   const point = { x: 200, y: 300 }
   const near = follow({ x: 0, y: 100, scale: 1 }, point, point, 1000, frame)
   expect(partInFrame(near, frame)).toMatchObject({ left: 192, top: 192, width: 16 })

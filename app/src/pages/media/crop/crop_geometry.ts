@@ -1,7 +1,7 @@
 /**
- * Which part of a photo or clip its slot shows, and where a photo lies behind the frame of its crop.
- * Frames and placements are in pixels of the screen, from the corner of the crop view; parts are in
- * pixels of the photo or clip.
+ * The geometry of crops: the part of a photo or clip that its slot shows, and the placement of a
+ * photo behind the frame. Frames and placements are in screen pixels from the corner of the crop
+ * view; parts are in pixels of the photo or clip.
  */
 
 import type { CropInfo, CropRect } from '#app/pages/media/crop/crop_info.ts'
@@ -12,23 +12,23 @@ interface Point {
   readonly y: number
 }
 
-/** The photo's corner, and how large one of its pixels is. */
+/** The position of the photo's corner, and the size of one of its pixels. */
 export interface Placement extends Point {
   readonly scale: number
 }
 
-/** Above and below the frame together. */
+/** The space above and below the frame, added up. */
 const margin = 24
-/** The closest look shows so many pixels of the photo along the frame's shorter side. */
+/** The pixels of the photo along the frame's shorter side at the closest zoom. */
 const leastSeen = 16
 
-/** The greatest frame of that shape, in the middle; undefined where there is no room for one. */
+/** The largest centred frame with this aspect ratio; undefined if the view is too small. */
 export function cropFrame(view: Size, ratio: number): CropRect | undefined {
   const room = { width: view.width, height: view.height - margin }
   return room.width > 0 && room.height > 0 ? largestIn(room, ratio, centreOf(view)) : undefined
 }
 
-/** What the frame shows of the photo for this crop: what the slot shows, as far as it fits in. */
+/** The part of the photo in the frame for this crop: that in the slot, as far as it fits. */
 export function croppedPart(crop: CropInfo, photo: Size, ratio: number): CropRect {
   const middle = centreOf(photo)
   if (!(crop.scaleX > 0 && crop.scaleY > 0)) return largestIn(photo, ratio, middle)
@@ -54,14 +54,14 @@ export function partInFrame({ x, y, scale }: Placement, frame: CropRect): CropRe
   }
 }
 
-/** What lay under the fingers when they were at `from` lies under them at `to`. */
+/** Moves and zooms the photo with the fingers, which were at `from` and are now at `to`. */
 export function follow(start: Placement, from: Point, to: Point, zoom: number, frame: CropRect) {
   const greatest = Math.min(frame.width, frame.height) / leastSeen
   const scale = zoom === 1 ? start.scale : Math.min(start.scale * zoom, greatest)
   return zoomAbout(start, from, to, scale)
 }
 
-/** The nearest place at which the photo covers the frame. */
+/** The nearest placement at which the photo covers the frame. */
 export function settle(placement: Placement, photo: Size, frame: CropRect): Placement {
   const covering = Math.max(frame.width / photo.width, frame.height / photo.height)
   const middle = { x: frame.left + frame.width / 2, y: frame.top + frame.height / 2 }
@@ -80,7 +80,7 @@ function zoomAbout(start: Placement, from: Point, to: Point, scale: number): Pla
   return { scale, x: to.x - (from.x - start.x) * factor, y: to.y - (from.y - start.y) * factor }
 }
 
-/** The largest part of that shape, around a point. */
+/** The largest part with this aspect ratio, around a point. */
 export function largestIn(room: Size, ratio: number, middle: Point): CropRect {
   const width = Math.min(room.width, room.height * ratio)
   const height = width / ratio

@@ -18,7 +18,7 @@ test.each([
     { left: 0, top: 0, width: 500, height: 250 },
     { positionX: 200, positionY: 200, scaleX: 200 },
   ],
-  // All of a part with another shape is seen.
+  // A part with another aspect ratio is visible as a whole.
   [
     { left: 0, top: 0, width: 1000, height: 1000 },
     { positionX: 75, positionY: 50, scaleX: 50 },

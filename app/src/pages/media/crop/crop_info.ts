@@ -6,7 +6,7 @@ import type { MvFeature, MvReplaceableAsset } from '#proto/gen/template_pb.js'
 import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'
 import type { Size } from '#proto/size.ts'
 
-/** Immutable: it may be in use elsewhere, and a cancelled crop keeps the old one. */
+/** Immutable, since it may be in use elsewhere, and a cancelled crop keeps the old one. */
 export interface CropInfo {
   /** The file of the photo or clip. */
   readonly path: string
@@ -15,9 +15,9 @@ export interface CropInfo {
   /** The slot's size in pixels. */
   readonly reqWidth: number
   readonly reqHeight: number
-  /** For so many seconds the slot shows it. */
+  /** The seconds for which the slot is visible. */
   readonly reqDuration: number
-  /** Where its centre lies, in percent of the slot: 50 is the middle. */
+  /** The position of its centre, in percent of the slot: 50 is the middle. */
   readonly positionX: number
   readonly positionY: number
   /** Percent: at 100 one of its pixels fills one of the slot. 0 while no scale has been chosen. */
@@ -26,17 +26,17 @@ export interface CropInfo {
   /** The second of the clip at which the slot begins. */
   readonly timeStamp: number
   readonly requireFace: boolean
-  /** The person is cut out of the photo. */
+  /** Whether the person will be cut out of the photo. */
   readonly requireClipBody: boolean
   readonly mvFeature: MvFeature | undefined
 }
 
 export interface CropInfoData {
-  /** What the user has picked, with the crop. */
+  /** The picked photo or clip with its crop. */
   readonly cropInfoOrigin: CropInfo
-  /** The file that was made of it for the slot; the same where none was made. */
+  /** The file made of it for the slot; the same as the origin if none was made. */
   readonly cropInfoTransCode: CropInfo
-  /** Both are of a newly picked photo or clip, which is still to be cropped. */
+  /** Whether this is a newly picked photo or clip, which is still to be cropped. */
   readonly replaced: boolean
 }
 
@@ -70,7 +70,7 @@ function cropInfoOf(slot: MvReplaceableAsset, type: number, reqDuration: number)
   }
 }
 
-/** Of the file that the phone says it has made. */
+/** The crop of a file that the phone has made. */
 export const cropInfoOfTransCoded = (made: TransCodeCropInfo): CropInfo => ({
   path: made.path,
   type: made.type,
@@ -87,13 +87,15 @@ export const cropInfoOfTransCoded = (made: TransCodeCropInfo): CropInfo => ({
   mvFeature: made.mvFeature,
 })
 
-/** In pixels of the photo. */
+/** A rectangle in pixels of the photo. */
 export interface CropRect extends Size {
   readonly left: number
   readonly top: number
 }
 
-/** The slot shows this part of the photo; where it has another shape, all of it in the middle. */
+/**
+ * Makes the slot show this part of the photo; one with another aspect ratio is centred as a whole.
+ */
 export function calcCrop(cropInfo: CropInfo, photo: Size, part: CropRect): CropInfo {
   const { reqWidth, reqHeight } = cropInfo
   const scale = Math.min(reqWidth / part.width, reqHeight / part.height)

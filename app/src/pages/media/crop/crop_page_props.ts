@@ -1,10 +1,13 @@
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
 
-/** What the page for photos and the one for clips are given. */
+/** The properties of the crop pages, for photos and for clips. */
 export interface CropPageProps {
   readonly cropInfo: CropInfo
-  /** The page also makes the file for the slot. */
+  /** Whether the page also makes the file for the slot. */
   readonly needTransCode: boolean
-  /** Gives what the user picks instead, with a crop for the slot; undefined where that cannot be. */
+  /**
+   * Lets the user pick another photo or clip. Resolves with its crop, or undefined if there is
+   * none.
+   */
   readonly pickAgain: (() => Promise<CropInfo | undefined>) | undefined
 }

@@ -1,6 +1,6 @@
 /**
- * Plays the part of a clip that its slot shows, over and over. While files are made the player is
- * released, since a phone decodes only few films at a time, and a still picture stands in for it.
+ * Plays the visible part of a clip in a loop. While files are being made the player is released,
+ * since a phone can decode only a few films at a time, and a still picture replaces it.
  */
 
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
@@ -18,21 +18,21 @@ export interface Clip extends Size {
 }
 
 interface Shown {
-  /** Known from the first picture on. */
+  /** Undefined until the first frame has been drawn. */
   readonly clip: Clip | undefined
   readonly controller: VideoPlayerController | undefined
-  /** The address of a picture that lies under the player's. */
+  /** The address of a still picture, which lies under the player. */
   readonly still: string | undefined
 }
 
-/** Whoever makes it opens it, and disposes of it. */
+/** The owner opens it and disposes it. */
 export class CropPlayer {
   readonly shown = new Notifier<Shown>({
     clip: undefined,
     controller: undefined,
     still: undefined,
   })
-  /** The second at which the slot's part begins. */
+  /** The time at which the slot's part begins, in seconds. */
   start: number
   private controller: VideoPlayerController | undefined
   private isPlaying = true
@@ -53,7 +53,7 @@ export class CropPlayer {
     return this.shown.value.controller !== undefined
   }
 
-  /** Goes on where the player was released, if it was. */
+  /** Starts the player, where it was released if it was. */
   async open(): Promise<void> {
     if (this.isDisposed) return
     const { position } = this
@@ -84,7 +84,7 @@ export class CropPlayer {
     this.controller?.pause()
   }
 
-  /** The slot's part begins there now. */
+  /** Moves the beginning of the slot's part. */
   startAt(seconds: number): void {
     this.start = seconds
     if (this.controller) unawaited(this.controller.seekTo(seconds * 1000), 'seeking in a clip')
@@ -117,7 +117,7 @@ export class CropPlayer {
     const still = URL.createObjectURL(new Blob([new Uint8Array(picture)]))
     URL.revokeObjectURL(this.shown.value.still ?? '')
     this.shown.value = { ...this.shown.value, still }
-    // Else nothing is seen for a moment when the player goes.
+    // Waits for the picture, so that there is no gap when the player disappears.
     await Object.assign(new Image(), { src: still })
       .decode()
       .catch(() => {})
@@ -137,7 +137,7 @@ export class CropPlayer {
     const length = this.cropInfo.reqDuration || Number.POSITIVE_INFINITY
     const end = Math.min((this.start + length) * 1000, duration)
     if (position < end) {
-      // The position is told twice a second only, and the slot ends in between.
+      // The player reports its position only twice a second, and the end may lie in between.
       this.endTimer = window.setTimeout(
         () => unawaited(controller.position(), 'asking for the position'),
         Math.max(10, end - position),

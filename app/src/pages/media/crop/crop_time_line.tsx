@@ -1,6 +1,6 @@
 /**
- * Pictures of a whole clip, which a finger moves under a fixed frame. The frame is as long as the
- * slot: what lies under it is the part of the clip that the slot shows.
+ * The strip of thumbnails of a clip, which a finger moves under a fixed frame. The frame is as long
+ * as the slot, and marks the part of the clip that the slot shows.
  */
 
 import { useLayoutEffect, useRef, useState } from 'react'
@@ -17,14 +17,14 @@ import { useElementSize } from '#toolkit/use_element_size.ts'
 const side = 67.5
 const pictureWidth = 40
 const pictureHeight = 48
-/** So many pictures come and go together while the strip moves. */
+/** The number of thumbnails that are rendered or removed together while the strip moves. */
 const block = 10
 
 interface TimeLineWidgetProps {
   player: CropPlayer
   path: string
   clip: Clip
-  /** In seconds. */
+  /** The duration of the slot, in seconds. */
   slotLength: number
 }
 
@@ -65,11 +65,11 @@ function Strip({ player, path, clip, slotLength, scale }: StripProps) {
     return scroller.listen(follow)
   }, [drag, player, scale, clipLength, slotLength])
 
-  // A clip that is too short fills the frame again and again, as it does in the slot.
+  // A clip that is too short is repeated, as it is in the slot.
   const width = Math.max(clipLength, slotLength) * scale
   const first = Math.max(0, firstBlock * block)
   const count = Math.min(4 * block, Math.ceil(width / pictureWidth) - first)
-  // The phone gives whole pictures, of which a part is seen.
+  // The phone makes thumbnails of whole frames, which are then cut off.
   const cover = pt2px(Math.max(pictureWidth / clip.width, pictureHeight / clip.height))
   const frameSize = [Math.ceil(clip.width * cover), Math.ceil(clip.height * cover)] as const
   return (

@@ -36,7 +36,7 @@ const crop: CropInfo = {
 const slots: MessageInitShape<typeof MvAssetModelSchema> = { replaceableAssets: [{ refId: 'a' }] }
 const mvAssetModel = create(MvAssetModelSchema, slots)
 
-/** What the picker gives when it is asked for something else. */
+/** The result of the picker when the user replaces the photo or clip. */
 let otherPick: CropInfo | undefined
 const picker = {
   transition: 'none' as const,
@@ -48,7 +48,7 @@ const picker = {
 }
 
 beforeAll(async () => {
-  /** Left a colour for each second, right yellow. */
+  // The left half has a colour for each second, the right half is yellow.
   const paint = (context: OffscreenCanvasRenderingContext2D, time: number) => {
     context.fillStyle = ['red', 'lime', 'blue'][Math.floor(time)] ?? 'black'
     context.fillRect(0, 0, 160, 160)
@@ -74,9 +74,9 @@ const open = <Result,>(view: React.ReactNode) =>
   appNavigator.push<Result>({ name: 'crop', view, transition: 'none' })
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
-/** From the middle of the element. */
+/** Drags from the middle of the element. */
 async function drag(element: Element, dx: number, beforeLeaving = () => {}) {
-  // A dialog that is animating out still keeps all touches.
+  // A dialog that is fading out still takes all touches.
   await expect.element(button('关闭')).not.toBeInTheDocument()
   const { x, y, width, height } = element.getBoundingClientRect()
   const [startX, startY] = [x + width / 2, y + height / 2]
@@ -86,11 +86,11 @@ async function drag(element: Element, dx: number, beforeLeaving = () => {}) {
   await finger.up()
 }
 
-/** On the left and the right side of what the slot shows. */
+/** The colours at the left and the right side of the visible part. */
 const coloursOf = (data: CropInfoData | undefined, seconds = 0) =>
   look(data?.cropInfoTransCode.path ?? '', seconds, [0.1, 0.5], [0.9, 0.5])
 
-test('a slot gets the part of a photo that fingers have left in the frame', async () => {
+test('a slot gets the part of a photo that was left in the frame', async () => {
   const closed = open<CropInfoData>(<CropWidget cropInfo={crop} needTransCode />)
   const shown = page.getByAltText('要裁剪的照片')
   await expect.element(shown).toBeVisible()

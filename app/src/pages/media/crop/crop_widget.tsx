@@ -10,13 +10,13 @@ import type { MvAssetModel } from '#proto/gen/template_pb.js'
 
 interface CropWidgetProps {
   cropInfo?: CropInfo
-  /** The page also makes the file for the slot. */
+  /** Whether the page also makes the file for the slot. */
   needTransCode?: boolean
-  /** Hears how the player of a clip does. */
+  /** Called with the events of a clip's player. */
   cropReportCallBack?: (event: string) => void
-  /** With the template the user may pick something else for the slot. */
+  /** The template. With it the user may replace the photo or clip. */
   mvAssetModel?: MvAssetModel
-  /** The slot's place in the template. */
+  /** The index of the slot in the template. */
   selectIndex?: number
 }
 

@@ -1,4 +1,4 @@
-/** Shows the photo of a crop behind a fixed frame, to be moved and zoomed with the fingers. */
+/** The photo behind the fixed frame of its crop. Fingers move and zoom it. */
 
 import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import styles from '#app/pages/media/crop/image_crop.module.css'
@@ -11,7 +11,7 @@ import { useElementSize } from '#toolkit/use_element_size.ts'
 interface ImageCropProps {
   crop: PhotoCrop
   path: string
-  /** Lies on the lower end of the frame, or below the message that there is no photo. */
+  /** A view on the lower end of the frame, or below the message that the photo is missing. */
   children?: ReactNode
 }
 

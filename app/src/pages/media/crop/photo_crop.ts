@@ -1,4 +1,4 @@
-/** A photo behind the frame of its crop. Fingers move it without a render. */
+/** Moves a photo behind the frame of its crop, without rendering. */
 
 import {
   cropFrame,
@@ -33,8 +33,8 @@ export class PhotoCrop implements GestureHandlers {
   constructor(private readonly cropInfo: CropInfo) {}
 
   /**
-   * With what the frame shows now. Undefined while the photo moves; the crop as it was where the
-   * photo cannot be shown.
+   * The crop for the part in the frame. Undefined while the photo moves; the old crop if the photo
+   * cannot be shown.
    */
   get result(): CropInfo | undefined {
     if (!this.shown) return this.cropInfo
@@ -47,7 +47,7 @@ export class PhotoCrop implements GestureHandlers {
     return cropFrame(view, this.ratioFor(photo))
   }
 
-  /** Another frame shows the same part of the photo. */
+  /** Shows a photo. After a change of the frame the visible part stays the same. */
   show(image: HTMLImageElement, photo: Size, frame: CropRect): void {
     const part = this.shown
       ? partInFrame(this.placement, this.shown.frame)

@@ -1,4 +1,4 @@
-/** Fits a photo to its slot. Closes with the new crop, or with nothing where the user cancels. */
+/** The crop page for a photo. Closes with the new crop, or with nothing if the user cancels. */
 
 import { useState } from 'react'
 import { CropBar } from '#app/pages/media/crop/crop_bar.tsx'

@@ -15,6 +15,6 @@ export async function buildCropInfo(
   if (type !== 1) return cropInfoOfPhoto(await generateDefaultClipImage(slot, path))
   const cropInfo = cropInfoOfVideo(generateDefaultClipVideo(slot, path))
   if (!slot.timeAdapt) return cropInfo
-  // All of a long clip; a short one is repeated until it fills the slot, as in any other.
+  // The slot takes all of a long clip. A short one is repeated until it fills the slot.
   return { ...cropInfo, reqDuration: Math.max(cropInfo.reqDuration, Number(duration) / 1000) }
 }

@@ -9,7 +9,7 @@ interface ReplaceButtonProps {
   className?: string | undefined
 }
 
-/** Lets the user pick something else for a slot. */
+/** The button with which the user replaces the photo or clip of a slot. */
 export function ReplaceButton({ onPressed, className = '' }: ReplaceButtonProps) {
   return (
     <PMPressButton

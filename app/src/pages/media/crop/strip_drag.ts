@@ -1,4 +1,4 @@
-/** Moves a clip's strip of pictures with a finger. The clip stands still meanwhile, and follows. */
+/** Drags the strip of a clip's thumbnails. The player pauses meanwhile, and then seeks there. */
 
 import type { CropPlayer } from '#app/pages/media/crop/crop_player.ts'
 import { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'

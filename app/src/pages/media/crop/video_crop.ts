@@ -1,6 +1,6 @@
 /**
- * The part of a clip's picture that its slot shows: as wide or as high as the picture. A finger moves
- * it without a render.
+ * The part of a clip's picture that its slot shows. It fills the picture in one direction, and a
+ * finger moves it in the other, without rendering.
  */
 
 import { centreOf, largestIn } from '#app/pages/media/crop/crop_geometry.ts'
@@ -8,7 +8,7 @@ import { type CropInfo, type CropRect, calcCrop } from '#app/pages/media/crop/cr
 import type { Size } from '#proto/size.ts'
 import type { GestureHandlers, GestureMove } from '#toolkit/gestures.ts'
 
-/** A crop that leads beyond the edge of the clip counts as one at the edge. */
+/** The visible part of a clip, moved back into the picture if the crop exceeds it. */
 export function clipPart(crop: CropInfo, clip: Size): CropRect {
   const middle = centreOf(clip)
   const part = largestIn(clip, crop.reqWidth / crop.reqHeight, middle)
@@ -29,7 +29,7 @@ function movedWithin(clip: Size, part: CropRect, x: number, y: number): CropRect
 interface Shown {
   readonly frame: HTMLElement
   readonly clip: Size
-  /** How large a pixel of the clip is on the screen. */
+  /** The size of a pixel of the clip on the screen. */
   readonly scale: number
 }
 
@@ -40,13 +40,15 @@ export class VideoCrop implements GestureHandlers {
 
   constructor(private readonly cropInfo: CropInfo) {}
 
-  /** With what the frame shows now; undefined while it moves, and before there is one. */
+  /**
+   * The crop for the part in the frame; undefined while the frame moves, and before there is one.
+   */
   get result(): CropInfo | undefined {
     if (!this.shown || this.isHeld || this.shown.frame.getAnimations().length > 0) return undefined
     return calcCrop(this.cropInfo, this.shown.clip, this.part)
   }
 
-  /** On a picture of another size the frame keeps its part of it. */
+  /** Shows the frame. After a change of the picture's size it marks the same part. */
   show(frame: HTMLElement, clip: Size, scale: number): void {
     if (!this.shown) this.part = clipPart(this.cropInfo, clip)
     this.shown = { frame, clip, scale }

@@ -1,4 +1,4 @@
-/** Shows a clip as a whole, and on it the frame that the user drags to what the slot is to show. */
+/** A whole clip with a frame that the user drags to the part for the slot. */
 
 import { useLayoutEffect, useRef } from 'react'
 import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'

@@ -1,4 +1,4 @@
-/** Fits a clip to its slot. Closes with the new crop, or with nothing where the user cancels. */
+/** The crop page for a clip. Closes with the new crop, or with nothing if the user cancels. */
 
 import { type ReactNode, useEffect, useState } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -27,7 +27,7 @@ export function VideoEditPage({ cropInfo, pickAgain, ...settings }: VideoEditPag
   const { close } = useRoute()
   const [shown, setShown] = useState({ cropInfo, turn: 0 })
 
-  /** Another clip takes the place of this one; a photo needs the other page. */
+  /** Lets the user pick a replacement. A clip is shown here, a photo on a page of its own. */
   async function replace() {
     const picked = await pickAgain?.()
     if (!picked) return
@@ -51,7 +51,7 @@ export function VideoEditPage({ cropInfo, pickAgain, ...settings }: VideoEditPag
 }
 
 interface ClipEditorProps extends Omit<VideoEditPageProps, 'pickAgain'> {
-  /** What the user can do about a clip that cannot be played; without it the page closes. */
+  /** Buttons for a clip that cannot be played; without them the page closes. */
   children: ReactNode
 }
 
@@ -93,7 +93,7 @@ function ClipEditor({ cropInfo, needTransCode, report, children }: ClipEditorPro
       closeOnError: true,
     })
     if (result.state === 'cancel') return player.open()
-    // The slot can show the clip itself, too.
+    // If no file could be made, the slot shows the original clip.
     const made = result.state === 'success' ? result.transCodeInfoList[0] : undefined
     const data: CropInfoData = {
       cropInfoOrigin,

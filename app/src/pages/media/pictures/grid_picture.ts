@@ -1,6 +1,6 @@
 /**
- * The picture of an album's item in the size of the picker's grid. The album list, the picked bar
- * and what flies between them show the same one: it is there already.
+ * Thumbnails of album items in the size of the picker's grid. All views of the picker use this
+ * size, so that a picture that was shown before needs no loading.
  */
 
 import { albumPicture, filePicture } from '#app/pages/media/pictures/small_pictures.ts'
@@ -12,6 +12,6 @@ const size = () => Math.trunc(pt2px(phoneScreen.value.width / 3))
 
 export const gridPicture = (assetId: string) => albumPicture(assetId, size(), size())
 
-/** What was picked in an earlier picker may be known by its file only. */
+/** Picks from an earlier picker may have a path only, and no id. */
 export const pickedPicture = ({ id, path }: Media) =>
   id ? gridPicture(id) : filePicture(path, size(), size())

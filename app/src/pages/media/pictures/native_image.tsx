@@ -1,4 +1,4 @@
-/** A small picture that covers its box. It is made when the user is about to see it. */
+/** A thumbnail that covers its box. It is made when its place comes near the screen. */
 
 import { useLayoutEffect, useRef, useState } from 'react'
 import styles from '#app/pages/media/pictures/native_image.module.css'
@@ -9,9 +9,9 @@ import type { PictureSource } from '#toolkit/picture_cache.ts'
 interface NativeImageProps {
   image: PictureSource
   className?: string | undefined
-  /** It is made also when the user has gone on before it was there. */
+  /** Whether the picture is still made when the user has scrolled on before that. */
   staysWanted?: boolean
-  /** Called where the phone can make no picture. */
+  /** Called if the phone cannot make the picture. */
   onFailure?: () => void
 }
 
@@ -35,7 +35,7 @@ function Picture({ image, className = '', staysWanted, onFailure }: NativeImageP
     if (smallPictures.urlOf(image.key)) come()
     const stopWatching = watchNearness(element, (isNear) => {
       if (isNear) return come()
-      // What is there stays.
+      // A picture that has loaded stays.
       if (element.src) return
       leave?.()
       leave = undefined

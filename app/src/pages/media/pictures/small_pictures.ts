@@ -1,4 +1,4 @@
-/** Thumbnails of what lies on the phone, made by the phone in the size in which they are shown. */
+/** Thumbnails of media on the phone, which the phone makes in the size in which they are shown. */
 
 import { photoPickChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { disposeRequest, getMediaImage } from '#packages/plumo_album/index.ts'
@@ -8,18 +8,18 @@ import { md5Hex } from '#toolkit/md5_hex.ts'
 import { PictureCache, type PictureSource } from '#toolkit/picture_cache.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** As many at once as a screen shows; many more are kept. */
+/** Makes as many at once as a screen shows, and keeps many more. */
 export const smallPictures = new PictureCache(20, 600)
 
 const imageCache = `${directories.documents}/imagecache`
 
-/** Those in memory have the addresses of the files. */
+/** Clears the memory as well, since it holds the addresses of the deleted files. */
 export async function clearSmallPictures(): Promise<void> {
   smallPictures.clear()
   await files.remove(imageCache)
 }
 
-/** Of a photo or clip in the album. Sizes are whole pixels of the screen. */
+/** A thumbnail of a photo or clip in the album. Sizes are whole pixels of the screen. */
 export const albumPicture = (assetId: string, width: number, height: number): PictureSource =>
   stored(describe('AlbumImageProvider', assetId, width, height), (signal) => {
     const giveUp = () => unawaited(disposeRequest(assetId), 'giving up a picture of the album')
@@ -27,7 +27,7 @@ export const albumPicture = (assetId: string, width: number, height: number): Pi
     return getMediaImage(assetId, width, height)
   })
 
-/** Of a photo or clip that lies in a file. */
+/** A thumbnail of a photo or clip in a file. */
 export const filePicture = (photoPath: string, width: number, height: number): PictureSource =>
   stored(describe('NativeImageProvider', photoPath, width, height), async () => {
     const request = { photoPath, width, height }
@@ -47,11 +47,13 @@ export const clipFrame = (
   return { key, load }
 }
 
-/** The names of the stored pictures depend on these texts. */
+/**
+ * The key of a thumbnail. The names of stored files depend on these texts, so they must not change.
+ */
 const describe = (kind: string, what: string, width: number, height: number) =>
   `${kind}("${what}", scale: 1.0, width: ${width}, height: ${height})`
 
-/** Made once; the next time the browser itself loads it from a file. */
+/** Stores the picture in a file, from which the browser loads it the next time. */
 function stored(key: string, make: (signal: AbortSignal) => Promise<Uint8Array>): PictureSource {
   const path = `${imageCache}/${md5Hex(key)}`
   return {

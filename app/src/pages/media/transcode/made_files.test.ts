@@ -9,7 +9,7 @@ import { files } from '#platform/files.ts'
 
 startDevice()
 
-test('files of an open template stay, those that an ended app has left go', async () => {
+test('files of an open template are kept, leftovers of an ended app are deleted', async () => {
   const left = `${transCodeFolder()}/left.mp4`
   await files.writeText(left, 'a film')
   let close = () => {}

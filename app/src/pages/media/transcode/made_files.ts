@@ -1,6 +1,6 @@
 /**
- * The files that are made of picked media. A new project takes its own away; those of a template are
- * needed while its preview is open. What else lies there was left by an app that the phone has ended.
+ * The files made from picked media. A new project moves its own away; those of a template are
+ * needed while its preview is open. All others are leftovers of an app that the phone has ended.
  */
 
 import { getSavePath, VideoEditorResType } from '#app/pages/media/video_editor_res_utils.ts'
@@ -11,7 +11,7 @@ const name = 'files made of picked media'
 
 export const transCodeFolder = () => getSavePath(VideoEditorResType.Track)
 
-/** They stay until the work has ended. */
+/** Keeps the files until the work has ended. */
 export async function keepMadeFiles<Result>(work: () => Promise<Result>): Promise<Result> {
   const release = hold(name)
   try {
@@ -21,13 +21,13 @@ export async function keepMadeFiles<Result>(work: () => Promise<Result>): Promis
   }
 }
 
-/** Deletes all, unless somebody still needs some. */
+/** Deletes all files, unless some are still in use. */
 export const clearMadeFiles = (): Promise<void> =>
   unlessHeld(name, () => files.remove(transCodeFolder()))
 
 /**
- * Returns the function that deletes what has been made since for these paths, with what the phone has
- * laid beside it. What was there before may be in a slot.
+ * Returns the function that deletes the files made since for these paths, and those that the phone
+ * has put beside them. Files from before are kept, since slots may use them.
  */
 export async function noteMadeFiles(paths: readonly string[]): Promise<() => Promise<void>> {
   const before = new Set(await files.list(transCodeFolder()))

@@ -1,4 +1,4 @@
-/** What the user sees while the phone makes files of picked media, and when it cannot. */
+/** The dialogs shown while the phone makes files from picked media, and after failures. */
 
 import { Fragment } from 'react'
 
@@ -21,7 +21,7 @@ const orange = '#ff7040'
 /** The back key does nothing here. */
 const stayingOverlay = { ...kDialogOverlay, onBack: () => {} }
 
-/** Shows a share from 0 to 1. The caller closes it. */
+/** Shows the progress, from 0 to 1. The caller closes the dialog. */
 export const openTransformBitrateDialog = (
   progress: Notifier<number>,
   onCancel: () => void,
@@ -50,11 +50,11 @@ export type AfterError = 'cancel' | 'retry' | 'rest'
 
 interface ErrorContext {
   readonly itemCount: number
-  /** How many have been made and can be taken without the others. */
+  /** The number of files that were made, and can be used without the others. */
   readonly restCount: number
 }
 
-/** Tells why some could not be made, and offers what can help. */
+/** Tells the reasons of the failures, and offers the ways to go on. */
 export function askAfterTransCodeError(
   failures: readonly MediaFailure[],
   { itemCount, restCount }: ErrorContext,

@@ -1,4 +1,4 @@
-/** Has the phone transcode picked media to the size and length that slots or the editor need. */
+/** Lets the phone transcode picked media to the size and length that slots or the editor need. */
 
 import { transCodeChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { TranscodeService } from '#app/grpcx_init/vela_services/host_reports.ts'
@@ -14,18 +14,18 @@ import {
 } from '#proto/gen/transcode_pb.js'
 
 export interface TransCodeOptions {
-  /** Ends the job. */
+  /** Cancels the job. */
   readonly signal: AbortSignal
-  /** Takes how much of all items is done, from 0 to 1. */
+  /** Called with the progress of the whole job, from 0 to 1. */
   readonly onProgress: (share: number) => void
-  /** Takes the path of each film whose sound the phone cannot decode: it is made without. */
+  /** Called with the path of each film that loses its sound, since the phone cannot decode it. */
   readonly onSoundLost: (path: string) => void
 }
 
 export interface TransCodeOutcome {
-  /** The new files, in the order of what they are made of. */
+  /** The new files, in the order of their originals. */
   readonly made: readonly CropInfo[]
-  /** Why the others could not be made, by their places in the list. */
+  /** The reasons of the failures, by the indices of the items. */
   readonly failures: Failures
   /** Deletes the new files. */
   discard(): Promise<void>
@@ -33,19 +33,19 @@ export interface TransCodeOutcome {
 
 export type Failures = ReadonlyMap<number, MediaFailure>
 
-/** The phone has stopped the job on purpose: there is nothing to tell the user. */
+/** The phone has cancelled the job itself. The user need not be told. */
 export class TransCodeStop extends Error {
   override readonly name = 'TransCodeStop'
 }
 
 const stoppedCode = 100002
 
-/** Reports of a job can come until the phone has answered that it is stopped. */
+/** The stopping of the last job, whose reports may still arrive until the phone has answered. */
 let lastStop: Promise<unknown> = Promise.resolve()
 
 /**
- * What cannot be read does not keep the others from being made; a full phone does. Rejects where the
- * work is stopped: at once if by the signal, with its reason. New work ends that before it.
+ * Makes the files. Unreadable items are skipped, but a full phone ends the job. Rejects if the job
+ * is cancelled: by the signal at once, with its reason, or by a newer job.
  */
 export async function transCode(
   cropInfos: readonly CropInfo[],
@@ -106,8 +106,8 @@ class TransCodeWork {
   }
 
   /**
-   * Has the phone make what is still to be made. A phone may stop at the first failure: the job ends
-   * there, with all that is reported until then.
+   * Runs a job for the items that are still missing. A phone may end a job at the first failure;
+   * what it has reported until then counts.
    */
   private async runJob(items: readonly (Item | undefined)[]): Promise<void> {
     const { made, failures, transCodeType } = this

@@ -1,4 +1,4 @@
-/** Describes to the phone the files that are to be made of picked media. */
+/** Builds the phone's requests for files made from picked media. */
 
 import type { MessageInitShape } from '@bufbuild/protobuf'
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
@@ -24,8 +24,8 @@ export async function transCodeItem(
 }
 
 /**
- * Whatever changes the new file changes its name, so that no two slots share one, and nobody shows
- * an older picture of it.
+ * The name depends on everything that changes the content, so that no two slots share a file, and
+ * no view shows an outdated one.
  */
 function targetName(cropInfo: CropInfo, sourceSize: number): string {
   const { path, reqWidth, reqHeight, positionX, positionY, scaleX, scaleY } = cropInfo
@@ -34,7 +34,7 @@ function targetName(cropInfo: CropInfo, sourceSize: number): string {
   const hash = numberOf([path, ...placement, requireFace, requireClipBody].join('\n'))
   const name = path.slice(path.lastIndexOf('/') + 1).replace(/(?<=.)\.[^.]*$/, '')
   const times = [timeStamp, reqDuration].map(decimalText)
-  // File systems take names of up to 255 bytes, and a Chinese sign has three.
+  // File names have at most 255 bytes, and a Chinese character takes three.
   return `${name.slice(0, 60)}_s${[hash, sourceSize, ...times].join('_')}${endingOf(cropInfo)}`
 }
 

@@ -27,7 +27,7 @@ const photo = `${folder}/photo.png`
 const clip = `${folder}/clip.mov`
 const type = TransCodeType.TEMPLATE
 
-/** The left half of the photo and the film is red, the right half blue. */
+/** Paints the left half red and the right half blue. */
 function paint(context: OffscreenCanvasRenderingContext2D) {
   context.fillStyle = 'red'
   context.fillRect(0, 0, 160, 160)
@@ -75,7 +75,7 @@ test('one photo with two crops becomes two files, and a clip a film', async () =
   expect(await transCodeWithDialogs([], { type })).toMatchObject({ state: 'success' })
 })
 
-test('all that cannot be made is told at once with its reasons, and the rest is taken', async () => {
+test('all failures are told at once with their reasons, and the other files are used', async () => {
   const broken = `${folder}/broken.mp4`
   const foreign = `${folder}/foreign.mp4`
   const film = await files.read(clip)
@@ -98,7 +98,7 @@ test('all that cannot be made is told at once with its reasons, and the rest is 
   expect(await result).toMatchObject({ transCodeInfoList: [{ type: 0 }, { type: 1 }] })
 })
 
-test('a lost photo is told alone, and by the caller if it wants to', async () => {
+test('the failure of a single photo is told, unless the caller does that itself', async () => {
   const gone = { ...crop, path: `${folder}/gone.png` }
   expect(await transCodeWithDialogs([gone], { type, closeOnError: true })).toEqual({
     state: 'error',
@@ -109,7 +109,7 @@ test('a lost photo is told alone, and by the caller if it wants to', async () =>
   expect(await refused).toEqual({ state: 'cancel' })
 })
 
-test('a full phone is told as such, and works again once there is room', async () => {
+test('a full phone is told as the reason, and a retry works once there is room', async () => {
   const full = new PlatformException('ENOSPC')
   vi.spyOn(transCodeChannelApi, 'startTransCode').mockRejectedValueOnce(full)
   const crops = [crop, { ...crop, positionX: 3 }]
@@ -120,7 +120,7 @@ test('a full phone is told as such, and works again once there is room', async (
   expect(await result).toMatchObject({ transCodeInfoList: [{ type: 0 }, { type: 0 }] })
 })
 
-test('a film whose sound cannot be read is taken without it, and the user hears so once', async () => {
+test('a film with unreadable sound is used without it, and the user is told once', async () => {
   const film = { width: 320, height: 160, seconds: 0.5, paint, isLoud: () => true }
   const path = `${folder}/foreign sound.mp4`
   await files.write(path, withoutCodec(await drawVideo(film), 'Opus'))

@@ -1,4 +1,4 @@
-/** Makes files of picked media while the user watches, may cancel, and hears of what cannot be made. */
+/** Transcodes picked media under a dialog with progress and a way to cancel, and tells failures. */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
@@ -19,16 +19,16 @@ import { Notifier } from '#toolkit/notifier.ts'
 
 interface Settings {
   readonly type: TransCodeType
-  /** Takes what could not be made, by its place in the list. */
+  /** Called with the failures, by the indices of the items. */
   readonly onError?: (failures: Failures) => void
-  /** Leaves it to the caller to tell the user of an error. */
+  /** Leaves it to the caller to tell the user of a failure. */
   readonly closeOnError?: boolean
-  /** The user may go on without what could not be made. */
+  /** Whether the user may go on without the items that have failed. */
   readonly takesRest?: boolean
 }
 
 export type TransCodeResult =
-  /** One for each, in their order; fewer only with `takesRest`. */
+  /** One file for each item, in their order; fewer only with `takesRest`. */
   | { readonly state: 'success'; readonly transCodeInfoList: readonly CropInfo[] }
   /** Only with `closeOnError`. */
   | { readonly state: 'error' }
@@ -57,7 +57,7 @@ export async function transCodeWithDialogs(
   }
 }
 
-/** Undefined where the user has cancelled, or the phone. */
+/** Undefined if the user or the phone has cancelled the job. */
 async function transCodeOnce(
   cropInfoList: readonly CropInfo[],
   type: TransCodeType,
@@ -85,7 +85,9 @@ async function transCodeOnce(
   }
 }
 
-/** Films whose lost sound the user knows of: each new crop makes the file again. */
+/**
+ * The films whose missing sound the user has been told of. Each new crop makes their file again.
+ */
 const toldSilent = new Set<string>()
 
 function tellOfSilence(paths: ReadonlySet<string>): void {

@@ -50,7 +50,7 @@ export async function gotoPhotoPick(templatePath: string, mvInfo: MvInfo): Promi
   Logger.addClickEventLog(LogConstant.kActionClickProductPhotoClose)
 }
 
-/** Reads the slots. The first one of a face template makes the phone fill all slots with the face. */
+/** Reads the slots. The first one of a face template makes the phone fill all of them. */
 export async function parseTemplateData(photoMv: PhotoMv): Promise<ParseMvDataResult> {
   const { resDir } = photoMv
   const template = await mvPreviewChannelApi.parseMvData({ resDir })
