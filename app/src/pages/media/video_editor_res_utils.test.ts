@@ -16,7 +16,7 @@ const device = startDevice()
 const recording = create(MediaSchema, { path: '/temporary/voice.m4a', name: 'voice' })
 beforeAll(() => files.writeText(recording.path, 'la la la'))
 
-test('recordings with one name are all kept; files of the project are not copied again', async () => {
+test('recordings with one name are all kept; files of the project are not copied', async () => {
   for (let count = 0; count < 60; count += 1) {
     await saveMediaToApp([recording], 42n, { addResID: true })
   }
@@ -31,7 +31,7 @@ test('recordings with one name are all kept; files of the project are not copied
   expect(await files.list('/documents/videoeditor')).toEqual(['43'])
 })
 
-test('a file made for the import is moved into the project, even if it was picked twice', async () => {
+test('a file made for the import is moved into the project, even if picked twice', async () => {
   const path = `${getSavePath(VideoEditorResType.Track)}/clip.mp4`
   await files.writeText(path, 'a film')
   const picked = create(MediaSchema, { path })

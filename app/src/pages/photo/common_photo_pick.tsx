@@ -1,4 +1,4 @@
-/** Picks photos and clips for the video editor, or for a film that the server makes. */
+/** The picker for the video editor and for one-click films. */
 
 import type { Params } from '#app/logger/event_record.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -26,9 +26,9 @@ interface CommonPhotoPickProps {
   pickMode?: PhotoPickMode
   tabMode?: TabMode
   pickType?: PhotoPickType
-  /** The clips are added to the project that is open in the editor. */
+  /** Whether the clips are added to the project that is open in the editor. */
   fromPickedMedia?: boolean
-  /** The clip behind which they go. */
+  /** The index of the clip after which they are added. */
   trackIndex?: number
   addClips?: AddClips
   logParams?: Params

@@ -2,7 +2,7 @@ import { fileOf } from '#app/pages/photo/local_file.ts'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import * as QLog from '#app/utils/q_log.ts'
 
-/** Shows as picked what the picker is opened with. What has gone meanwhile is left out. */
+/** Restores the picks with which the picker was opened, except those that have been deleted. */
 export async function addEarlierPicks(bloc: PhotoPickBloc): Promise<void> {
   const { pickedResult = [], cropInfoDataList = [] } = bloc.settings.pickModel ?? {}
   if (pickedResult.length !== cropInfoDataList.length) return

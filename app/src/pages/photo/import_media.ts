@@ -1,4 +1,4 @@
-/** Takes what was picked into the video editor, or to where the server makes a film of it. */
+/** Hands the picks over to the video editor, or to the upload for one-click films. */
 
 import { create } from '@bufbuild/protobuf'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -14,7 +14,7 @@ import { openVideoEditor } from '#app/routers/video_editor_pages.ts'
 import { type Media, MediaSchema } from '#proto/gen/media_pb.js'
 import { TransCodeType } from '#proto/gen/transcode_pb.js'
 
-/** The server gets the files as they are. */
+/** Opens the upload. The server gets the original files. */
 export async function importToMicroMovie(bloc: PhotoPickBloc): Promise<void> {
   logImport(bloc, 'SFLIM')
   const picked = mediaOf(bloc)
@@ -25,7 +25,7 @@ export async function importToMicroMovie(bloc: PhotoPickBloc): Promise<void> {
   Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmEditClose)
 }
 
-/** Begins a project with it. */
+/** Starts a new project with the picks. */
 export async function importToNewProject(bloc: PhotoPickBloc, close: () => void): Promise<void> {
   const clips = await makeClips(bloc)
   if (!clips) return
@@ -34,7 +34,7 @@ export async function importToNewProject(bloc: PhotoPickBloc, close: () => void)
   await openVideoEditor(clips, isVerticalChosen() ? VERTICAL_SCALE : LANDSCAPE_SCALE)
 }
 
-/** Hands it to the editor that is open. */
+/** Adds the picks to the project that is open in the editor. */
 export async function importToOpenProject(
   bloc: PhotoPickBloc,
   addClips: (clips: readonly Media[]) => Promise<void>,
@@ -47,7 +47,7 @@ export async function importToOpenProject(
   await addition
 }
 
-/** Files that the editor can work with; none where the user gives up, or has left. */
+/** Makes files that the editor can use. Undefined if the user has cancelled, or left the picker. */
 async function makeClips(bloc: PhotoPickBloc): Promise<readonly Media[] | undefined> {
   if (!bloc.isInFront()) return undefined
   logImport(bloc, 'EDIT')
@@ -68,7 +68,7 @@ async function makeClips(bloc: PhotoPickBloc): Promise<readonly Media[] | undefi
 
 const mediaOf = (bloc: PhotoPickBloc) => bloc.picked.kept.map(({ media }) => media)
 
-/** All of it, in its own size. */
+/** A crop that contains everything, in its original size. */
 const wholeOf = ({ path, type, width, height }: Media): CropInfo => ({
   path,
   type,

@@ -8,7 +8,7 @@ import type { TakeOverPicks } from '#app/routers/photo_pick_pages.ts'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
 import { TransCodeType } from '#proto/gen/transcode_pb.js'
 
-/** Makes a file of each pick for its slot, and hands them over. */
+/** Makes a file of each pick for its slot, and hands the files over to the template. */
 export async function importToTemplate(
   bloc: PhotoPickBloc,
   takeOver: TakeOverPicks<unknown>,
@@ -16,7 +16,7 @@ export async function importToTemplate(
 ): Promise<void> {
   if (!bloc.canImport) return
   const { picked, slots, settings } = bloc
-  // Slots of a photo movie may have stayed empty between others.
+  // Items move up, since slots of a photo movie may have stayed empty between others.
   const items = picked.kept
   const crops = await Promise.all(items.map((item, place) => cropFor(item, slots[place])))
   if (!bloc.isInFront()) return
@@ -39,14 +39,14 @@ export async function importToTemplate(
   await takeOver(model, closePicker)
 }
 
-/** The user's own crop where it fits: the item may have been picked for another slot. */
+/** The user's own crop if it was made for this slot, else a new one. */
 async function cropFor(
   { media, cropInfo: chosen }: PhotoItem,
   slot: MvReplaceableAsset | undefined,
 ): Promise<CropInfo> {
   if (!slot) throw new Error('there are more picks than slots')
   const usual = await buildCropInfo(slot, media).catch((error) => {
-    // What has left the album is told with whatever else no file can be made of.
+    // The item is gone from the album. The transcoding tells that together with other failures.
     if (!chosen) throw error
     return chosen
   })

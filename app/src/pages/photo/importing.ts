@@ -1,9 +1,9 @@
-/** What all imports have in common: the room that they need, and the files that they make. */
+/** Runs an import, after clearing up the files of earlier ones. */
 
 import { clearMadeFiles, keepMadeFiles } from '#app/pages/media/transcode/made_files.ts'
 import * as QLog from '#app/utils/q_log.ts'
 
-/** Before it begins, all goes that an app has left behind which the phone had ended. */
+/** Runs `work`. Before that it deletes files that were left when the phone ended the app. */
 export async function importing(work: () => Promise<void>): Promise<void> {
   await clearLeftovers().catch((error) => QLog.e(`what was left cannot be deleted: ${error}`))
   await keepMadeFiles(work)
@@ -11,7 +11,7 @@ export async function importing(work: () => Promise<void>): Promise<void> {
 
 async function clearLeftovers(): Promise<void> {
   await clearMadeFiles()
-  // Loaded now, since the picker must open without it.
+  // Loaded here, so that the picker opens without the editor's code.
   const { deleteAbandonedProjects } = await import(
     '#app/pages/video_editor/editing/video_editor_db_utils.ts'
   )

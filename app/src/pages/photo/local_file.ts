@@ -1,4 +1,4 @@
-/** Takes photos and clips out of the album. */
+/** Gets files of photos and clips from the album. */
 
 import { create } from '@bufbuild/protobuf'
 import type { PickedFile } from '#app/pages/photo/picked/picked_items.ts'
@@ -10,14 +10,14 @@ import { type Media, MediaSchema } from '#proto/gen/media_pb.js'
 
 const supported = /(^|\.)(jpg|jpeg|png|gif|bmp|mp4|jif|asf|avi|avs|m4v|mov|mpeg|wav|mp3)$/i
 
-/** By the file's ending. An iPhone turns everything into something usable. */
+/** Decides by the extension. An iPhone converts everything into a usable format. */
 export function isMediaSupport({ path }: AlbumItem): boolean {
   if (deviceInfo().platform === 'ios' || supported.test(path)) return true
   QLog.w(`media type not support: ${path}`, 'PhotoPick')
   return false
 }
 
-/** Rejects where the phone has no file. The phone may have to fetch it from elsewhere. */
+/** Rejects if the phone cannot provide the file, which it may first have to download. */
 export async function localFile(item: AlbumItem): Promise<PickedFile> {
   const path = await getFullSizeFile(item.id)
   const { id, type, width, height } = item

@@ -1,4 +1,4 @@
-/** Lets the user choose the shape of the video: 9:16 or 16:9. */
+/** Lets the user choose the format of the video: 9:16 or 16:9. */
 
 import { useState } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -22,7 +22,7 @@ const shapes = [
   },
 ]
 
-/** `isQuiet`: a project that exists keeps its shape, so there is nothing to tell. */
+/** `isQuiet`: shows no message, since an existing project keeps its format. */
 export function MovieExportMode({ isQuiet }: { isQuiet: boolean }) {
   const [isVertical, setVertical] = useState(isVerticalChosen)
 

@@ -26,7 +26,7 @@ const folder = '/external/album/picker'
 
 beforeAll(async () => {
   const paint = () => {}
-  // The album shows the newest first; of those made at the same time, the last by name.
+  // The album is sorted by time, the newest first, and then by name in reverse.
   await saveFilm(`${folder}/a.mp4`, { width: 64, height: 64, seconds: 1, paint })
   for (const name of ['b', 'c', 'd']) await savePhoto(`${folder}/${name}.png`, 64, 64, paint)
 
@@ -46,14 +46,14 @@ beforeEach(() => appNavigator.popUntil(() => false))
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const tip = (text: string) => expect.element(page.getByText(text)).toBeVisible()
 
-/** Shows the album of this test, and not what others put onto the phone. */
+/** Opens the album of this test, which has none of the other files on the phone. */
 async function chooseAlbum() {
   await button('最近项目').click()
   await button(/^picker/).click()
   await expect.element(button('视频 00:01 4')).toBeVisible()
 }
 
-/** With slots of different heights. */
+/** A template with slots of these heights. */
 const template = (type: string, heights: readonly number[]): PickModel => ({
   parseMvDataResult: create(ParseMvDataResultSchema, {
     replaceableAssets: heights.map((height) => ({
@@ -82,7 +82,7 @@ const crops = ({ cropInfoDataList }: Picked) =>
     return `${path.slice(folder.length + 1)} ${reqHeight}`
   })
 
-test('each pick goes into its slot, and nothing is lost when the template cannot take them', async () => {
+test('each pick fills its slot; the picks stay if the template fails to take them', async () => {
   const takenOver: Picked[] = []
   const closed = openTemplatePicker(
     template('mv_mix', [32, 48, 64]),
@@ -95,7 +95,7 @@ test('each pick goes into its slot, and nothing is lost when the template cannot
   )
   await chooseAlbum()
   await tip('请选择3个素材')
-  // Faster than the phone hands them over.
+  // Taps faster than the phone can provide the files.
   for (const photo of ['照片 1', '照片 2', '照片 2', '照片 3']) {
     const element = button(photo).first().element() as HTMLElement
     element.click()
@@ -114,7 +114,7 @@ test('each pick goes into its slot, and nothing is lost when the template cannot
   expect(takenOver.map(crops)).toEqual(Array(2).fill(['b.png 32', 'c.png 48', 'c.png 64']))
 })
 
-test('a picked photo that has gone is named, and another takes its slot', async () => {
+test('a picked photo that was deleted is marked, and can be replaced', async () => {
   const gone = `${folder}/b.png`
   const taken: string[] = []
   const closed = openTemplatePicker(
@@ -142,7 +142,7 @@ test('a picked photo that has gone is named, and another takes its slot', async 
   await files.rename('/temporary/gone.png', gone)
 })
 
-test('a photo movie takes fewer pictures than it has slots, and lets the user pick anew', async () => {
+test('a photo movie accepts fewer pictures than slots, and lets the user pick again', async () => {
   let first: Picked | undefined
   const opened = openTemplatePicker(
     template('mv_photo_movie_mix', [32, 48, 64]),
@@ -156,7 +156,7 @@ test('a photo movie takes fewer pictures than it has slots, and lets the user pi
   await button('照片 1').click()
   await button('移除素材 1').click()
   await expect.element(button('移除素材 1')).not.toBeInTheDocument()
-  // The photo is still loading when the user goes on.
+  // Confirms while the photo is still loading.
   for (const name of ['照片 2', '导入']) {
     const element = button(name).element() as HTMLElement
     element.click()
@@ -165,7 +165,7 @@ test('a photo movie takes fewer pictures than it has slots, and lets the user pi
   if (!first) throw new Error('nothing was taken over')
   expect(crops(first)).toEqual(['c.png 32'])
 
-  // What a template knows of its pictures is their files.
+  // A template knows its pictures by their paths only.
   const pickedResult = first.pickedResult.map((media) => ({ ...media, id: '' }))
   const replaced = openBatchReplacePicker<readonly string[]>(
     { ...first, pickedResult },
@@ -179,7 +179,7 @@ test('a photo movie takes fewer pictures than it has slots, and lets the user pi
   expect(await replaced).toEqual(['c.png 32', 'd.png 48'])
 })
 
-test('whoever leaves while the phone fetches a clip is not taken to its crop', async () => {
+test('the crop page does not open if the user leaves while the clip is loading', async () => {
   const closed = openTemplatePicker(template('mv_mix', [32]), TabMode.MIX, async () => {})
   await chooseAlbum()
   const preview = button('预览').last().element() as HTMLElement
@@ -190,7 +190,7 @@ test('whoever leaves while the phone fetches a clip is not taken to its crop', a
   expect(appNavigator.top?.name).toBe('start')
 })
 
-test('a clip that the phone cannot decode says so, in the album and when it is looked at', async () => {
+test('a clip that cannot be decoded is marked in the album and in the preview', async () => {
   const foreign = '/external/album/foreign'
   const film = await files.read(`${folder}/a.mp4`)
   await files.write(`${foreign}/film.mp4`, withoutPictures(film))
@@ -204,18 +204,18 @@ test('a clip that the phone cannot decode says so, in the album and when it is l
   await files.remove(foreign)
 })
 
-test('what is picked for the editor can be given back, and stays while albums are looked at', async () => {
+test('picks for the editor can be removed, and stay when the album changes', async () => {
   unawaited(openEditorPicker(), 'picking')
   await chooseAlbum()
   await button('视频 00:01 4').click()
   await button('照片 1').click()
   await expect.element(button('视频 00:01 4')).toHaveTextContent('01')
-  // A tap on what is still loading is no second thought.
+  // Once the first pick has loaded, a tap on the same item would remove it.
   await expect.element(button('移除素材 2')).toBeVisible()
   await button('视频 00:01 4').click()
   await expect.element(button('照片 1')).toHaveTextContent('01')
 
-  // The second tap comes before the page is there.
+  // The second tap comes before the page has opened.
   for (const _ of ['tap', 'tap']) {
     const element = button('预览').last().element() as HTMLElement
     element.click()
@@ -235,7 +235,7 @@ test('what is picked for the editor can be given back, and stays while albums ar
   expect(appNavigator.top?.name).toBe('plumo://dock/common/photoPick')
 })
 
-test('a picture of the album is made once, and an empty file is none', async () => {
+test('a thumbnail is made once, and again if its file is empty', async () => {
   const path = `${folder}/b.png`
   const { signal } = new AbortController()
   const load = () => albumPicture(path, 7, 7).load(signal)

@@ -1,4 +1,4 @@
-/** Picks photos and clips for a template: for all of its slots, or for one. */
+/** The picker for a template: for all of its slots, or for one. */
 
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
 import type { PhotoPickMode, PhotoPickType, TabMode } from '#app/pages/media/photo_pick_options.ts'
@@ -15,7 +15,7 @@ interface PhotoPickProps {
   pickMode?: PhotoPickMode
   tabMode?: TabMode
   pickType?: PhotoPickType
-  /** The one slot that is filled anew. */
+  /** The slot to fill again, if it is for a single one. */
   replaceableAsset?: MvReplaceableAsset
   takeOver?: TakeOverPicks<unknown>
   logPageName?: string

@@ -13,15 +13,15 @@ import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'
 
-/** All that a template or a film made by the server takes, in bytes. */
+/** The largest total size for a template or a one-click film, in bytes. */
 export const kMaxTotalSize = 1024 ** 3
 
 export interface PickerSettings {
   readonly pickModel?: PickModel | undefined
   readonly pickMode?: PhotoPickMode | undefined
-  /** Absent where single slots, or all of them, are filled anew. */
+  /** Undefined if the picker replaces what is in one slot or in all of them. */
   readonly pickType?: PhotoPickType | undefined
-  /** The slot that is filled anew. */
+  /** The slot to fill again. */
   readonly replaceableAsset?: MvReplaceableAsset | undefined
 }
 
@@ -29,16 +29,16 @@ export class PhotoPickBloc {
   readonly album: AlbumMedia
   readonly picked: PickedItems
   readonly slots: readonly MvReplaceableAsset[]
-  /** Each item belongs to a slot, and slots may stay empty. */
+  /** Whether each item belongs to a slot; slots may then stay empty. */
   readonly hasFixedPlaces: boolean
-  /** What is picked goes into a template, one way or the other. */
+  /** Whether the picks are for a template. */
   readonly isForTemplate: boolean
-  /** One item, with which the picker closes. */
+  /** Whether the picker closes with the first pick. */
   readonly isSingle: boolean
   readonly maxCount: number
-  /** The phone takes its time to hand over a photo or clip. */
+  /** Whether the phone is taking long to provide a photo or clip. */
   readonly isWaiting = new Notifier(false)
-  /** Why no files could be made of items, by their ids. */
+  /** The reasons why no files could be made of items, by the ids of the items. */
   readonly failures = new Notifier<ReadonlyMap<number, MediaFailure>>(new Map())
   /** The tab of the album that the user is on, for the statistics. */
   tabName = ''
@@ -47,7 +47,7 @@ export class PhotoPickBloc {
 
   constructor(
     readonly settings: PickerSettings,
-    /** Whether the user is on the picker's page: nothing may open for somebody who has left. */
+    /** Whether the user is on the picker's page. Nothing may open once they have left. */
     readonly isInFront: () => boolean,
   ) {
     this.album = new AlbumMedia(isInFront)
@@ -64,13 +64,13 @@ export class PhotoPickBloc {
     return this.picked.kept.length >= this.maxCount
   }
 
-  /** The bytes that are too many for a film made by the server. */
+  /** The number of bytes above the limit for a one-click film. */
   get excess(): number {
     if (this.settings.pickType !== PhotoPickType.MICRO_MOVIE) return 0
     return Math.max(0, this.picked.size - kMaxTotalSize)
   }
 
-  /** Whether the user may leave with what is picked. */
+  /** Whether the present picks can be confirmed. */
   get canImport(): boolean {
     const { pickModel, pickType } = this.settings
     if (pickType === PhotoPickType.MICRO_MOVIE) return this.excess === 0
@@ -78,7 +78,7 @@ export class PhotoPickBloc {
     return isPhotoMovie(pickModel?.photoMv) ? this.picked.kept.length > 0 : this.isSelectDone
   }
 
-  /** The slot into which the next item goes. */
+  /** The slot for the next item. */
   get nextSlot(): MvReplaceableAsset | undefined {
     return this.isSelectDone ? undefined : this.slots[this.picked.nextPlace]
   }
@@ -88,7 +88,7 @@ export class PhotoPickBloc {
     this.picked.add(file)
   }
 
-  /** `failures` has the places of the items. That the phone is full is no fault of an item. */
+  /** Marks items by their indices in `failures`. A full phone is no fault of an item. */
   markFailures(items: readonly PhotoItem[], failures: ReadonlyMap<number, MediaFailure>): void {
     const marked = items.flatMap(({ id }, place) => {
       const failure = failures.get(place)
@@ -99,7 +99,7 @@ export class PhotoPickBloc {
     this.failures.value = new Map(marked)
   }
 
-  /** Carries out one pick after the other, so that each finds what those before it have left. */
+  /** Runs picks one after the other, so that each sees the result of those before it. */
   inTurn(pick: () => Promise<void>): Promise<void> {
     return this.picks.run(async () => {
       if (!this.isDisposed) await pick()

@@ -20,12 +20,12 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 interface PhotoPreviewProps {
   media?: Media
-  /** It is not picked yet. */
+  /** Whether the photo or clip is not picked yet. */
   needShowAdd?: boolean
   pickType?: PhotoPickType
 }
 
-/** Closes with the photo or clip if the user chooses it. */
+/** Closes with the photo or clip if the user picks it. */
 export default function PhotoPreview({ media, needShowAdd = false, pickType }: PhotoPreviewProps) {
   const { close } = useRoute()
   const choose = () => close(media)
@@ -81,7 +81,7 @@ function Photo({ path }: { path: string }) {
 
 const kUnplayable = '视频无法播放，请选择其他素材'
 
-/** Plays once. */
+/** Plays the clip once. */
 function Clip({ media }: { media: Media }) {
   const [player] = useState(() => new BQVideoPlayer({ url: media.path }))
   const value = useNotifier(player.value)
@@ -89,7 +89,7 @@ function Clip({ media }: { media: Media }) {
   useEffect(() => {
     unawaited(player.open(), 'opening a clip')
     player.play()
-    // Players play the sound alone where they cannot decode the pictures.
+    // Without a decoder for the pictures the player would play the sound alone.
     openTrackAsset(media.path).catch((error) => {
       const reason = reasonText(failureOf(error))
       if (reason) player.close()

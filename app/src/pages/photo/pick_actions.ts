@@ -1,4 +1,4 @@
-/** What happens when the user taps photos and clips in a picker. */
+/** Handles the user's taps on photos and clips in a picker. */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as ReportMvEdit from '#app/logger/produce_report/report_mv_edit.ts'
@@ -13,9 +13,9 @@ import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { AlbumItem } from '#packages/plumo_album/index.ts'
 
-/** Of one clip in a template. */
+/** The largest size of a clip in a template, in bytes. */
 const kMaxClipSize = 200 * 1024 ** 2
-/** In milliseconds: what comes sooner needs no sign of waiting. */
+/** The delay before a loading dialog appears, in milliseconds. */
 const kPatience = 200
 
 export class PickActions {
@@ -27,7 +27,7 @@ export class PickActions {
     private readonly close: (result?: CropInfo) => void,
   ) {}
 
-  /** Picks the item or, if it is picked and not for a template, gives it back. */
+  /** Picks the item. A picked item is removed instead, except in pickers for templates. */
   readonly pick = (item: AlbumItem, from: DOMRect): void => {
     const { bloc } = this
     const letsUserCrop = bloc.isForTemplate && isFaceReplace(bloc.settings.pickModel?.photoMv)
@@ -54,7 +54,7 @@ export class PickActions {
     })
   }
 
-  /** Shows what is picked; of a clip in a template, the part that the template takes. */
+  /** Opens a pick: the crop page for a clip in a template, else the preview. */
   readonly open = (item: PhotoItem): void => {
     const { cropInfo, media } = item
     if (cropInfo && media.type === 1) this.openPage(() => this.cropAgain(item, cropInfo))
@@ -67,7 +67,7 @@ export class PickActions {
     return isSupported
   }
 
-  /** A second tap before the page is there would open it once more, after it has been closed. */
+  /** Ignores a second tap before the page has opened, which would open the page twice. */
   private openPage(action: () => Promise<void>): void {
     if (this.isOpeningPage) return
     this.isOpeningPage = true
@@ -102,7 +102,7 @@ export class PickActions {
     const { picked, isForTemplate, isSelectDone, maxCount } = this.bloc
     if (isForTemplate) return !isSelectDone
     const known = picked.find(item)
-    // One that is just coming or going finishes first.
+    // An item whose animation is still running ignores the tap.
     if (known?.state === 'normal') picked.remove(known.id)
     else if (!known && isSelectDone) this.tell(`已选素材数量不超过${maxCount}个`)
     return !known && !isSelectDone
@@ -153,8 +153,8 @@ export class PickActions {
   }
 
   /**
-   * Opens a page, unless the user has left the picker while the phone was at work: that counts as a
-   * cancel there.
+   * Opens a page. If the user has left the picker while the phone was at work, this counts as
+   * cancelling there.
    */
   private async visit<Result>(
     open: () => Promise<Result | undefined>,

@@ -1,4 +1,6 @@
-/** What all pickers have in common: the album, what has been picked, and how it gets there. */
+/**
+ * The frame of all pickers: the album, the panel with the picks, and the animation between them.
+ */
 
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
@@ -23,9 +25,9 @@ import { unawaited } from '#toolkit/unawaited.ts'
 interface PickerPageProps {
   settings: PickerSettings
   tabMode: TabMode | undefined
-  /** Above the album. */
+  /** A view above the album. */
   children?: ReactNode
-  /** Takes over what is picked. The picker stays as it is until this closes it. */
+  /** Takes over the picks. The picker stays open until this closes it. */
   onImport: (bloc: PhotoPickBloc) => Promise<void>
 }
 
@@ -55,7 +57,7 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
     if (isImporting.current) return
     isImporting.current = true
     try {
-      // What has just been tapped comes along.
+      // Waits for picks that are still loading.
       await bloc.inTurn(async () => {
         if (isInFront()) await onImport(bloc)
       })

@@ -1,4 +1,4 @@
-/** What is picked for a template flies from the album into its slot. */
+/** The animation in which a pick flies from the album into its slot. */
 
 import { useLayoutEffect, useRef, useState } from 'react'
 import { pickedPicture } from '#app/pages/media/pictures/grid_picture.ts'
@@ -9,11 +9,11 @@ import { useNotifier } from '#toolkit/notifier.ts'
 
 interface AlbumAnimationProps {
   picked: PickedItems
-  /** The elements of the slots, by their places. */
+  /** The elements of the slots, by their indices. */
   cells: ReadonlyMap<number, HTMLElement>
 }
 
-/** In milliseconds; then the picture is in its slot. */
+/** The duration of the animation, in milliseconds. */
 const kFlightTime = 300
 
 export function AlbumAnimation({ picked, cells }: AlbumAnimationProps) {
@@ -36,7 +36,7 @@ function Flight(props: { item: PhotoItem; from: DOMRect; cell: HTMLElement }) {
     let frame = 0
     const move = () => {
       const share = Math.min(1, (performance.now() - start) / kFlightTime)
-      // The panel with the slot may be on its way, too.
+      // Measured in each frame, since the panel with the slot may be moving, too.
       const to = cell.getBoundingClientRect()
       const between = (name: 'left' | 'top' | 'width') =>
         from[name] + (to[name] - from[name]) * share

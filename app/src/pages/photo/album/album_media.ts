@@ -1,4 +1,4 @@
-/** The phone's albums, and what is in the one that a picker shows. */
+/** The phone's albums, and the content of the one that a picker shows. */
 
 import { showAlbumPermissionDialog } from '#app/service/account/permission_dialog_util.tsx'
 import * as QLog from '#app/utils/q_log.ts'
@@ -12,11 +12,11 @@ import {
 import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-/** These are there before the rest of a large album has come. */
+/** The number of items that are shown before the rest of a large album has loaded. */
 const kFirstItems = 24
 /**
- * In milliseconds: a list of thousands keeps the phone and the page busy, and the first pictures are
- * to come before that.
+ * Milliseconds between the first items and the rest. A list of thousands keeps the phone and the
+ * page busy, and would delay the first pictures.
  */
 const kHeadStart = 300
 
@@ -28,7 +28,7 @@ export interface ShownMedia {
 
 interface AlbumChoice {
   readonly albums: readonly AlbumInfo[]
-  /** The one whose media are shown. */
+  /** The album that is shown. */
   readonly current: AlbumInfo | undefined
 }
 
@@ -37,7 +37,7 @@ export class AlbumMedia {
   readonly media = new Notifier<ShownMedia>({ items: [], state: 'loading' })
   private readonly requests = new LatestRequest()
 
-  /** `isInFront`: whether the user is on the page that shows them. */
+  /** `isInFront`: whether the user is on the page of the picker. */
   constructor(private readonly isInFront: () => boolean) {}
 
   /** Shows the first album. */
@@ -64,7 +64,7 @@ export class AlbumMedia {
     try {
       const first = await getMediaList(album.albumId, 0, kFirstItems)
       if (!isNewest()) return
-      // A list that is looked at again stays as long as it was, and so where it was scrolled to.
+      // An album that is loaded again keeps its old list until then, and so its scroll position.
       if (!isKnown) this.media.value = { items: first.filter(isShown), state: 'partly' }
       await new Promise((resolve) => setTimeout(resolve, kHeadStart))
       if (!isNewest()) return
@@ -76,14 +76,14 @@ export class AlbumMedia {
     }
   }
 
-  /** The album may have changed while the app was in the background, and been opened to it. */
+  /** Loads the album again, since it may have changed while the app was in the background. */
   async resume(): Promise<void> {
     const [first] = this.choice.value.albums
     if (first) await this.loadMediaList(first)
     else await this.loadAlbums()
   }
 
-  /** After a failure. */
+  /** Loads the album again after a failure. */
   async reload(): Promise<void> {
     const { current } = this.choice.value
     if (current) await this.loadMediaList(current)
@@ -102,5 +102,5 @@ export class AlbumMedia {
   }
 }
 
-/** Films without a length are broken. */
+/** Leaves out clips without a duration, which are broken. */
 const isShown = ({ type, duration }: AlbumItem) => type !== 1 || duration > 0

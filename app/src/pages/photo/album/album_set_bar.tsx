@@ -1,4 +1,6 @@
-/** The top of a picker: closes it, names the album that is shown, and lets the user choose another. */
+/**
+ * The top bar of a picker: a close button, and the album's name, which opens the list of albums.
+ */
 
 import { type ReactNode, useState } from 'react'
 import type { AlbumMedia } from '#app/pages/photo/album/album_media.ts'
@@ -12,9 +14,9 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 interface AlbumSetBarProps {
   album: AlbumMedia
-  /** The album that is shown stays. */
+  /** Whether the user cannot choose another album. */
   isFixed: boolean
-  /** What the list of albums covers while it is open. */
+  /** The content that the open list of albums covers. */
   children: ReactNode
 }
 
@@ -65,7 +67,7 @@ export function AlbumSetBar({ album, isFixed, children }: AlbumSetBarProps) {
   )
 }
 
-/** By characters as the user sees them. */
+/** Counts characters as the user sees them, not code units. */
 function shorten(name: string): string {
   const characters = [...name]
   return characters.length > 10 ? `${characters.slice(0, 7).join('')}...` : name

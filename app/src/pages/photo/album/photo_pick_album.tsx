@@ -1,4 +1,4 @@
-/** What is in the album, on up to three tabs. */
+/** The photos and clips of the album, on up to three tabs. */
 
 import { useMemo, useState } from 'react'
 import { QTabBar } from '#app/components/standard/qtab_bar.tsx'
@@ -15,13 +15,13 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 interface Tab {
   readonly title: string
-  /** For the statistics. */
+  /** The name of the tab in the statistics. */
   readonly name: string
   readonly emptyText: string
   readonly shows: (item: AlbumItem) => boolean
 }
 
-/** What it holds cannot be read. */
+/** The phone cannot read these files. */
 const isAvi = ({ path }: AlbumItem) => /\.avi$/i.test(path)
 
 const all: Tab = {
@@ -107,7 +107,7 @@ export function PhotoPickAlbum({ bloc, tabMode, ...handlers }: PhotoPickAlbumPro
   )
 }
 
-/** Keeps the last pictures clear of the panel over them. */
+/** Space at the end of the grid, so that the panel does not cover the last pictures. */
 function PanelSpace({ bloc }: { bloc: PhotoPickBloc }) {
   const isUp = useNotifier(bloc.picked.places).some(isKept)
   return <div className={styles.space} data-slots={bloc.hasFixedPlaces} data-up={isUp} />

@@ -19,11 +19,11 @@ interface PhotoPickItemProps extends PickHandlers {
   index: number
 }
 
-/** The first pictures of an album are made in any case: users come back to them. */
+/** The number of pictures that are made even if the user scrolls on, since users return to them. */
 const kFirstPictures = 101
 
 export function PhotoPickItem({ bloc, item, index, onPick, onPreview }: PhotoPickItemProps) {
-  /** The item of which there is no picture. */
+  /** The id of an item whose picture cannot be made. */
   const [broken, setBroken] = useState<string>()
   const places = useNotifier(bloc.picked.places)
   const picked = bloc.picked.find(item)
@@ -37,7 +37,7 @@ export function PhotoPickItem({ bloc, item, index, onPick, onPreview }: PhotoPic
         aria-label={`${isVideo ? `视频 ${length}` : '照片'} ${index + 1}`}
         aria-pressed={picked !== undefined}
         onClick={({ currentTarget }) => {
-          // A double tap would fill two slots of a template, or give the photo back at once.
+          // A double tap would fill two slots of a template, or remove the photo again.
           ignoreTaps(currentTarget)
           onPick(item, currentTarget.getBoundingClientRect())
         }}

@@ -11,9 +11,9 @@ import { imgNoX } from '#app/utils/asset_utils.ts'
 import type { AlbumItem } from '#packages/plumo_album/index.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
 
-/** They stay the same functions, or the whole grid is drawn again. */
+/** These functions must stay the same, or the whole grid is rendered again. */
 export interface PickHandlers {
-  /** Told where on the screen the item was tapped. */
+  /** `from` is the place of the item on the screen. */
   onPick: (item: AlbumItem, from: DOMRect) => void
   onPreview: (item: AlbumItem) => void
 }

@@ -1,4 +1,4 @@
-/** The panel at the bottom of a picker: what has been picked, and the button that takes it over. */
+/** The panel at the bottom of a picker, with the picks and the button that confirms them. */
 
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
@@ -11,9 +11,9 @@ import { scrollSmoothly } from '#toolkit/smooth_scroll.ts'
 
 interface PickedProps {
   bloc: PhotoPickBloc
-  /** Gets the elements of the slots, by their places. */
+  /** Receives the elements of the slots, by their indices. */
   cells: Map<number, HTMLElement>
-  /** Stays the same function. */
+  /** Must always be the same function. */
   onOpen: (item: PhotoItem) => void
   onImport: () => void
 }
@@ -37,7 +37,7 @@ export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
     if (!isSeen) scrollSmoothly(list.current, { left: end - clientWidth })
   })
   const tapped = places.findLastIndex((item) => item?.state === 'adding' && item.from)
-  // With the slot that has just been filled, the one that is to be filled next comes into view.
+  // Scrolls the slot that has just been filled and the next one into view.
   const next = tapped < 0 ? -1 : Math.max(tapped, places.indexOf(undefined))
   useLayoutEffect(() => {
     if (next >= 0) showPlace(next)

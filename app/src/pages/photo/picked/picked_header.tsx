@@ -1,4 +1,4 @@
-/** Says how much is picked, or is still to be, and holds the button that takes it over. */
+/** The number of picks, or of those still missing, and the button that confirms them. */
 
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
 import { PhotoPickType } from '#app/pages/media/photo_pick_options.ts'

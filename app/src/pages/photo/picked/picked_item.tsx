@@ -1,4 +1,4 @@
-/** A photo or clip in the panel of a picker, or the slot that waits for one. */
+/** A pick in the panel of a picker, or an empty slot. */
 
 import { memo } from 'react'
 import { pickedPicture } from '#app/pages/media/pictures/grid_picture.ts'
@@ -14,19 +14,19 @@ interface PickedItemProps {
   item: PhotoItem | undefined
   place: number
   hasFixedPlaces: boolean
-  /** The next photo or clip goes here. */
+  /** Whether the next photo or clip goes into this slot. */
   isFocused: boolean
-  /** Why no file could be made of it. */
+  /** The reason why no file could be made of the item. */
   failure: MediaFailure | undefined
   cells: Map<number, HTMLElement>
   onOpen: (item: PhotoItem) => void
 }
 
-/** Memorised, since there may be a thousand. */
+/** Memoised, since there may be a thousand items. */
 export const PickedItem = memo(
   ({ picked, item, place, hasFixedPlaces, isFocused, failure, cells, onOpen }: PickedItemProps) => {
     const reason = failure === undefined ? undefined : shortReason(failure)
-    // What goes into a slot flies there first.
+    // An item appears in its slot when its animation from the album has ended.
     const isShown = item && !(hasFixedPlaces && item.state === 'adding')
     const attach = (cell: HTMLElement | null) => {
       if (!cell) return

@@ -45,7 +45,7 @@ test('without slots the others move up, also when several are taken away at once
   expect(items.places.value[0]?.state).toBe('normal')
 })
 
-test('an item of an earlier picker is found by its file', () => {
+test('an item of an earlier picker is found by its path', () => {
   const { items } = picked()
   items.add({ media: create(MediaSchema, { path: '/a' }), size: 1 })
   expect(items.find({ id: 'album 7', path: '/a' })).toBeDefined()

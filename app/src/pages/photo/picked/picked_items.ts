@@ -1,6 +1,6 @@
 /**
- * The photos and clips that a picker holds. Each change shows at once and is settled 300 ms later,
- * so that views can move what comes and goes.
+ * The picks of a picker. Each change shows at once, and is final 300 ms later, so that views can
+ * animate items that come and go.
  */
 
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
@@ -11,13 +11,13 @@ import { Notifier } from '#toolkit/notifier.ts'
 export const kSettleTime = 300
 
 export interface PickedFile {
-  /** Its path is that of a file with the whole photo or clip. */
+  /** Its path leads to a file with the whole photo or clip. */
   readonly media: Media
   /** Bytes. */
   readonly size: number
-  /** How it fills its slot, where there are slots. */
+  /** The crop for the slot, if there are slots. */
   readonly cropInfo?: CropInfo | undefined
-  /** Where on the screen it was tapped, if it comes from the album's grid. */
+  /** The place on the screen where it was tapped, if that was in the album's grid. */
   readonly from?: DOMRect | undefined
 }
 
@@ -42,17 +42,17 @@ export class PickedItems {
   }
   private readonly hasSlots: boolean
 
-  /** Those that stay, in their order. */
+  /** The items that are not being removed, in their order. */
   get kept(): readonly PhotoItem[] {
     return this.places.value.filter(isKept)
   }
 
-  /** Bytes. */
+  /** The total size in bytes. */
   get size(): number {
     return this.kept.reduce((sum, { size }) => sum + size, 0)
   }
 
-  /** Where the next item goes; -1 if all slots are taken. */
+  /** The index for the next item; -1 if all slots are filled. */
   get nextPlace(): number {
     const { value } = this.places
     return this.hasSlots ? value.findIndex((item) => !isKept(item)) : value.length
@@ -62,7 +62,7 @@ export class PickedItems {
     return this.places.value.find((item) => item && isSameMedia(item.media, media))
   }
 
-  /** Does nothing if there is no place. */
+  /** Adds the file, if there is still a place for it. */
   add(file: PickedFile): void {
     const place = this.nextPlace
     if (place < 0) return
@@ -110,6 +110,6 @@ export class PickedItems {
 export const isKept = (item: PhotoItem | undefined): item is PhotoItem =>
   item !== undefined && item.state !== 'removing'
 
-/** What was picked before may be known by its file only. */
+/** Earlier picks may have a path only, and no id. */
 const isSameMedia = (one: Pick<Media, 'id' | 'path'>, other: Pick<Media, 'id' | 'path'>) =>
   one.id && other.id ? one.id === other.id : one.path === other.path
