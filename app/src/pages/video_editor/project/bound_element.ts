@@ -9,7 +9,7 @@ const searchTrackById = (
 
 interface BindableElement {
   readonly base?: PMVideoAssetModel | undefined
-  /** 0 for none. */
+  /** The id of the clip to which the element is bound; 0 for none. */
   readonly bindTrackId: bigint
 }
 

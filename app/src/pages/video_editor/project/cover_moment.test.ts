@@ -17,7 +17,7 @@ import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 type Edit = (project: VideoProjectWrapper) => VideoProjectWrapper
 
-/** One second into the second of three clips. */
+/** A project of three clips, with a cover one second into the second one. */
 const project = () => {
   const made = sampleProject([{ seconds: 3 }, { seconds: 4 }, { seconds: 5 }])
   return changed(made, { coverModel: withCoverTime(noCover, 4, made.trackAssets) })

@@ -1,7 +1,7 @@
 /**
- * The moment that the user has chosen for the cover. It belongs to its clip: it moves with the clip, and
- * without the clip the cover is the project's first picture. Like other bound elements, the cover keeps
- * it as a time of the clip's file.
+ * The moment that the user has chosen for the cover. It is bound to its clip, and stored as a time
+ * of the clip's file, as for other bound elements. Without the clip, the cover is the first frame
+ * of the project.
  */
 
 import { create } from '@bufbuild/protobuf'
@@ -34,7 +34,9 @@ export function coverTimeOf({ coverModel, trackAssets }: VideoProjectWrapper): n
   return startTime + Math.max(0, Math.min(inClip, duration - kWithinFrame))
 }
 
-/** The cover with the moment at that engine time. At the very start it is the first picture, of whatever clip. */
+/**
+ * Binds the cover to the clip at that engine time. At 0 it is unbound: the project's first frame.
+ */
 export function withCoverTime(
   cover: PMVideoCoverModel,
   seconds: number,
@@ -49,7 +51,7 @@ export function withCoverTime(
   })
 }
 
-/** Earlier versions kept the cover's engine time alone. */
+/** Binds the cover of an older draft, which has only an engine time. */
 export function withBoundCover(project: VideoProjectWrapper): VideoProjectWrapper {
   const cover = project.coverModel
   if (!cover || cover.bindTrackId || cover.coverTimeInSDK === 0) return project
@@ -58,7 +60,9 @@ export function withBoundCover(project: VideoProjectWrapper): VideoProjectWrappe
   })
 }
 
-/** The clip that is seen at that engine time: between two clips the second, at the end the last. */
+/**
+ * The index of the visible clip at that engine time: on a cut the second one, at the end the last.
+ */
 export function clipIndexAt(clips: Clips, seconds: number): number {
   const index = clips.findIndex((clip) => {
     const { startTime, duration } = displayRangeOf(clip)
@@ -67,14 +71,19 @@ export function clipIndexAt(clips: Clips, seconds: number): number {
   return index < 0 ? clips.length - 1 : index
 }
 
-/** What the transition from the clip before has shown already lies before the clip's place. */
+/**
+ * The time in the clip's file at its start on the timeline, where the transition before it has
+ * ended.
+ */
 export const fileTimeAtStart = (clips: Clips, index: number): number => {
   const clip = clips[index]
   const shown = getTransitionDuration(clips[index - 1]?.transitionParam)
   return clip ? clipRangeOf(clip).startTime + shown : 0
 }
 
-/** After a cut: the piece with the new id ends there in the clip's file. */
+/**
+ * Binds the cover to the new piece if its moment lies there. `end` is a time of the clip's file.
+ */
 export function coverAfterCut(
   cover: PMVideoCoverModel | undefined,
   { clipId, newId, end }: { readonly clipId: bigint; readonly newId: bigint; readonly end: number },

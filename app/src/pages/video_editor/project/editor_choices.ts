@@ -3,12 +3,12 @@
  * the messages of a project are replaced whenever it changes.
  */
 
-/** Of a clip's own sound. */
+/** The volume of a clip's own sound. */
 export interface VideoVolumeBean {
   readonly assetId: bigint
-  /** For all clips. */
+  /** Whether it applies to all clips. */
   readonly isAll: boolean
-  /** 1 is the volume of the file. */
+  /** The volume, as a factor: 1 is that of the file. */
   readonly volume: number
 }
 
@@ -22,7 +22,7 @@ export interface VideoNoiseBean {
 export interface AudioChangerBean {
   readonly assetId: bigint
   readonly isAll: boolean
-  /** An AudioChangerType; 0 for the speaker's own voice. */
+  /** An AudioChangerType; 0 for the original voice. */
   readonly changerId: number
 }
 
@@ -31,13 +31,13 @@ export interface AudioVoiceSpeedBean {
   readonly volumeSpeed: number
 }
 
-/** Music, a sound effect or a recording. */
+/** The volume of music, a sound effect or a recording. */
 export interface AudioVolumeBean {
   readonly assetId: bigint
   readonly volumeValue: number
 }
 
-/** For all clips. */
+/** The speed of all clips, and its effect on their voices. */
 export interface VoiceModeBean {
   readonly volumeSpeed: number
   /** Whether the pitch follows the speed. */

@@ -1,4 +1,4 @@
-/** Sounds over the video as the engine reads them. */
+/** Converts sounds over the video for the engine. */
 
 import { create } from '@bufbuild/protobuf'
 import { displayRangeInVideo } from '#app/pages/video_editor/project/bound_element.ts'
@@ -34,7 +34,7 @@ export function engineAudio(
   })
 }
 
-/** Voices and effects that the engine does not have are left out. */
+/** Leaves out voices and effects that the engine does not have. */
 export function engineAudioFilter(
   { audioChangeType, audioEffectType, enableDenoise }: PMAudioFilterModel,
   denoise: Partial<Pick<AudioFilterParam, 'noiseLevel' | 'qualityLevel'>> = {},

@@ -1,4 +1,4 @@
-/** Clips of the main track as the engine reads them. */
+/** Converts clips of the main track for the engine. */
 
 import { create } from '@bufbuild/protobuf'
 import { engineAudioFilter } from '#app/pages/video_editor/project/engine_audio.ts'
@@ -14,12 +14,12 @@ import { ColorFilterType, SorrelFaceMagicParamSchema } from '#proto/gen/engine/f
 import { BlurType, PaddingAreaOptionsSchema } from '#proto/gen/engine/frame_fill_pb.js'
 import { type PMVideoTrackAssetModel, PMVideoTrackAssetType } from '#proto/gen/saved_project_pb.js'
 
-/** By the clips that they were made of. */
+/** The converted clips, by their originals. */
 const engineClips = new WeakMap<PMVideoTrackAssetModel, TrackAsset>()
 
 /**
- * `previous`: the engine's clip until now. What the app does not know of, such as flags that other
- * versions have set, stays as it is there. An edit makes only those clips anew that it changes.
+ * Converts a clip, unless that has been done before. Fields of `previous`, the engine's clip until
+ * now, that the app does not know, such as flags of other versions, are kept.
  */
 export function engineClip(
   clip: PMVideoTrackAssetModel,
@@ -37,7 +37,7 @@ function makeClip(clip: PMVideoTrackAssetModel, previous: TrackAsset | undefined
   const path = base?.path ?? ''
   return changed(previous ?? opened ?? create(TrackAssetSchema), {
     assetPath: path,
-    // A clip can get another file, as when its own is lost.
+    // A clip may have got another file, as when its own is lost.
     probedAssetFile: [opened, previous].find((asset) => asset?.assetPath === path)?.probedAssetFile,
     assetId: base?.assetId ?? 0n,
     clippedRange: createTimeRange(base?.clipRange?.startTime ?? 0, base?.clipRange?.duration ?? 0),
@@ -74,7 +74,7 @@ function beautyOf({ beauty }: PMVideoTrackAssetModel) {
   })
 }
 
-/** Anchor and flips are not the app's to set. */
+/** The app leaves anchor and flips as they are. */
 function transformOf({ assetTransform }: PMVideoTrackAssetModel) {
   if (!assetTransform) {
     const centre = { positionX: 50, positionY: 50, scaleX: 100, scaleY: 100 }
@@ -84,7 +84,7 @@ function transformOf({ assetTransform }: PMVideoTrackAssetModel) {
   return create(AssetTransformSchema, { positionX, positionY, scaleX, scaleY, rotate, opacity })
 }
 
-/** The free part of the frame shows the same picture, blurred and darkened. */
+/** Fills the free part of the frame with the same picture, blurred and darkened. */
 function paddingOf({ paddingAreaOptions }: PMVideoTrackAssetModel) {
   if (paddingAreaOptions) return changed(paddingAreaOptions, { useCurrentFrame: true })
   return create(PaddingAreaOptionsSchema, {

@@ -1,4 +1,4 @@
-/** Subtitles, stickers and animated overlays as the engine reads them. */
+/** Converts subtitles, stickers and animated overlays for the engine. */
 
 import { create } from '@bufbuild/protobuf'
 import { displayRangeInVideo } from '#app/pages/video_editor/project/bound_element.ts'
@@ -31,7 +31,7 @@ import type {
 } from '#proto/gen/saved_overlays_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** `previous` serves only where the subtitle has not been opened: its own picture is the newer one. */
+/** `previous` is used only if the subtitle has not been opened, whose own asset would be newer. */
 export function engineSubtitle(
   subtitle: PMVideoSubtitleAssetModel,
   previous: SubAsset | undefined,
@@ -76,7 +76,7 @@ export function engineAnimatedOverlay(
   })
 }
 
-/** Anchor and flips are not the app's to set. */
+/** The app leaves anchor and flips as they are. */
 function engineKeyFrame(frame: PMVideoSubAssetAnimationKeyFrame): SubAssetAnimationKeyFrame {
   const { duration, timing, assetTransform } = frame
   const { positionX = 0, positionY = 0, scaleX = 0, scaleY = 0 } = assetTransform ?? {}
@@ -95,7 +95,7 @@ function engineKeyFrame(frame: PMVideoSubAssetAnimationKeyFrame): SubAssetAnimat
   })
 }
 
-/** Of the app's own options the engine takes the frame rate. */
+/** The engine's default options, with the frame rate of the overlay. */
 function decodeOptions({ frameRate }: InputFileOptions): InputFileOptions {
   const options = createDefaultBfrOptions()
   return frameRate

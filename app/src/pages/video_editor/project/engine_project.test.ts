@@ -13,7 +13,7 @@ const engineOf = (init: MessageInitShape<typeof VideoProjectWrapperSchema>) => {
   return engine
 }
 
-test('a plain clip lies in the middle, over its own blurred picture', () => {
+test('a clip without settings is centred over its own blurred picture', () => {
   const [clip] = engineOf({
     trackAssets: [
       {
@@ -38,7 +38,7 @@ test('a plain clip lies in the middle, over its own blurred picture', () => {
   })
 })
 
-test('what other versions have set in the engine stays; settings that were taken back go', () => {
+test('engine fields of other versions are kept; settings that were reset are removed', () => {
   const before = project({
     trackAssets: [{ base: { assetId: 1n, path: '/new.jpg' } }],
     videoEditorProject: {

@@ -12,8 +12,8 @@ import type { PMVideoAssetModel } from '#proto/gen/saved_element_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
 /**
- * The project with the engine's view of it made anew. An element finds its old counterpart by its
- * id; all that the app does not know of stays as it was there.
+ * Rebuilds the engine's view of the project. Elements are matched by their ids, and engine fields
+ * that the app does not know are kept.
  */
 export function withEngineProject(
   project: VideoProjectWrapper,

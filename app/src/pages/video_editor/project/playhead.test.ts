@@ -12,7 +12,7 @@ import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 const project = sampleProject([{ seconds: 4 }, { seconds: 4 }, { seconds: 4 }])
 type Edit = (project: VideoProjectWrapper) => VideoProjectWrapper
 
-/** The playhead stands 3 s after the start of the second clip. */
+/** The playhead is 3 s after the start of the second clip. */
 test.each<[string, Edit, number]>([
   ['its clip runs faster', (before) => changeSpeed(before, 2n, 2), 5.5],
   ['all clips run faster', (before) => changeSpeed(before, 'all', 2), 3.5],
@@ -28,6 +28,6 @@ test.each<[string, Edit, number]>([
   ],
   ['another clip has gone', (before) => deleteClip(before, 1n), 7],
   ['all that lay there has gone', (before) => deleteClip(deleteClip(before, 1n), 2n), 4],
-])('when %s, the playhead stays at its picture or next to it', (_, edit, time) => {
+])('when %s, the playhead stays at its picture or the nearest one', (_, edit, time) => {
   expect(playheadAfterEdit(userTimeRange(7, 0), project, edit(project)).start).toBeCloseTo(time, 4)
 })

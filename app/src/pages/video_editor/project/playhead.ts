@@ -1,4 +1,4 @@
-/** Where the playhead stands, so that the preview shows the clip that the user works on. */
+/** Places the playhead so that the preview shows the clip that the user is editing. */
 
 import {
   assetIdOf,
@@ -45,8 +45,8 @@ export function momentInClip(
 }
 
 /**
- * Where the playhead stands after an edit: still at the same picture of its clip or, if that has been
- * trimmed away, at the nearest one. Where clips have come, gone or changed places, it stays at its time.
+ * The playhead after an edit: at the same picture of its clip or, if that has been trimmed away, at
+ * the nearest one. If clips were added, removed or moved, it keeps its time.
  */
 export function playheadAfterEdit(
   time: VideoEditorUserTimeRange,

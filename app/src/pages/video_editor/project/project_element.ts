@@ -1,4 +1,4 @@
-/** What clips, sounds, subtitles and effects have in common: a file, and a place in time. */
+/** The common fields of clips, sounds, subtitles and effects: a file, and a place in time. */
 
 import { create, type Message } from '@bufbuild/protobuf'
 import { changed } from '#proto/changed.ts'
@@ -39,7 +39,7 @@ export const withClipRange = <Element extends ProjectElement>(element: Element, 
 export const withDisplayRange = <Element extends ProjectElement>(element: Element, times: Times) =>
   withRange(element, 'displayRange', times)
 
-/** The very same element if that is where it already is. */
+/** Returns the same element if its times do not change. */
 function withRange<Element extends ProjectElement>(
   element: Element,
   field: 'clipRange' | 'displayRange',

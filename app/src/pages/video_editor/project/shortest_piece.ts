@@ -1,2 +1,2 @@
-/** Seconds of playback that each clip, sound, subtitle and effect of a project lasts at least. */
+/** The least duration of each clip, sound, subtitle and effect, in seconds of playback. */
 export const kShortestPiece = 0.2

@@ -1,4 +1,4 @@
-/** Hit testing at the playhead: what lies there, and where there is room for more. */
+/** Finds elements at the playhead, and free space for new ones. */
 
 import {
   assetIdOf,
@@ -31,8 +31,8 @@ interface TrackAndIndex {
 }
 
 /**
- * The clip under the playhead, which is the one that the preview shows: between two clips the second,
- * at the end the last.
+ * The clip under the playhead, which is also the one in the preview: on a cut the second one, at
+ * the end the last.
  */
 export function getCurrentTrackAndIndex(
   project: VideoProjectWrapper | undefined,
@@ -70,7 +70,7 @@ export function getCurrentVideoTrack(
   return getCurrentTrackAndIndex(project, currentTime)
 }
 
-/** The type of a sound by its row, which is music's for all that have none of their own. */
+/** The type of the sounds in a row. Rows without a type of their own have that of music. */
 export const soundTypeOf = (row: VideoEditorTrackType): number => soundTypes.get(row) ?? 1
 
 const soundTypes = new Map([

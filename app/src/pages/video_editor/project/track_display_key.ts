@@ -6,7 +6,7 @@ export enum VideoEditorTrackType {
   Video,
   Music,
   Record,
-  /** The button that adds music. */
+  /** The bar with the button that adds music. */
   MusicAdd,
   SubTitle,
   MusicEffect,

@@ -1,15 +1,15 @@
-/** Which clips are long enough for their transitions. */
+/** Decides which clips are long enough for their transitions. */
 
 import { clipRangeOf } from '#app/pages/video_editor/project/project_element.ts'
 import { changed } from '#proto/changed.ts'
 import type { PMVideoTrackAssetModel } from '#proto/gen/saved_project_pb.js'
 import { getTransitionDuration, kTransitionOverlap } from '#proto/transition_overlap.ts'
 
-/** Whether the clip lasts longer than the transition behind it. */
+/** Whether the clip lasts longer than the transition after it. */
 const isVideoAssetDurationEnoughForTransition = (clip: PMVideoTrackAssetModel): boolean =>
   clipRangeOf(clip).duration > (clip.transitionParam?.duration ?? 0) * clip.speed
 
-/** Takes away the transitions that have lost a clip, or for which a clip has become too short. */
+/** Removes transitions that have lost a clip, or have a clip that is now too short. */
 export const updateTransition = (
   clips: readonly PMVideoTrackAssetModel[],
 ): readonly PMVideoTrackAssetModel[] =>
@@ -30,5 +30,5 @@ function fits(
   return index === 0 || (outlastsOverlap(clipRangeOf(clip).duration) && clip.trackType !== 2)
 }
 
-/** Otherwise nothing that can be seen is left of a clip on the timeline. */
+/** Whether a clip of that length stays visible on the timeline beside a transition. */
 export const outlastsOverlap = (seconds: number): boolean => seconds - kTransitionOverlap > 0.005

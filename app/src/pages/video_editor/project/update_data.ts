@@ -1,4 +1,6 @@
-/** What follows from the clips of a project: its length, and the places of all that lies on them. */
+/**
+ * Updates all that depends on the clips of a project: its duration, and the places of the elements.
+ */
 
 import {
   clipRangeOf,
@@ -15,13 +17,19 @@ import { changed } from '#proto/changed.ts'
 import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { getTransitionDuration } from '#proto/transition_overlap.ts'
 
-/** Every edit ends with this. Sounds, subtitles and effects keep their length in user time. */
+/**
+ * Must be called at the end of every edit. Sounds, subtitles and effects keep their length in user
+ * time.
+ */
 export function updateData(project: VideoProjectWrapper): VideoProjectWrapper {
   const placed = updateTrackData(project)
   return endWithProject(shortenOverlaps(keepUserDurations(placed)))
 }
 
-/** After a change of speed subtitles and effects stay on the same pictures; sounds keep sounding. */
+/**
+ * After a change of speed, subtitles and effects stay on the same pictures; sounds keep their
+ * length.
+ */
 export function updateDataAfterSpeed(project: VideoProjectWrapper): VideoProjectWrapper {
   const follow = <Element extends ProjectElement>(element: Element) =>
     withLengthShown(element, project)
@@ -62,7 +70,9 @@ function keepUserDurations(project: VideoProjectWrapper): VideoProjectWrapper {
   })
 }
 
-/** Sound effects and recordings may sound together; nothing else of one kind may overlap. */
+/**
+ * Shortens elements that overlap the next of their kind. Sound effects and recordings may overlap.
+ */
 function shortenOverlaps(project: VideoProjectWrapper): VideoProjectWrapper {
   const music = project.audioAssets.filter(({ type }) => type === 1)
   const shortened = endBeforeNext(music, project)
@@ -90,7 +100,7 @@ function endBeforeNext<Element extends ProjectElement>(
   })
 }
 
-/** Cuts off what lies behind the last clip. */
+/** Removes or shortens elements that exceed the last clip. */
 function endWithProject(project: VideoProjectWrapper): VideoProjectWrapper {
   const engineEnd = VideoEditorTimeTool.totalDurationInSDKTime(project).end
   const userEnd = VideoEditorTimeTool.totalDurationInUserTime(project).end
@@ -125,7 +135,7 @@ function engineTimes(userStart: number, userDuration: number, project: VideoProj
   return { startTime: start, duration }
 }
 
-/** The element with its length in user time taken from the place that it has now. */
+/** Sets the element's own length to its present length on the timeline. */
 const withLengthShown = <Element extends ProjectElement>(
   element: Element,
   project: VideoProjectWrapper,

@@ -34,7 +34,7 @@ const project = create(VideoProjectWrapperSchema, {
 const { Music, MusicEffect, Record } = VideoEditorTrackType
 
 test.each([
-  // Until the next music, until the project's end, and as long as the file.
+  // Until the next music, until the end of the project, and until the end of the file.
   ['music', Music, 5, 60, 3, 3],
   ['a sound effect', MusicEffect, 5, 60, 10, 15],
   ['a sound effect', MusicEffect, 10, 4, 4, 8],
@@ -51,7 +51,7 @@ test.each([
   },
 )
 
-test('a sound knows its file; one that cannot be read is refused', async () => {
+test('a sound has the data of its file; an unreadable file is refused', async () => {
   const start = sdkTimeRange(0, 0)
   const voice = await buildAudioAsset(project, start, song, Record, { changer: 8 })
   expect(voice).toMatchObject({ type: 3, volume: 1, audiofilterModel: { audioChangeType: 8n } })
@@ -60,7 +60,7 @@ test('a sound knows its file; one that cannot be read is refused', async () => {
   await expect(buildAudioAsset(project, start, gone, Music)).rejects.toThrow(UnreadableMediaError)
 })
 
-test('a choice is for one clip or for all, and leaves the old project as it was', () => {
+test('a setting applies to one clip or to all, and does not change the old project', () => {
   const voices = (isAll: boolean) =>
     setVideoChange(project, { assetId: 2n, isAll, changerId: 7 }).trackAssets.map(
       ({ audiofilterModel }) => audiofilterModel?.audioChangeType,

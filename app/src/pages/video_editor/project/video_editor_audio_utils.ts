@@ -1,4 +1,4 @@
-/** Music, sound effects and recordings over the video, and the own sound of its clips. */
+/** Edits music, sound effects and recordings over the video, and the own sound of clips. */
 
 import { create } from '@bufbuild/protobuf'
 import type {
@@ -32,8 +32,8 @@ import {
 } from '#proto/gen/saved_project_pb.js'
 
 /**
- * A sound that begins at `start` and ends with its file or the project; music also ends where the
- * next music begins. The project does not have it yet. Fails when the file cannot be read.
+ * Makes a sound that begins at `start` and ends with its file or the project; music also ends at
+ * the next music. It is not added to the project yet. Rejects if the file cannot be read.
  */
 export async function buildAudioAsset(
   project: VideoProjectWrapper,
@@ -80,7 +80,7 @@ export async function buildAudioAsset(
   })
 }
 
-/** Stands on the timeline while the recording is made; without an audio id until then. */
+/** The placeholder on the timeline during a recording. It has no audio id yet. */
 export function buildStartRecordAsset({ start }: VideoEditorSDKTimeRange): PMVideoAudioAssetModel {
   const clipRange = { startTime: 0, duration: 0 }
   return create(PMVideoAudioAssetModelSchema, {
@@ -97,7 +97,7 @@ export function buildStartRecordAsset({ start }: VideoEditorSDKTimeRange): PMVid
   })
 }
 
-/** Of music, sound effects and recordings. */
+/** Sets the volume of music, sound effects and recordings. */
 export const setMusicVolume = (
   project: VideoProjectWrapper,
   { assetId, volumeValue: volume }: AudioVolumeBean,

@@ -12,7 +12,7 @@ test.each([
   [9 / 16, ['pictures'], undefined],
   [9 / 16, [], undefined],
   [Number.NaN, ['1x1'], undefined],
-])('for a frame of shape %f an effect with %j takes %s', async (ratio, folders, chosen) => {
+])('for an aspect ratio of %f an effect with %j uses %s', async (ratio, folders, chosen) => {
   const effect = `/documents/effects/${crypto.randomUUID()}`
   for (const name of folders) await files.makeDirectory(`${effect}/${name}`)
   expect(await getAE2AssetDir(ratio, effect)).toBe(chosen && `${effect}/${chosen}`)

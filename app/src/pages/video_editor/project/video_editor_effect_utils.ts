@@ -1,4 +1,4 @@
-/** Video effects in the engine: it prepares them itself, from their downloaded folders. */
+/** Lets the engine prepare video effects from their downloaded folders. */
 
 import { create } from '@bufbuild/protobuf'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
@@ -10,7 +10,7 @@ import {
 } from '#proto/gen/engine/effects_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Hands the project's effects to the engine and gives them as the engine holds them. */
+/** Sends the project's effects to the engine, and returns them as the engine has prepared them. */
 export async function syncVideoEffects({
   videoEffects,
   videoWidth,
@@ -35,7 +35,7 @@ export async function syncVideoEffects({
     : create(AE2EffectTimelineSchema)
 }
 
-/** The folders that an effect can have, one for each shape of the frame. */
+/** The possible subfolders of an effect, and the aspect ratios that they are for. */
 const shapes = [
   ['1x1', 1],
   ['3x4', 3 / 4],
@@ -44,7 +44,7 @@ const shapes = [
   ['16x9', 16 / 9],
 ] as const
 
-/** The folder for the shape that comes closest; undefined where there is none. */
+/** The folder with the nearest aspect ratio; undefined if there is none. */
 export async function getAE2AssetDir(ratio: number, folder: string): Promise<string | undefined> {
   const names = new Set(await files.list(folder))
   let closest: string | undefined

@@ -43,7 +43,7 @@ test('a file that cannot be read makes no project and leaves no files', async ()
   await expect.poll(() => files.list('/documents/videoeditor')).toEqual(before)
 })
 
-test('opening reads only what has another file now, and nothing for subtitles', async () => {
+test('opening reads only files that have changed, and none for subtitles', async () => {
   const project = await newVideoProject([photo, photo])
   const [first, second] = project.trackAssets
   if (!first?.base || !second) throw new Error('there must be two clips')

@@ -1,4 +1,4 @@
-/** Makes projects, opens their media files and keeps the engine's view of them. */
+/** Creates projects, opens their media files, and updates the engine's view of them. */
 
 import { create } from '@bufbuild/protobuf'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
@@ -28,7 +28,9 @@ import {
 import { unawaited } from '#toolkit/unawaited.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
 
-/** Fails when a file cannot be copied or read, and leaves nothing behind then. */
+/**
+ * Creates a project. Rejects if a file cannot be copied or read, and leaves no files behind then.
+ */
 export async function newVideoProject(
   pickedMedia: readonly Media[],
   projectId = getRandomID(),
@@ -44,7 +46,7 @@ export async function newVideoProject(
     isAssetAudioFilterApplyAll: true,
     isPitchShifts: true,
   })
-  // The engine starts while the files are opened. There are no effects yet to wait for.
+  // Clears the effects of the last project while the files are being opened.
   unawaited(engineEffects(empty), "clearing the last project's effects")
   try {
     const medias = await saveMediaToApp(pickedMedia, projectId)
@@ -57,10 +59,10 @@ export async function newVideoProject(
   }
 }
 
-/** Milliseconds. The engine answers at once and draws later; only one that hangs takes longer. */
+/** Milliseconds. The engine answers at once and draws later; it takes longer only if it hangs. */
 const kEnginePatience = 30_000
 
-/** Gives the engine a project whose view for it has been rebuilt. */
+/** Sends a project to the engine, after its engine view has been rebuilt. */
 export function sendToEngine(project: VideoProjectWrapper): Promise<unknown> {
   const message = withEncodedLists(VideoProjectWrapperSchema, project)
   return withTimeout(videoEditorChannelApi.updateVideoProject(message), kEnginePatience)
@@ -73,14 +75,14 @@ export async function syncSDKVideoProject(
   return withEngineProject(project, await engineEffects(project))
 }
 
-/** Effects that the engine refuses stay as they were. */
+/** The effects as the engine has prepared them. If it refuses, they stay unchanged. */
 const engineEffects = (project: VideoProjectWrapper) =>
   withTimeout(syncVideoEffects(project), kEnginePatience).catch((error) => {
     addProduceExceptionLog('VideoEditorEffectUtils', 'syncVideoEffects', String(error))
     return project.videoEditorProject?.ae2Effects
   })
 
-/** Opens the media files of all elements, for what the engine knows of them. */
+/** Opens the media files of all elements, to get the data that the engine needs. */
 export async function openAllAssets(project: VideoProjectWrapper): Promise<VideoProjectWrapper> {
   const [trackAssets, audioAssets, subtitleAssets, animatedSubAssets] = await Promise.all([
     forEach(project.trackAssets, async (clip) =>
@@ -115,19 +117,19 @@ interface EngineAsset {
   readonly probedAssetFile?: ProbedFile | undefined
 }
 
-/** What is open already is not read again: a file never changes under its path. */
+/** Reuses the data of a file that is open already, since a file never changes under its path. */
 async function opened<Asset extends EngineAsset>(
   { base }: { readonly base?: PMVideoAssetModel | undefined },
   before: Asset | undefined,
   open: (path: string) => Promise<Asset>,
 ): Promise<Asset | undefined> {
   const path = base?.path
-  // Subtitles have no picture before the first export.
+  // Subtitles have no picture until they are first exported.
   if (!path || (before?.assetPath === path && before.probedAssetFile)) return before
   return open(path)
 }
 
-/** In pixels. */
+/** Sets the output size, in pixels. */
 export const setVideoProgectOutSize = (
   project: VideoProjectWrapper,
   videoWidth: number,
@@ -144,7 +146,7 @@ export const setVideoProgectOutSize = (
       }),
   })
 
-/** An encoded frame of the project that the engine has, at that engine time. */
+/** An encoded frame of the project in the engine, at that engine time. */
 export async function getVideoThumbnail(
   width: number,
   height: number,

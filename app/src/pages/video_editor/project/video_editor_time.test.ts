@@ -27,13 +27,13 @@ test('times past the end are the end', () => {
   expect(VideoEditorTimeTool.realCurrentTime(1, empty.trackAssets).start).toBe(0)
 })
 
-test('ranges change their clock, not their place', () => {
+test('ranges can be converted between the clocks and back', () => {
   const user = VideoEditorTimeTool.changeToUserTimeRange(sdkTimeRange(2, 3), mixed)
   expect(user).toEqual(userTimeRange(2, 5))
   expect(VideoEditorTimeTool.changeToSDKTimeRange(user, mixed)).toEqual(sdkTimeRange(2, 3))
 })
 
-test('every picture has a time of its own, also in a slow clip behind a fast one', () => {
+test('each frame has a time of its own, also in a slow clip after a fast one', () => {
   const project = sampleProject([
     { seconds: 1, speed: 3 },
     { seconds: 2, speed: 0.7 },

@@ -29,11 +29,11 @@ export const totalDurationInSDKTime = ({ resDuration }: VideoProjectWrapper) =>
 export const totalDurationInUserTime = ({ resDuration, trackAssets }: VideoProjectWrapper) =>
   userTimeRange(0, realCurrentTime(resDuration, trackAssets).start)
 
-/** Seconds that the clip's whole file lasts at the clip's speed. */
+/** The duration of the clip's whole file at the clip's speed, in seconds. */
 export const trackDurationInUserTime = (clip: PMVideoTrackAssetModel): number =>
   (clip.base?.duration ?? 0) / speedOf(clip)
 
-/** The part of its file that the clip uses, as long as it lasts at the clip's speed. */
+/** The used part of the clip's file, at the clip's speed. */
 export function trackClipRangeInUserTime(clip: PMVideoTrackAssetModel): VideoEditorUserTimeRange {
   const { startTime, duration } = clipRangeOf(clip)
   const start = userTimeRange(startTime / speedOf(clip), 0).start
@@ -49,7 +49,7 @@ export const displayRangeInUserTime = (
   { trackAssets }: Project,
 ): VideoEditorUserTimeRange => userTimeBetween(startTime, startTime + duration, trackAssets)
 
-/** Where an element lies in user time; worked out once for as long as the clips stay the same. */
+/** The place of an element in user time. It is cached until the clips change. */
 export function userRangeOf(
   element: ProjectElement,
   { trackAssets }: Project,
@@ -115,5 +115,5 @@ function userTimeBetween(from: number, to: number, clips: Clips): VideoEditorUse
   return userTimeRange(start, realCurrentTime(to, clips).start - start)
 }
 
-/** A clip that was never given a speed runs at its own. */
+/** The speed of a clip; 1 if it was never set. */
 const speedOf = ({ speed }: PMVideoTrackAssetModel) => speed || 1

@@ -35,7 +35,7 @@ function timeRange(start: number, duration: number): VideoEditorTimeRange {
 }
 
 /**
- * Rounded to microseconds: every frame of a film can be reached, and times that were computed in
- * different ways are equal.
+ * Rounds to microseconds, which is exact enough for every frame, and makes times equal that were
+ * computed in different ways.
  */
 const exact = (seconds: number) => Math.round(seconds * 1e6) / 1e6

@@ -9,7 +9,7 @@ import {
 
 const photoSeconds = 3
 
-/** A clip of the main track. Fails when the media file cannot be read. */
+/** Makes a clip of the main track. Rejects if the media file cannot be read. */
 export async function buildTrackAsset(media: Media): Promise<PMVideoTrackAssetModel> {
   const sdkTrackAsset = await openTrackAsset(media.path)
   const assetId = getRandomID()
@@ -37,5 +37,5 @@ export async function buildTrackAsset(media: Media): Promise<PMVideoTrackAssetMo
   })
 }
 
-/** By the types of picked media. */
+/** Indexed by the types of picked media. */
 const clipTypes = [PMVideoTrackAssetType.TYPE_IMAGE, PMVideoTrackAssetType.TYPE_VIDEO]

@@ -21,16 +21,18 @@ import { PMVideoAssetModelSchema } from '#proto/gen/saved_element_pb.js'
 import { PMOffsetSchema } from '#proto/gen/saved_overlays_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Seconds; where there is less room, a subtitle is shorter. */
+/** Seconds. A subtitle is shorter if there is less room. */
 const kSubtitleLength = 3
 
 interface Frame {
   readonly scaleType: PhotoGenerateScaleType
-  /** Logical pixels. */
+  /** In logical pixels. */
   readonly screenWidth: number
 }
 
-/** In the lower third of the frame. Gives back the very same project where there is no room. */
+/**
+ * Adds a subtitle in the lower third of the frame. Returns the same project if there is no room.
+ */
 export function addSubtitle(
   project: VideoProjectWrapper,
   newId: bigint,

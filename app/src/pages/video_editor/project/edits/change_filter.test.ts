@@ -17,7 +17,7 @@ const [warm, none] =
   }).filters ?? []
 if (!warm || !none) throw new Error('there must be two filters')
 
-test('a filter colours one clip or all, until another takes its place', () => {
+test('a filter applies to one clip or to all, until another one replaces it', () => {
   const project = sampleProject([{ seconds: 3 }, { seconds: 3 }])
   const filters = ({ trackAssets }: typeof project) => trackAssets.map(({ filter }) => filter)
   const one = updateFilter(project, 2n, warm)

@@ -10,9 +10,9 @@ import {
 interface Filter {
   readonly id: number | null
   readonly name: string | null
-  /** The folder of its file. */
+  /** The folder of the filter's file. */
   readonly resourcePath: string | null
-  /** Null takes the filter away. */
+  /** Null removes the filter. */
   readonly sdkInfo: {
     readonly filterType: number | null
     readonly intensity: number | null
@@ -20,7 +20,7 @@ interface Filter {
   } | null
 }
 
-/** Gives a colour filter to one clip, or to all. */
+/** Sets the colour filter of one clip, or of all. */
 export function updateFilter(
   project: VideoProjectWrapper,
   clipId: bigint | 'all',

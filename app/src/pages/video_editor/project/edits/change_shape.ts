@@ -8,7 +8,10 @@ import { changed } from '#proto/changed.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import { PMResolutionType, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Portrait or landscape; subtitles wrap where the frame ends. `screenWidth` in logical pixels. */
+/**
+ * Switches between portrait and landscape, and wraps subtitles anew. `screenWidth` in logical
+ * pixels.
+ */
 export function changeShape(
   project: VideoProjectWrapper,
   scaleType: PhotoGenerateScaleType,
@@ -30,7 +33,7 @@ export const shapeOf = ({ videoWidth, videoHeight }: VideoProjectWrapper) =>
     ? PhotoGenerateScaleType.LANDSCAPE_SCALE
     : PhotoGenerateScaleType.VERTICAL_SCALE
 
-/** How large the editor's preview shows the frame, in logical pixels. */
+/** The size of the frame in the editor's preview, in logical pixels. */
 export function frameSizeOnScreen(scaleType: PhotoGenerateScaleType, screenWidth: number) {
   if (scaleType === PhotoGenerateScaleType.LANDSCAPE_SCALE) {
     return { width: screenWidth, height: (screenWidth * 9) / 16 }

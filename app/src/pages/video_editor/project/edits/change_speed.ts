@@ -3,7 +3,7 @@ import { updateDataAfterSpeed } from '#app/pages/video_editor/project/update_dat
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Of one clip, or of all. */
+/** Changes the speed of one clip, or of all. */
 export function changeSpeed(
   project: VideoProjectWrapper,
   clipId: bigint | 'all',

@@ -18,7 +18,7 @@ export const changeSubtitle = (
     ),
   })
 
-/** Gives all subtitles the letters of that one; each keeps its text and its place. */
+/** Applies the style of one subtitle to all. They keep their texts and places. */
 export function applySubtitleStyle(project: VideoProjectWrapper, id: bigint): VideoProjectWrapper {
   const subtitle = findById(project.subtitleAssets, id)
   const model = subtitle && titlePartOf(subtitle)

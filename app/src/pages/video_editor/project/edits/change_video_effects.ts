@@ -14,17 +14,20 @@ import { changed } from '#proto/changed.ts'
 import { PMVideoAssetModelSchema } from '#proto/gen/saved_element_pb.js'
 import { PMVideoEffectModelSchema, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Seconds; where there is less room, an effect is shorter. */
+/** Seconds. An effect is shorter if there is less room. */
 const kEffectLength = 3
 
 interface VideoEffect {
   readonly name: string
-  /** The folder of its package. */
+  /** The folder of the effect's package. */
   readonly path: string
   readonly fillingMode: number
 }
 
-/** In place of the one with the same id. Gives back the very same project where there is no room. */
+/**
+ * Adds an effect, or replaces the one with the same id. Returns the same project if there is no
+ * room.
+ */
 export function putVideoEffect(
   project: VideoProjectWrapper,
   assetId: bigint,

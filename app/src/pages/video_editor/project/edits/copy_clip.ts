@@ -2,7 +2,7 @@ import { insertClips } from '#app/pages/video_editor/project/edits/insert_clips.
 import { findById, withBase } from '#app/pages/video_editor/project/project_element.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Puts a copy with the new id behind a clip. */
+/** Inserts a copy of a clip, with the new id, after it. */
 export function copyClip(
   project: VideoProjectWrapper,
   clipId: bigint,

@@ -11,9 +11,9 @@ import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { getTransitionDuration } from '#proto/transition_overlap.ts'
 
 /**
- * Cuts a clip in two, `offset` engine seconds from its start on the timeline. The first half gets the
- * new id: what is selected, and what the preview shows, stays the second half, with the transition.
- * Nothing is cut outside the clip.
+ * Cuts a clip in two, `offset` engine seconds from its start on the timeline. The first half gets
+ * the new id, so that the selection, the preview and the transition stay with the second half. An
+ * offset outside the clip changes nothing.
  */
 export function cutClip(
   project: VideoProjectWrapper,
@@ -25,7 +25,7 @@ export function cutClip(
   const clip = project.trackAssets[index]
   if (!clip) return project
   const { startTime, duration } = clipRangeOf(clip)
-  // What the transition from the clip before has shown already belongs to the first half.
+  // The part of the clip that the transition before it shows belongs to the first half.
   const length = offset + getTransitionDuration(project.trackAssets[index - 1]?.transitionParam)
   if (!(offset > 0 && length < duration)) return project
   const first = withClipRange(

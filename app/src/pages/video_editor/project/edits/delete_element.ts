@@ -7,7 +7,7 @@ import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Removes a sound, a subtitle or an effect. Gives back the very same project where it has none. */
+/** Removes a sound, a subtitle or an effect. Returns the same project if it has no such element. */
 export function deleteElement(project: VideoProjectWrapper, id: bigint): VideoProjectWrapper {
   const { audioAssets, subtitleAssets, videoEffects } = project
   if (!findById<ProjectElement>([...audioAssets, ...subtitleAssets, ...videoEffects], id))

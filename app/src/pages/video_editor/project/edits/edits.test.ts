@@ -26,7 +26,7 @@ const { Allowed, HeaderTailer, Duration } = TransitionUtilsResult
 const ids = (elements: readonly ProjectElement[]) => elements.map((one) => Number(assetIdOf(one)))
 const transitions = ({ trackAssets }: VideoProjectWrapper) =>
   trackAssets.map(({ transitionParam }) => transitionParam?.type)
-/** The place in engine time, and the length in user time. */
+/** Start and duration in engine time, and the duration in user time. */
 const places = (elements: readonly ProjectElement[]) =>
   elements.map((element) => {
     const { startTime, duration } = displayRangeOf(element)
@@ -35,7 +35,7 @@ const places = (elements: readonly ProjectElement[]) =>
     )
   })
 
-test('a cut gives two clips that play what was one; the transition stays behind the second', () => {
+test('a cut gives two clips with the same content; the transition stays after the second', () => {
   const before = sampleProject([{ seconds: 5, transition: SLIDE_LEFT }, { seconds: 3 }])
   const project = cutClip(before, 1n, 2, 9n)
   expect(ids(project.trackAssets)).toEqual([9, 1, 2])
@@ -47,7 +47,7 @@ test('a cut gives two clips that play what was one; the transition stays behind 
   expect(ids(before.trackAssets)).toEqual([1, 2])
 })
 
-test('a clip is cut where the playhead stands, also behind a transition that has shown its beginning', () => {
+test('a clip is cut at the playhead, also after a transition that shows its beginning', () => {
   const before = sampleProject([{ seconds: 3, transition: SLIDE_LEFT }, { seconds: 3 }])
   const project = cutClip(before, 2n, 0.3, 9n)
   expect(transitions(project)).toEqual([SLIDE_LEFT, undefined, undefined])
@@ -95,14 +95,14 @@ test.each<[string, (project: VideoProjectWrapper) => VideoProjectWrapper]>([
   ],
   ['its own clip', (project) => cutClip(project, 1n, 2.5, 9n)],
   ['the last clip but one', (project) => deleteClip(deleteClip(project, 2n), 3n)],
-])('a transition goes with the length of %s, and no clip gets lost', (_, edit) => {
+])('a transition is removed when %s becomes too short, and no clip is lost', (_, edit) => {
   const clips = [{ seconds: 3, transition: SLIDE_LEFT }, { seconds: 3 }, { seconds: 3 }]
   const project = edit(sampleProject(clips))
   expect(transitions(project).every((type) => type === undefined)).toBe(true)
   for (const [, duration] of places(project.trackAssets)) expect(duration).toBeGreaterThan(0)
 })
 
-test('the last clip keeps only a transition that shows nothing behind it', () => {
+test('the last clip keeps only a transition that needs no clip after it', () => {
   const last = (transition: Transition) => [{ seconds: 3 }, { seconds: 3, transition }]
   expect(transitions(sampleProject(last(FADE_BLACK)))).toEqual([undefined, FADE_BLACK])
   expect(transitions(sampleProject(last(SLIDE_LEFT)))).toEqual([undefined, undefined])
@@ -125,7 +125,7 @@ test.each([
   )
 })
 
-test('a transition does not fit behind a first clip that plays too fast', () => {
+test('a transition does not fit after a first clip that plays too fast', () => {
   const project = sampleProject([{ seconds: 1.3, speed: 2 }, { seconds: 3 }])
   expect(placeTransition(project, 1, SLIDE_LEFT)).toEqual({ project, result: Duration })
 })
@@ -139,7 +139,7 @@ test('after a change of speed subtitles stay on their pictures, and music keeps 
   expect(changeSpeed(project, 1n, 2)).toBe(project)
 })
 
-test('what begins less than 0.2 s before the end goes, however short the others are', () => {
+test('elements that begin less than 0.2 s before the end are removed', () => {
   const starts = [6, 7.79, 7.81, 9]
   const places = starts.map((start) => [start, 0.05] as const)
   for (const kind of ['recordings', 'subtitles', 'effects'] as const) {

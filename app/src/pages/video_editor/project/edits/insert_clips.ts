@@ -3,7 +3,7 @@ import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { changed } from '#proto/changed.ts'
 import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Puts clips behind that one, or at the end if it is gone. */
+/** Inserts clips after another one, or at the end if that is gone. */
 export function insertClips(
   project: VideoProjectWrapper,
   clips: readonly PMVideoTrackAssetModel[],

@@ -3,7 +3,7 @@ import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Clips that are not in the list go to the end. */
+/** Sorts the clips by a list of ids. Clips that are not in the list go to the end. */
 export function orderClips(
   project: VideoProjectWrapper,
   clipIds: readonly bigint[],

@@ -1,4 +1,4 @@
-/** Sounds, subtitles and effects at other places. Times are in seconds of user time. */
+/** Moves and stretches sounds, subtitles and effects. Times are in seconds of user time. */
 
 import {
   type ProjectElement,
@@ -17,7 +17,7 @@ import {
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** The element begins that much later, and lasts as long as before. */
+/** Moves the start of the element, which keeps its duration. */
 export const moveElement = (
   project: VideoProjectWrapper,
   elementId: bigint,
@@ -27,7 +27,7 @@ export const moveElement = (
     userTimeRange(start + seconds, duration),
   )
 
-/** The element ends that much later. */
+/** Moves the end of the element. */
 export const stretchElement = (
   project: VideoProjectWrapper,
   elementId: bigint,

@@ -1,6 +1,6 @@
 /**
- * Transitions at the places of a project: 0 is in front of the first clip, each further place behind
- * a clip.
+ * Transitions by their positions in a project: 0 is before the first clip, each further one after a
+ * clip.
  */
 
 import { create } from '@bufbuild/protobuf'
@@ -50,7 +50,7 @@ function canAddTransition(
     : TransitionUtilsResult.Duration
 }
 
-/** Gives back the very same project where the transition does not fit, or is already. */
+/** Returns the same project if the transition does not fit, or is already there. */
 export function placeTransition(
   project: VideoProjectWrapper,
   position: number,
@@ -67,7 +67,7 @@ export function placeTransition(
   const placed = updateData(
     changed(project, position === 0 ? { transitionParam } : { trackAssets }),
   )
-  // At the ends of the project a fast clip can be too short all the same.
+  // The rules above allow fast clips that are too short at the ends of the project.
   return isIn(placed)
     ? { project: placed, result }
     : { project, result: TransitionUtilsResult.Duration }

@@ -16,7 +16,7 @@ export function trimClip(
     if (clip.base?.assetId !== clipId) return clip
     const inFile = seconds * (clip.speed || 1)
     const { startTime, duration } = clipRangeOf(clip)
-    // A photo is the same at any time.
+    // A photo has no start in its file to be moved.
     const isFromStart = edge === 'left' && clip.type !== PMVideoTrackAssetType.TYPE_IMAGE
     return withClipRange(clip, {
       startTime: isFromStart ? Math.max(0, startTime - inFile) : startTime,

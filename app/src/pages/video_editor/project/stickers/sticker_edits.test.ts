@@ -33,7 +33,7 @@ test.each([
   expect([moved.guides.x, moved.guides.y].filter((guide) => guide !== undefined)).toEqual(held)
 })
 
-test('two fingers change the letters of a subtitle and all of a title, within limits', () => {
+test('two fingers resize the letters of a subtitle, or a whole title, within limits', () => {
   const title = sticker(createDefaultSubtitleItem({ type: PMSubtitleItemType.Effects }))
   const sizes = [0.1, 2, 10].map((factor) => {
     const subtitle = resizeSticker(sticker(), factor)(sticker())

@@ -15,8 +15,8 @@ import {
 import type { Size } from '#proto/size.ts'
 
 /**
- * Sets what the user has changed and nothing else, so that it can also be applied to a newer state of
- * the same sticker.
+ * Changes only what the user has changed, so that it can also be applied to a newer state of the
+ * same sticker.
  */
 export type StickerEdit = (sticker: PMVideoSubtitleAssetModel) => PMVideoSubtitleAssetModel
 
@@ -52,7 +52,9 @@ const share = (value: number) => Math.min(Math.max(value, 0), 1)
 const nearestGuide = (position: number, guides: readonly number[]) =>
   guides.find((guide) => Math.abs(guide - position) < kSnapDistance)
 
-/** Plain subtitles are scaled through their font size, so that their lines wrap anew. */
+/**
+ * Scales a sticker. For plain subtitles this changes the font size, so that their lines wrap anew.
+ */
 export function resizeSticker(before: PMVideoSubtitleAssetModel, factor: number): StickerEdit {
   if (before.subtitleItem?.type === PMSubtitleItemType.NormalText) {
     const { fontSize = 0 } = titlePartOf(before)?.textStyle ?? {}
@@ -62,7 +64,7 @@ export function resizeSticker(before: PMVideoSubtitleAssetModel, factor: number)
   return (sticker) => changed(sticker, { scale })
 }
 
-/** How the letters of a text look. Colours are ARGB; lengths are logical pixels. */
+/** The style of a text. Colours are ARGB; lengths are logical pixels. */
 export interface Letters {
   readonly fontSize: number
   readonly color: number

@@ -27,14 +27,14 @@ const noTextStyle = create(PMTextStyleSchema)
 const noRect = create(PMRectSchema)
 const noSize = create(PMSizeSchema)
 
-/** As saved projects number them; whatever else there is begins on the left. */
+/** The numbers of alignments in saved projects. Any other number aligns to the left. */
 const alignments = new Map([
   [1, 'right'],
   [2, 'center'],
   [5, 'right'],
 ] as const)
 
-/** Screen, cover and film all draw these lines. */
+/** Lays out a text in lines, which are the same on the screen, on the cover and in the film. */
 export function layoutPartText(part: PMVideoSubtitleItemPart): TextLayout {
   const text = getDisplayText(part)
   const style = part.textStyle ?? noTextStyle
@@ -46,7 +46,7 @@ export function layoutPartText(part: PMVideoSubtitleItemPart): TextLayout {
   return layoutText(text, font, part.maxTextWidth, alignments.get(part.textAlign as 1) ?? 'left')
 }
 
-/** The size for a text of at least so many characters; the longest first. */
+/** Font sizes by the least number of characters, the longest texts first. */
 const fontSizes = [
   [8, 19],
   [6, 20],
@@ -58,13 +58,13 @@ const fontSizes = [
   [0, 20],
 ] as const
 
-/** The shorter a title, the larger it is. Only long ones have the size that their style asks for. */
+/** The font size of a title, by its length. Only long titles have the size of their style. */
 function fontSize(text: string, styleSize: number): number {
   if (text.length >= 92) return styleSize
   return fontSizes.find(([length]) => text.length >= length)?.[1] ?? styleSize
 }
 
-/** A new subtitle or title, with the texts and the place of `sourceModel` if there is one. */
+/** A new subtitle or title. Texts and position are taken from `sourceModel`, if there is one. */
 export function createDefaultSubtitleAssetModel({
   item,
   sourceModel,
@@ -97,7 +97,7 @@ function withTextsOf(source: PMVideoSubtitleItem, item: PMVideoSubtitleItem): PM
   })
 }
 
-/** To be called after every change of the texts or the style, and when fonts have arrived. */
+/** Must be called after every change of texts or style, and when fonts have loaded. */
 export function updateDisplaySize(model: PMVideoSubtitleAssetModel): PMVideoSubtitleAssetModel {
   const { subtitleItem } = model
   const { left, top, right, bottom } = subtitleItem?.contentRect ?? noRect
@@ -121,7 +121,7 @@ export function updateDisplaySize(model: PMVideoSubtitleAssetModel): PMVideoSubt
   })
 }
 
-/** A text that is smaller than its layer stands in its middle, if it is centred. */
+/** A centred text that is smaller than its layer is placed in the middle of it. */
 function updateSubtitleItemPartDisplaySize(part: PMVideoSubtitleItemPart): PMVideoSubtitleItemPart {
   const least = part.defaultSize ?? noSize
   if (!part.showText) return changed(part, { displaySize: least })

@@ -1,5 +1,5 @@
 /**
- * What subtitles and the titles of covers are made of: layers from top to bottom, each with a
+ * The parts of subtitles and of the titles of covers: layers from top to bottom, each with a
  * picture, a text or both. Lengths are logical pixels of the screen.
  */
 
@@ -59,7 +59,7 @@ export const createDefaultSubtitleItem = (fields: ItemFields = {}): PMVideoSubti
     ...fields,
   })
 
-/** A subtitle as the editor adds it: white letters without a picture. */
+/** A new subtitle: white letters without a picture. */
 export const createTextSubtitleItem = (): PMVideoSubtitleItem =>
   createDefaultSubtitleItem({
     type: PMSubtitleItemType.NormalText,
@@ -92,7 +92,7 @@ export const createTextSubtitleItem = (): PMVideoSubtitleItem =>
 
 type Parts = readonly PMVideoSubtitleItemPart[]
 
-/** The part whose text the user writes. */
+/** The part with the user's text. */
 export const findTitlePartData = (parts: Parts) => parts.findLast(({ isTitle }) => isTitle)
 
 export const findSubTitlePartData = (parts: Parts) => parts.findLast(({ isSubTitle }) => isSubTitle)
@@ -100,7 +100,7 @@ export const findSubTitlePartData = (parts: Parts) => parts.findLast(({ isSubTit
 export const titlePartOf = ({ subtitleItem }: PMVideoSubtitleAssetModel) =>
   findTitlePartData(subtitleItem?.itemPartList ?? [])
 
-/** The model with other fields in its title part; the very same one where it has none. */
+/** Changes fields of the title part. Returns the same model if it has none. */
 export function withTitlePart(
   model: PMVideoSubtitleAssetModel,
   change: (title: PMVideoSubtitleItemPart) => PMVideoSubtitleItemPart,
@@ -114,7 +114,7 @@ export function withTitlePart(
   return changed(model, { subtitleItem: changed(subtitleItem, { itemPartList }) })
 }
 
-/** Otherwise the editor shows the words that ask for a text. */
+/** Whether the user has written a text. Otherwise the editor shows a placeholder. */
 export const hasWords = (model: PMVideoSubtitleAssetModel): boolean =>
   Boolean(titlePartOf(model)?.content.trim())
 
