@@ -1,4 +1,4 @@
-/** Takes picked photos and clips into the open project. */
+/** Adds picked photos and clips to the open project. */
 
 import { useMedia } from '#app/pages/media/video_editor_res_utils.ts'
 import { showBrokenMediaNotice } from '#app/pages/video_editor/editing/broken_media_notice.ts'
@@ -10,7 +10,10 @@ import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { buildTrackAsset } from '#app/pages/video_editor/project/video_editor_track_utils.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 
-/** Adds clips behind that one, or at the end. Ends when that is done, or the user is told why not. */
+/**
+ * Adds clips after another one, or at the end. Resolves when they are added, or the user knows of a
+ * failure.
+ */
 export function addTrackAssets(
   pickedMedia: readonly Media[],
   afterClipId: bigint | undefined,
@@ -25,7 +28,7 @@ export function addTrackAssets(
   return addition.catch(showBrokenMediaNotice)
 }
 
-/** Adds clips behind the one with that index. */
+/** Adds clips after the one with that index. */
 export function addBehindIndex(pickedMedia: readonly Media[], trackIndex: number): Promise<void> {
   const clip = videoEditorPageProjectWrapper()?.trackAssets[trackIndex]
   return addTrackAssets(pickedMedia, clip && assetIdOf(clip))

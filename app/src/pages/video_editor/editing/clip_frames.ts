@@ -1,4 +1,4 @@
-/** Thumbnails of the clips' files, for the timeline and the lists of clips. */
+/** Thumbnails of the frames of clips, for the timeline and the lists of clips. */
 
 import {
   createProjectWithFileArray,
@@ -11,7 +11,7 @@ export interface FrameRequest extends Pick<ThumbnailRequest, 'time' | 'width' | 
   readonly path: string
 }
 
-/** Batched, since frames of one file cost less together. */
+/** The requests are batched, since frames of one file cost less together. */
 const frames = new PictureCache(Number.POSITIVE_INFINITY, 500)
 const generators = new Map<string, Promise<ThumbnailGenerator>>()
 

@@ -4,7 +4,10 @@ import { closePanel, openPanelOf } from '#app/pages/video_editor/editing/panels.
 import { clearSelection } from '#app/pages/video_editor/editing/selection.ts'
 import { leaveSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
 
-/** For the back key: closes the panel or, without one, the top sheet. False where none is open. */
+/**
+ * Handles the back key: closes the panel or, if there is none, the top sheet. False if none is
+ * open.
+ */
 export function closeTopPanel(): boolean {
   const state = videoEditorPageState()
   const panel = openPanelOf(state)

@@ -12,10 +12,10 @@ const project = (init: MessageInitShape<typeof VideoProjectWrapperSchema>) =>
 
 test('drafts are listed page by page, the last changed first', async () => {
   const ids = Array.from({ length: 45 }, (_, index) => BigInt(index))
-  // All at once, so that the first ones come while the database is being opened.
+  // Inserted at the same time, so that the first calls come while the database is being opened.
   await Promise.all(
     ids.map((id) =>
-      // Changed in another order than that of their ids.
+      // The order of the changes differs from that of the ids.
       SqliteHander.insertVideoDarft(project({ projectId: id, modifyTime: (id * 7n) % 45n })),
     ),
   )
@@ -26,7 +26,7 @@ test('drafts are listed page by page, the last changed first', async () => {
   )
 })
 
-test('a project has one draft, which an update replaces as a whole', async () => {
+test('a project has a single draft, which an update replaces', async () => {
   const projectId = 2n ** 60n + 1n
   const first = project({ projectId, title: '草稿', createTime: 1_700_000_000_000n })
   const second = project({ projectId, videoType: 2, modifyTime: 9n, trackAssets: [{ speed: 0.5 }] })

@@ -12,7 +12,7 @@ import { toNumberedJson } from '#proto/numbered_json.ts'
 export interface VideoDarft {
   readonly darft_id: number | bigint
   readonly type: number
-  /** The whole project, as `fromNumberedJson` reads it. */
+  /** The whole project, in the format of `fromNumberedJson`. */
   readonly data: string
   readonly create_time: number
   readonly change_time: number
@@ -21,26 +21,26 @@ export interface VideoDarft {
 const name = 'vela.db'
 const openDatabase = appDatabase(name, [
   'CREATE TABLE darft(darft_id INTEGER PRIMARY KEY, type INTEGER, create_time INTEGER, change_time INTEGER, data TEXT)',
-  // Without it, each page of the list would walk through the texts of all projects.
+  // Without the index, each page of the list would read the texts of all projects.
   'CREATE INDEX darft_change_time ON darft(change_time)',
 ])
 
 const columns = 'type, data, create_time, change_time, darft_id'
 
-/** In the order of `columns`. */
+/** The values of a row, in the order of `columns`. */
 function valuesOf(project: VideoProjectWrapper): SqlValue[] {
   const data = toNumberedJson(VideoProjectWrapperSchema, project)
   return [project.videoType, data, project.createTime, project.modifyTime, project.projectId]
 }
 
-/** Gives the project's id; fails where the project has a draft already. */
+/** Resolves with the project's id. Rejects if the project already has a draft. */
 export async function insertVideoDarft(project: VideoProjectWrapper): Promise<number | bigint> {
   const sql = `INSERT INTO darft (${columns}) VALUES (?, ?, ?, ?, ?)`
   const { lastInsertId } = await (await openDatabase()).run(sql, valuesOf(project))
   return lastInsertId
 }
 
-/** Gives the number of drafts that were changed: one, or none where there is no such draft. */
+/** Resolves with the number of changed drafts: one, or none if there is no such draft. */
 export async function updateVideoDarft(project: VideoProjectWrapper): Promise<number> {
   const sql =
     'UPDATE darft SET type = ?, data = ?, create_time = ?, change_time = ? WHERE darft_id = ?'
@@ -54,17 +54,19 @@ export async function getVideoDarft(id: bigint): Promise<VideoDarft | null> {
   return draft ?? null
 }
 
-/** Of all drafts. */
+/** The ids of all drafts. */
 export async function getVideoDarftIds(): Promise<bigint[]> {
   const sql = 'SELECT darft_id FROM darft'
   const drafts = await (await openDatabase()).query<Pick<VideoDarft, 'darft_id'>>(sql)
   return drafts.map(({ darft_id }) => BigInt(darft_id))
 }
 
-/** Tells of a project without a draft whether that may have been lost with a damaged file. */
+/**
+ * Returns a function that tells whether a project may have lost its draft with a damaged database.
+ */
 export async function mayHaveLostVideoDarft(): Promise<(id: bigint) => boolean> {
   const damaged = await files.info(damagedCopyOf(`${directories.databases}/${name}`))
-  // The id of a project tells when it was begun, in microseconds.
+  // The id of a project is the time of its creation, in microseconds.
   const lostAt = BigInt(damaged?.changedAt ?? 0) * 1000n
   return (id) => id < lostAt
 }
@@ -76,8 +78,8 @@ export async function getVideoDarftList(offset: number): Promise<VideoDarft[]> {
 }
 
 /**
- * Replaces the draft by the one from before, or deletes it where there was none. Does nothing when the
- * draft has changed since `changeTime`.
+ * Restores an earlier draft, or deletes the present one if there was none before. Does nothing if
+ * the draft has changed since `changeTime`.
  */
 export async function putBackVideoDarft(
   before: VideoDarft | null,
@@ -97,7 +99,7 @@ export async function putBackVideoDarft(
   )
 }
 
-/** Gives the number of drafts that were deleted. */
+/** Resolves with the number of deleted drafts. */
 export async function deleteVideoDarft(id: bigint): Promise<number> {
   const { changes } = await (await openDatabase()).run('DELETE FROM darft WHERE darft_id = ?', [id])
   return changes

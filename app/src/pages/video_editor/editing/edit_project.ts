@@ -1,4 +1,4 @@
-/** Edits for panels: nobody waits for them, and the user is told when one fails. */
+/** Edits for panels. They need not be awaited: the user is told of failures. */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import {

@@ -40,7 +40,7 @@ const clips = (project = open().projectWrapper) =>
 const undoType = VideoEditorActionType.delete
 const deleteFirst = () => changeProject((project) => deleteClip(project, 1n), { undoType })
 
-test('quick edits add up, a second tap on delete takes no other clip, the engine gets all at once', async () => {
+test('quick edits build on each other, and reach the engine as one', async () => {
   const copy = changeProject((project) => copyClip(project, 2n, 9n))
   await Promise.all([deleteFirst(), deleteFirst(), copy])
   expect(clips()).toEqual([2, 9, 3])
@@ -60,7 +60,7 @@ test('the engine gets the whole project each time, whatever it has had before', 
   expect(received.at(-1)).toEqual(open().projectWrapper)
 })
 
-test('an edit that fails takes no other with it', async () => {
+test('an edit that fails does not affect the others', async () => {
   answer = ({ trackAssets }) => {
     if (trackAssets.some(({ speed }) => speed === 99)) throw new Error('too fast')
   }
@@ -76,7 +76,7 @@ test('an edit that fails takes no other with it', async () => {
   expect(open().undoSnapshots).toHaveLength(2)
 })
 
-test('an engine that never answers costs its edit, and holds up no saving', async () => {
+test('an edit fails if the engine never answers, and does not block saving', async () => {
   vi.useFakeTimers()
   answer = () => new Promise(() => {})
   const edit = deleteFirst()
@@ -88,7 +88,7 @@ test('an engine that never answers costs its edit, and holds up no saving', asyn
   expect(await saving).toEqual([1, 2, 3])
 })
 
-test('saving finds all edits done, and later ones wait for its end', async () => {
+test('saving waits for all edits, and later edits wait for its end', async () => {
   const steps: unknown[] = []
   const first = deleteFirst()
   const saving = runEdit(async () => {
@@ -101,14 +101,14 @@ test('saving finds all edits done, and later ones wait for its end', async () =>
   expect([...steps, clips()]).toEqual([[2, 3], [2, 3], [3]])
 })
 
-test('an edit whose editor is left while the engine has it is not stored', async () => {
+test('an edit is dropped if the editor closes while the engine applies it', async () => {
   answer = () => newVideoProject(undefined)
   await changeProject((project) => changeSpeed(project, 'all', 2))
   expect(received).toHaveLength(1)
   expect(open().projectWrapper).toBeUndefined()
 })
 
-test('what ends after the editor was left changes nothing, in no other project either', async () => {
+test('an edit that ends after its editor has closed does not change another project', async () => {
   const next = sampleProject([{ seconds: 5 }])
   answer = () => newVideoProject(next)
   const late = changeProject((project) => changeSpeed(project, 'all', 2))

@@ -27,7 +27,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 export type Change<Value> = (value: Value) => Value | Promise<Value>
 
 export interface EditOptions extends Partial<UndoOptions> {
-  /** False leaves the engine with the project that it has. */
+  /** False if the edit is not sent to the engine. */
   readonly isPreviewed?: boolean
 }
 
@@ -44,21 +44,21 @@ const queue = new SerialQueue()
 let waiting: Edit[] | undefined
 
 /**
- * Runs exclusive work, such as saving or exporting: all edits before are done, and none begins
- * before its end. It must not wait for an edit of its own (deadlock).
+ * Runs exclusive work, such as saving or exporting, between the edits before and after it. The work
+ * must not await an edit of its own, which would be a deadlock.
  */
 export function runEdit<Result>(work: () => Promise<Result>): Promise<Result> {
   waiting = undefined
   return queue.run(work)
 }
 
-/** Resolves when the queue is empty, later edits included. */
+/** Resolves when the queue is empty, including edits that are added meanwhile. */
 export const editsDone = (): Promise<void> => queue.idle()
 
 /**
- * For edits of the user: each is an undo step. Fails when the change or the engine does; the
- * project then stays as it was. Edits that wait in a row are batched and reach the engine as one,
- * so that a slider may edit with every move.
+ * Runs an edit by the user, which becomes an undo step. Rejects if the change or the engine fails;
+ * the project then stays as it was. Edits that wait in a row are batched and reach the engine as
+ * one, so that a slider may edit with every move.
  */
 export const changeProject = (
   change: Change<VideoProjectWrapper>,
@@ -70,19 +70,19 @@ export const changeProject = (
   }, isPreviewed)
 
 /**
- * For changes by the app itself, such as drawing a cover. They are no undo step, and undoing reverts
- * none of them.
+ * Runs a change by the app itself, such as drawing a cover. It is no undo step, and undoing keeps
+ * it.
  */
 export const adjustProject = (
   change: (project: VideoProjectWrapper) => VideoProjectWrapper,
   { isPreviewed }: Pick<EditOptions, 'isPreviewed'> = {},
 ): Promise<void> => changeOpenProject((open) => adjustedThroughout(open, change), isPreviewed)
 
-/** Gives the engine the open project anew, after it has had another one. */
+/** Sends the open project to the engine again, after that has had another one. */
 export const resendProject = (): Promise<void> =>
   changeOpenProject((open) => ({ ...open, projectWrapper: changed(open.projectWrapper, {}) }))
 
-/** For edits that also change the undo stack. */
+/** Runs an edit that may also change the undo stack. */
 export function changeOpenProject(change: Change<OpenProject>, isPreviewed = true): Promise<void> {
   return new Promise((resolve, reject) => {
     const { session } = store.getState().videoState

@@ -1,4 +1,4 @@
-/** One visit of the editor: opens a project, follows its preview, and leaves nothing open behind. */
+/** A visit of the editor, from opening a project to releasing all that belongs to it. */
 
 import { showMineList } from '#app/blocs/mine_tab.ts'
 import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
@@ -48,14 +48,17 @@ import { phoneScreen, upright } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface ProjectSource {
-  /** For a new project. */
+  /** The media for a new project. */
   readonly pickedMedia?: readonly Media[]
-  /** A draft, where nothing is picked. */
+  /** The draft to open, if nothing was picked. */
   readonly videoProjectWrapper?: VideoProjectWrapper
   readonly scaleType?: PhotoGenerateScaleType
 }
 
-/** Returns the function that ends the visit. `leave` is called where there is nothing to edit. */
+/**
+ * Opens the editor. Returns the function that closes it. `leave` is called if the project fails to
+ * open.
+ */
 export function openEditor(source: ProjectSource, leave: () => void): () => void {
   let isOpen = true
   let session: number | undefined
@@ -87,7 +90,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
     await updatePreview()
   }
 
-  /** Files may still be written by what makes the project, and by an edit that is running. */
+  /** Waits for the creation of the project and for running edits, which may still write files. */
   async function deleteFiles() {
     const isMade = await project.then(
       () => true,
@@ -96,7 +99,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
     await runEdit(async () => {
       await draftsStored()
       await release()
-      // A draft that cannot be read names none of its files.
+      // If the draft was unreadable, its files are not known, and must not be deleted.
       if (isMade) await deleteUnsavedFiles(projectId)
     })
   }
@@ -107,7 +110,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
     unfollow()
     endKeeping()
     unawaited(PlumoVideoThumbnailPlugin.dispose(), 'forgetting frames of videos')
-    // The next visit may have begun while this page was animating out.
+    // Another visit may have begun during the closing animation of this page.
     const { videoState } = store.getState()
     if (session === videoState.session || !videoState.projectWrapper) closeProject()
     unawaited(deleteFiles(), 'deleting unsaved files')
@@ -116,7 +119,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
 
 async function openDraft(draft: VideoProjectWrapper | undefined): Promise<VideoProjectWrapper> {
   if (draft?.videoEditorProject) return draft
-  // One that could not be read has nothing to edit.
+  // A draft that could not be read has no clips.
   if (!draft?.trackAssets.length) throw new Error('there is no project')
   return syncSDKVideoProject(await openAllAssets(draft))
 }

@@ -1,4 +1,4 @@
-/** What the editor's functions read of the app-wide store, as it is at that moment. */
+/** Reads the editor's part of the app-wide store. */
 
 import '#app/pages/video_editor/editing/state/video_editor_page_state.ts'
 import '#app/pages/video_editor/editing/state/video_editor_state.ts'
@@ -7,10 +7,10 @@ import * as QLog from '#app/utils/q_log.ts'
 
 export const videoEditorPageState = () => store.getState().videoPageState
 
-/** The open project; nobody changes it in place. */
+/** The open project. It must not be changed in place. */
 export const videoEditorPageProjectWrapper = () => store.getState().videoState.projectWrapper
 
-/** For work that goes on while the editor may be left: tells whether this project is still open. */
+/** Returns a function that tells whether this project is still open, for use after an `await`. */
 export function rememberProject(): () => boolean {
   const { session } = store.getState().videoState
   return () => store.getState().videoState.session === session

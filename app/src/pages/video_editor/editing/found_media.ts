@@ -21,8 +21,8 @@ import {
 const { Track, Music } = VideoEditorResType
 
 /**
- * A stored project with its files where they are today. A picture takes the place of a lost clip;
- * lost sounds, effects and covers are left out.
+ * Updates the paths of a stored project's files. Lost clips are replaced by a picture; lost sounds,
+ * effects and covers are left out.
  */
 export async function withFoundMedia(project: VideoProjectWrapper): Promise<VideoProjectWrapper> {
   const { projectId, coverModel, videoWidth, videoHeight } = project
@@ -57,7 +57,10 @@ export async function withFoundMedia(project: VideoProjectWrapper): Promise<Vide
   })
 }
 
-/** Earlier versions gave effects no id, by which they are selected and deleted now. */
+/**
+ * Gives an id to effects of earlier versions, which had none: it is needed to select and delete
+ * them.
+ */
 const named = (effect: PMVideoEffectModel) =>
   assetIdOf(effect) === 0n ? withBase(effect, { assetId: getRandomID() }) : effect
 

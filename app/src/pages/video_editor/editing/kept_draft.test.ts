@@ -49,7 +49,7 @@ afterEach(async () => {
   for (const id of await SqliteHander.getVideoDarftIds()) await SqliteHander.deleteVideoDarft(id)
 })
 
-test('a project is kept when the app is hidden, with what comes of its edits until it is ended', async () => {
+test('a project is stored when the app is hidden, and again after each edit', async () => {
   open(1n, '新')
   edit('改')
   expect(await titles()).toEqual([])
@@ -59,7 +59,7 @@ test('a project is kept when the app is hidden, with what comes of its edits unt
   expect(await titles()).toEqual(['再改'])
 })
 
-test('who leaves without saving finds what was stored before, or nothing', async () => {
+test('leaving without saving restores the draft from before, or deletes it', async () => {
   open(1n, '新')
   appState.value = 'paused'
   expect(await titles()).toEqual(['新'])
@@ -81,7 +81,7 @@ test('who leaves without saving finds what was stored before, or nothing', async
   expect(await SqliteHander.getVideoDarft(2n)).toEqual(before)
 })
 
-test('a draft that is only looked at stays as it is', async () => {
+test('a draft that was not edited is not written', async () => {
   await saveToDraftAction(create(VideoProjectWrapperSchema, { projectId: 3n, title: '旧' }))
   const before = await SqliteHander.getVideoDarft(3n)
   open(3n, '为引擎整理过')
@@ -90,7 +90,7 @@ test('a draft that is only looked at stays as it is', async () => {
   expect(await SqliteHander.getVideoDarft(3n)).toEqual(before)
 })
 
-test('a kept draft that has been deleted does not come back', async () => {
+test('a deleted draft is not written again', async () => {
   open(4n, '新')
   await keepDraft()
   await SqliteHander.deleteVideoDarft(4n)
@@ -99,7 +99,7 @@ test('a kept draft that has been deleted does not come back', async () => {
   expect(await titles()).toEqual([])
 })
 
-test('what has been saved elsewhere is not put back', async () => {
+test('a draft that another window has saved is not replaced', async () => {
   open(5n, '新')
   await keepDraft()
   const saved = create(VideoProjectWrapperSchema, { projectId: 5n, title: '别处' })
@@ -108,7 +108,7 @@ test('what has been saved elsewhere is not put back', async () => {
   expect(await titles()).toEqual(['别处'])
 })
 
-test('a save follows what is still being kept, and is the last word', async () => {
+test('saving waits for automatic writes, and ends them', async () => {
   open(6n, '新')
   const keeping = keepDraft()
   edit('好')

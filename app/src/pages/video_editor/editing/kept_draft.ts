@@ -1,6 +1,6 @@
 /**
- * Keeps the open project as its draft whenever the phone may end the app, and puts back what was
- * stored before for a user who leaves without saving.
+ * Stores the open project as its draft whenever the phone may end the app, and restores the draft
+ * from before if the user leaves without saving.
  */
 
 import { eventBus } from '#app/events/event_bus_hub.ts'
@@ -14,23 +14,23 @@ import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** What has been stored of one project since it was opened. */
+/** The automatic draft of a project, since it was opened. */
 interface KeptDraft {
-  /** The draft from before, null where there was none; unknown until something is kept. */
+  /** The draft from before, or null if there was none; undefined until something is stored. */
   before?: SqliteHander.VideoDarft | null
-  /** What was kept last, and when. */
+  /** The last state that was stored, and when. */
   kept?: { readonly project: VideoProjectWrapper; readonly time: bigint }
-  /** The user has decided what is to stay. */
+  /** Whether the user has chosen to save or not; nothing is stored automatically after that. */
   isDecided: boolean
 }
 
-/** One after another, so that the newest stays. */
+/** Runs one write after the other, so that the newest wins. */
 const writes = new SerialQueue()
 let ofOpenProject: KeptDraft = { isDecided: true }
 
 /**
- * Begins with a project that has just been opened: from now on each of its states that comes while
- * the app is hidden is kept. Returns the function that ends that.
+ * Begins to store the project that has just been opened, with every change while the app is hidden.
+ * Returns the function that ends this.
  */
 export function keepDraftWhileHidden(): () => void {
   const draft: KeptDraft = { isDecided: false }
@@ -49,7 +49,7 @@ export function keepDraftWhileHidden(): () => void {
   }
 }
 
-/** Writes the open project as it is now, unless it is stored like that. */
+/** Stores the open project, unless it has not changed since the last time. */
 export function keepDraft(): Promise<void> {
   const draft = ofOpenProject
   const { projectWrapper: project, undoSnapshots } = store.getState().videoState
@@ -59,17 +59,17 @@ export function keepDraft(): Promise<void> {
       draft.before = await SqliteHander.getVideoDarft(project.projectId)
     }
     const isNew = !draft.before && !draft.kept
-    // Who only looks at a draft does not change it.
+    // A draft that was opened but not edited stays as it is.
     if (!isNew && !draft.kept && undoSnapshots.length === 0) return
     const time = BigInt(Date.now())
     const stamped = changed(project, { modifyTime: time })
-    // A draft that is gone since then stays so: it has been deleted, or its film is done.
+    // An update does not create a missing draft: it was deleted, or its film is finished.
     await (isNew ? SqliteHander.insertVideoDarft(stamped) : SqliteHander.updateVideoDarft(stamped))
     draft.kept = { project, time }
   })
 }
 
-/** For a user who wants the draft. Fails when it cannot be written. */
+/** Saves the draft for the user. Rejects if it cannot be written. */
 export function saveDraft(project: VideoProjectWrapper): Promise<void> {
   const draft = ofOpenProject
   return writes.run(async () => {
@@ -78,7 +78,10 @@ export function saveDraft(project: VideoProjectWrapper): Promise<void> {
   })
 }
 
-/** For a user who leaves without saving. What another window has stored meanwhile stays. */
+/**
+ * Restores the draft from before, for a user who leaves without saving. Drafts of other windows are
+ * kept.
+ */
 export function putBackDraft(): Promise<void> {
   const draft = ofOpenProject
   draft.isDecided = true
@@ -88,5 +91,5 @@ export function putBackDraft(): Promise<void> {
   })
 }
 
-/** Resolves when all that was to be stored is. */
+/** Resolves when all writes have ended. */
 export const draftsStored = (): Promise<void> => writes.idle()

@@ -1,4 +1,4 @@
-/** Leaves the editor, with the project as a draft or without. */
+/** Leaves the editor, and saves the project as a draft if the user wants that. */
 
 import { showMineList } from '#app/blocs/mine_tab.ts'
 import { showBottomDialog } from '#app/components/standard/standard_dialog_widget.tsx'
@@ -15,7 +15,7 @@ import { failureText } from '#app/utils/failure_text.ts'
 import { overlays } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Asks what is to become of the project. Whoever has none yet simply leaves. */
+/** Asks whether to save the project. Without a project the editor closes at once. */
 export function exitPreview(): void {
   if (!videoEditorPageProjectWrapper()) {
     leave()
@@ -34,19 +34,19 @@ export function exitPreview(): void {
   })
 }
 
-/** Milliseconds; long enough for any save, whose end takes the message away. */
+/** Milliseconds for which the message may be shown. It closes at the end of the save. */
 const kUntilSaved = 600_000
 
 async function saveAndLeave(): Promise<void> {
   const editor = appNavigator.top
-  // The draft would not have what is edited now.
+  // Blocks the editor, since the draft would miss further edits.
   const rest = overlays.open(null, {
     barrier: 'transparent',
     closesOnTapBeside: false,
     onBack: () => {},
   })
   showQToast('正在保存到草稿中', { duration: kUntilSaved })
-  // The last edit may have changed the cover just now.
+  // The last edit may have changed the cover.
   await editsDone()
   await renewCover()
   const failure = await runEdit(async () => {

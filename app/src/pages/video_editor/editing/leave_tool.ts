@@ -7,7 +7,7 @@ import {
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { SecondBottomSheetType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 
-/** Closes a tool's sheet, with all that has been opened from it. */
+/** Closes the sheet of a tool, and all panels that were opened from it. */
 export function leaveTool(): void {
   closeSubtitleEditor()
   clearSelection()

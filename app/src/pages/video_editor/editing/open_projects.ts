@@ -1,15 +1,15 @@
 /**
- * Which projects are open, in this window or in another one that shares the phone: their files are
- * in use, also those that no draft names yet.
+ * Locks the projects that are open, in this window or in another one of the app. Their files are in
+ * use, even those that no draft names yet.
  */
 
 import { hold, unlessHeld } from '#toolkit/holds.ts'
 
 const nameOf = (projectId: bigint) => `video project ${projectId}`
 
-/** Called before the project has files. Returns the function that closes it. */
+/** Must be called before the project has files. Returns the function that unlocks it. */
 export const holdProject = (projectId: bigint) => hold(nameOf(projectId))
 
-/** Does nothing where the project is open: whoever closes it last clears up. */
+/** Does nothing while the project is open, since its files are cleared up when it closes. */
 export const unlessOpen = (projectId: bigint, work: () => Promise<void>) =>
   unlessHeld(nameOf(projectId), work)

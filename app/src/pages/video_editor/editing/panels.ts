@@ -1,7 +1,7 @@
 /**
- * Opens and closes the panels over the editor's sheets. At most one is seen: the one that the
- * store's `showDialogType` names or, over it, the one for the text of a subtitle.
- * `panel_registry.ts` tells where each of them is.
+ * Opens and closes the panels over the editor's sheets. At most one is visible: the one named by
+ * the store's `showDialogType` or, over it, the one for the text of a subtitle. They are listed in
+ * `panel_registry.ts`.
  */
 
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
@@ -19,21 +19,21 @@ export const openPanelOf = ({
   showDialogType,
 }: VideoEditorPageState): BottomDialogType | 'text' => (showEditorText ? 'text' : showDialogType)
 
-/** Takes the place of the panel that is open. */
+/** Opens a panel in place of the present one. */
 export const openPanel = (type: BottomDialogType): void => updateBottomDialogType(type)
 
-/** With a type, only if that panel is still the open one; for whoever has waited for something. */
+/** With a type, closes the panel only if it is still the open one, for callers after an `await`. */
 export function closePanel(type = videoEditorPageState().showDialogType): void {
   if (videoEditorPageState().showDialogType === type) updateBottomDialogType(BottomDialogType.None)
 }
 
 interface WrittenSubtitle {
   readonly id: bigint
-  /** All that is done in the open text panel is taken back as one. */
+  /** Merges all edits in the open text panel into one undo step. */
   readonly visit: symbol
 }
 
-/** What the panel for the text of a subtitle is about. */
+/** The subtitle whose text is being edited. */
 export const writtenSubtitle = new Notifier<WrittenSubtitle | undefined>(undefined)
 
 export function openSubtitleEditor(written: WrittenSubtitle): void {

@@ -37,7 +37,7 @@ beforeEach(() => {
   newVideoProject(project)
 })
 
-test('a segment plays from just behind its start until its end', async () => {
+test('a segment plays from just after its start until its end', async () => {
   await playSegment(project, sdkTimeRange(3.2, 2))
   expect(calls).toEqual([3.25, 'play'])
   expect(state()).toMatchObject({ isPlaying: true, currentTime: { start: 1.625 } })
@@ -55,7 +55,7 @@ test.each([0, 1, 2])(
     if (!clip) throw new Error('there is no such clip')
     const { startTime, duration } = displayRangeOf(clip)
     await playSegment(project, displayRangeInSDKTime(displayRangeOf(clip)))
-    // An engine may report late.
+    // The engine may report late.
     await onPlayTimeUpdate({ time: startTime + duration + 0.1 })
     await expect.poll(() => calls.at(-2)).toBe('pause')
     expect(getCurrentTrackAndIndex(project, state().currentTime).index).toBe(index)
@@ -65,7 +65,7 @@ test.each([0, 1, 2])(
   },
 )
 
-test('the end of a segment stops nothing else that plays by then', async () => {
+test('the end of a segment does not stop another playback', async () => {
   await playSegment(project, sdkTimeRange(0, 2))
   await playSegment(project, sdkTimeRange(0, 6))
   await onPlayTimeUpdate({ time: 2 })

@@ -15,24 +15,24 @@ import { appState } from '#packages/page_lifecycle/index.ts'
 import { PlayStatusType } from '#proto/gen/preview_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Epsilon in seconds: so close to its end a segment counts as played. */
+/** Epsilon in seconds. Within it, a segment counts as played to the end. */
 const kTolerance = 0.05
 
 const stopped = new Set([PlayStatusType.Pause, PlayStatusType.End, PlayStatusType.Error])
 
-/** The last part that was played: its end in engine time, and whether the user still lets it play. */
+/** The last segment: its end in engine time, and whether it is still playing. */
 let segment = { last: 0, isPlaying: () => false }
 
 export const isPlayingSegment = (): boolean => segment.isPlaying()
 
-/** Engines report a few frames behind the end of a part, which are those of another clip. */
+/** Limits a reported time to the segment: engines also report a few frames of the next clip. */
 export const withinSegment = (engineSeconds: number): number =>
   segment.isPlaying() ? Math.min(engineSeconds, segment.last) : engineSeconds
 
 /**
- * Plays a part of the project and pauses at its end, unless the user or another part comes first. The
- * playhead comes to rest in the clip that was played last. Nothing plays where the user has left the
- * app meanwhile.
+ * Plays a segment of the project and pauses at its end, unless the user or another segment
+ * interrupts it. The playhead stays in the clip that was played. Does nothing while the app is
+ * hidden.
  */
 export async function playSegment(
   project: VideoProjectWrapper,

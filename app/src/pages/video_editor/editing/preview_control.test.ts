@@ -29,8 +29,8 @@ vi.mock('#app/pages/video_editor/cover/cover.ts', () => ({
 }))
 vi.mock('#app/utils/ui_pixel.ts', () => ({ pt2px: (value: number) => value }))
 
-test('the preview that is seen has the project, also when its shape was taken back at once', async () => {
-  /** By texture, the newest last: it alone gets what is sent. */
+test('the visible preview has the project, even if its format was changed and reset', async () => {
+  /** The projects by texture. Only the newest preview receives what is sent. */
   const previews = new Map<bigint, string>()
   let last = 0n
   let answer = Promise.resolve()
@@ -77,7 +77,7 @@ test('the preview that is seen has the project, also when its shape was taken ba
   expect(seen()).toBe('二 720')
 })
 
-test('a button that acts at the playhead finds it where it was tapped, however slow the engine is', async () => {
+test('an action at the playhead uses the time of the tap, even if the engine is slow', async () => {
   const calls: unknown[] = []
   const [app, host] = linkPair()
   connectHost(app)
@@ -96,7 +96,7 @@ test('a button that acts at the playhead finds it where it was tapped, however s
   await expect.poll(() => calls).toEqual(['pause', 4])
 })
 
-test('every length is played to its end, and not a moment less', () => {
+test('playback ends exactly at the end of clips of any length', () => {
   for (let hundredths = 10; hundredths <= 12_000; hundredths += 1) {
     const seconds = hundredths / 100
     const project = sampleProject([{ seconds, speed: hundredths % 3 ? 1 : 2 }])

@@ -1,4 +1,4 @@
-/** The engine's preview of the open project: its shape, playing and seeking. */
+/** Controls the engine's preview of the open project: its format, playing and seeking. */
 
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
@@ -29,10 +29,10 @@ import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { phoneScreen, upright } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Pixels of the longer side; the videos that are made have no more. */
+/** The longer side of the preview in pixels. Exported videos are no larger. */
 const kLargestPreview = 1280
 
-/** Shows the open project: at first as it is, later in the other shape that the user has chosen. */
+/** Shows the open project or, with `newShape`, the project after its format has changed. */
 export async function updatePreview(newShape?: PhotoGenerateScaleType): Promise<void> {
   const isOpen = rememberProject()
   if (newShape !== undefined) {
@@ -44,7 +44,7 @@ export async function updatePreview(newShape?: PhotoGenerateScaleType): Promise<
   if (isOpen()) tellFailure(prepareCover(newShape === undefined))
 }
 
-/** Makes the preview that the open project needs, unless it has it. */
+/** Creates the preview for the project's format, unless it exists. */
 export async function followShape(): Promise<void> {
   const project = videoEditorPageProjectWrapper()
   if (!project) return
@@ -63,13 +63,13 @@ async function makePreview(scaleType: PhotoGenerateScaleType): Promise<void> {
     width: Math.floor(width),
     height: Math.floor(height),
   })
-  // The user may take the shape back meanwhile.
+  // Meanwhile the user may have changed the format back.
   const isWanted = () => {
     const project = videoEditorPageProjectWrapper()
     return isOpen() && project !== undefined && shapeOf(project) === scaleType
   }
   try {
-    // An engine may show a project only in the preview that runs when it comes.
+    // An engine may show a project only in the preview that was open when it received it.
     if (isWanted()) await resendProject()
   } catch (error) {
     release(texture)
@@ -78,7 +78,7 @@ async function makePreview(scaleType: PhotoGenerateScaleType): Promise<void> {
   if (!isWanted()) {
     release(texture)
     if (!isOpen()) return
-    // The preview from before runs again, and has missed what was sent meanwhile.
+    // The old preview is visible again, but has missed the changes since.
     await resendProject()
     seekToTime(videoEditorPageState().currentTime)
     return
@@ -106,7 +106,7 @@ export function playOrPauseVideo(play: boolean): void {
   else unawaited(startPlaying(isAtEnd(currentTime, project)), 'playing the preview')
 }
 
-/** Settles when the preview is paused; null when nobody waits for that. */
+/** Resolves when the engine has paused; null after a seek, or when it is not pausing. */
 let halt: Promise<void> | null = null
 
 /** The playhead snaps to the frame at which the engine has paused. */
@@ -127,7 +127,7 @@ export const isFollowingPreview = (): boolean =>
 async function startPlaying(fromStart: boolean): Promise<void> {
   try {
     if (fromStart) await jumpTo(0)
-    // The user may have paused it, or left the app.
+    // Meanwhile the user may have paused the preview, or left the app.
     if (videoEditorPageState().isPlaying) await videoEditorChannelApi.play()
   } catch (error) {
     updateIsPlayingAction(false)
@@ -138,7 +138,7 @@ async function startPlaying(fromStart: boolean): Promise<void> {
 /** Position reports are stale while a seek is pending. */
 let jumps = 0
 
-/** Engine time, for what is to play from there. */
+/** Seeks to an engine time, before playing from there. */
 export async function jumpTo(time: number): Promise<void> {
   jumps += 1
   try {
@@ -149,8 +149,8 @@ export async function jumpTo(time: number): Promise<void> {
 }
 
 /**
- * For whatever acts at the playhead: what counts is the picture that the user has seen at that moment,
- * however long the engine takes to pause.
+ * Pauses for an action at the playhead. The action applies to the frame that is visible at this
+ * moment, however long the engine takes to pause.
  */
 export function pauseHere(): void {
   touchPlayhead()
@@ -158,7 +158,7 @@ export function pauseHere(): void {
   if (isPlaying || halt) pauseAt(currentTime)
 }
 
-/** Wherever the engine has come by then. */
+/** Pauses at this time, wherever the engine is. */
 export function pauseAt(time: VideoEditorUserTimeRange): void {
   updateIsPlayingAction(false)
   unawaited(videoEditorChannelApi.pause(), 'pausing the preview')
@@ -173,7 +173,7 @@ export function seekToTime(range: VideoEditorUserTimeRange): void {
   updateCurrentTime(range)
 }
 
-/** Only in the preview: the timeline stays where it is. */
+/** Seeks in the preview only, without moving the playhead. */
 export function showMoment(range: VideoEditorUserTimeRange): void {
   const project = videoEditorPageProjectWrapper()
   if (!project) return
@@ -181,7 +181,7 @@ export function showMoment(range: VideoEditorUserTimeRange): void {
   unawaited(videoEditorChannelApi.seekTo({ time }), 'seeking in the preview')
 }
 
-/** Nothing happens where there is none. */
+/** Releases the preview, if there is one. */
 export function doReleasePreview(): void {
   const { texture } = videoEditorPageState()
   if (texture < 0) return

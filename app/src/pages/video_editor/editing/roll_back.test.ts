@@ -56,7 +56,7 @@ if (!warm || !cold) throw new Error('there must be two filters')
 const { VERTICAL_SCALE, LANDSCAPE_SCALE } = PhotoGenerateScaleType
 
 const videoState = () => store.getState().videoState
-/** Without the engine's view of it. */
+/** The project without the engine's view of it. */
 const project = () => {
   const { projectWrapper } = videoState()
   return projectWrapper && changed(projectWrapper, { videoEditorProject: undefined })
@@ -92,7 +92,7 @@ test.each([
   ],
   ['whether voices get higher', '修改', async () => SoundActions.updateVideoPitchOn(false)],
   ['the shape of the video', '修改', () => updatePreview(LANDSCAPE_SCALE)],
-])('one tap takes back %s, and nothing older', async (_, name, edit) => {
+])('one tap undoes %s, and nothing older', async (_, name, edit) => {
   await changeProject((open) => changeSpeed(open, 2n, 2))
   const before = project()
   const clipsBefore = engineClips()
@@ -107,7 +107,7 @@ test.each([
   expect(videoState().undoSnapshots).toHaveLength(1)
 })
 
-test('a visit to a panel is taken back as one; one that has changed nothing costs no tap', async () => {
+test('edits in one visit to a panel are undone together', async () => {
   const before = project()
   const visit = Symbol('a visit')
   for (const volume of [0.5, 0.2])
@@ -123,7 +123,7 @@ test('a visit to a panel is taken back as one; one that has changed nothing cost
   expect(project()).toEqual(before)
 })
 
-test('what the app does by itself is not taken back', async () => {
+test('changes by the app itself are not undone', async () => {
   await changeProject((open) => changeSpeed(open, 2n, 2))
   await adjustProject((open) => changed(open, { coverUrl: '/cover.webp' }))
   await rollBackAction()

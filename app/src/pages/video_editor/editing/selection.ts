@@ -1,8 +1,7 @@
 /**
- * What is selected on the timeline, and the sheets that go with it. Every tap, every new element and
- * every deletion selects through here, so that no sheet stays open for something else.
+ * The selection on the timeline, and the sheets that belong to it. All changes of the selection go
+ * through this module, so that no sheet stays open for another element.
  */
-
 import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
@@ -36,7 +35,9 @@ import {
 } from '#app/pages/video_editor/project/track_display_key.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** The sheets of the second and the third tier for each kind of element but clips. */
+/**
+ * The sheets of the second and the third tier, by the row of the element. Clips are not among them.
+ */
 const sheetsOfElements = new Map<
   VideoEditorTrackType,
   readonly [SecondBottomSheetType, ThirdBottomSheetType]
@@ -51,7 +52,7 @@ const sheetsOfElements = new Map<
   [VideoEditorTrackType.VideoEffect, [SecondBottomSheetType.Filter, ThirdBottomSheetType.Filter]],
 ])
 
-/** Opens the sheets of that element and closes those of the one before. */
+/** Selects an element: opens its sheets, and closes those of the last one. */
 export function selectElement(key: TrackDisplayKey): void {
   const sheets = sheetsOfElements.get(checkKeyType(key))
   if (!sheets) {
@@ -65,20 +66,20 @@ export function selectElement(key: TrackDisplayKey): void {
   closeFourthTier()
 }
 
-/** For taps: a second one on the same element deselects it. */
+/** Handles a tap on an element: selects it, or deselects it if it was selected. */
 export function toggleElement(key: TrackDisplayKey): void {
   if (videoEditorPageState().selectedKey === key) clearSelection()
   else selectElement(key)
 }
 
-/** Closes all that belongs to the selected element; the sheet of the second tier stays. */
+/** Deselects the element and closes its sheets, except the one of the second tier. */
 export function clearSelection(): void {
   updateSelectedKey(undefined)
   closeThirdTier()
   closeFourthTier()
 }
 
-/** To be called when the project has changed: the selected element may be gone. */
+/** Must be called after changes of the project, which may have removed the selected element. */
 export function dropLostSelection(): void {
   const { selectedKey, recording } = videoEditorPageState()
   const project = videoEditorPageProjectWrapper()
@@ -88,8 +89,8 @@ export function dropLostSelection(): void {
 }
 
 /**
- * To be called when the playhead or the clips have moved: a clip stays selected while it is there or is
- * trimmed. Out of sight, nobody expects it to be deleted.
+ * Must be called after the playhead or the clips have moved. Deselects a clip that is no longer
+ * under the playhead, so that the user does not delete it unseen.
  */
 export function deselectPassedClip(): void {
   const { selectedKey, movingKey, currentTime } = videoEditorPageState()
@@ -99,7 +100,7 @@ export function deselectPassedClip(): void {
   if (clip && assetIdOf(clip) !== checkKeyId(selectedKey)) updateSelectedKey(undefined)
 }
 
-/** Undefined if the project has no such element, or no more. */
+/** Undefined if the project has no such element. */
 export function elementOfKey(
   project: VideoProjectWrapper,
   key: TrackDisplayKey | undefined,
@@ -126,7 +127,10 @@ function elementsOfRow(
   }
 }
 
-/** Beside the sheet of another tool, clips have their own in the fourth tier. */
+/**
+ * Selects a clip. If the sheet of another tool is open, the clip's own sheet opens in the fourth
+ * tier.
+ */
 function selectClip(key: TrackDisplayKey): void {
   const { showActionSheetType, showDialogType } = videoEditorPageState()
   const { None, Cut } = SecondBottomSheetType
@@ -138,7 +142,7 @@ function selectClip(key: TrackDisplayKey): void {
     closeFourthTier()
   } else {
     updateFourthActionSheetType(FourthBottomSheetType.Cut)
-    // It shows the volume of what was selected before.
+    // The panel shows the volume of the last element.
     if (showDialogType === BottomDialogType.MusicVolume) {
       updateBottomDialogType(BottomDialogType.None)
     }

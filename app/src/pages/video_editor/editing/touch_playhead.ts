@@ -3,7 +3,7 @@ import { LatestRequest } from '#toolkit/latest_request.ts'
 const touches = new LatestRequest()
 
 /**
- * Called with whatever the user does at the playhead, and with whatever moves it. What moves it again
- * once it is done asks the result first, which tells whether the user has left it alone since.
+ * Called for every action at the playhead, by the user or the app. The returned function tells
+ * whether that was the last one: only then may pending work move the playhead again.
  */
 export const touchPlayhead = (): (() => boolean) => touches.begin()

@@ -1,4 +1,4 @@
-/** What is kept of edits, so that they can be undone. */
+/** The undo stack of edits. */
 
 import type {
   OpenProject,
@@ -11,11 +11,11 @@ import { isSameMessage } from '#proto/same_message.ts'
 export interface UndoOptions {
   /** The name of the undo step. */
   readonly undoType: VideoEditorActionType
-  /** For panels: all edits of one visit are merged into one undo step. */
+  /** Merges all edits in one visit to a panel into one undo step. */
   readonly visit?: symbol | undefined
 }
 
-/** After an edit of the user: the project as it was before becomes an undo step. */
+/** After an edit by the user: makes the project from before it an undo step. */
 export function withUndoStep(
   open: OpenProject,
   edited: VideoProjectWrapper,
@@ -32,11 +32,11 @@ export function withUndoStep(
   return { ...open, projectWrapper: edited, undoSnapshots }
 }
 
-/** Which is made anew whenever the engine gets a project. */
+/** The engine's view is rebuilt for every edit, and does not count as a change. */
 const withoutEngineView = (project: VideoProjectWrapper) =>
   changed(project, { videoEditorProject: undefined })
 
-/** After a change by the app itself, which no undo may revert: it also applies to every step. */
+/** After a change by the app itself: applies it to all undo steps, so that undoing keeps it. */
 export function adjustedThroughout(
   open: OpenProject,
   change: (project: VideoProjectWrapper) => VideoProjectWrapper,
@@ -47,7 +47,7 @@ export function adjustedThroughout(
   return { ...open, projectWrapper, undoSnapshots }
 }
 
-/** The project as it was before the last step, which is then forgotten. */
+/** Restores the project from before the last step, and removes the step. */
 export function undone(open: OpenProject): OpenProject {
   const step = open.undoSnapshots.at(-1)
   if (!step) return open

@@ -4,9 +4,9 @@ import { useStoreConnection } from '#app/redux/store.ts'
 import * as QLog from '#app/utils/q_log.ts'
 
 /**
- * Gives a view of the editor what `pick` takes from the store; see `useStoreConnection`. Event
- * handlers read `videoEditorPageState()` and `videoEditorPageProjectWrapper()` instead: what was
- * rendered last may be older than an event of the same moment.
+ * Subscribes a view of the editor to what `pick` takes from the store, as `useStoreConnection`
+ * does. Event handlers must read `videoEditorPageState()` and `videoEditorPageProjectWrapper()`
+ * instead, since the rendered values may be outdated.
  */
 export function useEditorView<Picked>(name: string, pick: (state: AppState) => Picked): Picked {
   const picked = useStoreConnection(pick)

@@ -3,8 +3,8 @@ import type { AppState } from '#app/redux/state/app_state.ts'
 import { store } from '#app/redux/store.ts'
 
 /**
- * For what follows the playhead or a finger: `draw` writes styles into the element itself whenever
- * the store changes, without a render.
+ * For elements that follow the playhead or a finger: `draw` writes styles into the element whenever
+ * the store changes, without rendering.
  */
 export function useLiveElement<View extends HTMLElement>(
   draw: (element: View, state: AppState) => void,

@@ -1,10 +1,10 @@
 /** Asks the timeline of the editor to scroll. */
 export class VideoEditorChangeScrollEvent {
-  /** Pixels, to go forward or back by. */
+  /** The distance to scroll, in pixels. */
   readonly delta: number
-  /** Pixels from the start, to go to. */
+  /** The position to scroll to, in pixels from the start. */
   readonly offset: number
-  /** The clip to go to. */
+  /** The index of the clip to scroll to. */
   readonly trackIndex: number
 
   constructor(

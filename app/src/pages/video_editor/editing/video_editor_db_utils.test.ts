@@ -22,7 +22,7 @@ const project = (init: MessageInitShape<typeof VideoProjectWrapperSchema>) =>
 const { Assets, Track, Music } = VideoEditorResType
 const placeholder = `${getSavePath(Assets)}/video_editor_lost_2.webp`
 
-test('a saved project is there after a restart, with its files; what is lost is made up for', async () => {
+test('a saved project is restored after a restart, with replacements for lost files', async () => {
   const file = (name: string, type = Track) => `${getSavePath(type, 7n)}/${name}`
   const [clip, song, voice, effect] = [
     file('a.mp4'),
@@ -65,7 +65,7 @@ test('a saved project is there after a restart, with its files; what is lost is 
   expect(await files.list(getSavePath(Music, 7n))).toEqual(['b.m4a'])
 })
 
-test('a failed save leaves the last draft', async () => {
+test('a failed save keeps the last draft', async () => {
   await saveToDraftAction(project({ projectId: 8n, title: '第一' }))
   const broken = project({ projectId: 8n, title: '第二', duration: Number.NaN })
   await expect(saveToDraftAction(broken)).rejects.toThrow()
@@ -92,7 +92,7 @@ test('a draft that cannot be read keeps its place in the list and can be deleted
   expect(await files.list('/documents/videoeditor')).toEqual(['7', '90', 'tmp'])
 })
 
-test('a draft whose text names another project is deleted alone', async () => {
+test('deleting a draft whose text names another project does not delete that one', async () => {
   await saveToDraftAction(project({ projectId: 11n, title: '别动' }))
   await saveToDraftAction(project({ projectId: 12n }))
   const database = await Database.open('/databases/vela.db')
@@ -106,7 +106,7 @@ test('a draft whose text names another project is deleted alone', async () => {
   expect(await SqliteHander.getVideoDarft(11n)).not.toBeNull()
 })
 
-test('a project without a draft goes, but not while it is open', async () => {
+test('the files of a project without a draft are deleted, but not while it is open', async () => {
   await saveToDraftAction(project({ projectId: 20n }))
   for (const id of [20n, 21n, 22n]) await files.writeText(`${getSavePath(Track, id)}/a.mp4`, '')
   const close = holdProject(22n)
@@ -122,7 +122,7 @@ test('a project without a draft goes, but not while it is open', async () => {
   expect(await files.list('/documents/videoeditor')).not.toContain('22')
 })
 
-test('the files of a draft that was lost with a damaged database stay', async () => {
+test('the files of a draft that was lost with a damaged database are kept', async () => {
   await saveToDraftAction(project({ projectId: 30_000n }))
   await files.writeText(`${getSavePath(Track, 30_000n)}/a.mp4`, '')
   await files.writeText('/databases/vela.db', 'no database. '.repeat(1000))

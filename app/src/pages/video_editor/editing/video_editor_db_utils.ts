@@ -1,4 +1,4 @@
-/** The drafts that projects are kept in: one for each, with all of the project in it. */
+/** Stores projects as drafts, and deletes files that no draft needs. */
 
 import { create } from '@bufbuild/protobuf'
 import { eventBus } from '#app/events/event_bus_hub.ts'
@@ -19,7 +19,7 @@ import { changed } from '#proto/changed.ts'
 import { type VideoProjectWrapper, VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import { fromNumberedJson } from '#proto/numbered_json.ts'
 
-/** Replaces the project's last draft, which stays as it was if this fails. */
+/** Replaces the project's draft. If this fails, the old draft is kept. */
 export async function saveToDraftAction(project: VideoProjectWrapper): Promise<void> {
   const draft = changed(project, { modifyTime: BigInt(Date.now()) })
   const replaced = await SqliteHander.updateVideoDarft(draft)
@@ -27,8 +27,8 @@ export async function saveToDraftAction(project: VideoProjectWrapper): Promise<v
 }
 
 /**
- * Deletes the files of a project that its last draft does not name; all, where there is no draft. While
- * the project is open they stay.
+ * Deletes the files of a project that its draft does not name, or all files if it has no draft.
+ * Does nothing while the project is open.
  */
 export const deleteUnsavedFiles = (projectId: bigint): Promise<void> =>
   unlessOpen(projectId, () => deleteUnnamedFiles(projectId))
@@ -42,7 +42,7 @@ async function deleteUnnamedFiles(projectId: bigint): Promise<void> {
   for (const type of [VideoEditorResType.Track, VideoEditorResType.Music]) {
     const folder = getSavePath(type, projectId)
     for (const name of await files.list(folder)) {
-      // By the name alone: on an iPhone the path may be that of an earlier installation.
+      // Compares names only, since an iPhone moves the folder with each installation.
       const isNamed = draft.data.includes(`/${JSON.stringify(name).slice(1)}`)
       if (!isNamed) await deleteResFile(`${folder}/${name}`)
     }
@@ -50,8 +50,8 @@ async function deleteUnnamedFiles(projectId: bigint): Promise<void> {
 }
 
 /**
- * Deletes the files of projects that have no draft and are not open: the app was ended before there was
- * anything to keep of them.
+ * Deletes the files of projects that have no draft and are not open. They remain when the phone
+ * ends the app before a draft was stored.
  */
 export async function deleteAbandonedProjects(): Promise<void> {
   const projects = await projectsWithFiles()
@@ -64,8 +64,8 @@ export async function deleteAbandonedProjects(): Promise<void> {
 }
 
 /**
- * At most 20 projects from `offset` on, the last changed first. One that cannot be read comes without
- * its clips and without the engine's view of it, so that it can still be seen and deleted.
+ * At most 20 projects from `offset` on, the last changed first. An unreadable one comes without its
+ * clips, so that it can still be seen and deleted.
  */
 export async function getProjectDraftList(offset: number): Promise<VideoProjectWrapper[]> {
   const drafts = await SqliteHander.getVideoDarftList(offset)
@@ -76,7 +76,7 @@ async function readProject(draft: SqliteHander.VideoDarft): Promise<VideoProject
   const projectId = BigInt(draft.darft_id)
   try {
     const project = fromNumberedJson(VideoProjectWrapperSchema, draft.data)
-    // A damaged text must not name another project, which would be replaced or deleted in its place.
+    // A damaged text may name another project, which would then be replaced or deleted.
     return await withFoundMedia(changed(project, { projectId }))
   } catch (error) {
     addProduceExceptionLog('VideoEditorCacheModel', 'getProjectDraftList', String(error))
@@ -90,8 +90,8 @@ async function readProject(draft: SqliteHander.VideoDarft): Promise<VideoProject
 }
 
 /**
- * Deletes a project for good, with its draft and its files. The draft goes first: one without files
- * could not be opened. Files of an open project go when it is closed.
+ * Deletes a project with its draft and its files. The draft is deleted first, since it could not be
+ * opened without the files. The files of an open project are deleted when it closes.
  */
 export async function cleanProjectDraftAction({ projectId }: VideoProjectWrapper): Promise<void> {
   await SqliteHander.deleteVideoDarft(projectId)

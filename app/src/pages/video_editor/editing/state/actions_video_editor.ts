@@ -6,7 +6,7 @@ import { playheadAfterEdit } from '#app/pages/video_editor/project/playhead.ts'
 import { makeAction } from '#app/redux/store.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Another project has been opened; undefined once the editor has been left. */
+/** Sets the project that has been opened, or undefined when the editor closes. */
 export const newVideoProject = makeAction(
   'VideoEditorSyncActions-newVideoProject',
   (state, projectWrapper: VideoProjectWrapper | undefined) => ({
@@ -15,7 +15,7 @@ export const newVideoProject = makeAction(
   }),
 )
 
-/** Only for the queue of edits. The playhead moves at once, so that no view sees it over another clip. */
+/** Only for the edit queue. Also moves the playhead, so that no view shows it over another clip. */
 export const updateVideoProject = makeAction(
   'VideoEditorAsyncActions-updateVideoProject',
   ({ videoState: before, videoPageState, ...state }, videoState: VideoEditorState) => {

@@ -10,7 +10,7 @@ import { store } from '#app/redux/store.ts'
 
 const state = () => store.getState().videoPageState
 
-test('a transition is selected for as long as a panel is open', () => {
+test('a transition stays selected while a panel is open', () => {
   PageActions.updateSelectedTransitionIndex(3)
   PageActions.updateBottomDialogType(BottomDialogType.Transition)
   expect(state().selectedTransitionIndex).toBe(3)

@@ -1,4 +1,4 @@
-/** Actions that replace a value of the editor's screen. */
+/** Actions that replace a value in the state of the editor's page. */
 
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import {
@@ -73,7 +73,7 @@ export const updateCoverData = replace('updateCoverData', 'coverData')
 export const updateScaleType = replace('updateScaleType', 'scaleType')
 export const updateTexture = replace('updateTexture', 'texture')
 
-/** A transition stays selected for as long as the panels are open. */
+/** Sets the open panel. When it closes, no transition is selected any more. */
 export const updateBottomDialogType = pageAction(
   'updateBottomDialogType',
   (showDialogType: BottomDialogType) => ({
@@ -89,5 +89,7 @@ export const updateCurrentTime = pageAction(
   }),
 )
 
-/** The editor has been left. Its preview is released later, and keeps its id until then. */
+/**
+ * Resets the state when the editor closes. The preview keeps its id, since it is released later.
+ */
 export const disposeState = pageAction('disposeState', () => newVisit)

@@ -1,4 +1,4 @@
-/** What can be open below the timeline: sheets in three tiers, and one panel over them. */
+/** The sheets below the timeline, in three tiers, and the panels that open over them. */
 
 export enum SecondBottomSheetType {
   None,

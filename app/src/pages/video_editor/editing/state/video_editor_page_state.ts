@@ -1,4 +1,4 @@
-/** What the views of the editor's screen share: panels, selection, play position. */
+/** The state that the views of the editor's page share: panels, selection, play position. */
 
 import type { Music } from '#app/model/music.ts'
 import type { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
@@ -18,42 +18,42 @@ import type { PMVideoAudioAssetModel } from '#proto/gen/saved_project_pb.js'
 
 export type VideoEditorPageState = OfOneVisit & Lasting
 
-/** What starts anew with each opening of the editor. */
+/** The values that are reset each time the editor opens. */
 interface OfOneVisit {
   /** The panel over the editor. */
   readonly showDialogType: BottomDialogType
   readonly showActionSheetType: SecondBottomSheetType
-  /** The sheet to go back to; one for each tier. */
+  /** The sheet to which the back button leads, for each tier. */
   readonly fromHistorySheet: SecondBottomSheetType
   readonly showThirdActionSheetType: ThirdBottomSheetType
   readonly fromThirdHistorySheet: ThirdBottomSheetType
   readonly showFourthActionSheetType: FourthBottomSheetType
   readonly fromFourthHistorySheet: FourthBottomSheetType
 
-  /** Whether the text of a subtitle is being written. */
+  /** Whether the panel for the text of a subtitle is open. */
   readonly showEditorText: boolean
 
   /** The bar that is selected on the timeline. */
   readonly selectedKey: TrackDisplayKey | undefined
-  /** Of the places between the clips; 0 is in front of the first clip, -1 is none. */
+  /** The selected place for a transition: 0 is before the first clip, -1 is none. */
   readonly selectedTransitionIndex: number
 
-  /** The playhead: its start. */
+  /** The playhead, as the start of the range. */
   readonly currentTime: VideoEditorUserTimeRange
   readonly isPlaying: boolean
-  /** The zoom of the timeline: seconds for each 45 pixels. */
+  /** The zoom of the timeline: the seconds in 45 pixels. */
   readonly currentVideoTimeUnit: number
 
   /** The bar whose edge is being dragged. */
   readonly movingKey: TrackDisplayKey | undefined
-  /** Pixels that the edge has moved. */
+  /** The distance that the edge has moved, in pixels. */
   readonly movedPosition: number
   readonly isLeftMoved: boolean
 
-  /** What is being recorded: it grows on the timeline, and is not yet in the project. */
+  /** The running recording. It grows on the timeline, but is not in the project yet. */
   readonly recording: PMVideoAudioAssetModel | undefined
 
-  /** Encoded pictures. */
+  /** The cover, as an encoded picture. */
   readonly coverData: Uint8Array | undefined
   readonly selectedMusic: Music | undefined
 }

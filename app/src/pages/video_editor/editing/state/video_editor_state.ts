@@ -27,7 +27,7 @@ export interface VideoEditorCacheModel {
 }
 
 export interface VideoEditorState {
-  /** Another with each project that is opened or closed: what was asked for in one ends with it. */
+  /** Changes whenever a project is opened or closed, so that pending work can see that. */
   readonly session: number
   /** Immutable: edits replace it. */
   readonly projectWrapper: VideoProjectWrapper | undefined
@@ -35,7 +35,7 @@ export interface VideoEditorState {
   readonly undoSnapshots: readonly VideoEditorCacheModel[]
 }
 
-/** What an edit starts from, and what it leaves behind. */
+/** The state before or after an edit. */
 export interface OpenProject extends VideoEditorState {
   readonly projectWrapper: VideoProjectWrapper
 }
