@@ -12,7 +12,9 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Stays at the playhead while the timeline moves; there only where music has room. */
+/**
+ * The button to add music. It stays at the playhead, and shows only where there is room for music.
+ */
 export function AddMusicButton({ scroller }: { readonly scroller: TimelineScroller }) {
   const place = useCallback(
     (element: HTMLDivElement) => {

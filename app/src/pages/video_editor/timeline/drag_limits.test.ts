@@ -33,7 +33,7 @@ const element = (id: bigint, startTime: number, duration: number, fileLength = 0
     displayRange: { startTime, duration },
   },
 })
-/** 3 s of a film from its second 1 on, 4 s at double speed from its second 2 on, and a photo of 3 s. */
+/** 3 s of a film from second 1, 4 s at double speed from second 2, and a photo of 3 s. */
 const project = updateData(
   create(VideoProjectWrapperSchema, {
     trackAssets: [clip(1n, 1, 3, 1), clip(2n, 2, 4, 2), clip(3n, 0, 3, 1, TYPE_IMAGE)],
@@ -74,7 +74,7 @@ test('a trimmed clip ends or begins with the same picture as before, at any spee
 
 test('elements move and stretch in user time', () => {
   const place = (edited: typeof project) => edited.subtitleAssets.map(displayRangeOf)[2]
-  // Over the fast clip each second takes two of the engine's.
+  // In the fast clip, a second of user time is two seconds of engine time.
   expect(place(moveElement(project, 23n, 1))).toMatchObject({ startTime: 4, duration: 1 })
   expect(place(stretchElement(project, 23n, 1))).toMatchObject({ startTime: 2.5, duration: 2.5 })
 })

@@ -31,15 +31,15 @@ import {
 } from '#proto/gen/saved_project_pb.js'
 
 export interface DragLimits {
-  /** How far outwards. */
+  /** The largest distance outwards. */
   readonly most: number
-  /** A negative number: how far inwards. */
+  /** The largest distance inwards, as a negative number. */
   readonly least: number
-  /** Whether it is the file that ends there, rather than the room on the timeline. */
+  /** Whether the limit is the end of the file, rather than the room on the timeline. */
   readonly isEndOfFile?: boolean
 }
 
-/** Undefined where the project has no such element. */
+/** Undefined if the project has no such element. */
 export function dragLimits(
   project: VideoProjectWrapper,
   key: TrackDisplayKey,
@@ -51,7 +51,7 @@ export function dragLimits(
   if (clip) return clipLimits(project, clip, edge)
   const element = elementOfKey(project, key)
   if (!element) return undefined
-  // Elements of these rows lie one behind the other; effects and recordings may sound together.
+  // Elements of these rows cannot overlap; sound effects and recordings can.
   const neighbours = new Map<VideoEditorTrackType, readonly ProjectElement[]>([
     [Music, getAudioTypeList(project.audioAssets, Music)],
     [SubTitle, project.subtitleAssets],
@@ -78,7 +78,7 @@ function clipLimits(
   }
 }
 
-/** The left edge takes the whole element along. */
+/** The left edge moves the whole element. */
 function moveLimits(
   project: VideoProjectWrapper,
   element: ProjectElement,

@@ -13,7 +13,7 @@ export interface DrawnPart {
 
 /**
  * Virtualizes the timeline: only elements on the screen, and one more screen on either side
- * (overscan), are rendered. A finger that crosses the screen does not leave it.
+ * (overscan), are rendered. A single drag does not get beyond that.
  */
 class DrawnPartOfTimeline extends Notifier<DrawnPart> {
   constructor(private readonly scroller: TimelineScroller) {

@@ -47,10 +47,10 @@ const { Video, Music } = VideoEditorTrackType
 export class EdgeDrag {
   private limits: DragLimits | undefined
   private startTime = 0
-  /** The distance without clamping, in pixels outwards. */
+  /** The distance of the finger in pixels outwards, without clamping. */
   private way = 0
   private hasToldEnd = false
-  /** Frames that keys have asked for, and that the project does not have yet. */
+  /** The frames that arrow keys have moved the edge by, and that are not in the project yet. */
   private steps = 0
   private run = Symbol('a run of keys')
   private readonly isClip: boolean
@@ -65,7 +65,7 @@ export class EdgeDrag {
 
   readonly onStart = (): void => {
     const project = videoEditorPageProjectWrapper()
-    // The edit of an earlier drag may still be under way.
+    // The edit of the last drag may not have ended yet.
     if (!project || videoEditorPageState().movingKey) return
     this.limits = dragLimits(project, this.key, this.edge)
     if (!this.limits) return
@@ -77,7 +77,7 @@ export class EdgeDrag {
     updateMovingKey(this.key)
   }
 
-  /** `fromLeft` and `fromRight`: how far the finger is from the sides of the screen. */
+  /** `fromLeft` and `fromRight`: the distances of the finger from the sides of the screen. */
   move({ dx }: GestureMove, fromLeft: number, fromRight: number): void {
     if (!this.limits) this.onStart()
     if (!this.limits) return
@@ -94,7 +94,7 @@ export class EdgeDrag {
     this.run = Symbol('a run of keys')
   }
 
-  /** With an arrow key: one frame to the left or to the right. */
+  /** Handles an arrow key: moves the edge by one frame to the left or to the right. */
   step(direction: number | undefined): void {
     if (!direction) return
     this.steps += direction
@@ -130,7 +130,7 @@ export class EdgeDrag {
     return moved === this.way
   }
 
-  /** Auto-scroll moves the timeline below the finger, and the edge with the finger. */
+  /** Scrolls the timeline below the finger, and moves the edge by the same distance. */
   private scroll(distance: number) {
     const { view } = this.scroller
     const before = this.way
@@ -151,7 +151,10 @@ export class EdgeDrag {
     this.takeSteps()
   }
 
-  /** What lies behind the clip stays where it is seen, as long as the playhead stays in the clip. */
+  /**
+   * Keeps the end of the clip in its place on the screen, as far as the playhead can stay in the
+   * clip.
+   */
   private keepEndInPlace(seconds: number) {
     const project = videoEditorPageProjectWrapper()
     if (!project) return
@@ -164,12 +167,12 @@ export class EdgeDrag {
     const id = checkKeyId(this.key) ?? 0n
     return changeProject(
       (project) => {
-        // An edit that was under way when the drag began may have left less room for it.
+        // An edit that was still running when the drag began may have changed the limits.
         const limits = dragLimits(project, this.key, this.edge)
         if (!limits) return project
         const moved = Math.min(Math.max(seconds, limits.least), limits.most)
         if (this.isClip) return trimClip(project, id, this.edge, moved)
-        // The left edge takes the whole element along.
+        // The left edge moves the whole element.
         return this.edge === 'left'
           ? moveElement(project, id, -moved)
           : stretchElement(project, id, moved)
@@ -182,7 +185,7 @@ export class EdgeDrag {
     updateMovingKey(undefined)
     updateMovedPosition(0)
     updateIsLeftMoved(false)
-    // The user may have gone to another clip meanwhile.
+    // The playhead may be over another clip by now.
     deselectPassedClip()
   }
 

@@ -14,7 +14,7 @@ export type TimelineElement =
 
 const { Music, MusicEffect, SubTitle, VideoEffect } = VideoEditorTrackType
 
-/** Recordings have no icon. */
+/** The icons by row. Recordings have none. */
 const icons = new Map([
   [Music, 'timeline_icon_music_white_24px_normal@3x'],
   [MusicEffect, 'timeline_icon_sound_white_24px_normal@3x'],
@@ -28,7 +28,10 @@ interface ElementBlockProps {
   readonly sheet: SecondBottomSheetType
 }
 
-/** A sound, a subtitle or an effect, in the colour of its kind; sounds tell their volume beside their sheet. */
+/**
+ * The block of a sound, a subtitle or an effect. Sounds show their volume while their sheet is
+ * open.
+ */
 export function ElementBlock({ row, element, sheet }: ElementBlockProps) {
   const icon = icons.get(row)
   const volume = sheet === SecondBottomSheetType.Music && volumeOf(element)

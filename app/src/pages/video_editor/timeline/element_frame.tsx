@@ -10,11 +10,11 @@ import { useGestures } from '#toolkit/gestures.ts'
 interface ElementFrameProps {
   readonly elementKey: TrackDisplayKey
   readonly scroller: TimelineScroller
-  /** On the right edge: whether it can be pulled, or moves as the left one does. */
+  /** The icon of the right edge, which tells whether the edge stretches the element or moves it. */
   readonly rightIcon?: string
 }
 
-/** Around the selected element, which lies below it in the same place: its outline and edges. */
+/** The outline and the handles of the selected element. It covers the element. */
 export function ElementFrame({
   elementKey,
   scroller,

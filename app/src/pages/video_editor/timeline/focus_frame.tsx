@@ -4,7 +4,7 @@ import { userRangeOf } from '#app/pages/video_editor/project/video_editor_time.t
 import styles from '#app/pages/video_editor/timeline/focus_frame.module.css'
 import { gapsOfClip, placed } from '#app/pages/video_editor/timeline/place.ts'
 
-/** Around the clip under the playhead, while no clip is selected. */
+/** The outline of the clip under the playhead, while no clip is selected. */
 export function FocusFrame() {
   const follow = useLiveElement<HTMLDivElement>((element, { videoState, videoPageState }) => {
     const { projectWrapper: project } = videoState

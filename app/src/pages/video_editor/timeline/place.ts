@@ -1,15 +1,15 @@
 import type { CSSProperties } from 'react'
 
 export interface Place {
-  /** Seconds of user time, from where the box around it begins. */
+  /** In seconds of user time, from the start of the containing box. */
   readonly start: number
   readonly duration: number
-  /** Pixels that are left free at either end. */
+  /** The free space at either end, in pixels. */
   readonly gapBefore?: number
   readonly gapAfter?: number
 }
 
-/** Clips share the gap between them. */
+/** Each of two neighbouring clips leaves half of the gap free. */
 export const gapsOfClip = (index: number, count: number) => ({
   gapBefore: index === 0 ? 0 : 2.5,
   gapAfter: index === count - 1 ? 0 : 2.5,

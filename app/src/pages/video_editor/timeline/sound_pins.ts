@@ -1,4 +1,4 @@
-/** The pins of the row that sound effects and recordings share. */
+/** The pins for sound effects and recordings, which share a row. */
 
 import { SecondBottomSheetType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import {
@@ -18,8 +18,8 @@ export const shouldShowSubAssets = (
   getThirdRowDataList(sounds).length > 0
 
 /**
- * How far each sound of the shared row is moved, in pixels, so that those which start at the same
- * place lie on top of each other like cards.
+ * The offsets of the sounds in the shared row, in pixels. Sounds that start at the same place are
+ * stacked like cards.
  */
 export function checkSameTimeList<Element extends ProjectElement>(
   elements: readonly Element[],

@@ -11,7 +11,7 @@ import {
 } from '#app/pages/video_editor/project/track_display_key.ts'
 import { seekToClip } from '#app/pages/video_editor/timeline/timeline_sync.ts'
 
-/** Selects the clip and brings the playhead to it. */
+/** Selects the clip and moves the playhead into it. */
 export function tapClip(key: TrackDisplayKey): void {
   const project = videoEditorPageProjectWrapper()
   const id = checkKeyId(key)

@@ -7,7 +7,7 @@ import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 test.each([
   ['cut', VideoTransitionType.NONE, [0, 1, 2]],
   ['transition that has shown 0.7 s of it', VideoTransitionType.SLIDE_LEFT, [-0.7, 0.3, 1.3]],
-])('behind a %s, the pictures of a clip lie where they are played', (_, transition, starts) => {
+])('after a %s, thumbnails lie where their frames are played', (_, transition, starts) => {
   const project = sampleProject([{ seconds: 3, transition }, { seconds: 3 }])
   const [, clip] = project.trackAssets
   if (!clip) throw new Error('there is no second clip')

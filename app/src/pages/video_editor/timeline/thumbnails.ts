@@ -5,9 +5,11 @@ import { type PMVideoTrackAssetModel, PMVideoTrackAssetType } from '#proto/gen/s
 
 export interface Thumbnail {
   readonly index: number
-  /** Seconds of user time, counted from the clip's start; before it, the clip cuts it off. */
+  /**
+   * In seconds of user time from the clip's start. If negative, the clip cuts the thumbnail off.
+   */
   readonly start: number
-  /** Seconds of the clip's file. */
+  /** The time in the clip's file, in seconds. */
   readonly time: number
 }
 
@@ -25,9 +27,9 @@ export function thumbnailsOf(
   const speed = clip.speed || 1
   const isPhoto = clip.type === PMVideoTrackAssetType.TYPE_IMAGE
   const { startTime, duration: used } = clipRangeOf(clip)
-  // What the transition from the clip before shows of this one lies before its place.
+  // The part of the clip that the transition before it shows is not on the timeline.
   const inTransition = used - displayRangeOf(clip).duration
-  /** Both count user time from where the file begins. */
+  /** Like `fileEnd`, in user time from the beginning of the file. */
   const clipStart = (startTime + inTransition) / speed
   const fileEnd = isPhoto ? Number.POSITIVE_INFINITY : (clip.base?.duration ?? 0) / speed
   const drawnFrom = clipStart - start + (isDragged ? from : Math.max(from, start))

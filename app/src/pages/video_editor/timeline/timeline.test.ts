@@ -19,12 +19,12 @@ test.each([
   [1.2, 1.2, 1.5],
   [20, 20, 20],
   [30, 20, 20],
-])('a time unit of %f s is taken as %f s, its ruler has a mark every %f s', (unit, taken, step) => {
+])('a time unit of %f s is limited to %f s, and has a tick every %f s', (unit, taken, step) => {
   expect(geometry.checkTimeUnit(unit)).toBe(taken)
   expect(geometry.maxTimeInterval(unit)).toBe(step)
 })
 
-test('the line of the playhead is as high as the rows', () => {
+test('the line of the playhead covers all rows', () => {
   const { None, Text } = SecondBottomSheetType
   const effect = keyByType(VideoEditorTrackType.MusicEffect, 5n)
   expect(geometry.staticVerLineHeight(threeClips, undefined, None)).toBe(105)
@@ -32,7 +32,7 @@ test('the line of the playhead is as high as the rows', () => {
   expect(geometry.staticVerLineHeight(threeClips, undefined, Text)).toBe(64)
 })
 
-test('the current clip is the one that the preview shows: between two the second; a selected one wins', () => {
+test('the current clip is the selected one, or the one in the preview', () => {
   const indexAt = (seconds: number) =>
     lookups.getCurrentTrackAndIndex(threeClips, at(seconds)).index
   expect([0, 1.99, 2, 2.5, 6, 9].map(indexAt)).toEqual([0, 0, 1, 1, 2, 2])
@@ -42,7 +42,7 @@ test('the current clip is the one that the preview shows: between two the second
   expect(lookups.getCurrentTrackAndIndex(undefined, at(1)).clip).toBeUndefined()
 })
 
-test('new elements need 0.2 s between their neighbours', () => {
+test('new elements need at least 0.2 s between their neighbours', () => {
   const project = sampleProject([{ seconds: 10 }], {
     subtitles: [
       [2, 1],
@@ -60,7 +60,7 @@ test('new elements need 0.2 s between their neighbours', () => {
   expect(lookups.leftSideMoveDurationWithCheckTime(at(5), subtitleAssets, project)).toBe(2)
 })
 
-test('sounds that start at one place lie like cards', () => {
+test('sounds that start at the same place are stacked like cards', () => {
   const recordings = [
     [1, 2],
     [1.01, 2],

@@ -7,8 +7,8 @@ import {
 import { store } from '#app/redux/store.ts'
 
 /**
- * Scrolls and zooms what lies on the timeline; `--moved` tells how far an edge has been dragged.
- * Styles only: nothing is rendered for any of it. Returns the function that ends it.
+ * Scrolls and zooms the content of the timeline, and sets `--moved` to the distance of a dragged
+ * edge. It only writes styles, without rendering. Returns the function that removes the listeners.
  */
 export function followTimeline(content: HTMLElement, scroller: TimelineScroller): () => void {
   const written = new Map<string, string>()
@@ -19,7 +19,8 @@ export function followTimeline(content: HTMLElement, scroller: TimelineScroller)
   }
   const draw = () => {
     const { movedPosition, movingKey, isLeftMoved } = videoEditorPageState()
-    // Clips get longer at their end. With this, the other end moves and all behind them stays.
+    // A clip can only grow at its end. Moving the timeline along makes it look as if its start
+    // moved.
     const held =
       isLeftMoved && checkKeyType(movingKey) === VideoEditorTrackType.Video ? movedPosition : 0
     const { time, scale } = scroller.view

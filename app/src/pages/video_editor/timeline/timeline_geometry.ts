@@ -1,6 +1,6 @@
 /**
- * Converts between time and CSS pixels on the timeline. The time unit, the timeline's zoom, is how
- * many seconds of user time 45 pixels stand for.
+ * Converts between time and CSS pixels on the timeline. The zoom is given as the time unit: the
+ * seconds of user time in 45 pixels.
  */
 
 import { SecondBottomSheetType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
@@ -37,7 +37,7 @@ export const checkTimeUnit = (timeUnit: number): number =>
 export const maxTimeInterval = (seconds: number): number =>
   checkList.find((step) => step >= seconds) ?? longestUnit
 
-/** The height of the playhead's line over one, two or three rows. */
+/** The height of the playhead's line, over one, two or three rows. */
 export function staticVerLineHeight(
   project: VideoProjectWrapper,
   selectedKey: TrackDisplayKey | undefined,
@@ -51,8 +51,8 @@ export function staticVerLineHeight(
 }
 
 /**
- * How far the timeline's lowest row must move up, so that a panel leaves 82 pixels of the timeline
- * below its clips.
+ * The distance by which the rows below the clips must move up, so that a panel leaves 82 pixels of
+ * the timeline below the clips.
  */
 export function shouldTransSpace(screen: PhoneScreen): number {
   const { height, insetTop, insetBottom } = screen

@@ -1,6 +1,6 @@
 /**
- * Synchronizes the timeline with the preview. Scrolling seeks; whatever else changes the current
- * time, such as playing, scrolls the timeline.
+ * Synchronizes the timeline with the preview. Scrolling seeks in the preview; any other change of
+ * the current time, such as playing, scrolls the timeline.
  */
 
 import { eventBus } from '#app/events/event_bus_hub.ts'
@@ -30,7 +30,7 @@ import { currentWidthPreSecond } from '#app/pages/video_editor/timeline/timeline
 import { store } from '#app/redux/store.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Returns the function that ends it. */
+/** Returns the function that removes the listeners. */
 export function connectTimeline(scroller: TimelineScroller): () => void {
   let project: VideoProjectWrapper | undefined
   let currentTime = userTimeRange(0, 0)
@@ -58,7 +58,7 @@ export function connectTimeline(scroller: TimelineScroller): () => void {
     isFollowing = false
     if (isNewProject) {
       const isElsewhere = engineTime(currentTime, project) !== engineTime(timeBefore, projectBefore)
-      // The engine stays at its own time, where another picture may be now.
+      // After the edit, the engine may show another picture at its old time.
       if (isElsewhere && projectBefore && !isPlaying) showMoment(currentTime)
       dropLostSelection()
     }

@@ -26,7 +26,7 @@ const marksOfSheets = new Map<SecondBottomSheetType, ConnerMark>([
   [SecondBottomSheetType.Cut, 'speed'],
 ])
 
-/** What clips tell of themselves: that which the user is working on. */
+/** The property that all clips show while the user edits it. */
 export const connerMark = ({
   showDialogType: panel,
   showActionSheetType: sheet,
@@ -43,7 +43,7 @@ interface TrackConnerMarkProps {
   readonly isSelected: boolean
 }
 
-/** In the upper left corner of a clip, which cuts it off where it is too narrow. */
+/** The badges in the upper left corner of a clip. A narrow clip cuts them off. */
 export function TrackConnerMark(props: TrackConnerMarkProps) {
   const badges = badgesOf(props)
   return badges && <span className={styles.mark}>{badges}</span>
@@ -86,7 +86,7 @@ function Badge({ icon, children }: { readonly icon?: string; readonly children: 
   )
 }
 
-/** Follows the edge that is being dragged. */
+/** The duration of the clip, which changes while an edge is being dragged. */
 function DurationBadge({ duration }: { readonly duration: number }) {
   const show = useLiveElement<HTMLSpanElement>((element, { videoPageState }) => {
     const { movedPosition, currentVideoTimeUnit } = videoPageState

@@ -9,16 +9,16 @@ import styles from '#app/pages/video_editor/timeline/transition_icon.module.css'
 import type { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 
 interface TransitionIconProps {
-  /** Of the places between the clips. */
+  /** The index of the place: 0 is before the first clip. */
   readonly position: number
   /** In user time. */
   readonly start: number
   readonly type: VideoTransitionType
-  /** While its panel is open. */
+  /** Whether the panel for this transition is open. */
   readonly isSelected: boolean
 }
 
-/** Between two clips, or in front of the first; opens the transitions. */
+/** The button between two clips, or before the first, that opens the panel of transitions. */
 export function TransitionIcon({ position, start, type, isSelected }: TransitionIconProps) {
   const image = transImageWithType(isSelected, true, type)
   return (

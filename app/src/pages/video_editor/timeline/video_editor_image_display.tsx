@@ -10,20 +10,20 @@ import { type PMVideoTrackAssetModel, PMVideoTrackAssetType } from '#proto/gen/s
 
 interface ImageDisplayProps {
   readonly clip: PMVideoTrackAssetModel
-  /** Seconds of the clip's file. */
+  /** The time in the clip's file, in seconds. */
   readonly time: number
-  /** For screen readers, where nothing beside it names the clip. */
+  /** The accessible name, unless a text beside the picture names the clip. */
   readonly name?: string
 }
 
-/** The small picture of a clip at a moment. */
+/** The thumbnail of a clip at a time. */
 export function VideoEditorImageDisplay({ clip, time, name = '' }: ImageDisplayProps) {
   return (
     <img className={styles.picture} src={useClipPicture(clip, time)} alt={name} draggable={false} />
   )
 }
 
-/** Its address; that of the clip's first frame until the right one has been loaded. */
+/** The address of the thumbnail; until it has loaded, that of the clip's first frame. */
 export function useClipPicture(clip: PMVideoTrackAssetModel, time: number): string | undefined {
   const side = Math.round(pt2px(44))
   const size = { path: clip.base?.path ?? '', width: side, height: side }
@@ -33,7 +33,7 @@ export function useClipPicture(clip: PMVideoTrackAssetModel, time: number): stri
   return exact ?? first
 }
 
-/** Undefined until it is there. */
+/** Undefined until the frame has loaded. */
 function useFrame({ path, time, width, height }: FrameRequest) {
   const load = useCallback(
     (onLoaded: () => void) => loadFrame({ path, time, width, height }, onLoaded),

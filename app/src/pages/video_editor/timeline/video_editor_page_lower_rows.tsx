@@ -11,7 +11,9 @@ import styles from '#app/pages/video_editor/timeline/video_editor_page_lower_row
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 
-/** The rows below the clips. Where the screen is short, panels about the lowest row push them up. */
+/**
+ * The rows below the clips. On short screens they move up while a panel for the lowest row is open.
+ */
 export function VideoEditorPageLowerRows({ children }: { readonly children: ReactNode }) {
   const isPushed = useEditorView('VideoEditorPageTrackContainer', ({ videoPageState }) =>
     isAboutLowestRow(videoPageState),

@@ -22,7 +22,7 @@ interface VideoEditorPageMainAssetRowProps {
   readonly scroller: TimelineScroller
 }
 
-/** Below the clips: the music, or the subtitles or effects while their sheet is open. */
+/** The row below the clips: music or, while their sheet is open, subtitles or effects. */
 export function VideoEditorPageMainAssetRow({ drawn, scroller }: VideoEditorPageMainAssetRowProps) {
   const { project, sheet } = useEditorView(
     'VideoEditorPageMainAssetRow',
@@ -64,7 +64,7 @@ function shownElements(
   return [Music, getAudioTypeList(project.audioAssets, Music)]
 }
 
-/** Whether the end that is being dragged can go no further. */
+/** Whether the edge that is being dragged has reached its limit. */
 function isAtLimit({ videoState: { projectWrapper }, videoPageState }: AppState): boolean {
   const { movingKey, isLeftMoved, movedPosition, currentVideoTimeUnit } = videoPageState
   if (!projectWrapper || !movingKey || isLeftMoved || movedPosition < 0) return false

@@ -28,10 +28,10 @@ interface VideoEditorPageMainVideoRowProps {
 
 const { Video } = VideoEditorTrackType
 
-/** Pixels: between narrower clips there are no icons. */
+/** The least width of clips between which icons are shown, in pixels. */
 const kLeastBesideIcon = 24
 
-/** The clips, the places between them, and the cover in front. */
+/** The row of clips, with the icons for transitions between them and the cover before them. */
 export function VideoEditorPageMainVideoRow({ drawn, scroller }: VideoEditorPageMainVideoRowProps) {
   const { project, selectedKey, movingKey, isLeftMoved, selectedTransitionIndex, mark } =
     useEditorView('VideoEditorPageMainVideoRow', ({ videoState, videoPageState }) => ({

@@ -28,7 +28,7 @@ interface VideoEditorPageSubAssetRowProps {
   readonly scroller: TimelineScroller
 }
 
-/** Sound effects and recordings: pins, but for the selected one. */
+/** The row of sound effects and recordings. All are pins, except the selected one. */
 export function VideoEditorPageSubAssetRow({ drawn, scroller }: VideoEditorPageSubAssetRowProps) {
   const { project, sheet, selectedKey, movingKey, isLeftMoved, recording } = useEditorView(
     'VideoEditorPageSubAssetRow',
@@ -92,7 +92,7 @@ export function VideoEditorPageSubAssetRow({ drawn, scroller }: VideoEditorPageS
 
 const rowOf = ({ type }: PMVideoAudioAssetModel) => (type === 3 ? Record : MusicEffect)
 
-/** By the types of sounds. */
+/** The icons of the pins, by the types of sounds. */
 const pins: Readonly<Record<number, string>> = {
   2: 'video_editor_music_effect_asset_icon',
   3: 'video_editor_music_record_asset_icon',

@@ -6,7 +6,7 @@ import { maxTimeInterval } from '#app/pages/video_editor/timeline/timeline_geome
 import styles from '#app/pages/video_editor/timeline/video_editor_page_time_row.module.css'
 import { timeFormatter } from '#toolkit/time_formatter.ts'
 
-/** The ruler, whose ticks are the time and a dot by turns. */
+/** The ruler. Its ticks alternate between a time and a dot. */
 export function VideoEditorPageTimeRow({ drawn }: { readonly drawn: DrawnPart }) {
   const length = useEditorView('VideoEditorPageTimeRow', ({ videoState }) =>
     Math.ceil(videoState.projectWrapper?.duration ?? 0),
@@ -28,7 +28,7 @@ interface Mark {
   readonly text: string
 }
 
-/** A project without a length has no marks. */
+/** The ticks of the rendered part; none for an empty project. */
 function marksOf(length: number, { from, to, timeUnit }: DrawnPart): Mark[] {
   const step = maxTimeInterval(timeUnit)
   const first = Math.max(0, Math.floor(from / step))
@@ -39,7 +39,7 @@ function marksOf(length: number, { from, to, timeUnit }: DrawnPart): Mark[] {
   })
 }
 
-/** Within a second, the number of the frame. */
+/** The time of a tick. Within a second, it is the number of the frame. */
 function markText(time: number, step: number): string {
   const rounded = Math.round(time * 10) / 10
   if (step >= 1 || Number.isInteger(rounded)) return timeFormatter(rounded * 1000)

@@ -19,7 +19,9 @@ import { openClipPicker } from '#app/routers/video_editor_pages.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Adds clips. Panels need its place, and so do the handles of the selected clip. */
+/**
+ * The button that adds clips. It hides behind panels, and from the handles of the selected clip.
+ */
 export function VideoEditorPageTrackAddBtn({ scroller }: { readonly scroller: TimelineScroller }) {
   const { hasPlace, selected } = useEditorView(
     'VideoEditorPageTrackAddBtn',
@@ -49,10 +51,10 @@ export function VideoEditorPageTrackAddBtn({ scroller }: { readonly scroller: Ti
   )
 }
 
-/** Pixels, as in the style of the button. */
+/** In pixels, as in the button's styles. */
 const kWidth = 32
 const kRightMargin = 16
-/** Pixels of a handle outside and inside its clip, with the room for the finger. */
+/** The touch target of a handle, in pixels outside and inside of its clip. */
 const kHandleOutside = 28
 const kHandleInside = 10
 
@@ -60,7 +62,7 @@ function liesOverHandle(
   { start, end }: { readonly start: number; readonly end: number },
   { time, scale }: TimelineView,
 ): boolean {
-  // From the playhead in the middle of the screen.
+  // Measured from the playhead, which is in the middle of the screen.
   const right = phoneScreen.value.width / 2 - kRightMargin
   const left = right - kWidth
   const isOver = (from: number, to: number) => from < right && to > left

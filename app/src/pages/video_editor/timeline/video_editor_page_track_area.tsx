@@ -20,7 +20,7 @@ import { VideoEditorPageVerLine } from '#app/pages/video_editor/timeline/video_e
 import { type GestureHandlers, useGestures } from '#toolkit/gestures.ts'
 import { ignoreTaps } from '#toolkit/tap_guard.ts'
 
-/** The timeline: it moves under a playhead that stands in the middle. */
+/** The timeline, which scrolls below a playhead in the middle of the screen. */
 export function VideoEditorPageTrackArea() {
   const [scroller] = useState(() => new TimelineScroller())
   const [drawn, part] = useDrawnPart(scroller)
@@ -35,7 +35,7 @@ export function VideoEditorPageTrackArea() {
     onMove: ({ dx }) => scroller.pull(-dx),
     onEnd: ({ velocityX }) => scroller.release(-velocityX),
   }
-  // A finger that stops the gliding timeline taps nothing.
+  // A press that stops the gliding timeline is no tap.
   const isCatching = useRef(false)
   const unitBefore = useRef(1)
   const pinch: GestureHandlers = {
@@ -61,7 +61,7 @@ export function VideoEditorPageTrackArea() {
       onClickCapture={(event) => {
         const isByKey = event.detail === 0
         if (isCatching.current && !isByKey) event.stopPropagation()
-        // A tap on a clip brings other things under the finger.
+        // After a tap on a clip the timeline scrolls, and a second tap would hit something else.
         else ignoreTaps(event.currentTarget)
       }}
       onFocus={({ currentTarget, target }) => bringIntoView(target, currentTarget, scroller)}
@@ -85,7 +85,9 @@ export function VideoEditorPageTrackArea() {
   )
 }
 
-/** For the keyboard. The browser cannot scroll the timeline. */
+/**
+ * Scrolls to an element that gets the focus by key, since the browser cannot scroll the timeline.
+ */
 function bringIntoView(element: Element, area: Element, scroller: TimelineScroller): void {
   if (!element.matches(':focus-visible')) return
   const { left } = element.getBoundingClientRect()
@@ -95,12 +97,12 @@ function bringIntoView(element: Element, area: Element, scroller: TimelineScroll
   }
 }
 
-/** Else playing would pull the timeline out of the hand. */
+/** Pauses before the user scrolls: playing would move the timeline, too. */
 function pausePlaying(): void {
   if (videoEditorPageState().isPlaying) playOrPauseVideo(false)
 }
 
-/** What a panel is about stays selected. */
+/** Clears the selection, unless it belongs to an open panel. */
 function endSelection(): void {
   if (videoEditorPageState().showDialogType !== BottomDialogType.None) return
   clearSelection()

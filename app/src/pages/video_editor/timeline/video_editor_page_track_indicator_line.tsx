@@ -7,7 +7,7 @@ import {
 } from '#app/pages/video_editor/project/video_editor_time.ts'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_track_indicator_line.module.css'
 
-/** The whole project across the screen: how much has been played, and where the clips meet. */
+/** A progress bar of the whole project, with marks between the clips. */
 export function VideoEditorPageTrackIndicatorLine() {
   const project = useEditorView(
     'VideoEditorPageTrackIndicatorLine',

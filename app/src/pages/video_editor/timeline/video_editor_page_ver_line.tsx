@@ -6,7 +6,7 @@ import { staticVerLineHeight } from '#app/pages/video_editor/timeline/timeline_g
 import styles from '#app/pages/video_editor/timeline/video_editor_page_ver_line.module.css'
 import { timeFormatter } from '#toolkit/time_formatter.ts'
 
-/** The playhead. Fingers move the timeline below it; keys move it frame by frame. */
+/** The playhead. Fingers scroll the timeline below it; arrow keys move it frame by frame. */
 export function VideoEditorPageVerLine({ scroller }: { readonly scroller: TimelineScroller }) {
   const { height, length } = useEditorView(
     'VideoEditorPageVerLine',

@@ -8,14 +8,14 @@ import type { PMVideoTrackAssetModel } from '#proto/gen/saved_project_pb.js'
 
 interface VideoTrackSingleTrackProps {
   readonly clip: PMVideoTrackAssetModel
-  /** Of the box around it, which cuts the pictures off. */
+  /** The place of the containing box, which clips the thumbnails. */
   readonly place: Place
   readonly drawn: DrawnPart
   /** The edge that is being dragged. */
   readonly draggedEdge?: 'left' | 'right' | undefined
 }
 
-/** The pictures of a clip, side by side. */
+/** The thumbnails of a clip, side by side. */
 export function VideoTrackSingleTrack({
   clip,
   place,
@@ -29,9 +29,9 @@ export function VideoTrackSingleTrack({
       className={styles.strip}
       style={{
         left: -gapBefore,
-        // As wide as 100 seconds, too.
+        // Like the timeline's content, 100 seconds wide.
         width: `calc((100% + ${gapBefore + gapAfter}px${grown}) * ${100 / duration})`,
-        // The pictures stay where they are seen while the left edge goes over them.
+        // Keeps the thumbnails in place while the left edge moves over them.
         translate: draggedEdge === 'left' ? 'var(--moved)' : undefined,
       }}
     >
