@@ -5,12 +5,12 @@ interface EditorIconButtonProps {
   readonly icon: string
   readonly label: string
   readonly size: number
-  /** Then it neither fades under a finger nor does anything. */
+  /** Whether a press neither fades the icon nor does anything. */
   readonly isIdle?: boolean
   readonly onPressed: () => void
 }
 
-/** An icon on the editor's dark ground, with 44 pixels around it for the finger. */
+/** An icon on the editor's dark background, with a touch target of 44 pixels. */
 export function EditorIconButton({
   icon,
   label,

@@ -37,7 +37,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 beforeAll(() => {
   const [app, host] = linkPair()
   connectHost(app)
-  // An engine that takes whatever it is given.
+  // The engine accepts every project.
   serveAppCalls(host, [{ name: VideoEditorChannel.typeName, call: async () => null }])
   document.body.style.margin = '0'
   const screen = document.body.appendChild(document.createElement('div'))
@@ -59,7 +59,7 @@ const element = (id: bigint, startTime: number, duration: number) => ({
   },
 })
 
-/** Three films of 10 s, with 3 s of each from its second 2 on. */
+/** Opens a project of three clips: films of 10 s, of which 3 s are used from second 2 on. */
 beforeEach(async () => {
   disposeState()
   newVideoProject(
@@ -82,7 +82,7 @@ beforeEach(async () => {
   await expect.element(button('片段 1')).toBeVisible()
 })
 
-/** With the ways in pixels; an empty place of the timeline lies at 700. */
+/** Drags by `way` pixels. An empty place of the timeline is at y = 700. */
 async function drag(x: number, y: number, way: number) {
   await finger.down(x, y)
   await finger.move(x + way / 2, y)
@@ -95,9 +95,9 @@ async function dragEdge(name: '左端' | '右端', way: number) {
   await drag(x + width / 2, y + height / 2, way)
 }
 
-test('the finger moves the timeline, and the preview follows up to the ends', async () => {
+test('a drag scrolls the timeline up to its ends, and the preview follows', async () => {
   await drag(300, 700, -100)
-  // A finger scrolls from where it can no longer be a tap.
+  // The scroll begins where the movement is too long for a tap.
   await expect.poll(time).toBe(2)
   await expect.element(page.getByText('00:02/00:09')).toBeVisible()
   await finger.move(1000, 700)
@@ -108,7 +108,7 @@ test('the finger moves the timeline, and the preview follows up to the ends', as
   await expect.poll(left).toBe(195)
 })
 
-test('a finger that stops the gliding timeline taps nothing there', async () => {
+test('a press that stops the gliding timeline is no tap', async () => {
   const nextFrame = vi.spyOn(window, 'requestAnimationFrame').mockReturnValue(1)
   await drag(300, 441, -50)
   await finger.up()
@@ -146,7 +146,7 @@ test('steps from clip to clip, and not beyond the last', async () => {
   await expect.element(page.getByText('00:03/00:09')).toBeVisible()
 })
 
-test('edges trim the selected clip, which stays selected and ends where it was seen to end', async () => {
+test('edges trim the selected clip, which stays selected and keeps its end in place', async () => {
   seekToTime(userTimeRange(5, 0))
   await button('片段 2').click()
   const end = () => button('右端').element().getBoundingClientRect().left
@@ -164,14 +164,14 @@ test('edges trim the selected clip, which stays selected and ends where it was s
     })
   expect(end()).toBeCloseTo(before, 0)
 
-  // More than the film has.
+  // Further than the film is long.
   await dragEdge('右端', 45)
   await finger.move(5000, 441)
   await finger.up()
   await expect.poll(() => project()?.trackAssets[1]?.base?.clipRange?.duration).toBe(7)
 })
 
-test('a trimmed clip is the one that is seen afterwards, and the one that is deleted next', async () => {
+test('after trimming, the preview and the delete button refer to the trimmed clip', async () => {
   const lengths = () => project()?.trackAssets.map(({ base }) => base?.clipRange?.duration)
   await button('下一个片段').click()
   await button('片段 2').click()
@@ -189,7 +189,7 @@ test('a trimmed clip is the one that is seen afterwards, and the one that is del
   expect(lengths()).toEqual([3, 3])
 })
 
-test('a drag that began while the clip was being cut leaves something of it', async () => {
+test('a drag that began while the clip was being cut does not remove all of it', async () => {
   await button('片段 1').click()
   let letGo = () => {}
   const held = new Promise<void>((resolve) => {
@@ -206,7 +206,7 @@ test('a drag that began while the clip was being cut leaves something of it', as
   await expect.poll(lengths).toEqual([0.5, expect.closeTo(0.2), 3, 3])
 })
 
-test('the button that adds clips makes room for the handles of the selected one', async () => {
+test('the button that adds clips hides from the handles of the selected clip', async () => {
   await expect.element(button('添加片段')).toBeVisible()
   await button('片段 1').click()
   await expect.element(button('添加片段')).not.toBeInTheDocument()
@@ -214,7 +214,7 @@ test('the button that adds clips makes room for the handles of the selected one'
   await expect.element(button('添加片段')).toBeVisible()
 })
 
-test('a finger that the phone takes away leaves the clip as it was', async () => {
+test('a drag that the phone cancels does not change the clip', async () => {
   await button('片段 1').click()
   let pointerId = 0
   window.addEventListener(
@@ -233,7 +233,7 @@ test('a finger that the phone takes away leaves the clip as it was', async () =>
   expect(project()?.duration).toBe(9)
 })
 
-test('music moves up to its neighbour and keeps its length', async () => {
+test('music can be moved up to its neighbour, and keeps its length', async () => {
   await button('晴天').click()
   await dragEdge('左端', 450)
   await finger.up()
@@ -245,7 +245,7 @@ test('music moves up to its neighbour and keeps its length', async () => {
     })
 })
 
-test('each drag of an edge is taken back with one tap', async () => {
+test('each drag of an edge is one undo step', async () => {
   const clipLengths = () => project()?.trackAssets.map(({ base }) => base?.clipRange?.duration)
   const musicStart = () => project()?.audioAssets[0]?.base?.displayRange?.startTime
   await button('片段 1').click()
@@ -264,7 +264,7 @@ test('each drag of an edge is taken back with one tap', async () => {
   await expect.element(button('撤销')).toHaveAttribute('aria-disabled', 'true')
 })
 
-test('sheets open and close with what is selected', async () => {
+test('sheets open and close with the selection', async () => {
   const sheets = () => [
     state().showActionSheetType,
     state().showThirdActionSheetType,
@@ -308,7 +308,7 @@ test('keys move the playhead and the edges frame by frame', async () => {
   await expect.poll(length).toBe(3)
 })
 
-test('sound effects are pins, one below the other where they begin together; the selected one is a block', async () => {
+test('sound effects are pins, stacked if they begin together; a selected one is a block', async () => {
   const place = (name: string) => button(name).element().getBoundingClientRect()
   expect(place('叮').top - place('咚').top).toBe(6)
   await finger.tap(place('叮').x + 13, place('叮').bottom - 2)
@@ -316,7 +316,7 @@ test('sound effects are pins, one below the other where they begin together; the
   expect(button('咚').element().closest('[inert]')).not.toBeNull()
 })
 
-test('an edge that is held at the side of the screen takes the timeline along', async () => {
+test('an edge that is held at the side of the screen scrolls the timeline', async () => {
   const pin = button('叮').element().getBoundingClientRect()
   await finger.tap(pin.x + 13, pin.bottom - 2)
   await dragEdge('右端', 90)

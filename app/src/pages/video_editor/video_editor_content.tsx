@@ -12,7 +12,7 @@ import { VideoEditorPagePreview } from '#app/pages/video_editor/video_editor_pag
 import { store } from '#app/redux/store.ts'
 import { ignoreTaps } from '#toolkit/tap_guard.ts'
 
-/** The editor below the phone's status bar. There is nothing to see before a project is open. */
+/** The editor without the phone's status bar. It is empty until a project is open. */
 export function VideoEditorContent() {
   const isOpen = useEditorView(
     'VideoEditorPageProjectChecker',
@@ -32,7 +32,7 @@ export function VideoEditorContent() {
   )
 }
 
-/** The sheets and panels that come and go change what lies under the finger. */
+/** Ignores taps after sheets or panels have opened or closed under the finger. */
 function guardMoves(content: HTMLElement | null): () => void {
   let before = openViews()
   return store.subscribe(() => {

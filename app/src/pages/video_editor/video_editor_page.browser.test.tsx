@@ -81,7 +81,7 @@ beforeAll(async () => {
 beforeEach(async () => {
   appNavigator.popUntil(() => false)
   await expect.poll(project).toBeUndefined()
-  // Its files are deleted too.
+  // Waits for the deletion of its files.
   await runEdit(async () => {})
 })
 
@@ -91,14 +91,14 @@ const project = () => store.getState().videoState.projectWrapper
 const state = () => store.getState().videoPageState
 const isReady = () => expect.poll(() => Boolean(state().coverData)).toBe(true)
 const projectFolders = () => files.list('/documents/videoeditor')
-/** The back key, and what the sheet then offers. */
+/** Presses the back key, and chooses an action of the sheet. */
 async function leave(choice: string) {
   await appNavigator.maybePop()
-  // An earlier sheet may still be animating out.
+  // An earlier sheet may still be fading out.
   await page.getByRole('button', { name: choice }).last().click()
 }
 
-/** No edit begins until the returned function is called. */
+/** Blocks the edit queue until the returned function is called. */
 function holdEdits(): () => void {
   let letGo = () => {}
   const held = new Promise<void>((resolve) => {
@@ -111,7 +111,7 @@ function holdEdits(): () => void {
   return letGo
 }
 
-test('an edited project is saved and found again; what is not saved leaves no trace', async () => {
+test('an edited project is saved and opened again; an unsaved one leaves no files', async () => {
   open(<VideoEditorPage pickedMedia={[film, photo]} />)
   await isReady()
   seekToTime(userTimeRange(0.5, 0))
@@ -125,7 +125,7 @@ test('an edited project is saved and found again; what is not saved leaves no tr
 
   const [draft] = await getProjectDraftList(0)
   expect(draft?.trackAssets).toHaveLength(3)
-  // What was set is stored, zeros too; the rest is not.
+  // Only fields that were set are stored, including those set to zero.
   const row = await SqliteHander.getVideoDarft(draft?.projectId ?? 0n)
   const stored = JSON.parse(row?.data ?? '')
   expect(stored).toMatchObject({ 1: String(row?.darft_id), 12: 0, 28: 0 })
@@ -137,7 +137,7 @@ test('an edited project is saved and found again; what is not saved leaves no tr
   await updatePreview(PhotoGenerateScaleType.LANDSCAPE_SCALE)
   await expect.poll(() => project()?.coverUrl).not.toBe(cover)
   const newCover = project()?.coverUrl ?? ''
-  // The phone might end the app now.
+  // The app is hidden, and the phone may end it.
   appState.value = 'paused'
   await expect.poll(async () => (await getProjectDraftList(0))[0]?.coverUrl).toBe(newCover)
   appState.value = 'resumed'
@@ -151,7 +151,7 @@ test.each([
   ['the back key', () => appNavigator.maybePop()],
   ['Escape', () => userEvent.keyboard('{Escape}')],
 ])(
-  '%s closes the panel, then the sheet, and only then asks; the focus goes back with it',
+  '%s closes the panel, then the sheet, and then asks; the focus moves back, too',
   async (_, goBack) => {
     open(<VideoEditorPage pickedMedia={[photo]} />)
     await isReady()
@@ -180,7 +180,7 @@ test.each([
   },
 )
 
-test('a draft without the view of it for the engine opens like any other', async () => {
+test('a draft without its view for the engine opens like any other', async () => {
   const made = await newVideoProject([film, photo])
   const draft = changed(made, { videoEditorProject: undefined })
   await saveToDraftAction(draft)
@@ -190,7 +190,7 @@ test('a draft without the view of it for the engine opens like any other', async
   await leave('直接退出')
 })
 
-test('the cover is the first frame after each edit, and after it has been taken back', async () => {
+test('the cover shows the first frame after each edit, and after undoing', async () => {
   open(<VideoEditorPage pickedMedia={[film, photo]} />)
   await isReady()
   const first = state().coverData
@@ -201,7 +201,7 @@ test('the cover is the first frame after each edit, and after it has been taken 
   await leave('直接退出')
 })
 
-test('a chosen cover goes with its clip, and comes back with it', async () => {
+test('a chosen cover is removed with its clip, and restored with it', async () => {
   open(<VideoEditorPage pickedMedia={[film, photo]} />)
   await isReady()
   const first = state().coverData
@@ -233,7 +233,7 @@ test('a draft that is saved right after an edit has the new cover', async () => 
   expect(await files.read(draft?.coverUrl ?? '')).not.toEqual(first)
 })
 
-test('playing stops at the end and then begins anew', async () => {
+test('playing stops at the end, and then starts from the beginning', async () => {
   open(<VideoEditorPage pickedMedia={[film]} />)
   await isReady()
   const length = project()?.duration ?? 0
@@ -245,7 +245,7 @@ test('playing stops at the end and then begins anew', async () => {
   await expect.poll(() => state().currentTime.start).toBeLessThan(length - 0.3)
 })
 
-test('the video changes its shape, but not twice in a moment', async () => {
+test('the format of the video changes, but not twice within two seconds', async () => {
   open(<VideoEditorPage pickedMedia={[photo]} />)
   await isReady()
   const shape = page.getByRole('button', { name: '画面比例' }).element() as HTMLElement
@@ -256,7 +256,7 @@ test('the video changes its shape, but not twice in a moment', async () => {
   expect(project()).toMatchObject({ videoWidth: 1280, videoHeight: 720 })
 })
 
-test('while a draft is being saved nothing can be edited, nor the sheet be opened again', async () => {
+test('the editor is blocked while a draft is being saved', async () => {
   open(<VideoEditorPage pickedMedia={[photo]} />)
   await isReady()
   const letGo = holdEdits()
@@ -281,9 +281,9 @@ test('a save that fails is told and keeps the editor open', async () => {
   await expect.poll(projectFolders).toHaveLength(folders.length - 1)
 })
 
-test('who leaves while the project is being made leaves nothing behind', async () => {
+test('leaving while the project is being created leaves no files', async () => {
   const before = await projectFolders()
-  // Those of earlier tests may still be animating out.
+  // Earlier tests may still be deleting theirs.
   const added = async () => (await projectFolders()).filter((name) => !before.includes(name))
   open(<VideoEditorPage pickedMedia={[film, photo]} />)
   await expect.poll(added).toHaveLength(1)

@@ -1,4 +1,4 @@
-/** The video editor: a project of picked photos and films, or one of the drafts. */
+/** The page of the video editor, for a new project of picked media or for a draft. */
 
 import { useEffect, useEffectEvent, useRef } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -28,11 +28,12 @@ export default function VideoEditorPage(source: ProjectSource) {
       const isHere = target === document.body || route.element?.contains(target as Node)
       const isCovered = route.element?.matches('[inert], [inert] *')
       if (key !== 'Escape' || isComposing || !isHere || isCovered) return
-      // The question that this may open would take the same key as its answer.
+      // Otherwise the same key would also close the sheet that this may open.
       event.stopPropagation()
       unawaited(appNavigator.maybePop(), 'going back')
     }
-    // Captured: an overlay that the key closes still covers the page.
+    // In the capture phase, since an overlay that the key closes would no longer cover the page
+    // after it.
     window.addEventListener('keydown', handleKey, true)
     return () => window.removeEventListener('keydown', handleKey, true)
   }, [route])
@@ -40,7 +41,7 @@ export default function VideoEditorPage(source: ProjectSource) {
   usePageLifecycle({
     onPause() {
       const { isPlaying } = videoEditorPageState()
-      // A part would go on beyond its end.
+      // A segment is not continued, since it would not stop at its end.
       playsOn.current = isPlaying && !isPlayingSegment()
       if (isPlaying) playOrPauseVideo(false)
     },
@@ -59,7 +60,7 @@ export default function VideoEditorPage(source: ProjectSource) {
   )
 }
 
-/** Closes what is open, one thing after the other; then it asks whether to leave. */
+/** Closes the panel or the top sheet or, if none is open, asks whether to leave. */
 function goBack(): boolean {
   if (!closeTopPanel()) exitPreview()
   return false

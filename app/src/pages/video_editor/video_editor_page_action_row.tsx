@@ -3,7 +3,7 @@ import styles from '#app/pages/video_editor/video_editor_page_action_row.module.
 import { VideoEditorPagePlayActions } from '#app/pages/video_editor/video_editor_page_play_actions.tsx'
 import { VideoEditorPageTimeDisplay } from '#app/pages/video_editor/video_editor_page_time_display.tsx'
 
-/** Between the preview and the timeline. */
+/** The row of buttons between the preview and the timeline. */
 export function VideoEditorPageActionRow() {
   return (
     <div className={styles.row}>

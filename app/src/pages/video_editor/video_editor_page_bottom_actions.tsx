@@ -68,7 +68,7 @@ const fourthSheets: Sheets<FourthBottomSheetType> = {
   [FourthBottomSheetType.Cut]: VideoEditorCutThirdSheet,
 }
 
-/** The editor's tools, and over them the sheets that are open, each covering the one before. */
+/** The row of the editor's tools. Open sheets cover it, each tier the one before. */
 export function VideoEditorPageBottomActions() {
   const { second, third, fourth, hasPanel, ...last } = useEditorView(
     'VideoEditorPageBottomActions',
@@ -117,7 +117,7 @@ export function VideoEditorPageBottomActions() {
 type Sheets<Type extends number> = { readonly [type in Type]?: ComponentType }
 
 interface TierProps {
-  /** Also while it slides out. */
+  /** The open sheet, which stays until its closing animation has ended. */
   readonly Sheet: ComponentType | undefined
   readonly isOpen: boolean
   readonly isCovered?: boolean

@@ -17,7 +17,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 const { LANDSCAPE_SCALE, VERTICAL_SCALE } = PhotoGenerateScaleType
 
-/** Over the preview: leaves the editor, changes the video's shape, exports. */
+/** The bar over the preview: leaves the editor, changes the format of the video, exports. */
 export function VideoEditorPageNavigation() {
   const scaleType = useEditorView(
     'VideoEditorPageNavigation',
@@ -47,11 +47,13 @@ export function VideoEditorPageNavigation() {
   )
 }
 
-/** Milliseconds. */
+/** Milliseconds between two changes of the format. */
 const kShapeRestTime = 2000
 let isShapeResting = false
 
-/** Making another preview takes a while: the next change has to wait, also in another project. */
+/**
+ * Changes the format. Creating a preview takes long, so changes are limited, also across projects.
+ */
 function changeShape(): void {
   if (isShapeResting) {
     showQToast('切换太频繁了')

@@ -12,7 +12,7 @@ import { EditorIconButton } from '#app/pages/video_editor/editor_icon_button.tsx
 import { getCurrentTrackAndIndex } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import styles from '#app/pages/video_editor/video_editor_page_action_row.module.css'
 
-/** Plays, pauses, and steps from clip to clip. */
+/** The buttons to play and pause, and to jump from clip to clip. */
 export function VideoEditorPagePlayActions() {
   const { isPlaying, isFirst, isLast } = useEditorView(
     'VideoEditorPagePlayActions',

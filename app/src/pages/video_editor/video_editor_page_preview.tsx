@@ -7,7 +7,7 @@ import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen, upright } from '#toolkit/screen.ts'
 import { ignoreTaps } from '#toolkit/tap_guard.ts'
 
-/** The video with its subtitles, as wide as the phone is when it is held upright. */
+/** The video with its subtitles, as wide as the phone in portrait. */
 export function VideoEditorPagePreview() {
   const { width } = upright(useNotifier(phoneScreen))
   const lift = useNotifier(videoLift)

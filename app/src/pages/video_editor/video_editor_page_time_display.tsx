@@ -4,7 +4,7 @@ import styles from '#app/pages/video_editor/video_editor_page_action_row.module.
 import type { AppState } from '#app/redux/state/app_state.ts'
 import { timeFormatter } from '#toolkit/time_formatter.ts'
 
-/** The time under the playhead, and the project's length. */
+/** The time at the playhead, and the duration of the project. */
 export function VideoEditorPageTimeDisplay() {
   const show = useLiveElement<HTMLSpanElement>((element, state) => {
     const text = textOf(state)

@@ -5,9 +5,9 @@ import styles from '#app/pages/video_editor/video_editor_video_view.module.css'
 import { Texture } from '#toolkit/texture.tsx'
 
 interface VideoEditorVideoViewProps {
-  /** Of the box, as wide as there is room; the video lies in its middle. */
+  /** The aspect ratio of the box, in which the video is centred. */
   readonly aspectRatio: number
-  /** They lie over the video and are as large. */
+  /** Views over the video, in its size. */
   readonly children?: ReactNode
 }
 
@@ -16,7 +16,7 @@ const shapes = new Map([
   [PhotoGenerateScaleType.VERTICAL_SCALE, 'standing'],
 ])
 
-/** The preview of the open project. The newest of several views shows it. */
+/** The preview of the open project. If there are several such views, the newest one shows it. */
 export function VideoEditorVideoView({ aspectRatio, children }: VideoEditorVideoViewProps) {
   const { scaleType, texture } = useEditorView(
     'VideoEditorVideoViewWidget',

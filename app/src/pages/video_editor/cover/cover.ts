@@ -1,4 +1,4 @@
-/** The cover of the open project: a frame of it, with a text over it if the user wants one. */
+/** The cover of the open project: one of its frames, with a title if the user wants one. */
 
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { saveCoverToLocal } from '#app/pages/media/video_editor_res_utils.ts'
@@ -32,7 +32,7 @@ import type { PMVideoCoverModel, VideoProjectWrapper } from '#proto/gen/saved_pr
 import { unawaited } from '#toolkit/unawaited.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
 
-/** After the preview has been made: a new project gets its first frame, another shape a new cover. */
+/** Called when the preview has opened: draws a first cover for a new project or another format. */
 export async function prepareCover(isInit: boolean): Promise<void> {
   const project = videoEditorPageProjectWrapper()
   if (!project) return
@@ -48,7 +48,7 @@ export async function prepareCover(isInit: boolean): Promise<void> {
   }
 }
 
-/** Shows the cover that the project has, as in a draft or after an edit has been taken back. */
+/** Shows the stored cover of the project, as after opening a draft or undoing an edit. */
 export async function showCover(): Promise<void> {
   const path = coverPath()
   if (!path) return
@@ -68,16 +68,16 @@ async function firstFrame(): Promise<Uint8Array | undefined> {
   }
 }
 
-/** Milliseconds that drawing a cover may take. */
+/** The time-out for drawing a cover, in milliseconds. */
 const kDrawingTimeout = 3000
 
-/** One after another: a drawing is dropped if another cover has come since it began. */
+/** Runs one drawing after the other. Its result is dropped if the cover has changed meanwhile. */
 const drawings = new SerialQueue()
 
-/** The projects that the covers of this visit are pictures of, by the paths of the covers. */
+/** The projects from which the covers of this visit were drawn, by the paths of the covers. */
 const drawn = new Map<string, VideoProjectWrapper>()
 
-/** Makes sure that the cover shows what the project shows at its moment, as it is after all edits. */
+/** Draws the cover again if edits have changed its content. */
 export const renewCover = (): Promise<void> =>
   drawings.run(async () => {
     const project = videoEditorPageProjectWrapper()
@@ -92,7 +92,10 @@ export const renewCover = (): Promise<void> =>
 /** Debounce in milliseconds: sliders make many edits. */
 const kRest = 500
 
-/** Draws it anew after each edit that changes it. Returns the function that ends that. */
+/**
+ * Draws the cover again after each edit that changes its content. Returns the function that ends
+ * this.
+ */
 export function followCover(): () => void {
   let timer = 0
   let project = videoEditorPageProjectWrapper()
@@ -100,7 +103,7 @@ export function followCover(): () => void {
     const before = project
     project = videoEditorPageProjectWrapper()
     if (!project || project === before || project.projectId !== before?.projectId) return
-    // The first cover comes with the preview, and so does that of another shape.
+    // The first cover is drawn when the preview opens, and so is that of another format.
     if (!before.coverUrl) return
     if (showSameCover(drawn.get(project.coverUrl) ?? before, project)) return
     window.clearTimeout(timer)
@@ -114,12 +117,12 @@ export function followCover(): () => void {
 }
 
 interface ChosenCover {
-  /** Engine time of its frame. */
+  /** The engine time of the frame. */
   readonly seconds: number
   readonly title?: PMVideoSubtitleAssetModel | undefined
 }
 
-/** Fails when the frame cannot be drawn or written. The project then keeps the cover that it has. */
+/** Rejects if the frame cannot be drawn or written. The project then keeps its cover. */
 export async function saveCover({ seconds, title }: ChosenCover): Promise<void> {
   const project = videoEditorPageProjectWrapper()
   if (!project) return
@@ -131,7 +134,7 @@ export async function saveCover({ seconds, title }: ChosenCover): Promise<void> 
   await drawCoverOf(changed(project, { coverModel }), choose)
 }
 
-/** Fails like `saveCover`. */
+/** Rejects like `saveCover`. */
 async function drawCover(): Promise<void> {
   const project = videoEditorPageProjectWrapper()
   if (project) await drawCoverOf(project)
@@ -147,7 +150,10 @@ async function drawCoverOf(project: VideoProjectWrapper, choose?: Choose): Promi
   await storeCover(cover, project, { coverTimeInSDK: seconds, coverPictureOriginPath }, choose)
 }
 
-/** Each project has one file of this name. Other versions of the app make its next covers with it. */
+/**
+ * The name of the title's picture in each project. Other versions of the app use this file for
+ * covers.
+ */
 const kTitlePicture = 45938475983749583n
 
 async function saveTitlePicture(title: PMVideoSubtitleAssetModel, projectId: bigint) {
@@ -155,7 +161,9 @@ async function saveTitlePicture(title: PMVideoSubtitleAssetModel, projectId: big
   return savePicture(picture, kTitlePicture, projectId)
 }
 
-/** Empty when the project has been left meanwhile: its unsaved files are deleted already. */
+/**
+ * An empty path if the project has been closed meanwhile, since its unsaved files are deleted then.
+ */
 const savePicture = (picture: Uint8Array, pictureId: bigint, projectId: bigint): Promise<string> =>
   runEdit(async () => {
     const isOpen = videoEditorPageProjectWrapper()?.projectId === projectId
@@ -165,8 +173,9 @@ const savePicture = (picture: Uint8Array, pictureId: bigint, projectId: bigint):
 type Choose = (cover: PMVideoCoverModel) => PMVideoCoverModel
 
 /**
- * `shown`: the project that it is a picture of; `choose`: what the user has chosen with it, and may take
- * back. The old picture stays until the editor is left: the last draft may need it, too.
+ * Stores a cover. `shown` is the project from which it was drawn; `choose` applies the user's
+ * choice, which can be undone. The old file is kept until the editor closes, since the last draft
+ * may need it.
  */
 async function storeCover(
   cover: Uint8Array,
@@ -180,9 +189,9 @@ async function storeCover(
   if (!path) return
   drawn.set(path, shown)
   const place = (project: VideoProjectWrapper) => {
-    // Another one may have been opened meanwhile.
+    // Another project may have been opened meanwhile.
     if (project.projectId !== shown.projectId) return project
-    // Only the user replaces a cover that has come since, or gives one to another shape.
+    // A cover that was drawn automatically must not replace a newer one, or that of another format.
     const { videoWidth, coverUrl } = project
     const isAsDrawn = videoWidth === shown.videoWidth && coverUrl === shown.coverUrl
     if (!isAsDrawn && !choose) return project

@@ -5,11 +5,11 @@ import { imgNoX } from '#app/utils/asset_utils.ts'
 interface CoverBarProps {
   readonly title?: string
   readonly onClose: () => void
-  /** What saves. */
+  /** The button that saves. */
   readonly children: ReactNode
 }
 
-/** Above the cover's pages. */
+/** The top bar of the cover's pages. */
 export const CoverBar = ({ title, onClose, children }: CoverBarProps) => (
   <header className={styles.bar}>
     <button type="button" aria-label="关闭" onClick={onClose}>

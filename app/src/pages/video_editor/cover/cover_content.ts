@@ -8,11 +8,11 @@ import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { isSameMessage } from '#proto/same_message.ts'
 import { getTransitionDuration } from '#proto/transition_overlap.ts'
 
-/** Whether the covers of two states of a project show the same, apart from their shape. */
+/** Whether two states of a project have the same cover, apart from its format. */
 export const showSameCover = (one: VideoProjectWrapper, other: VideoProjectWrapper): boolean =>
   isSameMessage(contentOf(one), contentOf(other))
 
-/** What the picture is made of. */
+/** The parts of a project that its cover depends on. */
 function contentOf(project: VideoProjectWrapper) {
   const { trackAssets: clips, videoEditorProject: film, coverModel } = project
   const seconds = coverTimeOf(project)

@@ -15,7 +15,7 @@ interface CoverFrameStripProps {
   readonly scroller: TimelineScroller
 }
 
-/** The film strip of the clips, which moves under a line that marks the cover's frame. */
+/** The film strip of the clips, which scrolls below a line that marks the cover's frame. */
 export function CoverFrameStrip({ project, scroller }: CoverFrameStripProps) {
   const [drawn, part] = useDrawnPart(scroller)
   const content = useCallback(

@@ -45,7 +45,7 @@ beforeAll(async () => {
 })
 beforeEach(isReady)
 
-/** How bright the cover is in a place, from 0 to 255. */
+/** The brightness of the cover at a point, from 0 to 255. */
 async function brightness(x: number, y: number): Promise<number> {
   const bytes = await files.read(cover()?.base?.path ?? '')
   return brightnessOf(await createImageBitmap(new Blob([bytes as BufferSource])), x, y)
@@ -62,9 +62,9 @@ function brightnessOf(picture: ImageBitmap | HTMLCanvasElement, x: number, y: nu
   return Math.max(...(context?.getImageData(0, 0, 1, 1).data.slice(0, 3) ?? []))
 }
 
-test('a cover gets a title, loses it again, and is made anew for another shape', async () => {
+test('a cover gets a title, loses it again, and is drawn again for another format', async () => {
   const before = cover()?.base?.path
-  // Within the title's block, above its letters.
+  // A point within the title's block, above its letters.
   const beside = [0.5, 0.465] as const
   expect(await brightness(...beside)).toBeLessThan(200)
   await tap('修改封面')
@@ -89,7 +89,7 @@ test('a cover gets a title, loses it again, and is made anew for another shape',
   await expect.poll(() => cover()?.base?.path).not.toBe(upright)
 })
 
-test('a title that its style has taken off comes back with the style', async () => {
+test('a title that was removed by a tap on its style comes back by the next tap', async () => {
   await tap('修改封面')
   await tap('添加封面样式')
   await tap('样式 2')
@@ -106,7 +106,7 @@ test('a title that its style has taken off comes back with the style', async () 
   for (let covers = 3; covers > 0; covers -= 1) await appNavigator.maybePop()
 })
 
-test('whoever saves twice or leaves at once is back in the editor, with a cover', async () => {
+test('saving twice or leaving at once leads back to the editor, with a cover', async () => {
   const before = cover()?.base?.path
   await tap('修改封面')
   await page.getByRole('button', { name: '保存' }).dblClick()
@@ -121,7 +121,7 @@ test('whoever saves twice or leaves at once is back in the editor, with a cover'
   expect(await files.exists(cover()?.base?.path ?? '')).toBe(true)
 })
 
-test('the timeline stays where it is while the cover is chosen', async () => {
+test('choosing a cover does not scroll the timeline', async () => {
   seekToTime(userTimeRange(1, 0))
   const times = new Set<number>()
   const unsubscribe = store.subscribe(() => {
@@ -136,7 +136,7 @@ test('the timeline stays where it is while the cover is chosen', async () => {
   expect([...times]).toEqual([1])
 })
 
-test('the cover page shows the picture behind a fade, and the editor the fade', async () => {
+test('the cover page shows frames without their fades, and the editor with them', async () => {
   const { FADE_BLACK } = VideoTransitionType
   await changeProject((project) => placeTransition(project, 0, FADE_BLACK).project)
   seekToTime(userTimeRange(0, 0))

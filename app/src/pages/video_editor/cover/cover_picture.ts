@@ -7,7 +7,10 @@ import {
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import type { Size } from '#proto/size.ts'
 
-/** The encoded frame with the title over it, as the cover's pages show it; as PNG in that size. */
+/**
+ * Draws the title onto an encoded frame, as the cover's pages show it. Resolves with a PNG of that
+ * size.
+ */
 export async function drawStickerToCover(
   title: PMVideoSubtitleAssetModel,
   frame: Uint8Array,

@@ -10,7 +10,7 @@ import type { Size } from '#proto/size.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 
-/** The frame that the preview is at, with the children over it. */
+/** The preview, with the children over it. */
 export function CoverPreview({ children }: { readonly children: (size: Size) => ReactNode }) {
   const screen = useNotifier(phoneScreen)
   const video = useEditorView('VideoEditorCoverPreview', ({ videoState: { projectWrapper } }) => ({

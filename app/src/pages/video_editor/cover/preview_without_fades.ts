@@ -1,4 +1,7 @@
-/** While a cover is chosen, the preview shows what becomes the cover: the picture behind a fade. */
+/**
+ * Removes fades from the preview while a cover is being chosen, since covers are drawn without
+ * them.
+ */
 
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { resendProject, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
@@ -8,7 +11,7 @@ import { changed } from '#proto/changed.ts'
 import { type TransitionParam, VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 
-/** Returns what gives the preview its fades back. */
+/** Returns the function that restores the fades. */
 export function hideFades(): () => void {
   const sending = runEdit(async () => {
     const project = videoEditorPageProjectWrapper()
@@ -18,7 +21,7 @@ export function hideFades(): () => void {
   return () => tellFailure(resendProject())
 }
 
-/** Clips do not overlap in a fade: each picture keeps its time. */
+/** The times do not change, since clips do not overlap in a fade. */
 function withoutFades(project: VideoProjectWrapper): VideoProjectWrapper {
   const { videoEditorProject: film } = project
   if (!film) return project

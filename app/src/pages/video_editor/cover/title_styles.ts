@@ -1,4 +1,4 @@
-/** The ten styles that a cover's title can have. */
+/** The ten styles for the title of a cover. */
 
 import {
   createDefaultSubtitleItem,
@@ -12,7 +12,7 @@ import { PMSubtitleItemType, type PMVideoSubtitleItem } from '#proto/gen/saved_o
 interface TitleStyle {
   /** A picture above the text's box. */
   readonly ornament?: PartFields
-  /** How far the text's box begins below the ornament. */
+  /** The distance from the ornament to the text's box. */
   readonly margin?: number
   readonly box: PartFields
   readonly color?: number
@@ -42,7 +42,7 @@ const styles: Readonly<Record<string, TitleStyle>> = {
       centerSliceRect: rect(41, 28, 42, 29),
     },
   },
-  /** A white block through whose letters the video can be seen. */
+  /** A white block with transparent letters. */
   empty_white: {
     color: 0,
     box: {
@@ -115,7 +115,7 @@ const styles: Readonly<Record<string, TitleStyle>> = {
   },
 }
 
-/** For a cover that is shown so many pixels wide. */
+/** The styles for a cover that is shown with this width, in pixels. */
 export const stickerList = (width: number): PMVideoSubtitleItem[] =>
   Object.entries(styles).map(([name, style]) => createTitleItem(name, style, width))
 

@@ -1,4 +1,7 @@
-/** Styles the title of a cover: ten ways to show it, which fingers put into its place. */
+/**
+ * The page for the title of a cover: the user chooses one of ten styles, and moves and resizes the
+ * title.
+ */
 
 import { useState } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -47,7 +50,7 @@ export default function VideoEditorCoverAddPage({ title: before }: VideoEditorCo
     Logger.addClickEventLog(LogConstant.kAcitonClickVideoEditCoverTag, {
       tag_id: isSelected ? '' : item.stickerName,
     })
-    // The next style brings back the words, the place and the size of a title that was taken off.
+    // The next style restores the text, the position and the size of a removed title.
     setTakenOff(isSelected ? title : undefined)
     const sourceModel = title ?? takenOff
     setTitle(isSelected ? undefined : createDefaultSubtitleAssetModel({ item, sourceModel }))

@@ -1,4 +1,4 @@
-/** Writes the title of a cover. */
+/** The page on which the user writes the title of a cover. */
 
 import { useState } from 'react'
 import { CoverBar } from '#app/pages/video_editor/cover/cover_bar.tsx'
@@ -23,7 +23,7 @@ const lengthRule = withNotice(
 
 function focusField(field: HTMLTextAreaElement | null) {
   putCaretAtEnd(field)
-  // The browser's own way would scroll the page while it slides in.
+  // By default the browser would scroll the page while it slides in.
   field?.focus({ preventScroll: true })
 }
 

@@ -1,4 +1,4 @@
-/** The cover of the open project: its frame, and the title over it. */
+/** The page for the cover of the open project: the user chooses its frame and its title. */
 
 import { useEffect, useState } from 'react'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'
@@ -62,7 +62,7 @@ function CoverEditor({ project }: { readonly project: VideoProjectWrapper }) {
     show()
     return scroller.listen(show)
   }, [scroller])
-  // The preview is the editor's again while this page slides away.
+  // While this page slides away, the preview belongs to the editor again.
   usePageLifecycle({ onStop: () => scroller.stop() })
 
   const save = async () => {

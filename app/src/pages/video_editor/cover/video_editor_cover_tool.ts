@@ -3,14 +3,14 @@
 import type { Size } from '#proto/size.ts'
 import { type PhoneScreen, phoneScreen, upright } from '#toolkit/screen.ts'
 
-/** Of the part of the cover's pages below the preview. */
+/** The height of the part below the preview, on the cover's pages. */
 export const menuHeight = ({ insetBottom }: PhoneScreen) => 267 + insetBottom
 
-/** Of the part above it. */
+/** The height of the part above that. */
 export const displayHeight = (screen: PhoneScreen) =>
   screen.height - screen.insetTop - menuHeight(screen)
 
-/** How large the cover's pages show a video. */
+/** The size of a video on the cover's pages. */
 export function videoDisplaySize({ width, height }: Size, shown = phoneScreen.value): Size {
   const screen = upright(shown)
   const room = displayHeight(screen)

@@ -10,7 +10,7 @@ import { openCover } from '#app/routers/video_editor_pages.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { usePictureAddress } from '#toolkit/use_picture_address.ts'
 
-/** In front of the first clip: the video's cover, and the way to another one. */
+/** The button before the first clip that shows the cover, and opens the page to change it. */
 export function VideoEditorPageChangeCover() {
   const picture = useEditorView(
     'VideoEditorPageChangeCover',
@@ -35,7 +35,7 @@ export function VideoEditorPageChangeCover() {
   )
 }
 
-/** The cover's pages show the same preview: afterwards it returns to where the timeline is. */
+/** Opens the cover's pages, which use the same preview, and then seeks back to the playhead. */
 async function changeCover(): Promise<void> {
   pauseHere()
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditCover)

@@ -6,7 +6,7 @@ import { titlePartOf } from '#app/pages/video_editor/project/stickers/video_edit
 import { openCoverText } from '#app/routers/video_editor_pages.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 
-/** Lets the user write the title; gives nothing if it stays as it was. */
+/** Lets the user write the title. Resolves with nothing if it does not change. */
 export async function writeTitle(
   title: PMVideoSubtitleAssetModel,
 ): Promise<StickerEdit | undefined> {

@@ -1,4 +1,4 @@
-/** Hands the open project to the export page, if it may be exported. */
+/** Opens the export page for the open project, after checking whether it can be exported. */
 
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -31,7 +31,9 @@ const kLongestExport = 600
 
 let isTrying = false
 
-/** Further taps do nothing until the user is back from the export or knows why there is none. */
+/**
+ * Ignores further taps until the user has come back, or knows why the project cannot be exported.
+ */
 export async function tryExport(): Promise<void> {
   if (isTrying) return
   isTrying = true
@@ -50,20 +52,21 @@ async function exportOpenProject(): Promise<void> {
   try {
     if (video) await openExport(video)
   } finally {
-    // The engine may have had the project with its subtitles, which the app draws over the preview
-    // itself. It takes its turn among the edits: the user may export again at once.
+    // For the export the engine got the project with its subtitles, which the app itself draws over
+    // the preview. The edit queue keeps this apart from another export that the user may start at
+    // once.
     tellFailure(resendProject())
   }
 }
 
-/** Undefined where it cannot be, which the user has been told. */
+/** Undefined if the project cannot be exported; the user has then been told why. */
 async function prepareExport(): Promise<VideoExport | undefined> {
-  // The last edit may have changed the cover just now.
+  // The last edit may have changed the cover.
   await editsDone()
   await renewCover()
   const project = await runEdit(async () => videoEditorPageProjectWrapper())
   if (!project) return undefined
-  // The phone may end the app before the film is done.
+  // Saves the project, since the phone may end the app before the film is finished.
   await keepDraft().catch((error) => {
     addProduceExceptionLog('VideoEditorActionUtils', 'saveToDraftAction', String(error))
   })

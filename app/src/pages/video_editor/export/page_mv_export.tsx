@@ -1,4 +1,4 @@
-/** Makes a film of a project and says how far it is: the last page of the editor and of templates. */
+/** The export page of the editor and of templates: makes the film and shows the progress. */
 
 import { useEffect, useState } from 'react'
 import { showMineList } from '#app/blocs/mine_tab.ts'
@@ -24,7 +24,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 import { usePictureAddress } from '#toolkit/use_picture_address.ts'
 
 interface ExportPageProps extends Partial<VideoExportSettings> {
-  /** An encoded picture. */
+  /** The encoded cover. */
   readonly coverImage?: Uint8Array | undefined
   readonly coverSize?: { readonly width: number; readonly height: number }
 }
@@ -54,7 +54,10 @@ function ProjectExport({
   const { close } = useRoute()
   const cover = usePictureAddress(coverImage)
 
-  /** The project of a film that is uploaded may be deleted at any moment: its editor closes too. */
+  /**
+   * Leaves the page. With an uploaded film the editor closes, too, since its project may be
+   * deleted.
+   */
   function leave(): boolean {
     const isUploaded = state.stage === 'registering' || state.stage === 'finished'
     if (isUploaded) appNavigator.popUntil(({ name }) => name === '/')

@@ -39,7 +39,7 @@ const request = vi.spyOn(HttpManager.instance, 'request')
 const edited = vi.spyOn(videoEditorChannelApi, 'export')
 const templated = vi.spyOn(mvPreviewChannelApi, 'export')
 
-/** A reply of the server; none where it cannot be reached. */
+/** Queues a reply of the server; without an argument the server cannot be reached. */
 const answer = (map?: { result?: number; error_msg?: string; data?: object }) =>
   request.mockResolvedValueOnce(
     new NetworkResponse({
@@ -104,7 +104,7 @@ test('a film is registered once, however often its upload is reported', async ()
   video.dispose()
 })
 
-test('a film that a closed album did not take is saved once the user opens it', async () => {
+test('a film is saved in the album as soon as the user allows that', async () => {
   vi.mocked(checkAlbumId).mockResolvedValue(false)
   const video = start()
   accept('42')
@@ -128,7 +128,7 @@ test('a film that a closed album did not take is saved once the user opens it', 
   video.dispose()
 })
 
-test('a project stays when its export is cancelled while the end of the upload is being reported', async () => {
+test('cancelling at the end of the upload keeps the project', async () => {
   vi.spyOn(videoEditorChannelApi, 'cancelExport').mockResolvedValue({ $typeName: 'mv.Void' })
   const video = start()
   video.cancel()
@@ -137,7 +137,7 @@ test('a project stays when its export is cancelled while the end of the upload i
   expect(request).not.toHaveBeenCalled()
 })
 
-test('a failure is told with its reason, and with what helps', async () => {
+test('a failure comes with its reason and a remedy', async () => {
   const { Clip_Success, Clip_Failed } = ClipStatusType
   const unwritten = { encodeStatus: Clip_Failed }
   const unsent = { encodeStatus: Clip_Success, uploadStatus: Clip_Failed }
@@ -162,7 +162,7 @@ test('a failure is told with its reason, and with what helps', async () => {
   video.dispose()
 })
 
-test('a retry begins anew where nothing is written, and uploads what is', async () => {
+test('a retry exports again, or only uploads a film that is written', async () => {
   edited.mockRejectedValueOnce(new Error('busy'))
   const video = start()
   await expect.poll(() => video.state.value.stage).toBe('failed')
@@ -190,7 +190,7 @@ test('a retry begins anew where nothing is written, and uploads what is', async 
   video.dispose()
 })
 
-test('a refused film is only registered again, unless the server has lost it', async () => {
+test('a refused film is registered again, and only uploaded again if the server lost it', async () => {
   const video = start(ExportPageType.MV)
   const told = () => (video.state.value.stage === 'failed' ? video.state.value.reason : '')
   answer()

@@ -1,4 +1,6 @@
-/** One film on its way: the host writes and uploads it, then the server makes it one of the user's. */
+/**
+ * The export of a film: the host writes and uploads it, and the server adds it to the user's films.
+ */
 
 import { isFieldSet } from '@bufbuild/protobuf'
 import { Subscription } from 'rxjs'
@@ -36,22 +38,22 @@ import { unawaited } from '#toolkit/unawaited.ts'
 export interface VideoExportSettings {
   readonly type: ExportPageType
   readonly projectWrapper: VideoProjectWrapper
-  /** Where the server lets the film be uploaded to. */
+  /** The server's token for the upload. */
   readonly sessionID: string
 }
 
 export type ExportState =
-  /** `progress` is a share of the whole work, from 0 to 1. */
+  /** `progress` is that of the whole work, from 0 to 1. */
   | { readonly stage: 'exporting'; readonly progress: number }
-  /** Uploaded, but not yet one of the user's films. */
+  /** The film is uploaded, but not yet among the user's films. */
   | { readonly stage: 'registering' }
   | FinishedFilm
   | ({ readonly stage: 'failed' } & ExportFailure)
 
 interface ExportFailure {
-  /** For the user. */
+  /** The reason, as a text for the user. */
   readonly reason: string
-  /** What the user can do about it. */
+  /** The way in which the user can continue. */
   readonly remedy: 'network' | 'retry' | 'none'
 }
 
@@ -59,20 +61,20 @@ interface FinishedFilm {
   readonly stage: 'finished'
   readonly path: string
   readonly videoId: string
-  /** False while the user keeps the album closed to the app. */
+  /** False while the app may not use the album. */
   readonly isInAlbum: boolean
 }
 
 interface WrittenFilm {
   readonly path: string
-  /** By which the server knows it, if it does. */
+  /** The token by which the server knows the uploaded film. */
   readonly token?: string
 }
 
 export class VideoExport {
   readonly state = new Notifier<ExportState>({ stage: 'exporting', progress: 0 })
   private readonly reports = new Subscription()
-  /** What is done already: no film is written, kept in the album or uploaded a second time. */
+  /** The film that was already written, so that a retry does not repeat finished steps. */
   private written: WrittenFilm | undefined
   private isSaving = false
 
@@ -84,7 +86,7 @@ export class VideoExport {
     this.exportFilm(this.settings.sessionID)
   }
 
-  /** After a failure: goes on with what is done already. */
+  /** Continues after a failure, without repeating finished steps. */
   retry(): void {
     const { state, written } = this
     if (state.value.stage !== 'failed') return
@@ -92,7 +94,7 @@ export class VideoExport {
     else unawaited(this.exportAgain(), 'exporting again')
   }
 
-  /** For a film that the album did not take: the user may open it to the app now. */
+  /** Tries again to save the film in the album, to which the app had no access. */
   async saveToAlbum(): Promise<void> {
     const { value: state } = this.state
     if (state.stage !== 'finished' || state.isInAlbum || this.isSaving) return
@@ -111,15 +113,17 @@ export class VideoExport {
   }
 
   /**
-   * Ends the work of the host. The user is back in the project, which must not be deleted for a film
-   * whose upload ends just now.
+   * Cancels the host's work. The user goes back to the project, which must not be deleted even if
+   * the upload ends just now.
    */
   cancel(): void {
     this.dispose()
     unawaited(this.channel.cancelExport(), 'cancelling an export')
   }
 
-  /** A film that is uploaded already still becomes one of the user's. */
+  /**
+   * Stops following the host. A film that is already uploaded is still added to the user's films.
+   */
   dispose(): void {
     this.reports.unsubscribe()
   }
@@ -132,7 +136,7 @@ export class VideoExport {
     return this.isEdited ? videoEditorChannelApi : mvPreviewChannelApi
   }
 
-  /** The server keeps a place for an upload for a while only. */
+  /** Gets a new upload token, since the server's tokens expire. */
   private async exportAgain(): Promise<void> {
     this.state.value = { stage: 'exporting', progress: 0 }
     const { data: sessionId, failure } = await HttpService.requestVideoUploadToken()
@@ -160,7 +164,7 @@ export class VideoExport {
     this.state.value = { stage: 'exporting', progress: 0.6 * encodePercent + 0.4 * uploadPercent }
   }
 
-  /** Several reports may say the same: only the first counts. */
+  /** Handles a report of the host. Of several reports of the same event, only the first counts. */
   private follow(report: ClipPostStatusRequest): void {
     const { encodeStatus, uploadStatus, outputPath, uploadToken } = report
     log(`export status: uploadStatus: ${uploadStatus}`)
@@ -209,7 +213,7 @@ export class VideoExport {
   }
 }
 
-/** The server's code where it does not know, or no longer, what has been uploaded. */
+/** The server's code for an upload that it does not know, or no longer. */
 const noSuchUpload = 404
 
 const noNetwork: ExportFailure = { reason: '网络状况异常', remedy: 'network' }

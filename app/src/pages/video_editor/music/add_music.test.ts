@@ -35,7 +35,7 @@ const receive = async (path: string) => {
   return true
 }
 
-/** Returns what lets the next download come. */
+/** Delays the next download until the returned function is called. */
 function holdDownload() {
   let letCome = () => {}
   const held = new Promise<void>((resolve) => (letCome = resolve))
@@ -54,7 +54,7 @@ beforeEach(async () => {
   for (const page of [editor, library, category]) open(page)
 })
 
-test('a song is fetched once, and again when its file has gone; two quick taps add one', async () => {
+test('a song is downloaded once, and added once for two quick taps', async () => {
   await Promise.all([addMusic(song), addMusic(song)])
   expect(openPages()).toEqual(['/', editor])
   expect(addSound).toHaveBeenCalledOnce()
@@ -83,7 +83,7 @@ test.each([
   expect(openPages()).toEqual(['/', editor])
 })
 
-test('a song that comes late is added as long as its project is open, and closes no other page', async () => {
+test('a late song is added while its project is open, and closes only the library', async () => {
   const late = (id: number) => ({ ...song, id, musicUrl: `https://static.plumo.example/${id}.m4a` })
   const letFirstCome = holdDownload()
   const adding = addMusic(late(8))

@@ -1,4 +1,4 @@
-/** Takes a song from the library into the open project. */
+/** Downloads a song of the library and adds it to the open project. */
 
 import { useSyncExternalStore } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -25,21 +25,22 @@ import * as QLog from '#app/utils/q_log.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-/** The song that is being fetched, and how much of it has come: from 0 to 1. */
+/** The song that is being downloaded, and its progress from 0 to 1. */
 const download = new Notifier<{ readonly url: string | null; readonly progress: number } | null>(
   null,
 )
 let isAdding = false
 
-/** Null for all songs but the one that is being fetched. */
+/** The progress of the song's download; null if it is not being downloaded. */
 export const useDownloadProgress = ({ musicUrl }: Music): number | null =>
   useSyncExternalStore(download.listen, () =>
     download.value?.url === musicUrl ? download.value.progress : null,
   )
 
 /**
- * Adds the song where the playhead stands now, and closes the library. Whoever leaves meanwhile stays where they
- * are, and gets the song all the same as long as the project is open.
+ * Adds the song at the present position of the playhead, and closes the library. If the user leaves
+ * the library during the download, no other page closes, and the song is added as long as the
+ * project is open.
  */
 export async function addMusic(music: Music): Promise<void> {
   if (isAdding) {
@@ -70,7 +71,7 @@ export async function addMusic(music: Music): Promise<void> {
 
 const kBusy = '当前有正在下载的歌曲，请稍后重试'
 
-/** Nothing while something else is loading. */
+/** Resolves with undefined during another download. */
 async function fetchMusic(music: Music): Promise<string | undefined> {
   if (HttpManager.instance.hasDownloading()) {
     showQToast(kBusy)
@@ -91,7 +92,7 @@ async function fetchMusic(music: Music): Promise<string | undefined> {
 
 const asUsed = (music: Music, localUrl: string): Music => ({ ...music, selected: false, localUrl })
 
-/** The playhead may have moved since the library was opened, and other songs may have come. */
+/** Whether music can begin there. During the download, other songs may have been added. */
 function hasRoomAt(time: VideoEditorUserTimeRange): boolean {
   const project = videoEditorPageProjectWrapper()
   if (!project) return false
@@ -99,7 +100,9 @@ function hasRoomAt(time: VideoEditorUserTimeRange): boolean {
   return canAddAsset(project, time, songs)
 }
 
-/** Gives what closes the library of this moment, and all that lies over it, if it is still open. */
+/**
+ * Returns the function that closes the present library page, with all pages over it, if it is open.
+ */
 function rememberLibrary(): () => void {
   const { routes } = appNavigator
   const library = routes.value.find(({ name }) => name === 'plumo://dock/editorMusicPage')

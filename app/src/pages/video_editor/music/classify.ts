@@ -6,7 +6,7 @@ export interface Classify {
   readonly id: number
   readonly name: string
   readonly englishName: string
-  /** A picture of the app. */
+  /** The path of a picture that belongs to the app. */
   readonly coverUrl: string
 }
 
@@ -17,7 +17,7 @@ const mood = (id: number, name: string, englishName: string, picture: string): C
   coverUrl: imgNoX(picture),
 })
 
-/** In the order of their cards. */
+/** The moods in the order of their cards. */
 export const moods: readonly Classify[] = [
   mood(35005, '安静', 'SLICE', 'editor_anjing.webp'),
   mood(35006, '轻快', 'HAPPY', 'editor_qingkuai.webp'),

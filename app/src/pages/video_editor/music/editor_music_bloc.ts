@@ -1,4 +1,4 @@
-/** The songs of one category of the library or, without one, of all, page by page. */
+/** The list of songs of one category of the library, or of all categories. */
 
 import { CursorList } from '#app/blocs/cursor_list.ts'
 import type { Music } from '#app/model/music.ts'

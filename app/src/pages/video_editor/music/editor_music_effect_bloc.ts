@@ -4,7 +4,7 @@ import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 interface SoundEffectLibrary {
-  /** None until the server has named them. */
+  /** Empty until the server has sent the categories. */
   readonly categories: readonly SoundEffectCategory[]
   /** The index of the shown category. */
   readonly category: number
@@ -20,7 +20,7 @@ export class EditorMusicEffectBloc {
   })
   private readonly requests = new LatestRequest()
 
-  /** Begins anew with the first category. */
+  /** Loads the categories, and selects the first one. */
   async getEffectCategoryList(): Promise<void> {
     const isNewest = this.requests.begin()
     this.show({ categories: [], category: 0, effects: 'loading' })
@@ -37,7 +37,7 @@ export class EditorMusicEffectBloc {
     if (isNewest()) this.show({ effects: data ?? 'failed' })
   }
 
-  /** Asks again for what has failed. */
+  /** Tries again after a failure. */
   async refreshData(): Promise<void> {
     const { categories, category } = this.library.value
     await (categories.length > 0 ? this.showCategory(category) : this.getEffectCategoryList())

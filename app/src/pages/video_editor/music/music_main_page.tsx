@@ -1,4 +1,6 @@
-/** The music library of the editor: cards of the categories, all songs, and those used before. */
+/**
+ * The music library of the editor: cards of categories, a tab of all songs, and one of used songs.
+ */
 
 import { useState } from 'react'
 import { useLeavePage } from '#app/components/standard/leave_page.ts'

@@ -11,7 +11,7 @@ vi.spyOn(AudioPlayer.prototype, 'loop').mockResolvedValue()
 
 const song = (name: string) => readMusic({ musicUrl: `https://static.plumo.example/${name}.m4a` })
 
-test('plays the song that was tapped last, until that one is tapped again or fails', async () => {
+test('plays the last tapped song until it is tapped again, or fails', async () => {
   const preview = new MusicPreview()
   const [one, other] = [song('one'), song('other')]
   for (const tapped of [one, other, one]) {

@@ -9,7 +9,7 @@ import { webAddress } from '#platform/device_info.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Lets the user hear the songs of a page, one at a time, each over and over. */
+/** Plays the songs of a page, one at a time, in a loop. */
 export class MusicPreview {
   /** The address of the song that plays. */
   readonly playing = new Notifier<string | null>(null)
@@ -53,7 +53,7 @@ export class MusicPreview {
   }
 }
 
-/** Belongs to the page: it is silent while the page is covered or the app is not shown. */
+/** The page's player, which pauses while the page is covered or the app is hidden. */
 export function useMusicPreview(): MusicPreview {
   const [preview] = useState(() => new MusicPreview())
   usePageLifecycle({ onPause: () => preview.stop(), onStop: () => preview.stop() })

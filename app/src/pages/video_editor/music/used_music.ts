@@ -1,4 +1,4 @@
-/** The songs that the user has fetched for a video, the newest first. */
+/** The songs that the user has downloaded for videos, the newest first. */
 
 import { type Music, readMusic } from '#app/model/music.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -18,7 +18,7 @@ export const usedMusic = (): readonly Music[] =>
     }
   })
 
-/** A song that is there already, with all that is known of it, keeps its place. */
+/** Adds a song to the list. One that is in it with the same data keeps its place. */
 export function keepAsUsed(music: Music): void {
   const entries = SpUtil.getStringList(kUsedMusic)
   const entry = JSON.stringify(music)

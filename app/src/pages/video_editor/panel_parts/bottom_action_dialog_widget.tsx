@@ -6,12 +6,12 @@ import styles from '#app/pages/video_editor/panel_parts/bottom_action_dialog_wid
 import { imgNoX } from '#app/utils/asset_utils.ts'
 
 interface CommonBottomActionDialogProps {
-  /** Without the phone's own inset below. */
+  /** The height without the phone's lower inset. */
   height: number
   bgColor?: string
   leading?: ReactNode
   title: string
-  /** Between the bar and the content. */
+  /** A view between the bar and the content. */
   header?: ReactNode
   children: ReactNode
   onConfirm: () => void

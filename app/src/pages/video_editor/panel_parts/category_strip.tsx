@@ -11,16 +11,16 @@ interface CategoryStripProps<Item> {
   readonly categories: readonly StripCategory<Item>[]
   readonly selected: Item | undefined
   readonly onSelect: (item: Item) => void
-  /** What an item looks like. */
+  /** Renders an item. */
   readonly children: (item: Item, isSelected: boolean) => ReactNode
   readonly keyOf: (item: Item) => string | number
-  /** May set the sizes that the style sheet names. */
+  /** A class that may set the custom properties of the style sheet. */
   readonly className?: string | undefined
 }
 
 /**
- * One row of items in several categories, with a bar that leads to each category. The selected item
- * is moved to the middle, at once when the strip opens.
+ * A row of items in several categories, with a bar of the categories above it. The selected item is
+ * scrolled to the middle; when the strip opens, without an animation.
  */
 export function CategoryStrip<Item>({
   categories,
@@ -49,7 +49,7 @@ export function CategoryStrip<Item>({
   const showCategory = (index: number) => {
     setShown(index)
     centreInRow(bar.current, bar.current?.children[index], 'smooth')
-    // With the end of the category before it in sight.
+    // Keeps the end of the previous category visible.
     const first = strip.current?.children[index]
     if (first instanceof HTMLElement) {
       scrollSmoothly(strip.current, { left: index && first.offsetLeft - 55 })

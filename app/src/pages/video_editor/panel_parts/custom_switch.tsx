@@ -7,7 +7,7 @@ interface CustomSwitchProps {
   readonly onChanged: (value: boolean) => void
 }
 
-/** On or off, in the panels of sound. */
+/** The switch in the panels for sound. */
 export const CustomSwitch = ({ label, value, onChanged }: CustomSwitchProps) => (
   <button
     type="button"

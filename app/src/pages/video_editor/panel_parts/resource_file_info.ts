@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf'
 import { type ResFileInfo, ResFileInfoSchema } from '#proto/gen/download_pb.js'
 import { type JsonMap, text } from '#toolkit/json_reader.ts'
 
-/** A file that filters and effects need and that has to be fetched first. */
+/** The file of a filter or an effect, which has to be downloaded first. */
 export type ResourceFileInfo = Readonly<ReturnType<typeof readResourceFileInfo>>
 
 export const readResourceFileInfo = (map: JsonMap) => ({
@@ -11,6 +11,6 @@ export const readResourceFileInfo = (map: JsonMap) => ({
   ext: text(map, 'ext'),
 })
 
-/** As the phone's downloader wants it. */
+/** The message for the phone's downloader. */
 export const convertToPb = ({ hash, url, ext }: ResourceFileInfo): ResFileInfo =>
   create(ResFileInfoSchema, { hash: hash ?? '', url: url ?? '', ext: ext ?? '' })

@@ -4,14 +4,14 @@ import { imgNoX } from '#app/utils/asset_utils.ts'
 
 interface SecondItemProps {
   readonly icon: string
-  /** For while it is not enabled. */
+  /** The icon while the item is disabled. */
   readonly disabledIcon?: string
   readonly title: string
   readonly isEnabled?: boolean
   readonly onTap: (event: MouseEvent) => void
 }
 
-/** One thing that can be done from a sheet. */
+/** A button in a sheet. */
 export function SecondItem({
   icon,
   disabledIcon = icon,

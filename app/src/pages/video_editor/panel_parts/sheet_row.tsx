@@ -3,14 +3,17 @@ import styles from '#app/pages/video_editor/panel_parts/sheet_row.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 
 interface SheetRowProps {
-  /** Two arrows lead back to the sheet of a tool, one leads out of the tool. */
+  /**
+   * The icon with two arrows leads back to the sheet of a tool, the one with a single arrow out of
+   * it.
+   */
   readonly backIcon: 'second' | 'third'
   readonly onBack: () => void
   /** Its items. */
   readonly children: ReactNode
 }
 
-/** A sheet of the editor: the way back, and what can be done. */
+/** A sheet of the editor: a back button and a row of items. */
 export function SheetRow({ backIcon, onBack, children }: SheetRowProps) {
   return (
     <div className={styles.row}>

@@ -2,9 +2,9 @@ import { useState } from 'react'
 import { editsDone } from '#app/pages/video_editor/editing/edit_queue.ts'
 
 /**
- * An optimistic value: shows what the user has just chosen until the project has it, or has refused
- * it; then the project's value. `choose` is called when the edit has been queued, and settles with
- * it; an edit that must wait for something else first is passed as its promise.
+ * An optimistic value: shows the user's choice until the edit has succeeded or failed, and then the
+ * project's value. `choose` is called after the edit has been queued, and resolves with it; an edit
+ * that must wait for something else first is passed as its promise.
  */
 export function useChoice<Value>(
   actual: Value,

@@ -1,4 +1,7 @@
-/** The slider of the editor's panels. Only its thumb can be dragged, from wherever it is held. */
+/**
+ * The slider of the editor's panels. Only its thumb can be dragged, and keeps its distance to the
+ * finger.
+ */
 
 import { type CSSProperties, type KeyboardEvent, useRef } from 'react'
 import styles from '#app/pages/video_editor/panel_parts/video_editor_progress_bar.module.css'
@@ -8,13 +11,16 @@ import { type GesturePoint, useGestures } from '#toolkit/gestures.ts'
 interface VideoEditorProgressBarProps {
   /** The accessible name. */
   readonly label: string
-  /** From 0 to 1. The owner stores here what it is told. */
+  /** The owner's value, from 0 to 1. */
   readonly progress: number
   readonly onProgress: (progress: number) => void
-  /** Pixels; what is higher than wide has its high end at the top. As wide as its place if unset. */
+  /**
+   * In pixels. By default the slider fills its parent. If higher than wide, its maximum is at the
+   * top.
+   */
   readonly width?: number
   readonly height: number
-  /** A thin line, or a wedge that gets thicker towards the high end. */
+  /** `normal` is a thin line, `round` a wedge that gets thicker towards the maximum. */
   readonly barStyle?: 'normal' | 'round'
   /** Pixels by which the wedge is thinner than the slider. */
   readonly painterOffset?: number

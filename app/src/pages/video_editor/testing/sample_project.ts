@@ -1,4 +1,4 @@
-/** Small projects for tests, with all that follows from their clips worked out. */
+/** Makes small projects for tests, with the values that `updateData` derives from their clips. */
 
 import { create } from '@bufbuild/protobuf'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
@@ -8,7 +8,7 @@ import { type VideoProjectWrapper, VideoProjectWrapperSchema } from '#proto/gen/
 interface SampleClip {
   readonly seconds: number
   readonly speed?: number
-  /** Behind the clip. */
+  /** The transition after the clip. */
   readonly transition?: VideoTransitionType
 }
 
@@ -22,7 +22,10 @@ interface Overlays {
   readonly effects?: readonly Place[]
 }
 
-/** The clips have the ids 1, 2, …; music starts at 101, recordings at 201, subtitles at 301, effects at 401. */
+/**
+ * The ids of clips are 1, 2, …; those of music start at 101, recordings at 201, subtitles at 301,
+ * effects at 401.
+ */
 export function sampleProject(
   clips: readonly SampleClip[],
   { music = [], recordings = [], subtitles = [], effects = [] }: Overlays = {},

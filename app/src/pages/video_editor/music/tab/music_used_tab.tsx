@@ -10,7 +10,7 @@ import { WindowedList } from '#toolkit/windowed_list.tsx'
 
 interface MusicUsedTabProps {
   readonly preview: MusicPreview
-  /** Shows all songs there are. */
+  /** Opens the tab with all songs. */
   readonly onChoose: () => void
 }
 

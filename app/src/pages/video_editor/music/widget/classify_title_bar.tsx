@@ -9,11 +9,11 @@ interface ClassifyTitleBarProps {
   readonly onClose: () => void
 }
 
-/** Where the page has been scrolled when the bar begins to appear, and how much further when it is there. */
+/** The scroll position at which the bar begins to fade in, and the distance over which it does. */
 const kBegin = 100
 const kWay = 50
 
-/** Fades in when the header goes; a tap leads back to the top. */
+/** A bar that fades in when the header scrolls away. A tap on it scrolls back to the top. */
 export function ClassifyTitleBar({ scroller, title, onClose }: ClassifyTitleBarProps) {
   const bar = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {

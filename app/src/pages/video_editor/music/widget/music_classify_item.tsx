@@ -15,13 +15,13 @@ import { unawaited } from '#toolkit/unawaited.ts'
 interface MusicClassifyItemProps {
   readonly music: Music
   readonly preview: MusicPreview
-  /** For the records: the tab that the song is used from. */
+  /** The tab of the list, for the records. */
   readonly tabType?: 'ALL' | 'MY'
-  /** Continues the picture of the header above it. */
+  /** Whether the row continues the picture of the header above it. */
   readonly isBelowHeader?: boolean
 }
 
-/** A song of any list: a tap plays it, the button takes it into the video. */
+/** A song in a list. A tap plays it, and the button adds it to the video. */
 export function MusicClassifyItem(props: MusicClassifyItemProps) {
   const { music, preview, tabType = '', isBelowHeader = false } = props
   const isPlaying = useIsPlaying(preview, music)

@@ -5,12 +5,12 @@ import { imgNoX } from '#app/utils/asset_utils.ts'
 import { inSight } from '#toolkit/in_sight.ts'
 
 interface MusicContentErrorWidgetProps {
-  /** Whether there is nothing, or it has not come. */
+  /** Whether the list is empty or has failed to load. */
   readonly type: 'Empty' | 'Error'
   readonly onTap: () => void
 }
 
-/** Stands in the place of songs, with what helps. */
+/** Replaces a list of songs, and offers the user a way to continue. */
 export function MusicContentErrorWidget({ type, onTap }: MusicContentErrorWidgetProps) {
   const view = useRef<HTMLDivElement>(null)
   useLoadAgain(type === 'Error', () => (view.current ? inSight(view.current) : undefined), onTap)

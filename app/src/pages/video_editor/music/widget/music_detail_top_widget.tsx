@@ -9,7 +9,7 @@ interface MusicDetailTopWidgetProps {
   readonly onClose: () => void
 }
 
-/** The category's picture, as the cover of a record, and its names. */
+/** The header with the category's names, and its picture as the cover of a record. */
 export const MusicDetailTopWidget = ({ classify, onClose }: MusicDetailTopWidgetProps) => (
   <header className={styles.header}>
     <img className={styles.ground} src={imgNoX('music_top_bg.webp')} alt="" />

@@ -5,7 +5,7 @@ import { imgNoX } from '#app/utils/asset_utils.ts'
 interface MusicTitleBarProps {
   readonly title: string
   readonly onClose: () => void
-  /** The line along its bottom edge. */
+  /** A line along the lower edge of the bar. */
   readonly children: ReactNode
 }
 

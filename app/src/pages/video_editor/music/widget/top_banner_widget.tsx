@@ -14,7 +14,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 const kCardsOnPage = 6
 const pageCount = Math.ceil(moods.length / kCardsOnPage)
 
-/** The categories, six on a page. */
+/** A carousel of the categories, with six on each page. */
 export function TopBannerWidget() {
   const [pager] = useState(() => new Pager())
   return (
