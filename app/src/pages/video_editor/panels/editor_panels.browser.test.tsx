@@ -34,7 +34,7 @@ import { finger } from '#toolkit/testing/hand.ts'
 beforeAll(() => {
   const [app, host] = linkPair()
   connectHost(app)
-  // An engine that takes whatever it is given.
+  // The engine accepts every project.
   serveAppCalls(host, [{ name: VideoEditorChannel.typeName, call: async () => null }])
   document.body.style.margin = '0'
   const screen = document.body.appendChild(document.createElement('div'))
@@ -47,7 +47,7 @@ beforeAll(() => {
   )
 })
 
-/** In user time the clips last 3, 3 and 0.5 seconds. */
+/** Opens a project with clips that last 3, 3 and 0.5 seconds in user time. */
 beforeEach(() => {
   disposeState()
   newVideoProject(
@@ -63,7 +63,7 @@ const ids = () => clips().map((clip) => Number(assetIdOf(clip)))
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const seek = (time: number) => seekToTime(userTimeRange(time, 0))
 
-test('clips are cut where both parts have room, and the last one stays', async () => {
+test('clips are cut if both parts are long enough; the last clip cannot be deleted', async () => {
   await button('剪辑').click()
   for (const time of [0.2, 2.8, 3]) {
     seek(time)
@@ -88,7 +88,7 @@ test('clips are cut where both parts have room, and the last one stays', async (
   expect(ids()).toHaveLength(1)
 })
 
-test('behind the sheet of a clip is that of the tool, never an empty one', async () => {
+test('the back button in the sheet of a clip leads to the sheet of the tool', async () => {
   await button('音频').click()
   selectElement(keyByType(VideoEditorTrackType.Music, 101n))
   await expect.element(button('音量')).toBeVisible()
@@ -112,7 +112,7 @@ test('sounds can be added where there is room for them', async () => {
   await expect.poll(enabled).toEqual(['原声'])
 })
 
-test('a sound is deleted when the user is sure', async () => {
+test('a sound is deleted after a confirmation', async () => {
   selectElement(keyByType(VideoEditorTrackType.Music, 101n))
   await button('删除').click()
   await expect.element(page.getByText('确定删除音乐')).toBeVisible()
@@ -125,7 +125,7 @@ test('a sound is deleted when the user is sure', async () => {
   await expect.element(button('录音')).toBeVisible()
 })
 
-test('the second of two quick taps does not reach what lies behind a closing panel', async () => {
+test('the second of two quick taps does not reach the view behind a closing panel', async () => {
   openPanel(BottomDialogType.Effect)
   const confirm = button('确定')
   await confirm.hover()
@@ -137,7 +137,7 @@ test('the second of two quick taps does not reach what lies behind a closing pan
   expect(tapped?.closest('button')).toBeNull()
 })
 
-test('the second of two quick taps on a tool does not reach the sheet that comes up', async () => {
+test('the second of two quick taps on a tool does not reach the opening sheet', async () => {
   const tool = button('文字').element() as HTMLElement
   const { left, top, width, height } = tool.getBoundingClientRect()
   const tapped = () =>
@@ -150,11 +150,11 @@ test('the second of two quick taps on a tool does not reach the sheet that comes
   await expect.poll(() => tapped()?.textContent).toBe('添加字幕')
 })
 
-test('a volume follows a slow finger to its end', async () => {
+test('a slow drag changes the volume up to its maximum', async () => {
   selectElement(keyByType(VideoEditorTrackType.Music, 101n))
   await button('音量').click()
   const slider = page.getByRole('slider', { name: '音量' })
-  // Waits until the panel has come to rest.
+  // Waits until the panel has stopped moving.
   await slider.hover()
   const { x, y, width, height } = slider.element().getBoundingClientRect()
   await finger.down(x + 10, y + height / 2)
@@ -167,7 +167,7 @@ test('a volume follows a slow finger to its end', async () => {
   await expect.element(page.getByRole('status')).toHaveTextContent('50')
 })
 
-test('no clip gets too fast, and one tap takes back a whole visit', async () => {
+test('the speed of a clip is limited, and a visit to the panel is one undo step', async () => {
   await button('剪辑').click()
   seek(6.2)
   await button('变速').click()
@@ -186,7 +186,7 @@ test('no clip gets too fast, and one tap takes back a whole visit', async () => 
   await expect.poll(speeds).toEqual([1, 2, 1])
 })
 
-test('each place has an undo step of its own in the panel of transitions', async () => {
+test('transitions at two places are separate undo steps', async () => {
   const types = () => clips().map(({ transitionParam }) => transitionParam?.type ?? 0)
   await button('转场 1').click()
   await button('叠黑').click()
@@ -200,7 +200,7 @@ test('each place has an undo step of its own in the panel of transitions', async
   expect(project()?.transitionParam?.type).toBe(VideoTransitionType.FADE_BLACK)
 })
 
-test('a transition for all places that goes only between clips is no failure', async () => {
+test('a transition that only fits between clips can be applied to all', async () => {
   editProject((open) => deleteClip(open, 3n))
   await button('转场 2').click()
   await button('叠化').click()
@@ -210,7 +210,7 @@ test('a transition for all places that goes only between clips is no failure', a
   expect(page.getByText('片头/片尾无法使用此转场').elements()).toEqual([])
 })
 
-test('a subtitle lies where the playhead was at the tap, however slow the engine is', async () => {
+test('a subtitle begins at the playhead of the tap, even if the engine is slow', async () => {
   let goOn = () => {}
   const slow = new Promise<void>((resolve) => {
     goOn = resolve
@@ -232,7 +232,7 @@ test('a subtitle lies where the playhead was at the tap, however slow the engine
   expect(clips()).toHaveLength(4)
 })
 
-test('the order of clips changes nothing else about them, and no clip out of sight stays selected', async () => {
+test('sorting changes only the order of clips, and deselects one that moves away', async () => {
   selectElement(keyByType(VideoEditorTrackType.Video, 1n))
   await button('排序').click()
   const first = page.getByRole('button', { name: /00:03.*片段 1/ })
@@ -247,7 +247,7 @@ test('the order of clips changes nothing else about them, and no clip out of sig
   await expect.poll(ids).toEqual([1, 3])
 })
 
-test('the own sound is that of one clip, until it is given to all', async () => {
+test('settings of the own sound apply to one clip, until they are applied to all', async () => {
   await button('音频').click()
   await button('原声').click()
   await button('大叔').click()

@@ -41,7 +41,7 @@ const open = () => store.getState().videoState
 const clips = () => open().projectWrapper?.trackAssets ?? []
 const ids = () => clips().map(assetIdOf)
 
-test('a copied clip and picked files come behind the clip; a broken file adds nothing', async () => {
+test('copied and picked clips are added after the clip; a broken file adds nothing', async () => {
   const scrolls: VideoEditorScrollType[] = []
   eventBus.on(VideoEditorChangeScrollEvent).subscribe(({ type }) => scrolls.push(type))
   const [first = 0n, second] = ids()
@@ -68,7 +68,7 @@ test('a copied clip and picked files come behind the clip; a broken file adds no
   ])
 })
 
-test('volume, noise and voice for all clips are three edits of one tap', async () => {
+test('volume, noise reduction and voice can be applied to all clips with one tap', async () => {
   const choice = { assetId: ids()[0] ?? 0n, isAll: true }
   SoundActions.updateAudioChange({ ...choice, changerId: 8 })
   SoundActions.updateVideoNoise({ ...choice, enable: true })
@@ -78,7 +78,7 @@ test('volume, noise and voice for all clips are three edits of one tap', async (
   await expect.poll(clips).toMatchObject([expected, expected])
 })
 
-test('a transition is placed where it fits; all of one visit are taken back as one', async () => {
+test('a transition is placed where it fits; those of one visit are undone together', async () => {
   const before = open().projectWrapper
   if (!before) throw new Error('there is no project')
   const visit = Symbol('a visit')

@@ -1,15 +1,15 @@
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import type { Load } from '#toolkit/lazy_view.tsx'
 
-/** "text" is the one for the text of a subtitle. */
+/** "text" is the panel for the text of a subtitle. */
 export type PanelName = BottomDialogType | 'text'
 
 const volume: Load = () =>
   import('#app/pages/video_editor/panels/sound/video_editor_music_volume_widget.tsx')
 
 /**
- * The panels, each the default export of its module. A panel has no properties: it reads what it is
- * about, such as the selected element, from the store when it is mounted.
+ * The panels, each the default export of its module. Panels have no properties: they read the
+ * selected element and the like from the store when they are mounted.
  */
 export const panels: ReadonlyMap<PanelName, Load> = new Map<PanelName, Load>([
   [

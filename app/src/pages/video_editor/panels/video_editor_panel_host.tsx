@@ -17,7 +17,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 const below = { translate: '0 100%' }
 const motion = { duration: 250, easing: 'cubic-bezier(0.32, 0.72, 0, 1)' }
 
-/** Shows the open panel at the lower end of the editor; it slides in, and out again. */
+/** Shows the open panel at the bottom of the editor, and slides it in and out. */
 export function VideoEditorPanelHost() {
   const open = useEditorView<PanelName>('VideoEditorPanelHost', ({ videoPageState }) =>
     openPanelOf(videoPageState),
@@ -27,7 +27,7 @@ export function VideoEditorPanelHost() {
   if (isOpen && shown !== open) setShown(open)
 
   useEffect(() => {
-    // So that the first one slides in as a whole.
+    // Loads all panels ahead, so that the first one slides in with its content.
     for (const load of panels.values()) unawaited(loadAhead(load), 'loading a panel')
   }, [])
 
@@ -35,7 +35,7 @@ export function VideoEditorPanelHost() {
   useEffect(() => {
     if (!place.current) return
     if (isOpen) {
-      // It may still be animating out.
+      // Stops a closing animation that is still running.
       for (const leaving of place.current.getAnimations()) leaving.cancel()
       unawaited(appear(place.current, below, motion), 'showing a panel')
       return

@@ -1,10 +1,10 @@
-/** The length of titles and subtitles. */
+/** Limits the length of titles and subtitles. */
 
 import type { TextRule } from '#toolkit/text_rules.ts'
 
 /**
- * Refuses an edit that makes the text too long, as a whole. A stored text that is longer can still
- * be shortened.
+ * Refuses edits that make the text too long, instead of cutting it. A stored text that is too long
+ * can still be shortened.
  */
 export function lengthCheckWithEmoji(limit: number): TextRule {
   return (before, edited) => {
@@ -13,5 +13,5 @@ export function lengthCheckWithEmoji(limit: number): TextRule {
   }
 }
 
-/** How many characters a text has; an emoji outside the basic plane counts once. */
+/** The number of characters. An emoji outside the basic plane counts once. */
 export const stringLengthByRunes = (text: string | null | undefined) => [...(text ?? '')].length

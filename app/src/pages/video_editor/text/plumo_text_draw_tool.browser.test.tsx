@@ -67,7 +67,7 @@ test('another style keeps the text, the place and the size', () => {
 })
 
 test.each(['bubble_blue', 'irregular_yellow', 'subtitle'])(
-  'a film shows what the screen shows, only finer: %s',
+  'a subtitle looks the same in the film and on the screen: %s',
   async (name) => {
     const model = titled(name, '夏日限定 Summer Sale 全场五折，包邮到家')
     const screen = await drawModelInFrame(model, { width: 300, height: 200 }, 1)
@@ -84,7 +84,7 @@ test.each(['bubble_blue', 'irregular_yellow', 'subtitle'])(
   },
 )
 
-test('the white block has its letters cut out, also over what was drawn before', async () => {
+test('the letters of the white block are transparent', async () => {
   const model = titled('empty_white', '█')
   const picture = await createImageBitmap(
     new Blob([(await createTextImageWithModel(model)) as BufferSource]),
@@ -95,7 +95,7 @@ test('the white block has its letters cut out, also over what was drawn before',
   expect(alpha).toBeLessThan(30)
 })
 
-test('pictures have the style of a title, but not the words that ask for one', async () => {
+test('pictures of a title do not contain its placeholder', async () => {
   const size = { width: 300, height: 200 }
   const picture = async (name: string) =>
     pixelsOf(size, await drawModelInFrame(titled(name, ''), size, 1))

@@ -18,10 +18,10 @@ import { drawText } from '#toolkit/canvas_text.ts'
 
 type Context = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D
 
-/** The cache of decoded pictures, by path; they are few. */
+/** The cache of decoded pictures, by path. It has no limit, since there are few. */
 const images = new Map<string, ImageBitmap>()
 
-/** Preloads fonts and pictures. What has not been loaded is left out of the drawing. */
+/** Loads fonts and pictures ahead. Those that are missing are left out of the drawing. */
 export async function loadImagesInModel({ subtitleItem }: PMVideoSubtitleAssetModel) {
   const parts = subtitleItem?.itemPartList ?? []
   await Promise.all(parts.filter(hasImage).map(({ imageSrc }) => loadImage(imageSrc)))
@@ -40,7 +40,7 @@ async function loadImage(path: string): Promise<void> {
   images.set(path, await createImageBitmap(await file.blob()))
 }
 
-/** For pictures: the words that ask for a text are for the editor alone, but keep their room. */
+/** Removes the placeholders, which only the editor shows, but keeps the space that they need. */
 const withoutPlaceholders = (model: PMVideoSubtitleAssetModel): PMVideoSubtitleAssetModel =>
   changed(model, {
     subtitleItem:
@@ -52,7 +52,10 @@ const withoutPlaceholders = (model: PMVideoSubtitleAssetModel): PMVideoSubtitleA
       }),
   })
 
-/** As it lies in a frame of that size. `scale` tells how many pixels of it one of the screen is. */
+/**
+ * Draws the sticker in a frame of that size. `scale` is the number of its pixels in one of the
+ * screen.
+ */
 export async function drawModelInFrame(
   model: PMVideoSubtitleAssetModel,
   { width, height }: Size,
@@ -69,7 +72,7 @@ export async function drawModelInFrame(
   return context.canvas
 }
 
-/** Without what is around it, as PNG; with `staticSize` as large as the whole model. */
+/** Draws only the sticker, as PNG; with `staticSize` in the size of the whole model. */
 export async function createTextImageWithModel(
   model: PMVideoSubtitleAssetModel,
   { staticSize = false } = {},
@@ -101,7 +104,7 @@ function contextOf(width: number, height: number): OffscreenCanvasRenderingConte
   return context
 }
 
-/** The corner of the canvas is that of the box, which has room for handles around the drawing. */
+/** Draws the sticker in its box, which includes the margin for the handles. */
 export function drawModelInBox(context: Context, model: PMVideoSubtitleAssetModel): void {
   const { left = 0, top = 0 } = model.subtitleItem?.contentRect ?? {}
   context.translate(kHandleMargin + left, kHandleMargin + top)
@@ -124,7 +127,7 @@ function drawImageOfPart(context: Context, part: PMVideoSubtitleItemPart): void 
   const { left, top, right, bottom } = displayRect
   const place = { x: left, y: top, width: right - left, height: bottom - top }
   if (part.needCenterSlice && centerSliceRect && place.width >= (defaultSize?.width ?? 0)) {
-    // The files are finer than the lengths of their style, which the slice is given in.
+    // The files have a higher resolution than the style, in whose pixels the slice is given.
     const scale = defaultSize?.width ? defaultSize.width / image.width : 1
     drawNineSlices(context, image, scale, centerSliceRect, place)
   } else context.drawImage(image, place.x, place.y, place.width, place.height)

@@ -1,4 +1,4 @@
-/** Shows a subtitle or title and transforms it with the fingers, without a render. */
+/** Shows a subtitle or title, and transforms it with the fingers without rendering. */
 
 import { create } from '@bufbuild/protobuf'
 import type { StickerEdit } from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
@@ -35,7 +35,7 @@ export class StickerView {
     private readonly canvas: HTMLCanvasElement,
   ) {}
 
-  /** The sticker as the user sees it. */
+  /** The sticker with all edits that are not stored yet. */
   get seen(): PMVideoSubtitleAssetModel {
     const edits = this.edit ? [...this.kept, this.edit] : [...this.kept]
     return edits.reduce((sticker, edit) => edit(sticker), this.sticker)
@@ -47,13 +47,16 @@ export class StickerView {
     this.update()
   }
 
-  /** Called with every move. */
+  /** Shows an edit. Called with every move of a gesture. */
   try(edit: StickerEdit): void {
     this.edit = edit
     this.update()
   }
 
-  /** Called when the fingers leave. The sticker stays as it is seen until `store` has ended. */
+  /**
+   * Stores the last edit. Called at the end of a gesture; the edit stays visible until `store` has
+   * ended.
+   */
   async keep(store: (edit: StickerEdit) => Promise<unknown> | undefined): Promise<void> {
     const { edit } = this
     this.edit = undefined
@@ -67,13 +70,13 @@ export class StickerView {
     }
   }
 
-  /** Fractions of the area; undefined for the guides that hold nothing. */
+  /** In fractions of the area; undefined hides a guide. */
   showGuides({ x, y }: { readonly x?: number | undefined; readonly y?: number | undefined }): void {
     this.area.style.setProperty('--guide-x', x === undefined ? null : `${100 * x}%`)
     this.area.style.setProperty('--guide-y', y === undefined ? null : `${100 * y}%`)
   }
 
-  /** Fonts or pictures have arrived since the last drawing. */
+  /** Must be called when fonts or pictures have loaded. */
   redraw(): void {
     this.drawn = undefined
     this.update()

@@ -1,4 +1,4 @@
-/** The subtitles of the open project. The engine is not told: the app shows them itself. */
+/** Edits of subtitles. They are not sent to the engine, since the app itself draws subtitles. */
 
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
@@ -37,8 +37,8 @@ import { unawaited } from '#toolkit/unawaited.ts'
 const kJustInside = 0.001
 
 /**
- * Selects a subtitle and opens the panel for its text, with the playhead inside it. One that `visit`
- * has just added is taken back with its text.
+ * Selects a subtitle, opens the panel for its text, and moves the playhead to it if necessary. With
+ * the `visit` in which the subtitle was added, adding and writing are undone together.
  */
 export function writeSubtitle(
   id: bigint,
@@ -63,12 +63,15 @@ export function writeSubtitle(
 }
 
 interface SubtitleEditOptions {
-  /** Gives all subtitles the letters of this one. */
+  /** Applies the style of this subtitle to all. */
   readonly isForAll?: boolean
   readonly visit?: symbol | undefined
 }
 
-/** Fails after the user has been told, so that a view can show the old state again. */
+/**
+ * Rejects if the edit fails, after the user has been told, so that a view can restore the old
+ * state.
+ */
 export const editSubtitle = (
   id: bigint,
   edit: StickerEdit,
@@ -83,8 +86,8 @@ export const editSubtitle = (
   )
 
 /**
- * Closes the panel for the text, and keeps what was written. A subtitle without words goes: those that
- * ask for a text are not for the film.
+ * Closes the panel for the text. A subtitle without text is deleted, since its placeholder is not
+ * part of the film.
  */
 export function leaveSubtitle(): void {
   closeSubtitleEditor()
@@ -101,7 +104,7 @@ export function leaveSubtitle(): void {
   )
 }
 
-/** With all that is open for it. */
+/** Deletes a subtitle, and closes its panel and its sheets. */
 export function removeSubtitle(id: bigint): void {
   closeSubtitleEditor()
   clearSelection()

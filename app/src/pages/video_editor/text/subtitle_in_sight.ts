@@ -8,10 +8,13 @@ import type { Size } from '#proto/size.ts'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen, upright } from '#toolkit/screen.ts'
 
-/** Pixels by which the editor's video is moved up, so that the open panel hides no line of a subtitle. */
+/**
+ * The pixels by which the editor's video is moved up, so that the open panel does not cover the
+ * subtitle.
+ */
 export const videoLift = new Notifier(0)
 
-/** For the panel in which the subtitle is written. */
+/** For the panel in which the text of the subtitle is edited. */
 export function useSubtitleInSight(id: bigint, panelHeight: number): void {
   const screen = useNotifier(phoneScreen)
   const { subtitle, shape, isOpen } = useEditorView(
@@ -34,10 +37,10 @@ export function useSubtitleInSight(id: bigint, panelHeight: number): void {
   }, [subtitle, shape, isOpen, panelHeight, screen])
 }
 
-/** Of the dark box in which the video lies. */
+/** The height of the dark box behind the video. */
 const boxHeight = (width: number) => (width * 341) / 375
 
-/** Where the frame around the subtitle ends, in pixels from the upper end of the box. */
+/** The lower end of the subtitle's frame, in pixels from the top of the box. */
 function endOf(subtitle: PMVideoSubtitleAssetModel, frame: Size, width: number): number {
   const { displaySize, scale, offset } = updateDisplaySize(subtitle)
   const middle = (boxHeight(width) - frame.height) / 2 + (offset?.dy ?? 0.5) * frame.height

@@ -28,7 +28,7 @@ const add = (project: ReturnType<typeof sampleProject>, id: bigint, time: number
     screenWidth: 375,
   })
 
-test('subtitles last three seconds at most, and only as long as there is room', () => {
+test('new subtitles last three seconds, or less if there is less room', () => {
   let project = sampleProject([{ seconds: 8, speed: 2 }, { seconds: 2 }])
   for (const [id, time] of [
     [1n, 4.5],
@@ -49,7 +49,7 @@ test('subtitles last three seconds at most, and only as long as there is room', 
   })
 })
 
-test('the style of a subtitle goes to the others, its text and its place do not', () => {
+test('the style of a subtitle can be applied to the others, without its text and place', () => {
   const letters = {
     fontSize: 50,
     color: 0xff0b24fe,
@@ -74,7 +74,7 @@ test.each([
   ['upright', 375, 800],
   ['turned', 800, 375],
 ])(
-  'a film gets a picture of the frame for each subtitle with words, as large in it as on the screen: %s',
+  'a film gets a picture for each subtitle with a text, in the size of the frame: %s',
   async (_, width, height) => {
     hold(width, height)
     const written = changeSubtitle(

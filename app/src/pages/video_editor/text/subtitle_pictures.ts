@@ -14,9 +14,9 @@ import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { phoneScreen, upright } from '#toolkit/screen.ts'
 
 /**
- * Rasterizes the subtitles for an export: each becomes a picture of the whole frame, and is no
- * longer left to the app to show. Those without words are left out. Nothing of this belongs into the
- * project that is being edited.
+ * Draws the subtitles for an export: each becomes a picture of the whole frame, and is no longer
+ * drawn by the app. Those without a text are left out. The result must not replace the project that
+ * is being edited.
  */
 export async function withSubtitlePictures(
   project: VideoProjectWrapper,
@@ -30,7 +30,9 @@ export async function withSubtitlePictures(
   return changed(project, { subtitleAssets })
 }
 
-/** Each picture needs the memory of a frame while it is being made. */
+/**
+ * The number of pictures that are drawn at the same time: each needs the memory of a whole frame.
+ */
 const kAtOnce = 6
 
 async function withPicture(

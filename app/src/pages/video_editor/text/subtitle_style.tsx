@@ -7,7 +7,7 @@ import { kNoColor, strokeColors, textColors } from '#app/pages/video_editor/text
 
 interface SubtitleStyleProps {
   readonly letters: Letters
-  /** False where the letters are always opaque. */
+  /** False if the opacity cannot be changed. */
   readonly hasOpacity?: boolean
   readonly onChange: (changes: Partial<Letters>) => void
 }
@@ -17,14 +17,14 @@ const kWidestStroke = 5
 const kFirstStroke = 1
 const kFirstStrokeColor = 0xff010101
 
-/** The colour of the letters and their opacity, or the colour of their outline and its width. */
+/** Edits the colour and opacity of the letters, or the colour and width of their outline. */
 export function SubtitleStyle({ letters, hasOpacity = true, onChange }: SubtitleStyleProps) {
   const [isStroke, setStroke] = useState(false)
   const { color, fontAlpha, borderWidth } = letters
   const borderColor = borderWidth > 0 ? letters.borderColor : kNoColor
 
   const chooseStroke = (chosen: number) => {
-    // An outline has both or neither: nobody sees one of them alone.
+    // Colour and width are set or cleared together, since neither is visible alone.
     if (chosen === kNoColor) onChange({ borderColor: kNoColor, borderWidth: 0 })
     else onChange({ borderColor: chosen, borderWidth: borderWidth || kFirstStroke })
   }
@@ -81,7 +81,7 @@ export function SubtitleStyle({ letters, hasOpacity = true, onChange }: Subtitle
 interface StyleSliderProps {
   readonly label: string
   readonly progress: number
-  /** The number beside a full slider. */
+  /** The number that is shown at the slider's maximum. */
   readonly shownRange: number
   readonly onProgress: (progress: number) => void
 }

@@ -10,7 +10,7 @@ interface TextColorListProps {
   readonly onSelect: (color: number) => void
 }
 
-/** A tick in white could not be seen on it. */
+/** On this colour the tick must not be white. */
 const kWhite = 0xfffcfcfe
 
 export const TextColorList = ({ colors, selected, onSelect }: TextColorListProps) => (

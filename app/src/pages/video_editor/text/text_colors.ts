@@ -1,4 +1,4 @@
-/** The colours that letters and their outlines can have, as ARGB. */
+/** The colours for letters and their outlines, as ARGB. */
 
 export const textColors: readonly number[] = [
   0xfffcfcfe, 0xff9b9b9b, 0xff4a4a4a, 0xff010101, 0xffffccd1, 0xfffe8980, 0xfffd5252, 0xfffe1d1b,
@@ -8,7 +8,7 @@ export const textColors: readonly number[] = [
   0xff6b859b, 0xff315166, 0xfff0d2cd, 0xffd47971, 0xffa74f59,
 ]
 
-/** In place of an outline's colour. */
+/** Stands for no outline. */
 export const kNoColor = 0
 
 export const strokeColors: readonly number[] = [kNoColor, ...textColors]

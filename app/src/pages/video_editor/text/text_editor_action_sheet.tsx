@@ -9,7 +9,7 @@ import { SheetRow } from '#app/pages/video_editor/panel_parts/sheet_row.tsx'
 import { checkKeyId } from '#app/pages/video_editor/project/track_display_key.ts'
 import { writeSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
 
-/** For the selected subtitle, wherever the playhead is. */
+/** The sheet for the selected subtitle. */
 export const TextEditorActionSheet = () => (
   <SheetRow backIcon="third" onBack={clearSelection}>
     <SecondItem icon="video_editor_text_edit_white_normal_icon" title="编辑" onTap={edit} />

@@ -10,7 +10,7 @@ interface TextPanelInputProps {
   readonly text: string
   /** The accessible name. */
   readonly label: string
-  /** It takes the focus whenever this becomes true, and with it comes the keyboard. */
+  /** The field takes the focus, and opens the keyboard, whenever this becomes true. */
   readonly hasFocus: boolean
   readonly onFocus: () => void
   readonly onChanged: (text: string) => void
@@ -20,7 +20,7 @@ interface TextPanelInputProps {
 const kLongestText = 100
 const lengthRule = withNotice(lengthCheckWithEmoji(kLongestText), `最多输入${kLongestText}个字`)
 
-/** The text of a subtitle or a template, with the button that ends its editing. */
+/** The text field for a subtitle or a template, with a button to finish. */
 export function TextPanelInput({
   text,
   label,
@@ -32,7 +32,7 @@ export function TextPanelInput({
   const field = useRef<HTMLTextAreaElement>(null)
   useEffect(() => putCaretAtEnd(field.current), [])
   useEffect(() => {
-    // The browser would scroll the page to a field that is still sliding in.
+    // By default the browser would scroll the page to the field, which is still sliding in.
     if (hasFocus) field.current?.focus({ preventScroll: true })
   }, [hasFocus])
   return (

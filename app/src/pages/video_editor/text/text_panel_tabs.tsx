@@ -1,6 +1,6 @@
 import styles from '#app/pages/video_editor/text/text_panel_tabs.module.css'
 
-/** What lies below the text: the phone's keyboard, or what changes the letters. */
+/** The content below the text: the phone's keyboard, or the style of the letters. */
 export type TextPanelTab = 'keyboard' | 'style'
 
 interface TextPanelTabsProps {

@@ -31,7 +31,7 @@ export function useStickerGestures(
     unawaited(ask(), 'asking whether the phone can vibrate')
   }, [])
 
-  /** Where the fingers came down, and the sticker as it was then. */
+  /** The position of the fingers and the sticker, at the start of the gesture. */
   const start = useRef<{ at: GesturePoint; sticker: StickerView['seen'] }>(null)
   const held = useRef<{ x?: number | undefined; y?: number | undefined }>({})
   const onStart = (at: GesturePoint) => {

@@ -21,7 +21,9 @@ import { phoneScreen, upright } from '#toolkit/screen.ts'
 
 const guides = { vertical: [0.5], horizontal: [2 / 3] }
 
-/** The subtitle under the playhead, over the video: it can be moved, resized and written there. */
+/**
+ * The subtitle under the playhead, drawn over the video. It can be moved, resized and edited there.
+ */
 export function VideoEditorPageStickerPreview() {
   const { width } = upright(useNotifier(phoneScreen))
   const { subtitle, shape, selectedKey, isWritten, isPlaying } = useEditorView(
@@ -35,7 +37,7 @@ export function VideoEditorPageStickerPreview() {
     }),
   )
   if (!subtitle || shape === undefined) return null
-  // The film does not ask for a text.
+  // During playback no placeholder is shown, since the film has none.
   if (isPlaying && !hasWords(subtitle)) return null
   const id = assetIdOf(subtitle)
   const key = keyByType(VideoEditorTrackType.SubTitle, id)

@@ -45,7 +45,7 @@ function Preview() {
 
 afterEach(() => document.body.replaceChildren())
 
-test('a subtitle follows the fingers without a render, and stays there until it is stored', async () => {
+test('a subtitle follows the fingers without rendering, and stays until it is stored', async () => {
   const rendered = vi.fn()
   createRoot(document.body.appendChild(document.createElement('div'))).render(
     <Profiler id="sticker" onRender={rendered}>
@@ -58,7 +58,7 @@ test('a subtitle follows the fingers without a render, and stays there until it 
   const before = place()
   rendered.mockClear()
 
-  // The first ten pixels tell what the finger wants.
+  // A drag is recognised after the first ten pixels.
   await finger.down(50, 50)
   await finger.move(50, 70)
   await finger.move(90, 90)
@@ -84,7 +84,7 @@ test('a subtitle follows the fingers without a render, and stays there until it 
   expect(stored[1]?.subtitleItem?.itemPartList[0]?.textStyle?.fontSize).toBeCloseTo(31.5, 0)
 })
 
-test('a finger on a short text never means the handles beside it', async () => {
+test('a tap on a short text does not hit the handles beside it', async () => {
   const item = createTextSubtitleItem()
   const sticker = withContent('新品')(createDefaultSubtitleAssetModel({ item }))
   const [onTap, onRemove, onEditText] = [vi.fn(), vi.fn(), vi.fn()]

@@ -11,23 +11,23 @@ import { useGestures } from '#toolkit/gestures.ts'
 
 interface VideoEditorStickerProps {
   readonly sticker: PMVideoSubtitleAssetModel
-  /** Of the video behind it, in pixels of the screen. */
+  /** The size of the video behind the sticker, in pixels of the screen. */
   readonly areaSize: Size
-  /** Otherwise it can be seen and its text be edited, but nothing else. */
+  /** Whether the sticker can be moved and resized. Its text can be edited in any case. */
   readonly isEditable?: boolean
   readonly guides?: Guides
-  /** Called when the fingers leave. The sticker stays as it is seen until this has ended. */
+  /** Called at the end of a gesture. The sticker stays in its new place until this has ended. */
   readonly onEdit?: (edit: StickerEdit) => Promise<unknown> | undefined
   readonly onRemove?: () => void
   readonly onTap?: () => void
-  /** After a double tap, and after a tap on the handles for it. */
+  /** Called after a double tap, and after a tap on the handle for the text. */
   readonly onEditText: () => void
   readonly hasTextHandle?: boolean
 }
 
 const noGuides: Guides = { vertical: [], horizontal: [] }
 
-/** A subtitle or title over a video. Fingers move and resize it from anywhere on the video. */
+/** A subtitle or title over a video. Gestures anywhere on the video move and resize it. */
 export function VideoEditorSticker({
   sticker,
   areaSize,

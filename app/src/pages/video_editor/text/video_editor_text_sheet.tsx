@@ -20,7 +20,7 @@ import { writeSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { phoneScreen, upright } from '#toolkit/screen.ts'
 
-/** Subtitles to add at the playhead. */
+/** The sheet to add subtitles at the playhead. */
 export function VideoEditorTextSheet() {
   const hasRoom = useEditorView(
     'VideoEditorTextSheet',
@@ -52,7 +52,7 @@ async function addAndWrite(): Promise<void> {
     (project) => addSubtitle(project, id, currentTime, { scaleType, screenWidth }),
     { undoType: VideoEditorActionType.add, visit },
   )
-  // A second tap finds no more room.
+  // After a second quick tap there is no room, and nothing was added.
   const isAdded = findById(videoEditorPageProjectWrapper()?.subtitleAssets ?? [], id) !== undefined
   if (isAdded) writeSubtitle(id, visit)
 }

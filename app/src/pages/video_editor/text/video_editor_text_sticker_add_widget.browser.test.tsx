@@ -56,7 +56,7 @@ beforeAll(async () => {
   )
 })
 
-test('writing, moving and styling a subtitle keep one another, only the style goes to all, and each is taken back', async () => {
+test('text, position and style of a subtitle are edited and undone independently', async () => {
   writeSubtitle(1n)
   const field = page.getByRole('textbox', { name: '字幕内容' })
   await field.fill('夏日')
@@ -95,7 +95,7 @@ test('writing, moving and styling a subtitle keep one another, only the style go
   expect(subtitles()[0]?.offset?.dy).toBeCloseTo(2 / 3)
 })
 
-test('the selected subtitle is written, and goes when it is left without words', async () => {
+test('the selected subtitle can be edited, and is deleted if it is left empty', async () => {
   writeSubtitle(2n)
   expect(store.getState().videoPageState.currentTime.start).toBeCloseTo(4, 1)
   const field = page.getByRole('textbox', { name: '字幕内容' })
@@ -112,7 +112,7 @@ test('the selected subtitle is written, and goes when it is left without words',
   await expect.poll(() => subtitles().map(assetIdOf)).toEqual([1n])
 })
 
-test('whoever comes back to a subtitle goes on at its end', async () => {
+test('when a subtitle is opened again, the caret is at its end', async () => {
   writeSubtitle(1n)
   const field = page.getByRole('textbox', { name: '字幕内容' })
   await field.fill('夏日')
@@ -124,7 +124,7 @@ test('whoever comes back to a subtitle goes on at its end', async () => {
   await expect.element(field).toHaveValue('夏天')
 })
 
-test('the video moves up for the lines that the panel would hide, and back', async () => {
+test('the video moves up if the panel would cover the subtitle, and back', async () => {
   const screen = phoneScreen.value
   writeSubtitle(1n)
   const field = page.getByRole('textbox', { name: '字幕内容' })

@@ -26,7 +26,7 @@ import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { useElementSize } from '#toolkit/use_element_size.ts'
 
-/** The text and the letters of a subtitle. */
+/** The panel for the text and the style of a subtitle. */
 export default function VideoEditorTextStickerAddWidget() {
   const { id, visit } = useNotifier(writtenSubtitle) ?? {}
   const subtitle = useEditorView('VideoEditorTextStickerAddWidget', ({ videoState }) =>
@@ -37,7 +37,7 @@ export default function VideoEditorTextStickerAddWidget() {
   useEffect(() => {
     if (isLost) closeSubtitleEditor()
   }, [isLost])
-  // Another one may be opened while the panel is still sliding out.
+  // The key separates it from a panel that is still sliding out, for another subtitle.
   return title && id && <SubtitlePanel key={String(id)} id={id} title={title} visit={visit} />
 }
 
@@ -125,7 +125,7 @@ function SubtitlePanel({ id, title, visit }: SubtitlePanelProps) {
   )
 }
 
-/** Stored font sizes are that much larger than the numbers that users see. */
+/** The ratio of stored font sizes to those that the user sees. */
 const kShownSize = 1.25
 
 const lettersOf = (title: PMVideoSubtitleItemPart): Letters => ({

@@ -56,7 +56,7 @@ test.each([
   },
 )
 
-test('after a cut the second piece is the current one, however odd the lengths and speeds', async () => {
+test('after a cut the second piece is the current one, at any length and speed', async () => {
   for (const speed of [0.3, 0.7, 1, 1.3, 3.7]) {
     for (const start of [1.1, 1.15, 1.23, 1.38]) {
       newVideoProject(sampleProject([{ seconds: 1 / 3 }, { seconds: 9.876, speed }]))

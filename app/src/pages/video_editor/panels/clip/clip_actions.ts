@@ -1,4 +1,4 @@
-/** What the user does with the clips of the main track. */
+/** Cuts, copies and deletes clips of the main track. */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { eventBus } from '#app/events/event_bus_hub.ts'
@@ -36,7 +36,7 @@ import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/sav
 
 const hundredths = (seconds: number) => Math.round(seconds * 100)
 
-/** Cuts it where the playhead stands. */
+/** Cuts the current clip at the playhead. */
 export const cutTrack = (): Promise<void> =>
   editCurrentClip(VideoEditorActionType.split, (project, clip, time) => {
     const { start, end } = userRangeOf(clip, project)
@@ -46,7 +46,10 @@ export const cutTrack = (): Promise<void> =>
     return cutClip(project, assetIdOf(clip), offset, getRandomID())
   })
 
-/** Then shows the copy, which lies behind the clip, unless the user has gone on meanwhile. */
+/**
+ * Copies the current clip, and scrolls to the copy unless the user has moved the playhead
+ * meanwhile.
+ */
 export async function copyTrack(): Promise<void> {
   const isUntouched = touchPlayhead()
   await editCurrentClip(VideoEditorActionType.copy, (project, clip) =>
@@ -62,9 +65,9 @@ export const deleteTrack = (): Promise<void> =>
   )
 
 /**
- * Edits the clip with the frame: the selected one, or the one under the playhead. Which that is turns
- * out when the edit has its turn: the one before may just have cut it. `change` may also give the
- * reason why it cannot be, which the user is told. Fails after the user has been told.
+ * Edits the current clip: the selected one, or the one under the playhead. It is looked up when the
+ * edit has its turn, since an earlier edit may have cut it. `change` may return a text for the user
+ * if it is impossible. Rejects if the edit fails, after the user has been told.
  */
 async function editCurrentClip(
   undoType: VideoEditorActionType,

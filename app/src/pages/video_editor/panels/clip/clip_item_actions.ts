@@ -1,4 +1,4 @@
-/** What the buttons for clips do: to the picture that the user has seen when tapping. */
+/** The actions of the buttons for clips. They apply to the frame that was visible at the tap. */
 
 import type { MouseEvent } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -19,7 +19,7 @@ export function cutCurrentClip(): void {
   unawaited(cutTrack(), 'cutting a clip')
 }
 
-/** The second of two quick taps would take a clip that the user has not chosen. */
+/** Ignores the second of two quick taps, which would delete the next clip. */
 export function deleteCurrentClip({ detail: taps }: MouseEvent): void {
   if (taps > 1) return
   pauseHere()

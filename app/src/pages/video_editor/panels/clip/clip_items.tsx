@@ -8,7 +8,7 @@ import {
 } from '#app/pages/video_editor/panels/clip/clip_item_actions.ts'
 import styles from '#app/pages/video_editor/panels/clip/clip_items.module.css'
 
-/** What can be done with the selected clip, or with the one under the playhead. */
+/** The buttons for the current clip: the selected one, or the one under the playhead. */
 export function ClipItems() {
   return (
     <>

@@ -41,7 +41,7 @@ beforeEach(() => {
   )
 })
 
-test('a clip gets a filter once its file is there, unless another one has been chosen', async () => {
+test('a clip gets a filter when its file has loaded, unless another one was chosen', async () => {
   const first = applyFilter(slow, 1n)
   await applyFilter(quick, 2n)
   expect(filters()).toEqual([undefined, [`/filters/${quick.sdkInfo?.resAlias}`]])
@@ -50,7 +50,7 @@ test('a clip gets a filter once its file is there, unless another one has been c
   expect(filters()?.[0]).toBeUndefined()
 })
 
-test('a filter that comes late colours no other project', async () => {
+test('a filter that loads late does not change another project', async () => {
   const choice = applyFilter(slow, 'all')
   newVideoProject(sampleProject([{ seconds: 5 }]))
   arrive({ ...slow, resourcePath: '/filters' })
@@ -58,7 +58,7 @@ test('a filter that comes late colours no other project', async () => {
   expect(filters()).toEqual([undefined])
 })
 
-test('a filter that cannot be had leaves the project as it was, and the user knows', async () => {
+test('a filter that fails to load is told, and does not change the project', async () => {
   vi.mocked(bringFilter).mockRejectedValue(new Error('offline'))
   const before = store.getState().videoState.projectWrapper
   await applyFilter(slow, 'all')

@@ -1,4 +1,4 @@
-/** What the filter panel does with the clips. */
+/** The actions of the filter panel. */
 
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
@@ -8,10 +8,10 @@ import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.
 import { updateFilter } from '#app/pages/video_editor/project/edits/change_filter.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
 
-/** A filter that is still loading gives way to the one that is chosen next. */
+/** Only the last choice counts: filters that are still loading are dropped. */
 const choices = new LatestRequest()
 
-/** Ends when the project has the filter, or when the user has been told that it will not. */
+/** Resolves when the project has the filter, or the user knows of a failure. */
 export async function applyFilter(
   filter: FilterResourceBean,
   clipId: bigint | 'all',

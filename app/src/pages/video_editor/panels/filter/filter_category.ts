@@ -18,27 +18,27 @@ const readFilterResourceBean = (map: JsonMap) => ({
   id: int(map, 'id'),
   name: text(map, 'name'),
   type: int(map, 'type'),
-  /** An entry without it takes the filter away. */
+  /** Null in the entry that removes the filter. */
   sdkInfo: object(map, 'sdkInfo', readFilterSDKInfo),
   resInfo: object(map, 'resInfo', readResourceFileInfo),
   iconUrl: text(map, 'iconUrl'),
-  /** The folder on the phone that its file lies in. */
+  /** The folder on the phone with the filter's file. */
   resourcePath: text(map, 'resourcePath'),
 })
 
 const readFilterSDKInfo = (map: JsonMap) => ({
   /** From 0 to 100. */
   intensity: number(map, 'intensity'),
-  /** What the slider returns to. */
+  /** The value to which the slider can be reset. */
   defaultIntensity: number(map, 'intensity'),
   dimension: int(map, 'dimension'),
   /** A ColorFilterType. */
   filterType: int(map, 'filterType'),
-  /** The name of its file. */
+  /** The name of the filter's file. */
   resAlias: text(map, 'resAlias'),
 })
 
-/** Takes the filter of a clip away. */
+/** The entry that removes the filter of a clip. */
 export const noFilter: FilterResourceBean = readFilterResourceBean({ id: -100, name: '原片' })
 
 export const filterCategories: readonly FilterCategory[] = [

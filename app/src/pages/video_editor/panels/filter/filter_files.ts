@@ -1,4 +1,4 @@
-/** Brings the files of colour filters onto the phone, where the engine reads them. */
+/** Downloads the files of colour filters for the engine. */
 
 import { fetchFile } from '#app/cache/downloads.ts'
 import { staticAddress } from '#app/config/static_address.ts'
@@ -6,10 +6,10 @@ import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import type { FilterResourceBean } from '#app/pages/video_editor/panels/filter/filter_category.ts'
 import { files } from '#platform/files.ts'
 
-/** By filter; what has failed is tried again when it is next wanted. */
+/** The downloads by filter. Failed ones are removed, and tried again with the next request. */
 const arrivals = new Map<number | null, Promise<FilterResourceBean>>()
 
-/** Gives the filter with the folder of its file, once the file is there. */
+/** Resolves with the filter and the folder of its file, when that has been downloaded. */
 export function bringFilter(filter: FilterResourceBean): Promise<FilterResourceBean> {
   const known = arrivals.get(filter.id)
   if (known) return known
@@ -21,7 +21,7 @@ export function bringFilter(filter: FilterResourceBean): Promise<FilterResourceB
   return arrival
 }
 
-/** Undefined before the first filter is wanted, and after a failure. */
+/** Undefined before the first request, and after a failure. */
 let folder: Promise<string> | undefined
 
 async function findFolder(): Promise<string> {

@@ -6,7 +6,7 @@ import { SecondItem } from '#app/pages/video_editor/panel_parts/second_item.tsx'
 import { SheetRow } from '#app/pages/video_editor/panel_parts/sheet_row.tsx'
 import { canAddAsset } from '#app/pages/video_editor/project/timeline_lookups.ts'
 
-/** Looks for the clip under the playhead, and effects to add there. */
+/** The sheet with filters for the clip under the playhead, and effects to add there. */
 export function VideoEditorFilterSheet() {
   const hasRoom = useEditorView(
     'VideoEditorFilterSheet',

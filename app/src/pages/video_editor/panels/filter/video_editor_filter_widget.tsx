@@ -32,10 +32,10 @@ const categories = filterCategories.map(({ categoryName, filters }) => ({
 }))
 const allFilters = categories.flatMap(({ items }) => items)
 
-/** What the user has last set for each filter; clips that get it next get it so. */
+/** The last chosen intensity of each filter, which is used for the next clips. */
 const intensities = new Map<FilterResourceBean, number>()
 
-/** The colours of the clip under the playhead. */
+/** The panel for the colour filter of the clip under the playhead. */
 export default function VideoEditorFilterWidget() {
   const clip = useEditorView(
     'VideoEditorFilterWidget',
@@ -50,7 +50,7 @@ function ClipFilter({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
   const ownIntensity = clip.filter?.intensity ?? 0
   const [{ filter, intensity }, choose] = useChoice({ filter: own, intensity: ownIntensity })
   const [visit] = useState(() => Symbol('a visit to the filter panel'))
-  // They are at hand when the user taps them. Whoever taps one that cannot be had is told so.
+  // Loads all filters ahead. Failures are told when the user taps the filter.
   useEffect(() => {
     for (const filter of allFilters) bringFilter(filter).catch(() => {})
   }, [])

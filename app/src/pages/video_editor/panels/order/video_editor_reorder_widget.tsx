@@ -20,14 +20,14 @@ import { ToviReorderableListView } from '#app/widgets/tovi_reorderable_list.tsx'
 import { type PMVideoTrackAssetModel, PMVideoTrackAssetType } from '#proto/gen/saved_project_pb.js'
 import { timeFormatter } from '#toolkit/time_formatter.ts'
 
-/** The order of the clips; nothing changes in the project until it is confirmed. */
+/** The panel for the order of the clips, which is applied when the user confirms it. */
 export default function VideoEditorReorderWidget() {
   const clips = useEditorView(
     'VideoEditorReorderWidget',
     ({ videoState }) => videoState.projectWrapper?.trackAssets,
   )
   const [order, setOrder] = useState(() => clips?.map(assetIdOf) ?? [])
-  // Clips can be deleted or come back meanwhile.
+  // Clips may be deleted or restored while the panel is open.
   const shown = [
     ...order.flatMap((id) => findById(clips ?? [], id) ?? []),
     ...(clips ?? []).filter((clip) => !order.includes(assetIdOf(clip))),
@@ -84,7 +84,7 @@ export default function VideoEditorReorderWidget() {
 
 interface ClipProps {
   readonly clip: PMVideoTrackAssetModel
-  /** As on the timeline, which keeps the old order until the end. */
+  /** The clip's name on the timeline, where the old order is still visible. */
   readonly name: string
 }
 

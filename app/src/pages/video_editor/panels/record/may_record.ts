@@ -3,7 +3,7 @@ import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api
 import { deviceInfo } from '#platform/device_info.ts'
 import { permissions } from '#platform/permissions.ts'
 
-/** Whether the user lets the app record; asks where that is still open. */
+/** Whether the app may record. Asks the user if that is still open. */
 export async function mayRecord(): Promise<boolean> {
   if (deviceInfo().platform === 'ios') {
     const { status } = await platformApiChannelApi.enableRecord({})
@@ -13,7 +13,7 @@ export async function mayRecord(): Promise<boolean> {
   const before = await permissions.status('microphone')
   if (before === 'granted') return true
   if ((await permissions.request('microphone')) === 'granted') return true
-  // The phone no longer asks: without a word, nothing would seem to happen.
+  // In this state the phone shows no question, so the app must tell the user.
   if (before === 'permanentlyDenied') tellRefusal()
   return false
 }

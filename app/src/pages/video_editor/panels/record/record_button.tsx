@@ -7,11 +7,11 @@ import { useGestures } from '#toolkit/gestures.ts'
 interface RecordButtonProps {
   readonly isRecording: boolean
   readonly onPress: () => void
-  /** Also when the app is left with the finger on the button. */
+  /** Also called when the app is hidden during a press. */
   readonly onRelease: () => void
 }
 
-/** Records while it is held. */
+/** The button that records while it is held. */
 export function RecordButton({ isRecording, onPress, onRelease }: RecordButtonProps) {
   const hold = useGestures({ longPress: { onStart: onPress, onEnd: onRelease } })
   const release = useEffectEvent(onRelease)

@@ -19,7 +19,7 @@ import { buildStartRecordAsset } from '#app/pages/video_editor/project/video_edi
 import type { VideoEditorSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { itemWidthForTime } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 
-/** Stands on the timeline while a recording is made, and grows under the playhead. */
+/** The placeholder of a running recording on the timeline, which grows under the playhead. */
 export class RecordingPlaceholder {
   private readonly sound
   private readonly key
@@ -30,7 +30,7 @@ export class RecordingPlaceholder {
     this.key = keyByType(VideoEditorTrackType.Record, assetIdOf(this.sound))
   }
 
-  /** Not if the user already makes the next recording. */
+  /** False once the user has started the next recording. */
   get isGrowing(): boolean {
     return videoEditorPageState().recording === this.sound
   }

@@ -16,7 +16,7 @@ import { PlumoRecord } from '#packages/plumo_record/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Records the user's voice for as long as the button is held. */
+/** The panel that records the user's voice while the button is held. */
 export default function VideoEditorRecordWidget() {
   const { isOpen, lastChangerId } = useEditorView(
     'VideoEditorRecordWidget',
@@ -30,7 +30,8 @@ export default function VideoEditorRecordWidget() {
   const [isRecording, setIsRecording] = useState(false)
   const [hasRecorded, setHasRecorded] = useState(false)
   const take = useRef<VoiceTake>(undefined)
-  // The microphone is open before the first word, but not while nobody sees the panel.
+  // Opens the microphone ahead, so that the first word is not lost, but only while the panel is
+  // visible.
   const isListening = useNotifier(appState) !== 'paused' && isOpen
   useEffect(() => {
     if (!isListening) return undefined

@@ -34,13 +34,13 @@ beforeEach(async () => {
 const sounds = () => store.getState().videoState.projectWrapper?.audioAssets ?? []
 const grown = () => store.getState().videoPageState.movedPosition
 
-/** With what happens once the microphone listens. */
+/** Records, and calls `onStart` when the microphone has started. */
 function record(onStart: (take: VoiceTake) => void) {
   const take = new VoiceTake({ changerId: 3, onStart: () => onStart(take), onStop() {} })
   return take.record()
 }
 
-test('a recording lies where it was spoken, and ends with the video at the latest', async () => {
+test('a recording begins at the playhead, and ends with the video at the latest', async () => {
   for (const start of [1, 0.5]) {
     seekToTime(userTimeRange(start, 0))
     expect(await record(() => {})).toBe(true)
@@ -60,7 +60,7 @@ test('a recording lies where it was spoken, and ends with the video at the lates
   }
 })
 
-test('what is too short or given up leaves no trace', async () => {
+test('recordings that are too short or discarded leave no files', async () => {
   expect(await record((take) => take.release())).toBe(false)
   await expect.element(page.getByText('录音时间过短')).toBeVisible()
   const givenUp = record(async (take) => {
@@ -71,7 +71,7 @@ test('what is too short or given up leaves no trace', async () => {
   await expect.poll(sounds).toEqual([])
 })
 
-test('the microphone is open while the panel is seen, and closed in the background', async () => {
+test('the microphone is open only while the panel is visible', async () => {
   const microphone = vi.spyOn(navigator.mediaDevices, 'getUserMedia')
   const tracks = async () => {
     const streams = await Promise.all(microphone.mock.results.map(({ value }) => value))
@@ -88,7 +88,7 @@ test('the microphone is open while the panel is seen, and closed in the backgrou
 })
 
 test('a recording ends when the app goes to the background, and is kept', async () => {
-  // Without the background, the recording would last for as long as this video: a minute.
+  // A video of a minute, so that the recording does not end with it.
   OpenProjectActions.newVideoProject(updateData(await newVideoProject(Array(20).fill(photo))))
   openPanel(BottomDialogType.Record)
   const { x, y } = page.getByRole('button', { name: '长按录音' }).element().getBoundingClientRect()

@@ -46,19 +46,21 @@ const { Record } = VideoEditorTrackType
 
 type Recorded = Extract<RecordResponse, { msg: 'onStop' }>
 
-/** Seconds; what is shorter was a slip of the finger. */
+/** Seconds. Shorter recordings are dropped, since they come from accidental taps. */
 const kShortestTake = 0.1
 
 interface VoiceTakeOptions {
   /** An AudioChangerType. */
   readonly changerId: number
-  /** The microphone listens. */
+  /** Called when the microphone has started. */
   readonly onStart: () => void
-  /** It does no longer: the button has been released, or the video has ended. */
+  /** Called when it stops: the button has been released, or the video has ended. */
   readonly onStop: () => void
 }
 
-/** A recording of the user's voice, from the press of the button until it lies on the timeline. */
+/**
+ * A recording of the user's voice, from the press of the button to the new sound on the timeline.
+ */
 export class VoiceTake {
   private readonly released = new ReplaySubject<undefined>(1)
   private isReleased = false
@@ -66,13 +68,13 @@ export class VoiceTake {
 
   constructor(private readonly options: VoiceTakeOptions) {}
 
-  /** The finger has been lifted. */
+  /** Ends the recording, and keeps it. */
   release(): void {
     this.isReleased = true
     this.released.next(undefined)
   }
 
-  /** Keeps nothing of what is still being recorded. */
+  /** Ends a running recording, and drops it. */
   discard(): void {
     if (this.isReleased) return
     this.isDiscarded = true
@@ -80,8 +82,8 @@ export class VoiceTake {
   }
 
   /**
-   * Records from the playhead on, at most to the end of the video. Resolves with whether there is a
-   * new recording in the end; if not, the user has been told why.
+   * Records from the playhead on, at most to the end of the video. Resolves with true if there is a
+   * new recording. If not, the user has been told why.
    */
   async record(): Promise<boolean> {
     pauseHere()
@@ -111,7 +113,7 @@ export class VoiceTake {
     return false
   }
 
-  /** Gives nothing where the button was released too early. */
+  /** Resolves with undefined if the button was released before the microphone had started. */
   private async capture(
     placeholder: RecordingPlaceholder,
     room: number,
@@ -140,7 +142,7 @@ export class VoiceTake {
     }
   }
 
-  /** The seconds that have passed, with each frame of the screen, until the button is released. */
+  /** Emits the elapsed seconds in each frame of the screen, until the button is released. */
   private readonly lasting = (room: number) =>
     animationFrames().pipe(
       map(({ elapsed }) => Math.min(elapsed / 1000, room)),
@@ -149,7 +151,7 @@ export class VoiceTake {
     )
 }
 
-/** Puts the recording onto the timeline, where its placeholder has been. */
+/** Replaces the placeholder on the timeline by the recording. */
 async function placeRecording(
   { path, audioTimeLength: mediaDuration }: Recorded,
   start: VideoEditorSDKTimeRange,

@@ -1,4 +1,4 @@
-/** Songs and sound effects of the server's library: onto the phone, then into the open project. */
+/** Downloads songs and sound effects of the server's library, and adds them to the open project. */
 
 import { create } from '@bufbuild/protobuf'
 import { configCacheManager } from '#app/cache/config_cache_manager.ts'
@@ -27,10 +27,10 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 const { Music } = VideoEditorTrackType
 
-/** Seconds; afterwards it is fetched again. */
+/** Seconds after which a downloaded file expires. */
 const kKeptFor = 7 * 24 * 60 * 60
 
-/** What songs and sound effects have in common. */
+/** The common fields of songs and sound effects. */
 export interface LibrarySound {
   readonly id: number | null
   readonly name: string | null
@@ -39,22 +39,22 @@ export interface LibrarySound {
   readonly duration: number | null
 }
 
-/** The file of a sound that has been fetched before and is still there. */
+/** The file of a sound that has been downloaded before, if it still exists. */
 export async function findSound({ musicUrl }: LibrarySound): Promise<string | undefined> {
   const url = musicUrl ?? ''
   const path = await configCacheManager.getCache(url)
   if (!path || !(await files.exists(path))) return undefined
-  // Earlier versions may have given several sounds one file. It serves where none can be fetched.
+  // In earlier versions several sounds could share a file. That is good enough without a network.
   const isOwn = path === placeOfSound(url) || (await currentConnection()) === 'none'
   return isOwn ? path : undefined
 }
 
 type OnProgress = (percent: number) => void
 
-/** What is loading, by address, and who wants to know how far it is. */
+/** The running downloads by address, with the callback of the last caller. */
 const fetches = new Map<string, { readonly file: Promise<string>; onProgress: OnProgress }>()
 
-/** Gives its file. Rejects when it cannot be had; it may be tried again. */
+/** Downloads a sound and resolves with its file. After a rejection it can be called again. */
 export function fetchSound({ musicUrl }: LibrarySound, onProgress: OnProgress): Promise<string> {
   const url = musicUrl ?? ''
   const running = fetches.get(url)
@@ -78,8 +78,9 @@ async function download(url: string, onProgress: OnProgress): Promise<string> {
 }
 
 /**
- * Adds the sound at that time and gives its key; nothing when the project has been left, or the
- * user has been told that there is no room. Rejects when the file or the project does not take it.
+ * Adds the sound at that time and resolves with its key; with undefined if the project has been
+ * closed, or there is no room, which the user is told. Rejects if the file is unreadable or the
+ * edit fails.
  */
 export async function addSound(
   { id, name, duration }: LibrarySound,

@@ -21,7 +21,7 @@ interface SoundKind {
   readonly volumeLog: string
   readonly deletionLog: string
   readonly cancelLog: string
-  /** Of what the user has chosen from the library. */
+  /** Clears the last choice from the library. */
   readonly forgetChoice?: () => void
 }
 
@@ -50,7 +50,7 @@ const recording: SoundKind = {
   cancelLog: LogConstant.kActionClickRecordDeleteCancel,
 }
 
-/** For the selected music, sound effect or recording. */
+/** The sheet for the selected music, sound effect or recording. */
 export const MusicEditorActionSheet = () => (
   <SheetRow backIcon="third" onBack={clearSelection}>
     <SecondItem

@@ -1,4 +1,4 @@
-/** What the user sets in the panels of sound and speed. */
+/** The actions of the panels for sound and speed. */
 
 import { editProject } from '#app/pages/video_editor/editing/edit_project.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
@@ -35,7 +35,7 @@ export function updateMusicVolume(choice: AudioVolumeBean, visit?: symbol): void
   changeSoundVolume(choice, visit)
 }
 
-/** Of a sound effect or a recording. */
+/** Sets the volume of a sound effect or a recording. */
 export function updateEffectVolume(choice: AudioVolumeBean, visit?: symbol): void {
   changeSoundVolume(choice, visit)
 }
@@ -51,7 +51,7 @@ export function updateVolumeSpeed(choice: AudioVoiceSpeedBean, visit?: symbol): 
   })
 }
 
-/** Whether the pitch follows the speed, for all clips. */
+/** Sets for all clips whether the pitch follows the speed. */
 export function updateVideoPitchOn(isPitchShifts: boolean, visit?: symbol): void {
   editProject((project) => changed(project, { isPitchShifts }), { visit })
 }

@@ -21,7 +21,7 @@ const effect = (id: number): SoundEffect => ({
   duration: 1,
 })
 
-test('a sound effect that comes late neither plays nor takes the place of the chosen one', async () => {
+test('a sound effect that loads late neither plays nor replaces the last choice', async () => {
   const choice = new SoundEffectChoice()
   let arrive = (_file: string) => {}
   vi.mocked(fetchSound).mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)))

@@ -11,16 +11,16 @@ import { Notifier } from '#toolkit/notifier.ts'
 interface ChosenEffect {
   readonly effect: SoundEffect
   readonly state: 'coming' | 'there' | 'failed'
-  /** Percent of a download. */
+  /** The progress of the download, in percent. */
   readonly progress?: number
   readonly file?: string
-  /** For the user: why it does not come. */
+  /** The reason why the download has failed, as a text for the user. */
   readonly failure?: string
 }
 
 /**
- * The sound effect that the user has tapped last. It is fetched, and played when it is there, unless
- * the user has left the app meanwhile.
+ * The last tapped sound effect. It is downloaded and then played, unless the app has been hidden
+ * meanwhile.
  */
 export class SoundEffectChoice {
   readonly chosen = new Notifier<ChosenEffect | undefined>(undefined)

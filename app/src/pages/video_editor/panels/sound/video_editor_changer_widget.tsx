@@ -10,13 +10,15 @@ import { whines } from '#app/pages/video_editor/panels/sound/whine.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 
 interface VideoEditorChangerWidgetProps {
-  /** Takes an AudioChangerType: 0, the speaker's own voice, if the user leaves without a choice. */
+  /**
+   * Called with an AudioChangerType: 0, the original voice, if the user leaves without a choice.
+   */
   readonly onChanged: (changerId: number) => void
-  /** Whether the user has recorded something already. */
+  /** Whether the user has already recorded something. */
   readonly isRecord: boolean
 }
 
-/** The voice of the next recordings. */
+/** The panel for the voice of the next recordings. */
 export function VideoEditorChangerWidget({ onChanged, isRecord }: VideoEditorChangerWidgetProps) {
   const [changerId, setChangerId] = useState(() => {
     const { selectRecordChangerId: last } = videoEditorPageState()

@@ -23,7 +23,7 @@ import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
 
-/** Short sounds of the server's library, to be heard and put at the playhead. */
+/** The panel with the server's sound effects, which can be played and added at the playhead. */
 export default function VideoEditorMusicEffectWidget() {
   const [choice] = useState(() => new SoundEffectChoice())
   const chosen = useNotifier(choice.chosen)
@@ -159,7 +159,8 @@ function EffectRow({ effect, choice }: EffectRowProps) {
           />
         ) : isChosen && isPlaying ? (
           <img
-            // One of its own: else the note is seen squeezed until this has been loaded.
+            // The key makes a new element: an old one would squeeze its last icon until this has
+            // loaded.
             key="playing"
             src={imgNoX('music_effect_gif.gif')}
             alt="正在播放"

@@ -14,7 +14,7 @@ import type { AppState } from '#app/redux/state/app_state.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Sounds to add at the playhead, and the clips' own. */
+/** The sheet with sounds to add at the playhead, and the settings for the own sound of clips. */
 export function VideoEditorMusicSheet() {
   const { hasRoomForMusic, isBeforeEnd } = useEditorView('VideoEditorMusicSheet', roomAtPlayhead)
   return (
@@ -45,7 +45,7 @@ export function VideoEditorMusicSheet() {
   )
 }
 
-/** Sound effects and recordings may lie over one another; pieces of music may not. */
+/** Sound effects and recordings may overlap; pieces of music may not. */
 function roomAtPlayhead({ videoState: { projectWrapper: project }, videoPageState }: AppState) {
   if (!project) return { hasRoomForMusic: false, isBeforeEnd: false }
   const { currentTime } = videoPageState

@@ -17,7 +17,7 @@ import type { AppState } from '#app/redux/state/app_state.ts'
 import type { PMVideoAudioAssetModel } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** The volume of the selected music, sound effect or recording; closes when that is gone. */
+/** The panel for the volume of the selected sound. It closes when the sound is deleted. */
 export default function VideoEditorMusicVolumeWidget() {
   const selected = useEditorView('VideoEditorMusicVolumeWidget', selectedSound)
   useEffect(() => {
@@ -49,7 +49,7 @@ const recording = {
   log: LogConstant.kActionClickRecordVolumeConfirm,
   parameter: 'volume_status',
 }
-/** By the types of sounds. */
+/** The names of the kinds, by the types of sounds. */
 const kinds = new Map([
   [2, soundEffect],
   [3, recording],

@@ -24,7 +24,7 @@ import { getCurrentVideoTrack } from '#app/pages/video_editor/project/timeline_l
 import type { PMVideoTrackAssetModel } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** The own sound of the clip under the playhead. */
+/** The panel for the own sound of the clip under the playhead. */
 export default function VideoEditorMusicWidget() {
   const clip = useEditorView(
     'VideoEditorMusicWidget',

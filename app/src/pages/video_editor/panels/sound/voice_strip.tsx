@@ -4,12 +4,12 @@ import { whines } from '#app/pages/video_editor/panels/sound/whine.ts'
 import { centreInRow } from '#toolkit/smooth_scroll.ts'
 
 interface VoiceStripProps {
-  /** One that is not in the list counts as the speaker's own. */
+  /** The selected voice. Unknown ids select the original voice. */
   readonly changerId: number
   readonly onChoose: (changerId: number) => void
 }
 
-/** The voices of the voice changer; the chosen one is in the middle. */
+/** The voices of the voice changer. The selected one is scrolled to the middle. */
 export function VoiceStrip({ changerId, onChoose }: VoiceStripProps) {
   const strip = useRef<HTMLDivElement>(null)
   const isOpening = useRef(true)

@@ -2,7 +2,7 @@ import { VideoEditorProgressBar } from '#app/pages/video_editor/panel_parts/vide
 import styles from '#app/pages/video_editor/panels/sound/volume_row.module.css'
 
 interface VolumeRowProps {
-  /** 1 is as loud as the file. */
+  /** A factor: 1 is the volume of the file. */
   readonly volume: number
   readonly onVolume: (volume: number) => void
 }

@@ -6,7 +6,7 @@ export interface Whine {
   readonly name: string
 }
 
-/** In the order in which they are offered; the first is the speaker's own. */
+/** The voices in the order in which they are offered. The first is the original voice. */
 export const whines: readonly Whine[] = [
   { changerId: Type.AUDIO_CHANGER_NONE, name: '原声' },
   { changerId: Type.AUDIO_CHANGER_MINIONS, name: '小黄人' },
@@ -18,6 +18,6 @@ export const whines: readonly Whine[] = [
   { changerId: Type.AUDIO_CHANGER_ECHO, name: '回音' },
 ]
 
-/** What a badge or a button says of a changed voice: a space for the speaker's own and unknown ones. */
+/** The label of a changed voice; a space for the original voice and for unknown ones. */
 export const changerName = (changerId: number): string =>
   (changerId && whines.find((whine) => whine.changerId === changerId)?.name) || ' '

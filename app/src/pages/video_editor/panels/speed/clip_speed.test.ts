@@ -10,12 +10,12 @@ test.each([
   [1, 1],
   [1.2000000000000002, 1.2],
   [4, 4],
-])('the place %f stands for the speed %f', (place, speed) => {
+])('the slider position %f is the speed %f', (place, speed) => {
   expect(speedAt(place)).toBe(speed)
   expect(placeOf(speed)).toBeCloseTo(place)
 })
 
-test('stored speeds between the ticks have places, too', () => {
+test('stored speeds between the ticks have slider positions, too', () => {
   expect([0.25, 2.3].map(placeOf)).toEqual([0.2, 2.3])
 })
 

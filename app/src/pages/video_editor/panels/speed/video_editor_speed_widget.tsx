@@ -34,7 +34,7 @@ import { SeekBar } from '#app/widgets/seekbar/seekbar.tsx'
 import type { PMVideoTrackAssetModel } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** The speed of the clip under the playhead, and whether voices get higher with it. */
+/** The panel for the speed of the clip under the playhead, and for its effect on the pitch. */
 export default function VideoEditorSpeedWidget() {
   const { clip, isPitchShifts } = useEditorView(
     'VideoEditorSpeedWidget',

@@ -1,4 +1,4 @@
-/** What the transition panel does. Places are counted as in `placeTransition`. */
+/** The actions of the transition panel. Positions are counted as in `placeTransition`. */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
@@ -25,8 +25,8 @@ const refusals = {
 }
 
 /**
- * Places a transition and plays it, unless the user has gone on meanwhile; the user is told why it does not fit. Resolves with whether it
- * is there now.
+ * Places a transition, and plays it unless the user has moved the playhead meanwhile. Resolves with
+ * false if it does not fit; the user has then been told why.
  */
 export async function addTransition(
   type: VideoTransitionType,
@@ -54,8 +54,8 @@ export async function addTransition(
 }
 
 /**
- * Leaves out the places where it does not fit. The user is told when clips are too short; the ends of the
- * project never take the transitions that mix two clips.
+ * Applies the transition wherever it fits. The user is told if clips are too short, but not that
+ * the ends of the project cannot have transitions between two clips.
  */
 export async function applyTransitionToAll(
   type: VideoTransitionType,
@@ -79,7 +79,7 @@ export async function applyTransitionToAll(
   if (isTooShort) showQToast(refusals[TransitionUtilsResult.Duration])
 }
 
-/** Plays a second on both sides of the place. */
+/** Plays a second before and after the transition. */
 async function previewTransition(project: VideoProjectWrapper, position: number): Promise<void> {
   const next = project.trackAssets[Math.min(position, project.trackAssets.length - 1)]
   if (!next) return

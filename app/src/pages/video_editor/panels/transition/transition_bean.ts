@@ -6,7 +6,7 @@ export interface TransitionResourceBean {
   readonly type: Type
   readonly name: string
   readonly categoryName: string
-  /** Names the pictures. */
+  /** The key in the names of the pictures. */
   readonly localizeKey: string
 }
 
@@ -69,7 +69,7 @@ export const transitionBeans: readonly TransitionResourceBean[] = Object.entries
     transitions.map(([type, localizeKey, name]) => ({ type, name, categoryName, localizeKey })),
 )
 
-/** The picture of a transition in its panel or, smaller, on the timeline. */
+/** The icon of a transition, for its panel or, smaller, for the timeline. */
 export function transImageWithType(selected: boolean, timeline: boolean, type: Type): string {
   const resource = transitionBeans.find((transition) => transition.type === type)?.localizeKey
   if (!resource) return ''

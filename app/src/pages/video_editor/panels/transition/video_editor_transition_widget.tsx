@@ -33,7 +33,7 @@ const categories = transitionCategories.map(({ categoryName: name }) => ({
   items: transitionBeans.filter(({ categoryName }) => categoryName === name),
 }))
 
-/** The transition at the place that the user has tapped on the timeline. */
+/** The panel for the transition that was tapped on the timeline. */
 export default function VideoEditorTransitionWidget() {
   const { position, type, isAtEnd } = useEditorView(
     'VideoEditorTransitionWidget',
@@ -53,7 +53,7 @@ interface TransitionProps {
   /** Counted as in `placeTransition`. */
   readonly position: number
   readonly type: VideoTransitionType
-  /** Of the project, where few transitions fit. */
+  /** Whether it is at an end of the project, where few transitions fit. */
   readonly isAtEnd: boolean
 }
 

@@ -3,7 +3,7 @@ import { clearSelection } from '#app/pages/video_editor/editing/selection.ts'
 import { DeleteItem } from '#app/pages/video_editor/panel_parts/delete_item.tsx'
 import { SheetRow } from '#app/pages/video_editor/panel_parts/sheet_row.tsx'
 
-/** For the selected video effect. */
+/** The sheet for the selected video effect. */
 export const EffectEditorActionSheet = () => (
   <SheetRow backIcon="second" onBack={clearSelection}>
     <DeleteItem onTap={deleteSelected} />

@@ -1,4 +1,4 @@
-/** Brings the packages of video effects onto the phone, where the engine reads them. */
+/** Downloads the packages of video effects for the engine. */
 
 import { filter, firstValueFrom, map } from 'rxjs'
 import { staticAddress } from '#app/config/static_address.ts'
@@ -13,11 +13,13 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 const storeKey = 'K_VIDEO_EFFECT_STORE_KEY'
 
-/** Whether it has been on this phone before; what the phone really has, it tells when asked. */
+/**
+ * Whether the package was downloaded before. It may have been deleted since; only the phone knows.
+ */
 export const hasBeenFetched = ({ hash }: ResourceFileInfo): boolean =>
   SpUtil.getStringList(storeKey).includes(hash ?? '')
 
-/** Gives the folder of the package. */
+/** Downloads the package if necessary, and resolves with its folder. */
 export async function bringEffect(resource: ResourceFileInfo): Promise<string> {
   const fileInfo = convertToPb({ ...resource, url: staticAddress(resource.url ?? '') })
   const { exists, path } = await downloadChannelApi.getResPath({ fileInfo })

@@ -41,7 +41,7 @@ import { SwipePager } from '#toolkit/swipe_pager.tsx'
 
 const titles = effectCategories.map(({ categoryName }) => categoryName ?? '')
 
-/** Each visit puts at most one effect into the project; choosing another one replaces it. */
+/** The panel for a video effect. Each visit adds one effect at most; another choice replaces it. */
 export default function VideoEditorEffectWidget() {
   const [id] = useState(getRandomID)
   const [visit] = useState(() => Symbol('a visit to the effect panel'))
@@ -50,7 +50,7 @@ export default function VideoEditorEffectWidget() {
   }))
   const [pager] = useState(() => new Pager())
   const index = useNotifier(pager.page)
-  // One that is still being fetched gives way to the next, and to the end of the visit.
+  // Only the last choice counts, and none after the end of the visit.
   const [choices] = useState(() => new LatestRequest())
   useEffect(() => () => void choices.begin(), [choices])
   const [coming, setComing] = useState<VideoEffectBean>()

@@ -20,14 +20,14 @@ const readVideoEffectBean = (map: JsonMap) => ({
   resourceStatus: int(map, 'resourceStatus'),
   iconUrl: text(map, 'iconUrl'),
   resInfo: object(map, 'resInfo', readResourceFileInfo),
-  /** The folder on the phone that its files lie in. */
+  /** The folder on the phone with the effect's files. */
   path: text(map, 'path'),
 })
 
 export const effectCategories: readonly VideoEffectCategory[] =
   categories.map(readVideoEffectCategory)
 
-/** How an effect fills the frame, as its own folder tells: an AE2EffectFillingMode. */
+/** The effect's AE2EffectFillingMode, which is written in its folder. */
 export async function readFillingMode(effectPath: string): Promise<number> {
   const config = `${effectPath}/config.json`
   if (!(await files.exists(config))) return 0
