@@ -1,4 +1,6 @@
-/** Starts the app: the host calls `main` with its link and the element that is the phone's screen. */
+/**
+ * Starts the app: the host calls `main` with its link and the element that is the phone's screen.
+ */
 
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'

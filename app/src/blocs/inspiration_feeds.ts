@@ -1,4 +1,7 @@
-/** The feeds of ads that several pages share, each with its filter bar. They live as long as the app. */
+/**
+ * The feeds of ads that several pages share, each with its filter bar. They live as long as the
+ * app.
+ */
 
 import { SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
 import { VideoListBloc } from '#app/blocs/video_list_bloc.ts'

@@ -1,6 +1,6 @@
 /**
- * The user's films on this phone. Those in the album belong to the user, and the app only knows where
- * they are; downloads belong to the app.
+ * The user's films on this phone. Those in the album belong to the user, and the app only knows
+ * where they are; downloads belong to the app.
  */
 
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'

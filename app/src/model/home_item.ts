@@ -1,4 +1,7 @@
-/** The sections of the home tab. The server says which are shown, in what order and under what title. */
+/**
+ * The sections of the home tab. The server says which are shown, in what order and under what
+ * title.
+ */
 
 import { readArticle } from '#app/model/article.ts'
 import { readCourseSummary } from '#app/model/course_summary.ts'

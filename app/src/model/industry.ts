@@ -1,7 +1,9 @@
 import { type FilterInfo, readFilter, unfiltered } from '#app/model/filter_condition.ts'
 import { type JsonMap, list } from '#toolkit/json_reader.ts'
 
-/** An industry that ads can be filtered by, with those below it. On both levels the first is "all". */
+/**
+ * An industry that ads can be filtered by, with those below it. On both levels the first is "all".
+ */
 export interface Industry extends FilterInfo {
   readonly children: readonly FilterInfo[]
 }

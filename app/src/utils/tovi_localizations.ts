@@ -1,4 +1,6 @@
-/** The texts of the pages on which videos are made from templates, from the picker to the export. */
+/**
+ * The texts of the pages on which videos are made from templates, from the picker to the export.
+ */
 
 const zhMap = {
   vela_all_dialog_cancel: '取消',

@@ -14,7 +14,10 @@ interface QTabBarProps {
    * to the third.
    */
   position?: Notifier<number>
-  /** The tabs are as wide as their titles. Else they share the width of the bar, on two lines where text is large. */
+  /**
+   * The tabs are as wide as their titles. Else they share the width of the bar, on two lines where
+   * text is large.
+   */
   isScrollable?: boolean
   colorStyle?: PMWidgetColorStyle
   showBottomLine?: boolean

@@ -1,8 +1,8 @@
 /**
- * Which of the user's materials work, and why: a table for one advertising account at a time.
+ * The analysis tab: a table of the figures of the materials of one advertising account.
  *
- * The word has three spellings here, which routes, records and pictures know: `analyze` for the table,
- * `analyse` for accounts and the page of one material, `analysis` for charts and the tab.
+ * The word has three spellings here, which routes, records and pictures know: `analyze` for the
+ * table, `analyse` for accounts and the page of one material, `analysis` for charts and the tab.
  */
 
 import { useEffect, useState } from 'react'

@@ -1,4 +1,6 @@
-/** The industries to filter materials by. Until the server answers they are those of the last time. */
+/**
+ * The industries to filter materials by. Until the server answers they are those of the last time.
+ */
 
 import { configCacheManager } from '#app/cache/config_cache_manager.ts'
 import { type AdIndustry, readAdIndustry } from '#app/pages/analyze/model/ad_industry.ts'

@@ -24,7 +24,9 @@ export interface PickModel {
 /** A template. All times are seconds. */
 export interface PhotoMv {
   readonly templateId: string
-  /** The material that it takes: "mv_normal", "mv_video", "mv_mix" and two kinds of photo movies. */
+  /**
+   * The material that it takes: "mv_normal", "mv_video", "mv_mix" and two kinds of photo movies.
+   */
   readonly type: string
   readonly resDir: string
   readonly timeOfCover: number

@@ -1,6 +1,6 @@
 /**
- * Shows the gallery without the phone and the rest of the app; a section's name after "#" opens it at
- * once.
+ * Shows the gallery without the phone and the rest of the app; a section's name after "#" opens it
+ * at once.
  */
 
 import { createRoot } from 'react-dom/client'

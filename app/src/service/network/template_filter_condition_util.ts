@@ -1,4 +1,6 @@
-/** The styles and industries of the template library: built-in ones until the server names its own. */
+/**
+ * The styles and industries of the template library: built-in ones until the server names its own.
+ */
 
 import type { FilterInfo } from '#app/model/filter_condition.ts'
 import * as HttpService from '#app/service/network/http_service.ts'

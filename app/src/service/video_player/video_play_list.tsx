@@ -1,6 +1,6 @@
 /**
- * All videos of a list, one below the other: a swipe leads to the next one. The video in view plays,
- * and only it and its neighbours have players.
+ * All videos of a list, one below the other: a swipe leads to the next one. The video in view
+ * plays, and only it and its neighbours have players.
  */
 
 import {

@@ -22,7 +22,9 @@ export class AnalyseDetailBloc {
     this.radar = new AnalyseDetailChartRowDataManager(photoId, getAnalyseRadarInfo)
   }
 
-  /** Fulfils with why the facts have not come, if so. The figures tell their failures themselves. */
+  /**
+   * Fulfils with why the facts have not come, if so. The figures tell their failures themselves.
+   */
   async loadingData(): Promise<ServerFailure | null> {
     const rows = [this.overview, this.line, this.radar].map((row) => row.loadInitialData())
     this.info.value = null

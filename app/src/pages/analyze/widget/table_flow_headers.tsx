@@ -1,6 +1,6 @@
 /**
- * A table that scrolls both ways, under its titles and beside its first column. All of it lies on one
- * scroller, so that titles and columns cannot part, and only the rows near the screen exist.
+ * A table that scrolls both ways, under its titles and beside its first column. All of it lies on
+ * one scroller, so that titles and columns cannot part, and only the rows near the screen exist.
  */
 
 import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react'

@@ -1,4 +1,6 @@
-/** The user's one-click films. Those that are still being rendered join the list when they are done. */
+/**
+ * The user's one-click films. Those that are still being rendered join the list when they are done.
+ */
 
 import { MineVideoBloc } from '#app/pages/mine/bloc/mine_video_bloc.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'

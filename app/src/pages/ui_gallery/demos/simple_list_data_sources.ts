@@ -8,7 +8,10 @@ import type { ListResponse } from '#packages/bq_paging_core/index.ts'
 
 type MusicPage = Promise<Answer<ListResponse<Music>>>
 
-/** Music without an end: each load, also a refresh, gives the next page, and after the last the first. */
+/**
+ * Music without an end: each load, also a refresh, gives the next page, and after the last the
+ * first.
+ */
 export class SimpleListDataSource extends PMListDataSource<Music> {
   private pcursor = ''
 

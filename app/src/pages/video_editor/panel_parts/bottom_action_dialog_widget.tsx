@@ -1,4 +1,6 @@
-/** The frame of the editor's dark panels: a bar with a title and a tick, and the panel's content. */
+/**
+ * The frame of the editor's dark panels: a bar with a title and a tick, and the panel's content.
+ */
 
 import type { ReactNode } from 'react'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'

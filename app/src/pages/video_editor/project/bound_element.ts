@@ -14,8 +14,8 @@ interface BindableElement {
 }
 
 /**
- * Where an element lies on the engine's timeline, in seconds. One that is bound to a clip is kept in
- * the time of the clip's file, and moves with the clip.
+ * Where an element lies on the engine's timeline, in seconds. One that is bound to a clip is kept
+ * in the time of the clip's file, and moves with the clip.
  */
 export function displayRangeInVideo(
   { base, bindTrackId }: BindableElement,

@@ -26,8 +26,8 @@ const kJustInside = 0.001
 const kRounding = 1e-5
 
 /**
- * The moment nearest to `time` at which the preview shows the clip with this index, and nothing of the
- * next: neither on a cut nor in the transition behind the clip.
+ * The moment nearest to `time` at which the preview shows the clip with this index, and nothing of
+ * the next: neither on a cut nor in the transition behind the clip.
  */
 export function momentInClip(
   project: VideoProjectWrapper,

@@ -1,4 +1,6 @@
-/** Keys of the bars on the timeline: the row, and the asset id of the element that the bar shows. */
+/**
+ * Keys of the bars on the timeline: the row, and the asset id of the element that the bar shows.
+ */
 
 export enum VideoEditorTrackType {
   None,

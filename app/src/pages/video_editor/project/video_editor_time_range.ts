@@ -1,7 +1,7 @@
 /**
  * The editor's two clocks. Engine time lays the clips end to end at their natural speed; user time,
- * which the timeline shows, counts each clip as long as it lasts at its own speed. The saved project
- * is kept in engine time.
+ * which the timeline shows, counts each clip as long as it lasts at its own speed. The saved
+ * project is kept in engine time.
  */
 
 interface VideoEditorTimeRange {
