@@ -49,7 +49,7 @@ function LoggedOut() {
   )
 }
 
-/** Of one login: nobody sees what somebody else has seen or chosen. */
+/** The content for one login, so that no user sees the data or choices of another. */
 function Materials() {
   const [materials] = useState(() => new AnalyzePageBloc())
   const account = useNotifier(materials.account)
@@ -61,7 +61,7 @@ function Materials() {
   return (
     <>
       <AnalyseAccountTitle
-        // Whether there is an account is not known before the server has said so.
+        // The title is empty until the server has answered.
         title={account?.accountName || (noMore ? '暂无绑定广告账户' : '')}
         onTap={
           account ? () => unawaited(chooseAccount(materials), 'choosing an account') : undefined

@@ -24,7 +24,7 @@ test('industries come from the server, and from the phone while it does not answ
 
   await setSwitch({ path })
   const first = new IndustryOptionsProvider()
-  // A full phone keeps no copy, and takes nothing away.
+  // If a full phone cannot store a copy, the industries are used all the same.
   vi.spyOn(configCacheManager, 'putCache').mockRejectedValueOnce(new Error('disk full'))
   await first.init()
   const industries = await labels(first)

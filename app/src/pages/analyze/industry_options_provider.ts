@@ -1,5 +1,6 @@
 /**
- * The industries to filter materials by. Until the server answers they are those of the last time.
+ * The industries of the filters for materials. Until the server answers, those of the last time are
+ * used.
  */
 
 import { configCacheManager } from '#app/cache/config_cache_manager.ts'

@@ -1,7 +1,7 @@
 import styles from '#app/pages/ui_gallery/actions.module.css'
 import { DemoButton } from '#app/pages/ui_gallery/demo_button.tsx'
 
-/** A button for each thing that can be tried, under its name. */
+/** A button for each action, with its name. */
 export function Actions({ actions }: { actions: Readonly<Record<string, () => void>> }) {
   return (
     <div className={styles.actions}>

@@ -3,7 +3,7 @@ import { PMActionButton } from '#app/components/standard/standard_button_widget.
 
 type DemoButtonProps = Omit<ComponentProps<typeof PMActionButton>, 'height'>
 
-/** As wide as its page: opens or changes what is shown. */
+/** A button in the width of the page. */
 export const DemoButton = (props: DemoButtonProps) => (
   <PMActionButton height={44} colorStyle="White" {...props} />
 )

@@ -5,7 +5,7 @@ import styles from '#app/pages/ui_gallery/example.module.css'
 interface ExampleProps {
   title: string
   colorStyle?: PMWidgetColorStyle
-  /** For what goes from one side of the screen to the other. */
+  /** Whether the component needs the full width of the screen. */
   isWide?: boolean
   children: ReactNode
 }

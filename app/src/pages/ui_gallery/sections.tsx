@@ -1,4 +1,4 @@
-/** What else pages are made of: a page for each file in "sections". */
+/** The further pages of the gallery, one for each file in "sections". */
 
 import type { ComponentType } from 'react'
 import { DemoButton } from '#app/pages/ui_gallery/demo_button.tsx'

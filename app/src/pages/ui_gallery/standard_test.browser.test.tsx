@@ -49,7 +49,7 @@ test('lists eleven pages', async () => {
   ])
 })
 
-test('shows 32 buttons, of which the enabled ones answer', async () => {
+test('shows 32 buttons, of which the enabled ones react', async () => {
   await button('按钮相关').click()
   await expect.element(page.getByText('大按钮红色白底:')).toBeInTheDocument()
   const shown = buttons().filter(({ textContent }) => textContent === '按钮文本')
@@ -58,7 +58,7 @@ test('shows 32 buttons, of which the enabled ones answer', async () => {
   await expect.element(page.getByText('按钮点击了')).toBeVisible()
 })
 
-test('tells of a list that fails, and loads it again', async () => {
+test('shows the failure of a list, and loads it again', async () => {
   await button('整体页面相关').click()
   await button('自定义错误').click()
   await expect.element(button('刷新')).toBeVisible()
@@ -67,7 +67,7 @@ test('tells of a list that fails, and loads it again', async () => {
   await expect.element(button('刷新')).toBeVisible()
 })
 
-test('renders anew only what shows the changed value', async () => {
+test('renders only the views of the changed value', async () => {
   await button('build').click()
   await expect.element(button('change A')).toBeVisible()
   const boxes = () =>
@@ -80,7 +80,7 @@ test('renders anew only what shows the changed value', async () => {
   expect(boxes().filter((color, index) => color !== before[index])).toHaveLength(2)
 })
 
-test('a transparent bar lies over the page, and its arrow answers', async () => {
+test('a transparent bar lies over the page, and its arrow reacts', async () => {
   await button('导航相关').click()
   const top = () => button('变为Light界面').element().getBoundingClientRect().top
   await expect.poll(top).toBe(72)
@@ -93,7 +93,7 @@ test('a transparent bar lies over the page, and its arrow answers', async () => 
   await expect.element(page.getByText('箭头点击，目前为下')).toBeVisible()
 })
 
-test('the way back takes the bubble along', async () => {
+test('the back button closes the bubble, too', async () => {
   await button('悬浮气泡组件').click()
   await button('点我呀').click()
   await expect.element(page.getByText('气泡提示组件')).toBeVisible()

@@ -6,6 +6,6 @@ import app from '../../../../vite.config.ts'
 
 export default mergeConfig(app, {
   root: import.meta.dirname,
-  // Apart from the app's own, which may run at the same time.
+  // Separate from the cache of the app, whose server may run at the same time.
   cacheDir: join(import.meta.dirname, '../../../../node_modules/.vite/gallery'),
 })

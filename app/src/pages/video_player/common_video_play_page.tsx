@@ -1,4 +1,4 @@
-/** One video that is given by its address; it plays once. */
+/** Plays a video, given by its address, once. */
 
 import { readVideoInfo } from '#app/model/video_info.ts'
 import { NoVideo } from '#app/service/video_player/no_video.tsx'

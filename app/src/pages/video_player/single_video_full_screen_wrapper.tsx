@@ -1,4 +1,4 @@
-/** The one of the user's own videos that their list is at. */
+/** Plays the current video of a list of the user's own videos. */
 
 import type { OwnVideoPageProps } from '#app/pages/video_player/video_full_screen_play_wrapper.tsx'
 import { SingleVideoFullScreen } from '#app/service/video_player/single_video_full_screen.tsx'

@@ -1,4 +1,4 @@
-/** All videos of a list, from the one that the list is at. */
+/** Plays all videos of a list, starting with its current one. */
 
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'

@@ -1,4 +1,4 @@
-/** One of the user's own videos, by its place in its list. */
+/** Plays one of the user's own videos, by its index in its list. */
 
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
 import { SingleVideoFullScreen } from '#app/service/video_player/single_video_full_screen.tsx'

@@ -56,7 +56,7 @@ test('the last nine accounts are remembered for their own user, the newest first
   expect((await openPicker()).content.value).toMatchObject({ recent: [], failure: null })
 })
 
-test('accounts stand under their letters, and are found in any case', () => {
+test('accounts are grouped by letter, and searched without regard to case', () => {
   const accounts = [
     ['青禾', 'Q'],
     ['7号', '#'],

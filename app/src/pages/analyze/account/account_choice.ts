@@ -16,15 +16,17 @@ import { unawaited } from '#toolkit/unawaited.ts'
 const mostRecent = 9
 
 interface Choice {
-  /** Null until they have come. */
+  /** Null until the accounts have loaded. */
   readonly accounts: readonly AnalyseAccount[] | null
-  /** The last one first. */
+  /** The accounts that were chosen before, the last one first. */
   readonly recent: readonly AnalyseAccount[]
   readonly failure: ServerFailure | null
 }
 
 export class AccountChoice {
-  /** They seldom change: once they have come they serve until another user logs in. */
+  /**
+   * The accounts of the last user. They seldom change, and are not loaded again for the same user.
+   */
   private static known: { readonly userId: string | null; readonly accounts: Choice['accounts'] }
 
   readonly content = new Notifier<Choice>({ accounts: null, recent: [], failure: null })
@@ -70,7 +72,7 @@ export class AccountChoice {
     return { accounts: data, failure: null }
   }
 
-  /** A record that cannot be read counts as none. */
+  /** The ids of the accounts chosen before; none if the stored text is unreadable. */
   private async readRecent(): Promise<readonly (number | null)[]> {
     try {
       const accounts = JSON.parse((await configCacheManager.getCache(this.cacheKey)) ?? '[]')

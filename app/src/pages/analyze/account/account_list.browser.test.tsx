@@ -17,7 +17,7 @@ const accounts = Array.from({ length: 3000 }, (_, index) => {
   }
 })
 
-test('a letter leads to its accounts, of which only those in sight exist', async () => {
+test('a letter scrolls to its accounts, and only visible accounts are rendered', async () => {
   const frame = document.body.appendChild(document.createElement('div'))
   frame.style.cssText =
     'position: fixed; inset: 0 auto auto 0; display: flex; width: 390px; height: 700px'

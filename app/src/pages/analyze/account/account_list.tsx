@@ -13,7 +13,7 @@ import { WindowedList } from '#toolkit/windowed_list.tsx'
 interface AccountListProps {
   sections: readonly AccountSection[]
   recent: readonly AnalyseAccount[]
-  /** The account that is shown now. */
+  /** The id of the current account. */
   accountId: number | undefined
   onSelect: (account: AnalyseAccount) => void
 }
@@ -92,7 +92,9 @@ interface IndexBarProps {
 
 const letterHeight = 18
 
-/** A finger may also slide along it. Keyboards go through the list itself. */
+/**
+ * The letters beside the list. A finger can tap them or slide along them; keyboards use the list.
+ */
 function IndexBar({ letters, onLetter }: IndexBarProps) {
   const goTo = ({ y }: { y: number }) => {
     const index = Math.floor(y / letterHeight)

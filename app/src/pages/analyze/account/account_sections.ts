@@ -7,10 +7,10 @@ export interface AccountSection {
 
 const letterOf = ({ pinyinInitial }: AnalyseAccount) => pinyinInitial || '#'
 
-/** "@" stands before all letters, as in any sorted text, but "#" behind them. */
+/** Sorts "@" before all letters, as usual, but "#" after them. */
 const sortKeyOf = (letter: string) => (letter === '#' ? '~' : letter)
 
-/** The accounts whose names contain the words, by letter. */
+/** The accounts whose names contain the text, grouped by letter. */
 export function sectionsOf(
   accounts: readonly AnalyseAccount[],
   words: string,

@@ -7,7 +7,7 @@ export type AnalyseAccount = Readonly<ReturnType<typeof readAnalyseAccount>>
 export const readAnalyseAccount = (map: JsonMap) => ({
   accountId: int(map, 'accountId'),
   accountName: text(map, 'accountName'),
-  /** Stands for the account in a circle. */
+  /** The character that replaces a picture of the account. */
   initial: text(map, 'initial'),
   /** "A" to "Z", "@" or "#". */
   pinyinInitial: text(map, 'pinyinInitial'),

@@ -1,4 +1,4 @@
-/** Chooses the advertising account whose materials are listed. */
+/** The page on which the user chooses an advertising account. */
 
 import { useEffect, useState } from 'react'
 import { FailurePage } from '#app/components/standard/failure_page.tsx'
@@ -17,12 +17,12 @@ import { TextField } from '#toolkit/text_field.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface AnalyseAccountListPageProps {
-  /** The account that is shown now. */
+  /** The id of the current account. */
   accountId?: number
   accountName?: string
 }
 
-/** Closes with the account that was chosen. */
+/** Closes with the chosen account. */
 export default function AnalyseAccountListPage({
   accountId,
   accountName = '',

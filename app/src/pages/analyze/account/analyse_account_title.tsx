@@ -1,4 +1,4 @@
-/** Names the advertising account that is shown. */
+/** The name of the current advertising account. */
 
 import styles from '#app/pages/analyze/account/analyse_account_title.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
@@ -6,7 +6,7 @@ import { imgNoX } from '#app/utils/asset_utils.ts'
 interface AnalyseAccountTitleProps {
   title: string
   arrowUp?: boolean
-  /** Without it there is no other account to choose. */
+  /** Opens the choice of accounts. Without it the name is no button. */
   onTap?: (() => void) | undefined
 }
 

@@ -1,4 +1,4 @@
-/** By what the materials can be filtered. The server knows the parameters by these names. */
+/** The filters for materials. The names of the parameters are those of the server. */
 
 import {
   type FilterModel,
@@ -9,7 +9,7 @@ import {
 
 const all: FilterOption = { label: '全部' }
 
-/** The days up to today, whenever they are asked for. */
+/** The last days including today. The bounds are computed for each request. */
 const lastDays = (label: string, days: number): FilterOption => ({
   label,
   get start() {
@@ -140,7 +140,7 @@ export const moreFilters: readonly FilterModel[] = [
   conversionRatio,
 ]
 
-/** In which part of a request the filters stand; a range may need to say what it is measured in. */
+/** The filters by the part of a request to which they belong. Ranges may also need a unit. */
 export const baseFilters: readonly FilterModel[] = [
   firstIndustry,
   secondIndustry,

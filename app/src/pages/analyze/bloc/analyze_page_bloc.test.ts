@@ -28,7 +28,7 @@ let callsBefore = 0
 async function calls(): Promise<{ fields: Record<string, unknown> }[]> {
   return (await (await fetch(`${origin}/_calls`)).json()) as []
 }
-/** For how many calls the server will still be slow. */
+/** The number of calls that the server will still delay. */
 const slowCalls = async () =>
   ((await (await fetch(`${origin}/_switches`)).json()) as { times: number }[])[0]?.times
 const lastAsked = async () => (await calls()).at(-1)?.fields
@@ -52,14 +52,14 @@ async function loaded(): Promise<AnalyzePageBloc> {
   return materials
 }
 
-test('the first account is read to its end, each page for the same question', async () => {
+test('all pages of an account are requested with the same filters and order', async () => {
   const materials = await loaded()
   const yesterday = { startTime: getDayTs(-1), endTime: getDayTs(0) }
   const first = { baseParam: yesterday, extParam: {}, orderParam: {}, count: 20 }
   expect(await lastAsked()).toEqual(first)
   expect(materials.account.value?.accountName).toBe('星野互动传媒')
 
-  // What is chosen meanwhile is for the next refresh.
+  // Another order applies from the next refresh on.
   materials.sortBy(106)
   await materials.getMoreData()
   const baseParam = { accountId: materials.account.value?.accountId, ...yesterday }
@@ -71,7 +71,7 @@ test('the first account is read to its end, each page for the same question', as
   expect((await calls()).length - callsBefore).toBe(3)
 })
 
-test('of quick taps the last one counts, and ends the requests before it', async () => {
+test('only the last of several quick taps counts, and cancels the requests before it', async () => {
   const materials = await loaded()
   const before = ids(materials)
   await setSwitch({ path, delay: 3_600_000, times: 2 })
@@ -88,7 +88,7 @@ test('of quick taps the last one counts, and ends the requests before it', async
   expect(await lastAsked()).toMatchObject({ orderParam: {} })
 })
 
-test('another account begins anew, and shows nothing of the one before when it cannot be loaded', async () => {
+test('another account resets the filters, and drops the old figures even if it fails', async () => {
   const materials = await loaded()
   materials.sortBy(106)
   const [source] = moreFilters
@@ -106,7 +106,7 @@ test('another account begins anew, and shows nothing of the one before when it c
   expect(asked).not.toHaveProperty('baseParam.platformSourceId')
 })
 
-test('a refresh that fails leaves the figures, but not under a filter that they are not for', async () => {
+test('a failed refresh keeps the figures, unless the filters have changed', async () => {
   const materials = await loaded()
   const before = ids(materials)
   await setSwitch({ path, refuse: true })
@@ -122,7 +122,7 @@ test('a refresh that fails leaves the figures, but not under a filter that they 
   await setSwitch({ path })
 })
 
-test('figures of yesterday are not taken for those of today', async () => {
+test('figures are outdated on the next day', async () => {
   const materials = await loaded()
   expect(materials.answersOldQuestion()).toBe(false)
   vi.useFakeTimers({ toFake: ['Date'], now: getDayTs(1) })
@@ -130,7 +130,7 @@ test('figures of yesterday are not taken for those of today', async () => {
   vi.useRealTimers()
 })
 
-test('the server is told what is chosen, with its units', async () => {
+test('a request contains the chosen filters with their units', async () => {
   const materials = new AnalyzePageBloc()
   const { filters } = materials
   const all = { label: '全部', value: 1002 }

@@ -1,4 +1,4 @@
-/** The materials of one advertising account: what is asked for, and what has come. */
+/** The store of the materials of one advertising account, with their filters and their order. */
 
 import { CursorList } from '#app/blocs/cursor_list.ts'
 import type { AnalyseAccount } from '#app/pages/analyze/account/analyse_account.ts'
@@ -24,13 +24,13 @@ const usualChoices = choose(new Map(), consumptionPeriod, yesterday)
 
 export interface SortOrder {
   readonly indicatorCode: number
-  /** 1 begins with the largest, 0 with the smallest. */
+  /** 1 for descending order, 0 for ascending. */
   readonly orderType: 0 | 1
 }
 
 type Params = Readonly<Record<string, number>>
 
-/** What materials are asked for, of whatever account. */
+/** The parameters of a request, apart from the account. */
 interface Question {
   readonly baseParam: Params
   readonly extParam: Params
@@ -43,11 +43,11 @@ interface AssetPage extends AssetListResponse {
 
 export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
   readonly filters = new FilterOptionBloc()
-  /** Null until the server has named the first one. */
+  /** Null until the server has sent the user's first account. */
   readonly account = new Notifier<AnalyseAccount | null>(null)
-  /** Null leaves it to the server. */
+  /** Null for the server's own order. */
   readonly order = new Notifier<SortOrder | null>(null)
-  /** Of the materials that are shown: their next page answers the same one. */
+  /** The parameters of the shown materials, which are also used for their next page. */
   private answered: Question | undefined
   private request = new AbortController()
 
@@ -56,17 +56,19 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
     this.filters.applyAll(usualChoices)
   }
 
-  /** Shows another account, from its beginning and as if nothing had been chosen. */
+  /** Selects another account, and resets the filters and the order. */
   selectAccount(account: AnalyseAccount): void {
     if (account.accountId === this.account.value?.accountId) return
     this.restart()
     this.account.value = account
     this.order.value = null
-    // Whoever listens asks for the materials.
+    // The change of the filters makes the view load the materials.
     this.filters.applyAll(usualChoices)
   }
 
-  /** Begins with the largest, then with the smallest, then as the server likes. */
+  /**
+   * Sorts by an indicator: first descending, with a second tap ascending, with a third not at all.
+   */
   sortBy(indicatorCode: number): void {
     const { value } = this.order
     const isSorted = value?.indicatorCode === indicatorCode
@@ -74,7 +76,7 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
     else this.order.value = value.orderType === 1 ? { indicatorCode, orderType: 0 } : null
   }
 
-  /** If it fails, rows in another order stay, but not those of another filter or day. */
+  /** If it fails, the old rows are kept, unless the filters or the day have changed. */
   override async getNewData(): Promise<void> {
     if (filtersOf(this.question()) !== filtersOf(this.answered)) this.outdate()
     await super.getNewData()
@@ -82,7 +84,9 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
     if (failure && items.length > 0) this.order.value = this.answered?.order ?? null
   }
 
-  /** Whether the rows are for other filters, another day or another order than are chosen now. */
+  /**
+   * Whether the rows belong to other filters, another day or another order than the present ones.
+   */
   answersOldQuestion(): boolean {
     return JSON.stringify(this.question()) !== JSON.stringify(this.answered)
   }
@@ -126,7 +130,7 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
     const paramsOf = (filter: FilterModel) =>
       this.filters.getSelectedOptionParamsMap(filterKey(filter))
     const baseParam = Object.assign({}, ...baseFilters.map(paramsOf))
-    // "All of this industry" has the number of the industry itself.
+    // The option "all of this industry" has the number of the industry itself.
     if (baseParam.secondIndustryId === baseParam.firstIndustryId) delete baseParam.secondIndustryId
     const extParams = measuredFilters.map(([filter, units]) => {
       const params = paramsOf(filter)

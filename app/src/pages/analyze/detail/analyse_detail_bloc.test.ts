@@ -27,7 +27,7 @@ const path = '/rest/creative/statistics/asset/analysis/app'
 const switches = async () => (await fetch(`${origin}/_switches`)).json()
 const idOf = (place: number) => materials[place]?.id ?? 0
 
-test('a refused month fails alone, and comes when it is asked for again', async () => {
+test('a month that fails to load does not affect the week, and can be loaded again', async () => {
   const timeType = '2'
   await setSwitch({ path: `${path}/effect`, refuse: true, times: 1, fields: { timeType } })
   const ad = new AnalyseDetailBloc(idOf(0))
@@ -46,7 +46,7 @@ test('a refused month fails alone, and comes when it is asked for again', async 
   expect(ad.line.answers.value.month?.data?.[0]?.indicatorDots.length).toBeGreaterThan(7)
 })
 
-test('what failed late does not take the place of what has come since', async () => {
+test('a late failure does not replace newer data', async () => {
   const { line } = new AnalyseDetailBloc(idOf(2))
   const fields = { timeType: '1' }
   await setSwitch({ path: `${path}/effect`, refuse: true, delay: 200, times: 1, fields })
@@ -57,7 +57,7 @@ test('what failed late does not take the place of what has come since', async ()
   expect(line.answers.value.week?.data).toHaveLength(5)
 })
 
-test('refused counts come when they are asked for again, and with them the best of each kind', async () => {
+test('refused counts can be loaded again, together with the lists of the best', async () => {
   await setSwitch({ path: `${path}/use/info`, refuse: true, times: 1 })
   const manager = new AnalyseDetailTabRowDataManager(idOf(1))
   await manager.loadData()

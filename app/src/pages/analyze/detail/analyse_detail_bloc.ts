@@ -1,4 +1,4 @@
-/** All that the page of one ad asks for when it opens. */
+/** Loads the data for the page of one ad. */
 
 import type { AnalyseDetailInfoModel } from '#app/model/analyse_model.ts'
 import * as AnalyseDetailChartNetwork from '#app/pages/analyze/detail/base/analyse_detail_chart_network.ts'
@@ -8,7 +8,7 @@ import type { Answer, ServerFailure } from '#app/service/network/server_call.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export class AnalyseDetailBloc {
-  /** Null while the server is being asked. */
+  /** Null while the request is running. */
   readonly info = new Notifier<Answer<AnalyseDetailInfoModel> | null>(null)
   readonly overview
   readonly line
@@ -23,7 +23,8 @@ export class AnalyseDetailBloc {
   }
 
   /**
-   * Fulfils with why the facts have not come, if so. The figures tell their failures themselves.
+   * Loads everything. Resolves with the failure of `info`, if it has failed; the rows show their
+   * own failures.
    */
   async loadingData(): Promise<ServerFailure | null> {
     const rows = [this.overview, this.line, this.radar].map((row) => row.loadInitialData())

@@ -1,4 +1,4 @@
-/** Which ad the page is about. A tap on its cover plays it. */
+/** The ad's cover, id, account and industry. A tap on the cover plays the ad. */
 
 import type { AnalyseDetailInfoModel } from '#app/model/analyse_model.ts'
 import styles from '#app/pages/analyze/detail/analyse_detail_header_info.module.css'

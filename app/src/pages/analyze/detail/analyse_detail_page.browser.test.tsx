@@ -9,10 +9,10 @@ import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Of the facts above the tabs, which scroll away first. */
+/** The height of the header above the tabs, which scrolls away first. */
 const headerHeight = 88
 
-/** Shows an ad of which only the facts are known; the cards are as high as with their figures. */
+/** Shows an ad for which only the header has data. The cards have the same height as with data. */
 async function show(): Promise<HTMLElement> {
   vi.spyOn(HttpManager.instance, 'request').mockImplementation(async ({ path }) =>
     replyOf(path.endsWith('/info') ? { result: 1, data: { photoId: 12 } } : null),
@@ -37,7 +37,7 @@ const tab = (name: string) => page.getByRole('tab', { name })
 const marked = () => page.getByRole('tab', { selected: true }).element().textContent
 const jumpTime = () => new Promise((resolve) => setTimeout(resolve, 250))
 
-test('the tabs follow the page', async () => {
+test('the selected tab follows the scrolling of the page', async () => {
   const scroller = await show()
   const sections = []
   for (const offset of [97, 98, 378, 379, 856, 857, 0]) {
@@ -49,7 +49,7 @@ test('the tabs follow the page', async () => {
   expect(sections).toEqual([overview, effect, effect, behaviour, behaviour, uses, overview])
 })
 
-test('the page follows the tabs, and takes the mark along when it is scrolled back', async () => {
+test('a tap on a tab scrolls to its section, and scrolling back selects another tab', async () => {
   const scroller = await show()
   await tab('资产利用率').click()
   await jumpTime()

@@ -1,4 +1,4 @@
-/** How one ad does: its facts, and below them a card for each question about it. */
+/** The page of one ad: its data, and below them a card for each kind of figures. */
 
 import { useEffect, useState } from 'react'
 import { FailurePage } from '#app/components/standard/failure_page.tsx'

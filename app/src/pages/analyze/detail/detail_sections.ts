@@ -1,11 +1,11 @@
-/** Keeps the tabs of the page and its scroller together: each tab stands for a section. */
+/** Synchronises the tabs of the page with its scroll position. Each tab belongs to a section. */
 
 import { Notifier } from '#toolkit/notifier.ts'
 import { PageScroll } from '#toolkit/page_scroller.tsx'
 
-/** A section counts as the one that is read from this far below the tabs on. */
+/** A section is selected when its top is less than this far below the tabs, in pixels. */
 const readingRoom = 180
-/** Milliseconds after a tap in which scrolling changes no tab. */
+/** Milliseconds after a tap in which scrolling does not change the selected tab. */
 const jumpTime = 200
 
 export class DetailSections {
@@ -15,12 +15,13 @@ export class DetailSections {
   list: HTMLElement | null = null
   private jumpedAt = Number.NEGATIVE_INFINITY
 
-  /** Returns the function that ends it. */
+  /** Returns the function that removes the listener. */
   followScroll(): () => void {
     return this.scroll.follow(({ element, innerOffset }) => {
       if (performance.now() - this.jumpedAt < jumpTime) return
       const starts = this.starts()
-      // The last section may be too short to get as far as its start.
+      // At the end of the page the last section is selected, even if it is too short to reach the
+      // tabs.
       const isRead = (start: number) => isAtEnd(element) || innerOffset >= start - readingRoom
       this.current.value = Math.max(0, starts.findLastIndex(isRead))
     })
@@ -33,7 +34,7 @@ export class DetailSections {
     else this.scroll.jumpInner(this.starts()[section] ?? 0)
   }
 
-  /** How far the page goes under the tabs until each section stands where the first one stood. */
+  /** The scroll position of each section, relative to the first one. */
   private starts(): number[] {
     const tops = [...(this.list?.children ?? [])].map(
       (section) => (section as HTMLElement).offsetTop,

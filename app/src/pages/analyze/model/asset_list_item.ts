@@ -8,9 +8,9 @@ import { int, type JsonMap, list, object, text } from '#toolkit/json_reader.ts'
 
 export interface AssetListResponse {
   readonly items: readonly AssetListItem[]
-  /** Where the next page starts: "no_more" after the last one. */
+  /** The cursor of the next page; "no_more" after the last one. */
   readonly pCursor: string
-  /** Whose materials they are; null for a user without any account. */
+  /** The account of the materials; null for a user without any account. */
   readonly account: AnalyseAccount | null
 }
 
@@ -28,7 +28,7 @@ const readAssetListItem = (map: JsonMap) => ({
   videoUrl: text(map, 'videoUrl'),
   /** Milliseconds since 1970. */
   createTime: int(map, 'createTime'),
-  /** By name, in the order of the columns. */
+  /** The indicators by name, in the order of the columns. */
   indicators: new Map(
     list(map, 'indicators', readAssetIndicator)?.map((indicator) => [indicator.name, indicator]),
   ) as ReadonlyMap<string | null, AssetIndicator>,
@@ -39,11 +39,11 @@ export type AssetIndicator = Readonly<ReturnType<typeof readAssetIndicator>>
 const readAssetIndicator = (map: JsonMap) => ({
   name: text(map, 'name'),
   label: text(map, 'label'),
-  /** As the user reads it. */
+  /** Formatted for the user. */
   value: text(map, 'value'),
-  /** Against the time before: 1 is a rise, 2 a fall. */
+  /** The change since the previous period: 1 is a rise, 2 a fall. */
   relativeType: int(map, 'relativeType'),
   relativeRate: text(map, 'relativeRate'),
-  /** By which the server sorts. */
+  /** The code by which the server can sort. */
   indicatorCode: int(map, 'indicatorCode'),
 })

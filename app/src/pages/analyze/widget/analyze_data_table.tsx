@@ -30,14 +30,14 @@ export function AnalyzeDataTable({ materials }: { materials: AnalyzePageBloc }) 
   const refresh = () => tellFailure(outcomeOf(materials.getNewData()), '加载失败')
   const loadMore = () => tellFailure(outcomeOf(materials.getMoreData()), '加载失败')
 
-  /** Without the header of a pull: rows that move down would be under the next tap. */
+  /** Loads without showing the refresh header, which would move the rows under the next tap. */
   const ask = useEffectEvent(() => unawaited(refresh(), 'loading the materials'))
   useEffect(() => {
     ask()
     return materials.filters.selected.listen(ask)
   }, [materials])
   usePageLifecycle({
-    // Whoever left the app open yesterday wants to see today's figures.
+    // Reloads figures of another day.
     onResume() {
       if (items.length > 0 && !isLoading && materials.answersOldQuestion()) ask()
     },
@@ -110,7 +110,7 @@ export function AnalyzeDataTable({ materials }: { materials: AnalyzePageBloc }) 
   )
 }
 
-/** It has the columns of them all: a material may lack an indicator that the others have. */
+/** The item whose indicators become the columns. Other items may lack some of them. */
 const fullestOf = (items: readonly AssetListItem[]) =>
   items.reduce<AssetListItem | undefined>(
     (fullest, item) => (item.indicators.size > (fullest?.indicators.size ?? -1) ? item : fullest),

@@ -1,4 +1,4 @@
-/** Chooses which materials are listed: of which time and industry, and with which figures. */
+/** The filters for materials: time, industry and figures. */
 
 import { PMHDivider, PMVDivider } from '#app/components/standard/standard_divider_widget.tsx'
 import {

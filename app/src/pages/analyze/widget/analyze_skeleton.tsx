@@ -1,7 +1,7 @@
 import styles from '#app/pages/analyze/widget/analyze_skeleton.module.css'
 import { SkeletonDecoration } from '#app/widgets/skeleton/skeleton.tsx'
 
-/** Stands in the place of a material that is loading. */
+/** The placeholder for a material that is loading. */
 export const AnalyzeItemSkeleton = () => (
   <div className={styles.row}>
     <SkeletonDecoration className={styles.cover} />

@@ -1,10 +1,10 @@
 import type { RefCallback } from 'react'
 import { scrollerOf } from '#toolkit/scroller_of.ts'
 
-/** How long a scroller rests before its movement counts as over. */
+/** Milliseconds without a scroll event after which a movement has ended. */
 const restTime = 100
 
-/** For the `ref` of a table's titles: they give way while a finger pushes the rows up. */
+/** For the `ref` of a table's titles: hides them while a finger scrolls the rows up. */
 export const hideWhilePushed: RefCallback<HTMLElement> = (titles: HTMLElement) => {
   const scroller = scrollerOf(titles, 'y')
   const listening = new AbortController()
@@ -24,7 +24,7 @@ export const hideWhilePushed: RefCallback<HTMLElement> = (titles: HTMLElement) =
   }
   const hold = ({ target }: TouchEvent) => {
     isHeld = true
-    // It gets the end of its touch also when its row has left the table.
+    // The target still receives the end of its touch after its row has been removed.
     target?.addEventListener('touchend', release, { ...options, once: true })
     target?.addEventListener('touchcancel', release, { ...options, once: true })
   }

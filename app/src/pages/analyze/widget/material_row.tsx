@@ -1,4 +1,4 @@
-/** One material of the table: what it is, and how it does by each indicator. */
+/** A row of the table: a material and its indicators. */
 
 import type { AssetIndicator, AssetListItem } from '#app/pages/analyze/model/asset_list_item.ts'
 import styles from '#app/pages/analyze/widget/material_row.module.css'
@@ -70,7 +70,7 @@ function IndicatorCell({ indicator, width, onOpen }: IndicatorCellProps) {
   const { value, relativeType, relativeRate } = indicator
   const trend = relativeType === 1 || relativeType === 2 ? trends[relativeType] : noTrend
   return (
-    // Whoever goes by keyboard opens the material at the beginning of its row.
+    // The first element of the row, so that keyboard users can open the material from there.
     <button
       type="button"
       tabIndex={-1}

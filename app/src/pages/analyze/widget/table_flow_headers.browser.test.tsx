@@ -46,7 +46,7 @@ test('titles stay above their columns, and give way only while a finger pushes t
   await finger.down(300, 500)
   for (let y = 490; y >= 100; y -= 10) await finger.move(300, y)
   await expect.poll(() => boxOf('点击').bottom).toBeLessThanOrEqual(0)
-  // The row under the finger may be gone by now.
+  // The row that was touched may have been removed by now.
   await finger.up()
   await expect.poll(() => boxOf('点击').top).toBe(0)
 

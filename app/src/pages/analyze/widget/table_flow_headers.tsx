@@ -1,6 +1,7 @@
 /**
- * A table that scrolls both ways, under its titles and beside its first column. All of it lies on
- * one scroller, so that titles and columns cannot part, and only the rows near the screen exist.
+ * A table that scrolls in both directions, with fixed titles and a fixed first column. All parts
+ * lie in one scroller, so that they always move together, and only rows near the screen are
+ * rendered.
  */
 
 import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react'
@@ -19,23 +20,23 @@ export interface TableColumn {
   readonly title: ReactNode
 }
 
-/** Columns are as wide as figures need in the size of text that the phone is set to. */
+/** A width in pixels that grows with the phone's text size. */
 export const columnWidth = (width: number) => `calc(${width} * var(--text-pixel))`
 
 interface FlowStickyHeadersTableProps<Row extends object> {
   area: RefreshArea
-  /** It and the footer stand before and behind the table, and do not move sideways. */
+  /** A view before the table, which does not scroll sideways. The footer is the same after it. */
   header: ReactNode
   footer: ReactNode
-  /** Above the titles of the rows. */
+  /** The cell above the first column. */
   corner: ReactNode
   columns: readonly TableColumn[]
   rows: readonly Row[]
-  /** Others have been asked for. Until they come the rows are dimmed. */
+  /** Whether other rows are being loaded. Until they come, the old ones are dimmed. */
   isOutdated?: boolean
-  /** Draws a `TableRow`. */
+  /** Renders a `TableRow`. */
   children: (row: Row) => ReactNode
-  /** In the place of the table while it has no rows. */
+  /** Replaces the table while it has no rows. */
   placeholder: ReactNode
 }
 
@@ -53,7 +54,7 @@ export function FlowStickyHeadersTable<Row extends object>({
   const width = columns.reduce((sum, column) => sum + column.width, 0)
   const table = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
-    // The new rows are seen from their beginning.
+    // Scrolls to the beginning of the new rows.
     if (isOutdated && table.current) scrollerOf(table.current, 'y').scrollTop = 0
   }, [isOutdated])
   return (
@@ -94,7 +95,7 @@ export function FlowStickyHeadersTable<Row extends object>({
 
 interface TableRowProps {
   title: ReactNode
-  /** One for each column, as wide as it. */
+  /** The cells, one for each column, in its width. */
   children: ReactNode
 }
 

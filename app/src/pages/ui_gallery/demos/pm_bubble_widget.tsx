@@ -24,7 +24,7 @@ const initial = {
   hidesTriangle: false,
   closesByItself: false,
   canTouchOutside: false,
-  // Taps: the first one chooses the first of the list.
+  // The numbers of taps. The first tap selects the first choice.
   alignment: 0,
   color: 0,
   triangleAlignment: 0,

@@ -13,7 +13,7 @@ beforeAll(initNetWork)
 
 const names = ({ content }: SimpleListDataSource) => content.value.items.map(({ name }) => name)
 
-test('a refresh goes on to the next page, and after the last one to the first', async () => {
+test('a refresh loads the next page, and after the last one the first', async () => {
   const source = new SimpleListDataSource()
   await source.refresh()
   const first = names(source)

@@ -1,4 +1,4 @@
-/** Lists in each of the states that a paged list can be in. */
+/** Sample lists for each state of a paged list. */
 
 import { PMListDataSource } from '#app/components/standard/standard_page_model.ts'
 import type { Music } from '#app/model/music.ts'

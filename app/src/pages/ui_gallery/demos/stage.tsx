@@ -1,4 +1,4 @@
-/** For components that are shown alone while buttons change their look. */
+/** The stage for a component that buttons can change. */
 
 import type { ReactNode } from 'react'
 import { PMActionButton } from '#app/components/standard/standard_button_widget.tsx'

@@ -13,7 +13,7 @@ interface StandardSingleEmptyPageProps {
   readonly title: string
   readonly colorStyle: PMWidgetColorStyle
   readonly type: PMEmptyType
-  /** Below something else, and not alone on its page. */
+  /** Whether the view is below others, and not alone on its page. */
   readonly isPart?: boolean
 }
 

@@ -9,7 +9,7 @@ import { imgNoX } from '#app/utils/asset_utils.ts'
 
 interface Bar extends Omit<ComponentProps<typeof PMNavigationWidget>, 'children' | 'onArrowTap'> {
   readonly hasArrow?: boolean
-  /** Shows how much room the view at the right has. */
+  /** Colours the background of the view at the right, to show its size. */
   readonly hasRightBackground?: boolean
 }
 
@@ -41,7 +41,7 @@ const icons = (
   </div>
 )
 
-/** What each button changes of the bar. */
+/** The changes that the buttons make to the bar. */
 const changes: Readonly<Record<string, Partial<Bar> | ((bar: Bar) => Partial<Bar>)>> = {
   变为Light界面: { colorStyle: 'White', transparent: false },
   变为Dark界面: { colorStyle: 'Black', transparent: false },

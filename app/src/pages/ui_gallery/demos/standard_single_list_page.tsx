@@ -24,7 +24,7 @@ type ListSettings = Omit<
 >
 
 interface Demo {
-  /** On the button, where the page says it otherwise. */
+  /** The label of the button, if it differs from the title. */
   readonly label?: string
   readonly title: string
   readonly frameStyle?: PMWidgetColorStyle

@@ -1,6 +1,6 @@
 /**
- * Shows which views are rendered anew when one value of the store changes: each tells the console,
- * and a view within another one stays as it is.
+ * Shows which views render when a single value of the store changes. Each view logs its renders; a
+ * nested one must not render with its parent.
  */
 
 import type { ComponentType, ReactNode } from 'react'
@@ -54,7 +54,7 @@ interface BoxProps {
   readonly children?: ReactNode
 }
 
-/** Tells when it is rendered itself; `Connected` tells when the store has changed for it. */
+/** Logs each render of the box; `Connected` logs the changes from the store. */
 const telling = (name: string, Connected: ComponentType<BoxProps>) => (props: BoxProps) => {
   debugPrint(`BT: build ${name} Widget`)
   return <Connected {...props} />

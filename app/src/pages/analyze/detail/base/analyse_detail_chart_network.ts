@@ -1,4 +1,4 @@
-/** What the rows ask of the server about an ad. */
+/** The requests for the figures of an ad. */
 
 import {
   readAnalyseDetailOverviewModel,
@@ -16,7 +16,7 @@ import { list } from '#toolkit/json_reader.ts'
 
 const path = '/rest/creative/statistics/asset/analysis/app'
 const kept = { ...tapped, cacheOptions: { memoryEnable: true } }
-/** These replies are read whatever the server's verdict on the call. */
+/** Makes the app read these replies whatever their result code is. */
 const anyResult = { ...tapped, anyResult: true }
 
 export const getAnalyseDetailOverview = (photoId: number, period: AnalyseDetailDateSwitchType) =>
@@ -39,7 +39,7 @@ export const getAnalyseLineInfo = (photoId: number, period: AnalyseDetailDateSwi
 export const getAnalyseRadarInfo = (photoId: number, period: AnalyseDetailDateSwitchType) =>
   ask(`${path}/behavior`, { photoId, timeType: String(timeTypeOf(period)) }, readBehaviorData, kept)
 
-/** How many plans, groups, creatives and covers use the ad. */
+/** The numbers of plans, groups, creatives and covers that use the ad. */
 export const getAnalyseDetailTabInfo = (photoId: number) =>
   ask(
     `${path}/use/info`,
@@ -48,7 +48,7 @@ export const getAnalyseDetailTabInfo = (photoId: number) =>
     anyResult,
   )
 
-/** The best of them: `type` is the place of their kind in the list of counts, from 1. */
+/** The best ones of a kind. `type` is the number of the kind in the order of the counts, from 1. */
 export const getAnalyseDetailTabTop = (
   photoId: number,
   period: AnalyseDetailDateSwitchType,

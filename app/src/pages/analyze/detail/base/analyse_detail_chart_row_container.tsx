@@ -1,4 +1,4 @@
-/** The card of a row that shows the same chart of the last week or month. */
+/** The card of a row with a chart for the last week or month. */
 
 import { Fragment, type ReactNode, useState } from 'react'
 import type { AnalyseDetailChartRowDataManager } from '#app/pages/analyze/detail/base/analyse_detail_chart_row_data_manager.ts'
@@ -10,18 +10,18 @@ import {
 } from '#app/pages/analyze/detail/base/analyse_detail_date_switch.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 
-/** What the page gives to each row with a chart. */
+/** The properties of each row with a chart. */
 export interface ChartRowProps<T> {
   manager: AnalyseDetailChartRowDataManager<T>
 }
 
 interface AnalyseDetailChartRowContainerProps<T> extends ChartRowProps<T> {
   title: string
-  /** Of the whole card, the head of 44 included. */
+  /** The height of the whole card, including 44 pixels for its head. */
   height: number
-  /** Higher where its data needs it. */
+  /** Whether the card may grow with its data. */
   grows?: boolean
-  /** Draws the data of a period: always the same object for the same period. */
+  /** Renders the data of a period, which are always the same object for the same period. */
   children: (data: T) => ReactNode
 }
 
@@ -47,7 +47,7 @@ export function AnalyseDetailChartRowContainer<T>({
       answer={answer}
       onRefresh={() => manager.preLoadData(period)}
     >
-      {/* With another period comes another chart: a tap on the first one must not reach it. */}
+      {/* A new chart for each period, so that a tap on the old one does not reach it. */}
       {(data) => <Fragment key={period}>{children(data)}</Fragment>}
     </AnalyseDetailDataContainer>
   )

@@ -1,4 +1,6 @@
-/** The data of one row, by week and by month: both are asked for at once, and kept for the page. */
+/**
+ * The data of one row for week and month. Both are loaded at once, and kept as long as the page.
+ */
 
 import type { AnalyseDetailDateSwitchType } from '#app/pages/analyze/detail/base/analyse_detail_date_switch.tsx'
 import type { Answer, ServerFailure } from '#app/service/network/server_call.ts'
@@ -8,7 +10,7 @@ import { Notifier } from '#toolkit/notifier.ts'
 type PeriodAnswers<T> = Readonly<Record<AnalyseDetailDateSwitchType, Answer<T> | null>>
 
 export class AnalyseDetailChartRowDataManager<T> {
-  /** Null while the server is being asked. */
+  /** Null while a request is running. */
   readonly answers = new Notifier<PeriodAnswers<T>>({ week: null, month: null })
   private readonly requests = { week: new LatestRequest(), month: new LatestRequest() }
 

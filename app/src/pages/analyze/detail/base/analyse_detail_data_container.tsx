@@ -1,4 +1,4 @@
-/** A white card with a head, and below it the data, a spinner or a button that asks again. */
+/** A white card with a head, and below it the data, a spinner or a button to try again. */
 
 import type { ReactNode } from 'react'
 import { type Outcome, tellFailure } from '#app/components/standard/failure_page.tsx'
@@ -9,13 +9,13 @@ import type { Answer } from '#app/service/network/server_call.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface AnalyseDetailDataContainerProps<T> {
-  /** Names the card. */
+  /** The accessible name of the card. */
   title: string
   height: number
-  /** Higher where its data needs it. */
+  /** Whether the card may grow with its data. */
   grows?: boolean
   header: ReactNode
-  /** Null while the server is being asked. */
+  /** Null while the request is running. */
   answer: Answer<T> | null
   onRefresh: () => Outcome
   children: (data: T) => ReactNode

@@ -1,4 +1,4 @@
-/** The head of a card: its title, and at the other end what belongs to the whole card. */
+/** The head of a card: its title and, at the right end, a view such as a switch. */
 
 import type { ReactNode } from 'react'
 import styles from '#app/pages/analyze/detail/base/analyse_detail_data_title.module.css'

@@ -1,4 +1,4 @@
-/** Chooses between the last week and the last month. */
+/** The switch between the last week and the last month. */
 
 import styles from '#app/pages/analyze/detail/base/analyse_detail_date_switch.module.css'
 
@@ -7,7 +7,7 @@ export type AnalyseDetailDateSwitchType = 'week' | 'month'
 const captions = { week: '7天', month: '30天' } as const
 const periods = ['week', 'month'] as const
 
-/** How the server names a period. */
+/** The server's number for a period. */
 export const timeTypeOf = (period: AnalyseDetailDateSwitchType) => periods.indexOf(period) + 1
 
 interface AnalyseDetailDateSwitchProps {

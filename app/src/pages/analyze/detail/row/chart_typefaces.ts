@@ -1,4 +1,4 @@
-/** How the charts of an ad write their figures. */
+/** The typefaces for the figures in the charts of an ad. */
 
 import type { TypeFace } from '#packages/plumo_my_chart/index.ts'
 

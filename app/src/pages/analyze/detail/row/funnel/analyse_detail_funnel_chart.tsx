@@ -1,6 +1,6 @@
 /**
- * Two groups of indicators on the two sides of a line. Bars grow away from it: the ad's own value,
- * and below it the mean of the industry.
+ * Two groups of indicators on either side of a line. For each there are two bars: the ad's own
+ * value, and below it the mean of the industry.
  */
 
 import type { AnalyseDetailOverviewModel } from '#app/model/analyse_model.ts'
@@ -28,7 +28,7 @@ export function AnalyseDetailFunnelChart({ data }: { data: AnalyseDetailOverview
     <div className={styles.chart}>
       <div className={styles.rows}>
         {rows.map(([left, right], row) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: an indicator is its place
+          // biome-ignore lint/suspicious/noArrayIndexKey: the indicators never change their order
           <div key={row} className={styles.row}>
             <AnalyseDetailFunnelHalf side="attraction" indicator={left} partOf={partOf} />
             <AnalyseDetailFunnelHalf side="transform" indicator={right} partOf={partOf} />

@@ -1,4 +1,4 @@
-/** One indicator on one side of the funnel. A tap tells both of its values in a bubble. */
+/** An indicator on one side of the funnel. A tap shows both of its values in a bubble. */
 
 import { useState } from 'react'
 import { FFloat } from '#app/components/standard/f_float.tsx'
@@ -14,7 +14,7 @@ import { Notifier } from '#toolkit/notifier.ts'
 interface AnalyseDetailFunnelHalfProps {
   side: FunnelSide
   indicator: AnalyseOverviewIndicatorModel
-  /** Which part of a bar a number fills. */
+  /** Returns the fraction of a full bar for a number. */
   partOf: (number: number) => number
 }
 

@@ -1,4 +1,4 @@
-/** The first question about an ad: how it does beside others of its industry. */
+/** The card that compares an ad with others of its industry. */
 
 import type { AnalyseDetailOverviewModel } from '#app/model/analyse_model.ts'
 import {

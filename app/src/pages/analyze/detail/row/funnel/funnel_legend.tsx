@@ -1,4 +1,4 @@
-/** What the colours of the funnel stand for: one pair on each side of its line. */
+/** The legend of the funnel, with a pair of colours for each side. */
 
 import styles from '#app/pages/analyze/detail/row/funnel/funnel_legend.module.css'
 

@@ -8,7 +8,7 @@ test.each([
   { largest: 1_500_000_000, parts: { 1500000000: 1, 1000000000: 1, 100: 0.125 } },
   { largest: 0, parts: { 0: 0 } },
   { largest: -3, parts: { '-3': 0 } },
-])('beside $largest, numbers fill their parts of a bar', ({ largest, parts }) => {
+])('the lengths of bars, if the largest number is $largest', ({ largest, parts }) => {
   const partOf = funnelScale([largest, 0])
   for (const [number, part] of Object.entries(parts)) {
     expect(partOf(Number(number)), number).toBeCloseTo(part, 3)

@@ -1,8 +1,8 @@
-/** How long the bars of the funnel are: each decade of the numbers gets the same share of a bar. */
+/** The lengths of the funnel's bars, on a logarithmic scale: each decade has the same share. */
 
 const levels = [100, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8, 1e9]
 
-/** For a bar that fits all these numbers; it tells which part of the bar a number fills. */
+/** Makes a scale for these numbers. It returns the fraction of a full bar for a number. */
 export function funnelScale(numbers: readonly number[]): (number: number) => number {
   const largest = Math.max(0, ...numbers.map(Math.trunc))
   const segments = levels.findIndex((level) => largest < level) + 1 || levels.length

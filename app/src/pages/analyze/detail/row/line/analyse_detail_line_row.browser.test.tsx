@@ -8,7 +8,7 @@ import { AnalyseDetailLineRow } from '#app/pages/analyze/detail/row/line/analyse
 import { type DrawnText, watchTexts } from '#packages/plumo_my_chart/testing/drawn_texts.ts'
 import { finger, mouse } from '#toolkit/testing/hand.ts'
 
-/** 1 for a ratio, 2 for a count; the days follow one another from the fifth of January on. */
+/** `unitType` is 1 for a ratio, 2 for a count. The days begin on the fifth of January. */
 const indicator = (indicatorName: string, unitType: 1 | 2, values: readonly number[]) =>
   readAssetsEffectInfo({
     indicatorCode: 1,
@@ -51,7 +51,7 @@ async function show(
 const labels = () => texts().map(({ text }) => text)
 const percentages = () => labels().filter((text) => text.endsWith('%'))
 const chart = () => page.getByRole('application').element().getBoundingClientRect()
-/** Taps count when no second one has followed. */
+/** The bubble with the values of a day. It opens with a delay, in case of a double tap. */
 const infoWindow = () => page.getByRole('button', { name: '点击' })
 
 test.each([
@@ -102,7 +102,7 @@ test.each([
   }
 })
 
-test('a finger takes the mark from day to day, and scrolls the page upright', async () => {
+test('a horizontal drag moves the mark by days, a vertical one scrolls the page', async () => {
   await show([clickRate, clicks], { below: 2000 })
   const { left, top } = chart()
   await finger.down(left + 60, top + 120)
@@ -122,7 +122,7 @@ test('a finger takes the mark from day to day, and scrolls the page upright', as
   window.scrollTo(0, 0)
 })
 
-test('the mouse and the arrow keys move the mark, two taps and two fingers do not', async () => {
+test('the mouse and the arrow keys move the mark; double taps and two fingers do not', async () => {
   await show([clickRate, clicks])
   const { left, top } = chart()
   await finger.doubleTap(left + 100, top + 100)
@@ -146,7 +146,7 @@ test('the mouse and the arrow keys move the mark, two taps and two fingers do no
   await expect.element(infoWindow()).toHaveTextContent('点击率2.0%')
 })
 
-test('a tap on a name hides its line, but never the last one, and each period remembers it', async () => {
+test('a tap on a name hides its line, except the last one, in one period only', async () => {
   await show([clickRate, clicks], { month: [clickRate, clicks] })
   const tapName = async (name: string) => {
     const { left, top } = chart()
@@ -156,7 +156,7 @@ test('a tap on a name hides its line, but never the last one, and each period re
   }
   expect(labels()).toContain('2.0w')
   await tapName('点击数')
-  // Without counts their axis is as short as it can be.
+  // Without counts the right axis has its least range.
   await expect.poll(labels).not.toContain('2.0w')
   expect(labels()).toContain('10.0')
 

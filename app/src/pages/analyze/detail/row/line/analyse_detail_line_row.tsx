@@ -1,4 +1,4 @@
-/** How the indicators of an ad went from day to day. */
+/** The card with the daily values of an ad's indicators. */
 
 import { useState } from 'react'
 import type { AssetsEffectInfo } from '#app/model/assets_effect_info.ts'
@@ -13,7 +13,7 @@ import { ViewStateEmpty } from '#app/widgets/view_state_widget.tsx'
 type EffectInfos = readonly AssetsEffectInfo[]
 
 export function AnalyseDetailLineRow({ manager }: ChartRowProps<EffectInfos>) {
-  /** Each period keeps its own, also while the other one is on show. */
+  /** The hidden lines of each period, which are kept while the other one is shown. */
   const [hidden, setHidden] = useState<ReadonlyMap<EffectInfos, HiddenLines>>(new Map())
   return (
     <AnalyseDetailChartRowContainer title="效果数据" height={269} manager={manager}>

@@ -11,12 +11,12 @@ import { type Highlight, LineChart } from '#packages/plumo_my_chart/index.ts'
 
 interface LineChartDualAxisProps {
   effectInfos: readonly AssetsEffectInfo[]
-  /** Null until the user has hidden a line. */
+  /** Null until the user has hidden a line for the first time. */
   hidden: HiddenLines | null
   onHide: (hidden: HiddenLines) => void
 }
 
-/** The indicators of an ad as lines that a tap on their names hides, with the values of a day. */
+/** The line chart, with the values of a day in a bubble. A tap on a name hides its line. */
 export function LineChartDualAxis({ effectInfos, hidden, onHide }: LineChartDualAxisProps) {
   const chart = useMemo(() => createEffectChart(effectInfos, hidden), [effectInfos, hidden])
   useLoadedFonts(chart)
@@ -25,7 +25,7 @@ export function LineChartDualAxis({ effectInfos, hidden, onHide }: LineChartDual
   const toggle = (line: number) => {
     const next = new Set(hidden)
     if (!next.delete(line)) next.add(line)
-    // One line always stays.
+    // The last line cannot be hidden.
     if (next.size < effectInfos.length) onHide(next)
   }
   const close = () => {

@@ -1,17 +1,17 @@
-/** How far the two y axes of the effect chart reach. */
+/** The ranges of the two y axes in the line chart. */
 
 import type { AssetsEffectInfo } from '#app/model/assets_effect_info.ts'
 
-/** Written out: summed up, the eighth would be less than 0.8. */
+/** Written out, since sums of 0.1 have rounding errors. */
 const percentages = [0.1, 0.2, 0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 1]
 
-/** Ratios share the left axis, from 0 to a round percentage. */
+/** The maximum of the left axis, which belongs to the ratios: a round percentage. */
 export function loadMaxPercentage(shown: readonly AssetsEffectInfo[]): number {
   const max = Math.max(0, ...valuesOf(shown, 1))
   return percentages.find((percentage) => percentage >= max) ?? max
 }
 
-/** Counts share the right one, from 0, or the lowest of them would look like none. */
+/** The maximum of the right axis, which belongs to the counts. */
 export const loadMaxCount = (shown: readonly AssetsEffectInfo[]): number =>
   Math.max(10, ...valuesOf(shown, 2))
 

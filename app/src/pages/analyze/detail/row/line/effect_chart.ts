@@ -1,4 +1,4 @@
-/** The chart of an ad's indicators: ratios against the left axis, counts against the right one. */
+/** Sets up the line chart of an ad: ratios use the left axis, counts the right one. */
 
 import type { AssetsEffectInfo } from '#app/model/assets_effect_info.ts'
 import { LIGHT, REGULAR } from '#app/pages/analyze/detail/row/chart_typefaces.ts'
@@ -16,14 +16,14 @@ import { ChartData, LineChartController, LineDataSet } from '#packages/plumo_my_
 const colors = ['#ff5b5b', '#ffc43b', '#8575ff', '#40a9ff', '#09ba08']
 const hiddenColor = '#c6c6c6'
 const lineColor = '#eaeaea'
-/** Of the chosen day: it must stand out from the grid. */
+/** The colour of the selected day's mark, which must stand out from the grid. */
 const markColor = '#9c9c9c'
 const dayLength = 24 * 60 * 60 * 1000
 
-/** The indicators, by their places in the list, that the user has hidden. */
+/** The indices of the indicators that the user has hidden. */
 export type HiddenLines = ReadonlySet<number>
 
-/** `hidden` is null until the user has chosen. */
+/** `hidden` is null until the user has hidden a line. */
 export function createEffectChart(
   infos: readonly AssetsEffectInfo[],
   hidden: HiddenLines | null,
@@ -42,7 +42,7 @@ export function createEffectChart(
   xAxis.textColor = '#9c9c9c'
   xAxis.typeface = LIGHT
   xAxis.valueFormatter = xAxisFormatter
-  // Two days have no third one between them; a single one stands between its neighbours.
+  // With two days there is no third label; a single day gets one on either side.
   xAxis.setLabelCount(data.maxEntryCount === 2 ? 2 : 3, true)
   if (data.x.min === data.x.max) {
     xAxis.setAxisMinimum(data.x.min - dayLength)
@@ -92,7 +92,7 @@ function buildLineDataSet(info: AssetsEffectInfo, index: number, isHidden: boole
   dataSet.highlightLineWidth = 1
   dataSet.drawHorizontalHighlightIndicator = false
   dataSet.drawValues = false
-  // A single day makes no line.
+  // A single day has no line, and gets a dot.
   dataSet.drawCircles = entries.length === 1
   dataSet.circleColors = [color]
   dataSet.circleRadius = 2
@@ -100,6 +100,6 @@ function buildLineDataSet(info: AssetsEffectInfo, index: number, isHidden: boole
   return dataSet
 }
 
-/** In the phone's time zone, which the labels are written in. */
+/** The beginning of the day in the phone's time zone, in which the labels are formatted. */
 const startOfDay = (day: number) =>
   new Date(Math.floor(day / 10_000), (Math.floor(day / 100) % 100) - 1, day % 100).getTime()

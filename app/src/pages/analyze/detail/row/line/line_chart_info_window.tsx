@@ -11,7 +11,7 @@ interface LineChartInfoWindowProps {
   onTap: () => void
 }
 
-/** What all lines say about the day of a point, in the half of the chart where the point is not. */
+/** The values of all lines on the selected day, in the half of the chart without the point. */
 export function LineChartInfoWindow({ data, point, onTap }: LineChartInfoWindowProps) {
   const line = data.dataSets[point.dataSetIndex]
   const isInRightHalf =
@@ -28,7 +28,7 @@ export function LineChartInfoWindow({ data, point, onTap }: LineChartInfoWindowP
         if (!entry) return null
         const format = axisDependency === 'RIGHT' ? rightAxisFormatter : leftAxisFormatter
         return (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a line is known by its place
+          // biome-ignore lint/suspicious/noArrayIndexKey: the lines never change their order
           <span key={index} className={styles.row}>
             <i style={{ background: colors[0] }} />
             <span>{label}</span>

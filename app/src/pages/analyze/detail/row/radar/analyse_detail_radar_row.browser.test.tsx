@@ -29,7 +29,7 @@ test('names the spokes after the behaviours and lists the real scores of three g
       myBehaviorGroups: groups(['播放', '互动', '转化', '其他'], 11.5),
     }),
   )
-  // Only what both have is compared.
+  // Only behaviours with values on both sides are compared.
   expect(texts()).toHaveLength(6 + 2)
   expect(texts()).toEqual(expect.arrayContaining(['3秒播放', '看主页', '行业均值', '本素材']))
   const headings = page.getByRole('heading', { level: 3 }).elements()
@@ -38,7 +38,7 @@ test('names the spokes after the behaviours and lists the real scores of three g
   root.unmount()
 })
 
-test('draws no web where there is nothing to compare', async () => {
+test('draws no radar chart if there is nothing to compare', async () => {
   const { root } = await show(
     readBehaviorData({ industryBehaviorGroups: [], myBehaviorGroups: groups(['播放'], 5) }),
   )

@@ -1,4 +1,4 @@
-/** How people behave towards an ad, beside the mean of its industry. */
+/** The card with the viewers' reactions to an ad, beside the mean of its industry. */
 
 import type { BehaviorData } from '#app/model/radar_behavior_data.ts'
 import {
@@ -9,7 +9,7 @@ import styles from '#app/pages/analyze/detail/row/radar/analyse_detail_radar_row
 import { AnalysisBehaviorWidget } from '#app/pages/analyze/detail/row/radar/analysis_behavior_widget.tsx'
 import { AnalysisRadarChart } from '#app/pages/analyze/detail/row/radar/analysis_radar_chart.tsx'
 
-/** So many groups have room in the card. */
+/** The number of groups for which the card has room. */
 const mostGroups = 3
 
 export const AnalyseDetailRadarRow = ({ manager }: ChartRowProps<BehaviorData>) => (

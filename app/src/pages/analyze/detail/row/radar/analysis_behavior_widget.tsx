@@ -2,7 +2,7 @@ import type { BehaviorGroup } from '#app/model/radar_behavior_data.ts'
 import styles from '#app/pages/analyze/detail/row/radar/analysis_behavior_widget.module.css'
 import { TextRow, TextWrapper } from '#app/widgets/text_wrapper.tsx'
 
-/** A group of behaviours with an ad's scores. */
+/** A list of the ad's scores for a group of behaviours. */
 export const AnalysisBehaviorWidget = ({ group }: { group: BehaviorGroup }) => (
   <section className={styles.group}>
     <h3>{group.behaviorGroupName}</h3>

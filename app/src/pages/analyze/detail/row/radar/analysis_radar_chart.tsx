@@ -12,10 +12,10 @@ import {
 } from '#packages/plumo_my_chart/index.ts'
 
 const maxScore = 10
-/** The legend stands below the web, between it and the list. */
+/** The height of the legend below the chart, in pixels. */
 const legendHeight = 16
 
-/** An ad's scores over those of its industry. */
+/** The radar chart of an ad's scores and those of its industry. */
 export function AnalysisRadarChart({ data }: { data: BehaviorData }) {
   const chart = useMemo(() => createRadarChart(data), [data])
   useLoadedFonts(chart)

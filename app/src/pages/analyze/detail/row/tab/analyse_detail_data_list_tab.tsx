@@ -1,4 +1,4 @@
-/** A card for each kind of thing that uses an ad: how many do, and how many it is for others. */
+/** The tabs for plans, groups, creatives and covers, with the number of each that use the ad. */
 
 import type { AnalyseDetailTabInfoUseRatioInfo } from '#app/model/analyse_model.ts'
 import styles from '#app/pages/analyze/detail/row/tab/analyse_detail_data_list_tab.module.css'
@@ -7,7 +7,7 @@ import { centreInRow } from '#toolkit/smooth_scroll.ts'
 
 interface AnalyseDetailDataListTabProps {
   kinds: readonly AnalyseDetailTabInfoUseRatioInfo[]
-  /** The place of the chosen one. */
+  /** The index of the selected tab. */
   kind: number
   onTabChanged: (kind: number) => void
 }
@@ -20,7 +20,7 @@ export const AnalyseDetailDataListTab = ({
   <div ref={dragSideways} className={styles.strip}>
     {kinds.map(({ name, number, industryMeanNumber }, index) => (
       <button
-        // biome-ignore lint/suspicious/noArrayIndexKey: a kind is its place
+        // biome-ignore lint/suspicious/noArrayIndexKey: the kinds never change their order
         key={index}
         type="button"
         aria-pressed={index === kind}

@@ -1,4 +1,4 @@
-/** One plan, group, creative or cover that did well with an ad, and its figures. */
+/** A successful plan, group, creative or cover, with its figures. */
 
 import type { AnalyseDetailTabTopOptimal } from '#app/model/analyse_model.ts'
 import styles from '#app/pages/analyze/detail/row/tab/analyse_detail_tab_item.module.css'
@@ -6,9 +6,9 @@ import { VyImage } from '#packages/plumo_image/index.ts'
 
 interface AnalyseDetailTabItemProps {
   optimal: AnalyseDetailTabTopOptimal
-  /** What its id is the id of. */
+  /** The label of the id. */
   idTitle: string
-  /** Covers are known by their picture. */
+  /** Whether it is a cover, which is shown as a picture. */
   isCover: boolean
 }
 

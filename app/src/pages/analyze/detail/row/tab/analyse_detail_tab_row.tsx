@@ -1,4 +1,4 @@
-/** How much an ad is used, and which five of its plans, groups, creatives or covers did best. */
+/** The card with the use of an ad: numbers by kind, and the five best of each kind. */
 
 import { useEffect, useRef, useState } from 'react'
 import { AnalyseDetailDataContainer } from '#app/pages/analyze/detail/base/analyse_detail_data_container.tsx'
@@ -20,9 +20,9 @@ import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const title = '资产利用率'
-/** With a list of five, which most ads have. */
+/** The height with a list of five, in pixels, which most ads have. */
 const usualHeight = 648
-/** Without a list. */
+/** The height without a list. */
 const emptyHeight = 372
 const nothing = { data: { optimals: [] } }
 
@@ -33,7 +33,7 @@ export function AnalyseDetailTabRow({ photoId }: { photoId: number }) {
   const [kind, setKind] = useState(0)
   const row = useRef<HTMLDivElement>(null)
   const [height, setHeight] = useState(usualHeight)
-  /** If the page became shorter, it would scroll, and move what was tapped. */
+  /** Keeps the height of the card: if the page became shorter, it would scroll under the finger. */
   const keepHeight = () => setHeight(row.current?.offsetHeight ?? height)
   useEffect(() => unawaited(manager.loadData(), 'loading what uses an ad'), [manager])
 
@@ -85,7 +85,7 @@ export function AnalyseDetailTabRow({ photoId }: { photoId: number }) {
           optimals.length > 0 ? (
             <ol className={styles.list}>
               {optimals.map((optimal, place) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: what stands there is its place
+                // biome-ignore lint/suspicious/noArrayIndexKey: the items never change their order
                 <li key={place}>
                   <AnalyseDetailTabItem
                     idTitle={`${kindName}ID`}

@@ -1,4 +1,6 @@
-/** What uses an ad, and which of that did best, by kind and period. All is kept for the page. */
+/**
+ * The numbers and the best of the plans, groups, creatives and covers that use an ad, by period.
+ */
 
 import type {
   AnalyseDetailTabInfoUseRatioInfo,
@@ -9,14 +11,14 @@ import type { AnalyseDetailDateSwitchType } from '#app/pages/analyze/detail/base
 import type { Answer, ServerFailure } from '#app/service/network/server_call.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-/** Plans, groups, creatives and covers: a kind is its place in this order. */
+/** Plans, groups, creatives and covers. A kind is given by its index in this order. */
 const kindCount = 4
 export const coverKind = 3
 
 interface AdUses {
-  /** Null while the server is being asked. */
+  /** Null while the request is running. */
   readonly counts: Answer<readonly AnalyseDetailTabInfoUseRatioInfo[]> | null
-  /** Without those that the server is being asked for. */
+  /** The loaded lists, by kind and period. */
   readonly tops: ReadonlyMap<string, Answer<AnalyseDetailTabTopModel>>
 }
 
@@ -27,7 +29,7 @@ export class AnalyseDetailTabRowDataManager {
 
   constructor(private readonly photoId: number) {}
 
-  /** Asks for the counts, and then for the best of every kind at once. */
+  /** Loads the counts, and then the lists of all kinds at once. */
   async loadData(): Promise<ServerFailure | null> {
     this.uses.value = { counts: null, tops: new Map() }
     const answer = await AnalyseDetailChartNetwork.getAnalyseDetailTabInfo(this.photoId)
