@@ -1,25 +1,27 @@
-/** What the web server's JSON looks like to the testers' page, which takes nothing but these types. */
+/**
+ * The types of the web server's JSON. The testers' page uses them, and nothing else of the tools.
+ */
 
-/** What the app pushes over the socket. */
+/** A message that the app pushes over the socket. */
 export interface PushedFrame {
   readonly seq: number
-  /** The tool that it comes from. */
+  /** The tool that has sent it. */
   readonly module: string
   readonly cmd: number
   /** The media type of the data. */
   readonly type: string
-  /** JSON in itself. */
+  /** A JSON text of its own. */
   readonly data: string
 }
 
 export type HeaderLists = Readonly<Record<string, readonly string[]>>
 
 /**
- * A rule that changes requests or their replies: of those that are on and fit an address, the first
- * one acts. Null switches are off.
+ * A rule that changes requests or their replies. The first enabled rule that matches an address is
+ * applied. Switches that are null are off.
  */
 export interface HookConfig {
-  /** Null until it has been stored. */
+  /** Null until the rule has been stored. */
   readonly id: number | null
   readonly enable: boolean | null
   readonly uriPattern: string | null
@@ -34,8 +36,8 @@ export interface HookConfig {
 }
 
 /**
- * The bandwidth of captured traffic, in kilobytes of 1000 bytes. Without a switch or a rate there is
- * no limit.
+ * The bandwidth of captured traffic, in kilobytes of 1000 bytes. It is only limited if both the
+ * switch and the rate are set.
  */
 export interface ThrottleConfig {
   readonly limitUp: boolean | null
@@ -56,16 +58,16 @@ export interface ConnectInfo {
   readonly remoteAddress: string
 }
 
-/** One captured request with its reply. What is not known yet is null. */
+/** A captured request with its reply. Fields are null until they are known. */
 export interface Capture {
   readonly uuid: string
   /**
-   * "Waiting" from the reply's headers until its body has been delivered. A request that has failed
-   * stays at what it had reached, with the time of its end.
+   * "Waiting" lasts from the reply's headers until its body has been delivered. A failed request
+   * keeps its last status, and has an end time.
    */
   readonly status: 'Connecting' | 'Waiting' | 'Complete'
   readonly method: string
-  /** As the app has asked for it, wherever a rule has led the request. */
+  /** The address that the app has requested, even if a rule has redirected the request. */
   readonly url: string
   /** Milliseconds since 1970. */
   readonly start: number
@@ -73,28 +75,28 @@ export interface Capture {
   readonly statusCode: number | null
   readonly responseLength: number | null
   readonly requestHeaders: HeaderLists | null
-  /** Bodies and their lengths are those before any rule. Only text in UTF-8 is told. */
+  /** The bodies and their lengths are those before any rule. Only texts in UTF-8 are included. */
   readonly requestBody: string | null
   readonly responseHeaders: HeaderLists | null
   readonly responseBody: string | null
-  /** The rule that has acted on the request, as it was then. */
+  /** The rule that was applied to the request, in its state at that time. */
   readonly hookConfig: HookConfig | null
   readonly throttleConfig: ThrottleConfig | null
   readonly requestConnectInfo: ConnectInfo | null
   readonly responseConnectInfo: ConnectInfo | null
-  /** Why there was no reply, for testers. */
+  /** The reason why there was no reply, as a text for testers. */
   readonly failure: string | null
 }
 
-/** What testers have switched on that acts on the app's requests. */
+/** A setting of the testers that affects the app's requests. */
 export interface Intervention {
   readonly name: 'proxy' | 'throttle' | 'rules' | 'server' | 'capture'
-  /** Short enough for the badge. */
+  /** A short text for the badge. */
   readonly label: string
   readonly title: string
-  /** The text of the button that ends it. */
+  /** The text of the button that switches it off. */
   readonly ending: string
-  /** The app has no network because of it. */
+  /** Whether the app has no network because of it. */
   readonly isBroken?: boolean
 }
 
@@ -107,24 +109,24 @@ export interface PrintedLine {
 
 export interface ScreenState {
   readonly previewing: boolean
-  /** Not every phone tells it. */
+  /** Undefined on phones that do not tell it. */
   readonly recording?: boolean
-  /** Where pictures and films of the screen are kept. */
+  /** The folder for pictures and films of the screen. */
   readonly dir: string
 }
 
 export interface ScreenCapture {
-  /** In pixels of the app, as all sizes and places here. */
+  /** In pixels of the app, as all sizes and positions here. */
   readonly screenWidth: number
   readonly screenHeight: number
   readonly paddingTop: number
   readonly paddingBottom: number
-  /** The address of the picture, from that of this answer. */
+  /** The address of the picture, relative to that of this reply. */
   readonly screenshot: string
   readonly rootWidget: RootWidget
 }
 
-/** The whole screen: it has no values of its own. */
+/** The node for the whole screen, whose own values are all null. */
 export interface RootWidget
   extends Readonly<Record<keyof Omit<WidgetNode, 'name' | 'children'>, null>> {
   readonly name: 'ROOT'
@@ -133,11 +135,11 @@ export interface RootWidget
 
 export interface WidgetNode {
   readonly name: string
-  /** Of a text. */
+  /** The content of a text node. */
   readonly data: string | null
   readonly width: number
   readonly height: number
-  /** From the corner of the screen. */
+  /** The distance from the corner of the screen. */
   readonly left: number
   readonly top: number
   readonly attrs: Readonly<Record<string, string | boolean | null>> | null
@@ -146,11 +148,11 @@ export interface WidgetNode {
 
 export interface NavigatorInfo {
   readonly name: string
-  /** The bottom one first. */
+  /** From bottom to top. */
   readonly routes: readonly RouteInfo[]
 }
 
-/** Where it stands counts in pixels of the app, from the corner of its screen. */
+/** Sizes and positions are in pixels of the app, from the corner of its screen. */
 export interface RouteInfo {
   readonly name: string
   readonly settings: string | null
@@ -170,18 +172,18 @@ export interface FileModel {
   readonly size: number | null
   /** Milliseconds since 1970; 0 for folders. */
   readonly lastModified: number
-  /** It can be neither renamed nor deleted. */
+  /** Whether it can be neither renamed nor deleted. */
   readonly readOnly: boolean
 }
 
 export interface DbFile {
   readonly id: number
-  /** Its name without the folders. */
+  /** The file name. */
   readonly alias: string
   readonly path: string
 }
 
-/** A blob is the list of its bytes. Numbers keep all their digits. */
+/** A cell of a table. A blob is a list of bytes; integers keep all their digits. */
 export type DbCell = string | number | bigint | null | readonly number[]
 export type DbRow = Readonly<Record<string, DbCell>>
 
@@ -195,7 +197,7 @@ export interface TableColumn {
   readonly name: string
   readonly type: string
   readonly notnull: number
-  /** Its place in the primary key, from 1; 0 for one that does not belong to it. */
+  /** The position in the primary key, from 1; 0 for a column that is not part of it. */
   readonly pk: number
 }
 
@@ -206,7 +208,7 @@ export interface ExecResult {
   readonly dataResult: readonly (readonly DbRow[])[]
 }
 
-/** One of the app's settings on the phone. */
+/** A setting of the app that is stored on the phone. */
 export interface Preference {
   readonly key: string
   readonly value: string | number | bigint | boolean | readonly string[]
@@ -231,7 +233,7 @@ export interface DeviceInfo {
   readonly brand: string
   readonly model: string
   readonly version: string
-  /** Null where the phone does not tell it. */
+  /** Null on phones that do not tell it. */
   readonly identifier: string | null
   readonly extra: readonly BaseKeyValue[]
   readonly window: readonly BaseKeyValue[]

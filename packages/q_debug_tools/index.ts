@@ -1,6 +1,6 @@
 /**
- * Tools for test builds: what a tester needs to look into the running app, and to change it. The
- * app loads them when its first view is there.
+ * Tools for test builds, with which testers inspect and change the running app. They are loaded
+ * after the app's first view.
  */
 
 export type { BaseKeyValue } from '#packages/q_debug_tools/contract.ts'

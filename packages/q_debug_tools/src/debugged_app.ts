@@ -1,4 +1,4 @@
-/** What the tools know of the app that they look into. The app tells it once, at its start. */
+/** The interface to the app that the tools inspect. The app provides it once, at its start. */
 
 export interface DebuggedApp {
   /** The element that holds all views of the app. */
@@ -9,7 +9,7 @@ export interface DebuggedApp {
 
 let introduce: (app: DebuggedApp) => void
 
-/** Waits until the app's root view is there. */
+/** Resolves when the app's root view is there. */
 export const debuggedApp = new Promise<DebuggedApp>((resolve) => {
   introduce = resolve
 })

@@ -1,4 +1,4 @@
-/** Brings the debug tools up. */
+/** Starts the debug tools. */
 
 import { type DebuggedApp, introduceApp } from '#packages/q_debug_tools/src/debugged_app.ts'
 import { registerDefault } from '#packages/q_debug_tools/src/default_tools.ts'
@@ -17,12 +17,12 @@ import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
 import type { HttpRequest } from '#platform/http.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
 
-/** In milliseconds, for a phone that does not answer. What it says later counts, too. */
+/** Milliseconds to wait for a phone that does not answer. A later answer is still used. */
 const longestWait = 1000
 
 /**
- * Called once, and never fails. From its end on requests go where testers have sent them.
- * `signAnew` is for requests that testers have changed after the app has signed them.
+ * Called once; never rejects. When it resolves, requests go to the servers that testers have
+ * chosen. `signAnew` renews the signature of requests that testers have changed.
  */
 export async function init(
   envConfigs: readonly ServerEnvConfig[],
@@ -39,13 +39,13 @@ export async function init(
 }
 
 interface StartOptions {
-  /** Where the files of the web server's page are. */
+  /** The server with the files of the browser's page. */
   readonly staticContentOrigin: string
-  /** Otherwise testers start it in the panel. */
+  /** Whether the web server starts with the app. If not, testers start it in the panel. */
   readonly startWebServer: boolean
 }
 
-/** Called once, when the app's root view is there. The tools come up also without the web server. */
+/** Called once, when the app's root view is there. The tools start even if the web server fails. */
 export function start(app: DebuggedApp, options: StartOptions): void {
   introduceApp(app)
   registerDefault()

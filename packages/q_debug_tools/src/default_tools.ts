@@ -1,4 +1,4 @@
-/** The tools that every app has. */
+/** Registers the tools that do not depend on the app. */
 
 import { registerHttpTools } from '#packages/q_debug_tools/src/http/http_tools.ts'
 import {

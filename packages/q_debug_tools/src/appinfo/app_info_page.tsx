@@ -1,4 +1,4 @@
-/** Which app this is, and how it was built. */
+/** The page with the app's name, version and build. */
 
 import type { BaseKeyValue } from '#packages/q_debug_tools/contract.ts'
 import { buildInfo } from '#packages/q_debug_tools/src/appinfo/build_info.ts'

@@ -1,8 +1,8 @@
-/** What is fixed when the app is built. A build sets it in the environment of Vite. */
+/** Facts about the build. The build sets them in the environment of Vite. */
 
 import type { BaseKeyValue } from '#packages/q_debug_tools/contract.ts'
 
-// In Node, where tests run, there is no such object.
+// Undefined in Node, where tests run.
 const build: Readonly<Record<string, string | undefined>> = import.meta.env ?? {}
 
 const commit = build.VITE_GIT_COMMIT ?? '0000000000000000000000000000000000000000'

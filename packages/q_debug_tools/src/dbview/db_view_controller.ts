@@ -1,4 +1,4 @@
-/** Looks into the app's SQLite files: their tables, columns and rows, and any statement typed. */
+/** Reads and changes the app's SQLite files: tables, columns, rows, and any SQL statement. */
 
 import type {
   DbFile,
@@ -18,17 +18,17 @@ import {
 } from '#platform/database.ts'
 import { directories, files } from '#platform/files.ts'
 
-/** The files of all scans since the app's start, in the order in which they were found. */
+/** The files of all scans since the start of the app, in the order in which they were found. */
 const dbFiles = new Map<string, DbFile>()
 
 export const listDbFiles = (): readonly DbFile[] => [...dbFiles.values()]
 export const findDbFile = (id: string): DbFile | undefined =>
   listDbFiles().find((file) => String(file.id) === id)
 
-/** Links could lead round in a circle. */
+/** The limit for nested folders, since links may form a circle. */
 const deepestFolder = 16
 
-/** Fails, and adds nothing, where a folder cannot be listed. */
+/** Searches for SQLite files. Rejects, and adds nothing, if a folder cannot be listed. */
 export async function scanDbFile(): Promise<void> {
   const { documents, support, temporary, databases } = directories
   const found: string[] = []
@@ -105,7 +105,7 @@ export async function updateTableData(
   })
 }
 
-/** Statements that fail say so in their messages; the others are run all the same. */
+/** Runs all statements. Those that fail have their errors in the messages. */
 export async function executeSql({ path }: DbFile, sql: string): Promise<ExecResult> {
   const pieces = splitSql(sql)
   for (const piece of pieces) debugPrint(`execute SQL: ${piece}`)

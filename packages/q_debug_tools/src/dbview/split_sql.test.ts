@@ -21,6 +21,6 @@ test.each([
   expect(splitSql(sql)).toEqual(pieces)
 })
 
-test('a statement is known by its first word, whatever comment stands before it', () => {
+test('the first word of a statement is found after any comments', () => {
   expect(firstWord(' -- all\n/* x */ Select 1')).toBe('SELECT')
 })

@@ -1,18 +1,21 @@
-/** Cuts SQL text at the semicolons between statements, not at those in texts, names and comments. */
+/**
+ * Splits SQL text at the semicolons between statements, but not at those in strings, names or
+ * comments.
+ */
 
 const parts =
   /'(?:[^']|'')*(?:'|$)|"(?:[^"]|"")*(?:"|$)|`(?:[^`]|``)*(?:`|$)|\[[^\]]*(?:\]|$)|--[^\n]*|\/\*[\s\S]*?(?:\*\/|$)|;|[^'"`[\-/;]+|[\s\S]/g
 const commentsAndSpace = /^(?:\s+|--[^\n]*|\/\*[\s\S]*?(?:\*\/|$))*/
 
-/** A trigger holds statements of its own, up to an END that stands alone. */
+/** A trigger contains statements, and ends with an END of its own. */
 const trigger = /^\s*CREATE\s+(?:TEMP\s+|TEMPORARY\s+)?TRIGGER\b/i
 const wholeTrigger = /;\s*END\s*$/i
 
-/** The pieces stay as they are; those without a statement are left out. */
+/** Returns the statements as they were written. Parts without a statement are left out. */
 export function splitSql(sql: string): string[] {
   const pieces: string[] = []
   let piece = ''
-  /** The same without comments. */
+  /** The piece without comments. */
   let code = ''
   for (const [part] of sql.matchAll(parts)) {
     if (part === ';' && (!trigger.test(code) || wholeTrigger.test(code))) {
@@ -26,7 +29,7 @@ export function splitSql(sql: string): string[] {
   return [...pieces, piece].filter((each) => firstWord(each) !== '')
 }
 
-/** In capitals; a comment may stand before it. */
+/** The first word in capitals, without comments before it. */
 export function firstWord(statement: string): string {
   const [word = ''] = statement.replace(commentsAndSpace, '').match(/^\w+|^\S/) ?? []
   return word.toUpperCase()

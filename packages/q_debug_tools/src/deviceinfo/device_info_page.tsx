@@ -1,4 +1,4 @@
-/** What phone this is. */
+/** The page with facts about the phone. */
 
 import type { BaseKeyValue } from '#packages/q_debug_tools/contract.ts'
 import {

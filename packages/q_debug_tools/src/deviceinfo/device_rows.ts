@@ -1,11 +1,11 @@
-/** Facts that the phone's own page and the browser show alike. */
+/** Facts about the phone, for its own page and for the browser. */
 
 import type { BaseKeyValue } from '#packages/q_debug_tools/contract.ts'
 import { realNumberText } from '#packages/q_debug_tools/src/model/real_number_text.ts'
 import type { AndroidDetails, DeviceDetails } from '#platform/device_info.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 
-/** What text is as large as without any wish of the phone's user. */
+/** The font size of the browser if the user of the phone has not changed it. */
 const standardFontSize = 16
 
 export const row = (key: string, value: unknown): BaseKeyValue => ({ key, value: String(value) })
@@ -19,7 +19,7 @@ export const buildRows = (phone: AndroidDetails): readonly BaseKeyValue[] => [
   row('tags', phone.tags),
 ]
 
-/** `paddingScale`: how many units of the paddings a pixel of the app has. */
+/** `paddingScale`: the units of the paddings in a pixel of the app. */
 export function windowRows(paddingScale: number): readonly BaseKeyValue[] {
   const { width, height, insetTop, insetBottom } = phoneScreen.value
   const fontSize = Number.parseFloat(getComputedStyle(document.documentElement).fontSize)

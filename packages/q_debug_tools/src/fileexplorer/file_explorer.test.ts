@@ -39,7 +39,7 @@ test('leads from the roots to each file and back', async () => {
   expect(names()).toEqual(['AppDir', 'ExtRoot'])
 })
 
-test('renames within the folder, and over nothing', async () => {
+test('renames within the folder, and does not replace other files', async () => {
   await explorer.rename(entry('a.txt'), 'c.txt')
   expect(names()).toEqual(['b.txt', 'c.txt'])
   for (const name of ['b.txt', '../b.txt', '..', 'x\\y']) {
@@ -50,7 +50,7 @@ test('renames within the folder, and over nothing', async () => {
   expect(names()).toEqual(['b.txt', 'c.txt'])
 })
 
-test('deletes, and shows the folder that the tester has gone to meanwhile', async () => {
+test('deletes, and keeps showing a folder that was opened meanwhile', async () => {
   const deleting = explorer.delete(entry('a.txt'))
   explorer.leave()
   await deleting

@@ -1,4 +1,4 @@
-/** The way of one tester through the folders, and what was changed there. */
+/** The store of the file page: the open folders, and changes to their files. */
 
 import type { FileModel } from '#packages/q_debug_tools/contract.ts'
 import { listAllDirs, listDirectory } from '#packages/q_debug_tools/src/fileexplorer/file_model.ts'
@@ -6,13 +6,13 @@ import { files } from '#platform/files.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export interface OpenFolder {
-  /** Empty for the list of roots, which is not listed again. */
+  /** Empty for the list of root folders, which never changes. */
   readonly path: string
   readonly entries: readonly FileModel[]
 }
 
 export class FileExplorer {
-  /** The folder that is shown comes last, behind those that lead to it. */
+  /** The path of open folders. The last one is shown. */
   readonly folders = new Notifier<readonly OpenFolder[]>([{ path: '', entries: listAllDirs() }])
 
   get path(): string {
@@ -24,7 +24,7 @@ export class FileExplorer {
     return this.refresh()
   }
 
-  /** The folder above is shown as it was last listed. */
+  /** Goes back to the parent folder, as it was when it was listed. */
   leave(): void {
     if (this.path) this.folders.value = this.folders.value.slice(0, -1)
   }
@@ -34,7 +34,7 @@ export class FileExplorer {
     this.show(path, await listDirectory(path))
   }
 
-  /** Fails where the name is none, or is taken. */
+  /** Rejects if the name is invalid or taken. */
   async rename({ absolute, name }: FileModel, newName: string): Promise<void> {
     if (newName === '' || newName === name) return
     if (newName === '.' || newName === '..' || /[/\\]/.test(newName)) {
@@ -52,7 +52,7 @@ export class FileExplorer {
     await this.refresh(absolute.slice(0, absolute.lastIndexOf('/')))
   }
 
-  /** The tester may have gone elsewhere meanwhile. */
+  /** Updates the list of a folder, even if the tester has opened another one meanwhile. */
   private show(path: string, entries: readonly FileModel[]) {
     this.folders.value = this.folders.value.map((folder) =>
       folder.path === path ? { path, entries } : folder,

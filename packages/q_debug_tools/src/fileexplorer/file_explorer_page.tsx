@@ -1,4 +1,4 @@
-/** Looks through the files of the app, and renames and deletes them. */
+/** The page on which testers browse, rename and delete the app's files. */
 
 import { useState } from 'react'
 import type { FileModel } from '#packages/q_debug_tools/contract.ts'
@@ -30,7 +30,7 @@ export default function FileExplorerPage() {
           </button>
         </div>
       )}
-      {/* Each folder keeps its place while the tester is deeper in. */}
+      {/* Parent folders stay mounted, so that they keep their scroll positions. */}
       {folders.map((folder) => (
         <div key={folder.path} className={styles.list} hidden={folder !== shown}>
           <WindowedList items={folder.entries}>
@@ -86,5 +86,5 @@ async function chooseAction(entry: FileModel, explorer: FileExplorer): Promise<v
 
 const megabytes = (size: number | null) => (size ? `${(size / 1024 / 1024).toFixed(2)}M` : '')
 
-/** As in "2026-01-31 17:05:09". */
+/** Formatted like "2026-01-31 17:05:09". */
 const timeText = (time: number) => (time > 0 ? new Date(time).toLocaleString('sv-SE') : '')

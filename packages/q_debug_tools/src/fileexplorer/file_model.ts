@@ -1,4 +1,4 @@
-/** The files and folders that testers look through, on the phone and in their browser. */
+/** Lists files and folders, for the phone's own page and for the browser. */
 
 import type { FileModel } from '#packages/q_debug_tools/contract.ts'
 import { deviceInfo } from '#platform/device_info.ts'
@@ -13,7 +13,7 @@ const folder = (name: string, absolute: string, readOnly: boolean): FileModel =>
   readOnly,
 })
 
-/** Where looking begins. */
+/** The root folders. */
 export function listAllDirs(): readonly FileModel[] {
   const roots =
     deviceInfo().platform === 'android'
@@ -22,7 +22,7 @@ export function listAllDirs(): readonly FileModel[] {
   return Object.entries(roots).map(([name, path]) => folder(name, path, true))
 }
 
-/** Leaves out what is neither a file nor a folder, and what has gone meanwhile. */
+/** Leaves out entries that are neither files nor folders, and those that were deleted meanwhile. */
 export async function listDirectory(path: string): Promise<readonly FileModel[]> {
   const names = await files.list(path)
   const entries = await Promise.all(names.map((name) => readEntry(path, name)))
@@ -32,7 +32,7 @@ export async function listDirectory(path: string): Promise<readonly FileModel[]>
 async function readEntry(parent: string, name: string): Promise<FileModel | null> {
   const isFixed = parent === '/'
   const absolute = isFixed ? `/${name}` : `${parent}/${name}`
-  // The phone does not follow links.
+  // Rejects for links, which the phone does not follow.
   const info = await files.info(absolute).catch(() => null)
   if (info?.isDirectory) return folder(name, absolute, isFixed)
   return (

@@ -9,13 +9,16 @@ import { type PhoneScreen, phoneScreen } from '#toolkit/screen.ts'
 
 const width = 70
 const lineHeight = 15
-/** Room for a finger, also with one line. */
+/** The least height, so that a badge with one line can still be touched. */
 const leastHeight = 30
 
-/** Null until the badge has been dragged. It comes back where it was. */
+/** Null until the badge has been dragged. Kept while the badge is hidden. */
 const draggedTo = new Notifier<Place | null>(null)
 
-/** The small badge over the app that names what acts on its requests, and leads to them. */
+/**
+ * The badge over the app that names the settings affecting its requests. A tap opens the page for
+ * them.
+ */
 export function HttpButtonWidget({ onTap }: { readonly onTap: () => void }) {
   const active = useNotifier(interventions)
   const up = useNotifier(HttpThrottleController.instance.totalUp)
@@ -51,7 +54,7 @@ export function HttpButtonWidget({ onTap }: { readonly onTap: () => void }) {
   )
 }
 
-/** It begins at the right edge, below the bars and buttons that pages have on top. */
+/** At first at the right edge, below the usual places of bars and buttons. */
 const placeOn = (screen: PhoneScreen, dragged: Place | null, size: Size): Place =>
   withinScreen(dragged ?? { x: screen.width, y: screen.height * 0.35 }, size, screen)
 

@@ -5,12 +5,12 @@ import { type OverlayHandle, overlays } from '#toolkit/overlays.tsx'
 
 let badge: OverlayHandle | null = null
 
-/** From now on the badge is over the app, but not the panel, while anything acts on requests. */
+/** Shows the badge from now on, whenever a setting affects requests and the panel is closed. */
 export function showHttpFloatBtn(openRequests: () => void): void {
   const update = () => {
-    // The panel says the same, and needs the room.
+    // The panel shows the same settings, and needs the space.
     const isPanelOpen = panelNavigator.routes.value.length > 1
-    // Many test at a test server all day long, and the panel names it.
+    // A test server alone is no reason: testers use one all day long.
     const isWanted = !isPanelOpen && interventions.value.some(({ name }) => name !== 'server')
     if (isWanted === (badge !== null)) return
     badge?.close()

@@ -1,4 +1,4 @@
-/** The panel's tools for the requests of the app. */
+/** Registers the panel's tools for the app's requests. */
 
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
 import { NetworkDebugger } from '#packages/q_debug_tools/src/http/network_debugger.ts'

@@ -1,17 +1,17 @@
-/** JSON as people read it, with all digits of its numbers. */
+/** Parses and formats JSON without losing digits of large numbers. */
 
 import { parse, stringify } from 'lossless-json'
 
-/** Undefined where the text is no JSON. Numbers are `LosslessNumber`s. */
+/** Undefined if the text is no JSON. Numbers become `LosslessNumber`s. */
 export function parsedJson(text: string | null): unknown {
   if (text === null) return undefined
   try {
-    // A key that comes twice, which is allowed, counts as it does in the app: the last one holds.
+    // Repeated keys are allowed; as in the app, the last one counts.
     return parse(text, null, { onDuplicateKey: ({ newValue }) => newValue })
   } catch {
     return undefined
   }
 }
 
-/** Indented by two spaces a level. */
+/** Formatted with an indentation of two spaces. */
 export const toJson = (value: unknown): string => stringify(value, null, 2) ?? 'null'

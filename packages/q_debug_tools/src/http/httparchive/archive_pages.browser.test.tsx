@@ -59,7 +59,7 @@ const row = (method: string) => `null / ${method} / 09:07:04.5 / 0ms / 0.000KB`
 test('requests are listed, the newest first, and found by address and method', async () => {
   await expect.poll(listed).toEqual([row('HEAD'), row('POST'), row('GET')])
   await expect.element(page.getByText('0 配置 / 3 请求记录')).toBeVisible()
-  // A page that is coming lets taps pass by.
+  // A page ignores taps until its animation has ended.
   await expect.poll(() => document.getAnimations()).toHaveLength(0)
   await button('Other').click()
   await expect.poll(listed).toEqual([row('HEAD')])
@@ -72,7 +72,7 @@ test('requests are listed, the newest first, and found by address and method', a
   await address.fill('')
 })
 
-test('a request opens with what has come since, and its reply as a tree', async () => {
+test('a request opens in its newest state, with its reply as a tree', async () => {
   const json = '{"one": {"id": 12345678901234567890}, "two": {"b": [1]}}'
   const archive = waiting('GET', 'http://a.example/GET/api?x=1&x=2')
   const responseBody = new TextEncoder().encode(json)
@@ -98,7 +98,7 @@ test('a request opens with what has come since, and its reply as a tree', async 
   await expect.element(button('one:{...}')).toBeVisible()
 })
 
-test('the reply reads as the app got it, with the rule that has changed it', async () => {
+test('the reply is shown as the app received it, with the rule that has changed it', async () => {
   const hookConfig = readHookConfig({ id: 5, modifyResponse: true, modifyResponseBody: '换了' })
   const responseBody = new TextEncoder().encode('原来的')
   const archive = waiting('GET', 'http://a.example/changed')

@@ -1,4 +1,4 @@
-/** How captured requests read on the phone. */
+/** Formats captured requests for the phone's own pages. */
 
 import type { HeaderLists } from '#packages/q_debug_tools/contract.ts'
 import {
@@ -10,7 +10,7 @@ import { parsedJson, toJson } from '#packages/q_debug_tools/src/http/json_text.t
 
 const twoNum = (number: number) => String(number).padStart(2, '0')
 
-/** Milliseconds come as a plain number: 45 of them end in ".45". */
+/** The milliseconds are not padded: 45 of them end in ".45". */
 export function getTimeStr(time: Date): string {
   const parts = [time.getHours(), time.getMinutes(), time.getSeconds()].map(twoNum)
   return `${parts.join(':')}.${time.getMilliseconds()}`
@@ -21,7 +21,7 @@ export function getDateTimeStr(time: Date): string {
   return `${date.join('.')}-${getTimeStr(time)}`
 }
 
-/** One line on the request, its reply and their size. */
+/** A line with the request, its result and its size. */
 export function summary(archive: HttpArchive): string {
   const { statusCode, method, start, end, responseLength } = archive
   const duration = Math.max(0, (end ?? 0) - start)
@@ -30,7 +30,9 @@ export function summary(archive: HttpArchive): string {
   return `${statusCode} / ${method} / ${time} / ${duration}ms / ${kilobytes}KB`
 }
 
-/** What a rule has done to the request, or why it has failed; null where there is nothing to tell. */
+/**
+ * The rule that has changed the request, or the reason of its failure; null if there is neither.
+ */
 export function incident({ hookConfig, failure }: HttpArchive): string | null {
   const rule = hookConfig && `规则 #${hookConfig.id}：${effectsOf(hookConfig)}`
   return [rule, failure].filter((part) => part !== null).join('\n') || null
@@ -65,7 +67,7 @@ function bodyText(text: string | null): string {
   return json === undefined ? (text ?? '') : toJson(json)
 }
 
-/** Lists of one value become that value. */
+/** Replaces lists with a single value by that value. */
 export function stripValue(lists: HeaderLists | null) {
   if (!lists) return null
   const plain = (list: readonly string[]) => (list.length > 1 ? list : (list[0] ?? null))

@@ -10,7 +10,7 @@ const kindTexts: Readonly<Record<HttpFailureKind, string>> = {
   other: '请求失败',
 }
 
-/** Why a request got no reply, for testers. */
+/** The reason why a request got no reply, as a text for testers. */
 export function failureText(error: unknown): string {
   const message = error instanceof Error ? error.message : String(error)
   if (!(error instanceof HttpFailure)) return `${kindTexts.other}：${message}`

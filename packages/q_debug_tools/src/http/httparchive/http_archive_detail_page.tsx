@@ -10,7 +10,7 @@ import { SwipePager } from '#toolkit/swipe_pager.tsx'
 
 const tabs = ['request', 'response']
 
-/** One captured request: what was sent, and beside it what came back. */
+/** The page of a captured request, with the request and the reply side by side. */
 export function HttpArchiveDetailPage({ archive }: { readonly archive: HttpArchive }) {
   const [pager] = useState(() => new Pager())
   const [pages] = useState<readonly ReactNode[]>(() => [

@@ -1,4 +1,4 @@
-/** The captured requests, and the switch that captures them. */
+/** The page with the captured requests, and the switch for capturing. */
 
 import { useMemo, useReducer } from 'react'
 import { incident, summary } from '#packages/q_debug_tools/src/http/httparchive/archive_texts.ts'
@@ -21,12 +21,12 @@ interface ArchiveFilter {
   readonly method: (typeof methods)[number] | null
 }
 
-/** Outlives the page. */
+/** Kept when the page closes. */
 const filter = new Notifier<ArchiveFilter>({ url: '', method: null })
 
 const controller = HttpHookController.instance
 
-/** New requests would move the list under a reading tester: they come when something is tapped. */
+/** Read only after taps, since new requests would move the list while a tester is reading it. */
 const readCapture = () => ({
   configCount: controller.hookConfigs.length,
   archives: controller.httpArchives,
@@ -108,7 +108,7 @@ export default function HttpArchiveListPage() {
   )
 }
 
-/** With what has come since the list was read. */
+/** Opens the newest state of the request, which the list may not show yet. */
 function open(archive: HttpArchive): void {
   const latest = controller.httpArchives.find(({ uuid }) => uuid === archive.uuid) ?? archive
   showToolPage('请求详情', <HttpArchiveDetailPage archive={latest} />)

@@ -20,6 +20,6 @@ test.each([
   ],
   ['"text"', closed, ['"text"']],
   ['12.50', closed, ['12.50']],
-])('%s is shown in lines', (json, isOpen, expected) => {
+])('the lines of %s', (json, isOpen, expected) => {
   expect(shown(json, isOpen)).toEqual(expected)
 })

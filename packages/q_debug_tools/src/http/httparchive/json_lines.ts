@@ -1,4 +1,4 @@
-/** A decoded JSON value as lines, of which those in closed nodes are hidden. */
+/** Formats a decoded JSON value in lines. Those in closed nodes are hidden. */
 
 import { LosslessNumber } from 'lossless-json'
 import { toJson } from '#packages/q_debug_tools/src/http/json_text.ts'
@@ -6,14 +6,14 @@ import { toJson } from '#packages/q_debug_tools/src/http/json_text.ts'
 export interface JsonLine {
   readonly depth: number
   readonly text: string
-  /** What is copied from here; null where there is no key. */
+  /** The text that is copied from this line; null if there is no key. */
   readonly value: string | null
   /** Set for the first line of an object or a list. */
   readonly node: JsonNode | null
 }
 
 export interface JsonNode {
-  /** Keys and positions from the root; the root's is empty. */
+  /** The keys and indices from the root; empty for the root itself. */
   readonly path: string
   readonly closedText: string
   /** The index of its last line. */
@@ -22,7 +22,7 @@ export interface JsonNode {
 
 type JsonObject = Readonly<Record<string, unknown>>
 
-/** All lines, as if every node were open. */
+/** All lines, including those in closed nodes. */
 export function jsonLines(data: unknown): readonly JsonLine[] {
   const lines: JsonLine[] = []
 
@@ -74,7 +74,7 @@ export function jsonLines(data: unknown): readonly JsonLine[] {
   return lines
 }
 
-/** The root is always open. */
+/** The lines outside of closed nodes. The root is always open. */
 export function visibleLines(
   lines: readonly JsonLine[],
   isOpen: (node: JsonNode) => boolean,

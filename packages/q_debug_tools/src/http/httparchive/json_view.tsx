@@ -1,4 +1,4 @@
-/** A decoded JSON value as a tree of objects and lists that open and close. */
+/** A decoded JSON value as a tree whose objects and lists can be opened and closed. */
 
 import { useMemo, useState } from 'react'
 import {
@@ -13,12 +13,12 @@ import { WindowedList } from '#toolkit/windowed_list.tsx'
 
 interface JsonViewProps {
   readonly data: unknown
-  /** How the nodes are that the user has not touched since it last changed. */
+  /** The state of all nodes that the tester has not touched since this has changed. */
   readonly expandAll: boolean
   readonly fontSize: number
 }
 
-/** By path, whether the tester has opened or closed the node. */
+/** The nodes that the tester has opened or closed, by path. */
 const untouched: ReadonlyMap<string, boolean> = new Map()
 
 export function JsonView({ data, expandAll, fontSize }: JsonViewProps) {
@@ -38,7 +38,7 @@ export function JsonView({ data, expandAll, fontSize }: JsonViewProps) {
   const press = useGestures({
     longPress: {
       onStart({ clientX, clientY }) {
-        // Not the target of the event: browsers take a button beside the finger for it.
+        // Instead of the event's target, for which browsers may choose a button near the finger.
         const line = document.elementFromPoint(clientX, clientY)?.closest('[data-index]')
         const value = shown[Number(line?.getAttribute('data-index') ?? -1)]?.value ?? null
         if (value !== null) copyText(value, 'copy success')

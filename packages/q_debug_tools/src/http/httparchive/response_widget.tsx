@@ -12,7 +12,7 @@ import { parsedJson, toJson } from '#packages/q_debug_tools/src/http/json_text.t
 import { copyText } from '#packages/q_debug_tools/src/widgets/copy_text.ts'
 import { useGestures } from '#toolkit/gestures.ts'
 
-/** The headers of a reply and its body, which is a tree where it is JSON. */
+/** The headers of a reply and its body, which is shown as a tree if it is JSON. */
 export function ResponseWidget({ archive }: { readonly archive: HttpArchive }) {
   const [expandAll, setExpandAll] = useState(false)
   const [fontSize, setFontSize] = useState(14)
@@ -21,7 +21,7 @@ export function ResponseWidget({ archive }: { readonly archive: HttpArchive }) {
     const text = isOriginal ? decodeBody(archive.responseBody) : deliveredText(archive)
     return { body: text ?? '>>>preview not support<<<', json: parsedJson(text) }
   }, [archive, isOriginal])
-  // Or the pages beside one another would follow the finger, too.
+  // Takes horizontal drags, which would otherwise also turn the page.
   const slide = useGestures({ pan: { axis: 'x', atOnce: true } })
   const headers = `headers: \n${toJson(stripValue(archive.responseHeaders))}\n\n`
   return (

@@ -8,7 +8,7 @@ import { useNotifier } from '#toolkit/notifier.ts'
 
 const controller = HttpHookController.instance
 
-/** Says which rule has acted on a request, as it was then; the switch is that of the rule now. */
+/** The rule that was applied to a request, in its old state, with a switch for the present rule. */
 export function RuleNote({ applied }: { readonly applied: HookConfig }) {
   const rule = useNotifier(controller.configs).find(({ id }) => id === applied.id)
   const title = `规则 #${applied.id}`

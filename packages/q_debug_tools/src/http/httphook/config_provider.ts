@@ -1,4 +1,4 @@
-/** Keeps the rules on the phone, each as one row with its JSON text. */
+/** Stores the rules on the phone, each in a row with its JSON text. */
 
 import type { HookConfig } from '#packages/q_debug_tools/contract.ts'
 import { readHookConfig } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
@@ -18,7 +18,7 @@ const database = appDatabase('QDebugTools_http_hook.db', [
   )`,
 ])
 
-/** Returns the id of the new rule, whatever id the given one has. */
+/** Resolves with the id of the new rule. The given id is ignored. */
 export async function addConfig(config: HookConfig): Promise<number> {
   const sql = 'INSERT INTO hook_config (data) VALUES (?)'
   const { lastInsertId } = await (await database()).run(sql, [JSON.stringify(config)])
@@ -36,14 +36,14 @@ export async function allConfigs(): Promise<HookConfig[]> {
   return (await (await database()).query<ConfigRecord>(sql)).map(configOf)
 }
 
-/** Returns the number of changed rows. */
+/** Resolves with the number of changed rows. */
 export async function updateConfig(config: HookConfig): Promise<number> {
   const sql = 'UPDATE hook_config SET data = ? WHERE id = ?'
   const { changes } = await (await database()).run(sql, [JSON.stringify(config), config.id])
   return changes
 }
 
-/** Returns the number of deleted rows. */
+/** Resolves with the number of deleted rows. */
 export async function deleteConfig(id: number): Promise<number> {
   const { changes } = await (await database()).run('DELETE FROM hook_config WHERE id = ?', [id])
   return changes

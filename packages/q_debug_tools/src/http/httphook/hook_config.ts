@@ -1,9 +1,9 @@
-/** A rule that changes requests or their replies, and the language of its URL pattern. */
+/** Reads and checks the rules that change requests or their replies. */
 
 import type { HookConfig } from '#packages/q_debug_tools/contract.ts'
 import { flag, int, type JsonMap, text } from '#toolkit/json_reader.ts'
 
-/** Fails where a value has the wrong type. */
+/** Throws if a value has the wrong type. */
 export const readHookConfig = (map: JsonMap): HookConfig => ({
   id: int(map, 'id'),
   enable: flag(map, 'enable'),
@@ -18,7 +18,7 @@ export const readHookConfig = (map: JsonMap): HookConfig => ({
   mapLocalBody: text(map, 'mapLocalBody'),
 })
 
-/** Fails with a text for testers where the rule would fit nothing, or lead requests nowhere. */
+/** Throws with a text for testers if the rule cannot match any request, or has no valid target. */
 export function checkRule({ uriPattern, mapRemote, mapRemoteUrl }: HookConfig): void {
   try {
     urlExpression(uriPattern ?? '')
@@ -30,7 +30,7 @@ export function checkRule({ uriPattern, mapRemote, mapRemoteUrl }: HookConfig): 
   }
 }
 
-/** What the rule does, in a few words. */
+/** A short description of the rule's effects. */
 export function effectsOf(rule: HookConfig): string {
   const effects = [
     rule.modifyRequest && '改写请求',
@@ -44,8 +44,8 @@ const anyInSegment = '[^ /]*'
 const any = '[^ ]*'
 
 /**
- * A regular expression for whole URLs, in which "?" is a question mark, "*" anything within one
- * segment of the path and "**" anything. Fails where the pattern is no valid expression.
+ * Makes a regular expression for whole URLs, in which "?" is a question mark, "*" anything within a
+ * segment of the path and "**" anything. Throws if the pattern is invalid.
  */
 export function urlExpression(uriPattern: string): RegExp {
   const expression = uriPattern

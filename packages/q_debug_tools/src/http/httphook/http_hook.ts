@@ -18,17 +18,20 @@ import type {
 
 type Sign = (request: HttpRequest) => Promise<HttpRequest>
 
-/** The app signs its requests: what a rule has changed would be refused with the old signature. */
+/**
+ * Signs a request again after a rule has changed it, since the server would refuse the old
+ * signature.
+ */
 let signAnew: Sign = async (request) => request
 
 export function signChangedRequests(sign: Sign): void {
   signAnew = sign
 }
 
-/** Bytes. Of a longer text that is saved in a file, only the length is recorded. */
+/** In bytes. Of a longer text in a file, only the length is recorded. */
 const longestFileText = 2_000_000
 
-/** Sends the request with `send`, and fails as that does. */
+/** Sends the request with `send`, and rejects like that. */
 export async function sendHooked(
   send: HttpClient,
   request: HttpRequest,
@@ -87,7 +90,7 @@ async function exchange(
   return replacement && !file ? { ...reply, body: replacement } : reply
 }
 
-/** Returns what adds to the record. */
+/** Returns the function that updates the record. */
 function startRecord(request: HttpRequest, hookConfig: HookConfig | null) {
   const controller = HttpHookController.instance
   const requestHeaders = headerLists(request.headers ?? [])
@@ -143,14 +146,14 @@ async function bodyLength({ body, bodyFile }: HttpRequest): Promise<number> {
 
 const bodyOf = (bytes: Uint8Array) => ({ length: bytes.length, bytes })
 
-/** The phone has written it into a file, past the page. */
+/** The body that the phone has saved in a file, so that it did not pass through the page. */
 async function savedBody(file: string, isWanted: boolean) {
   const length = (await files.info(file))?.size ?? 0
   const isRead = isWanted && length <= longestFileText
   return { length, bytes: isRead ? await files.read(file) : null }
 }
 
-/** What a body in the throttle tells the caller. */
+/** Reports the progress of a body in the throttle to the caller. */
 function passing(
   direction: HttpProgress['direction'],
   total: number,
@@ -162,7 +165,7 @@ function passing(
   }
 }
 
-/** In a direction that is slowed, only what the throttle lets pass counts as progress. */
+/** Leaves out the real progress in a direction that is throttled, where the throttle reports it. */
 function besideThrottle({ signal, onProgress }: HttpCallOptions): HttpCallOptions {
   return {
     ...(signal && { signal }),
@@ -175,7 +178,7 @@ function besideThrottle({ signal, onProgress }: HttpCallOptions): HttpCallOption
   }
 }
 
-/** Names in lower case, as they mean the same in any. */
+/** Collects the headers under lower-case names, since case has no meaning in them. */
 function headerLists(headers: HttpReply['headers']): HeaderLists {
   const lists = new Map<string, string[]>()
   for (const [name, value] of headers) {

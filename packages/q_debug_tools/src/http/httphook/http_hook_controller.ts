@@ -1,4 +1,4 @@
-/** What is captured, and by which rules requests are changed. */
+/** The store of captured requests and of the rules that change requests. */
 
 import type { HookConfig } from '#packages/q_debug_tools/contract.ts'
 import {
@@ -18,7 +18,7 @@ import { Notifier } from '#toolkit/notifier.ts'
 
 interface Rule {
   readonly config: HookConfig
-  /** Null where the rule fits no request: it is off, or its pattern is no valid one. */
+  /** Null if the rule matches no request: it is off, or its pattern is invalid. */
   readonly expression: RegExp | null
 }
 
@@ -27,15 +27,15 @@ const maxArchiveCount = 200
 export class HttpHookController {
   static readonly instance = new HttpHookController()
 
-  /** Off at each start of the app. */
+  /** Whether requests are captured. It is off at each start of the app. */
   readonly enableHook = new Notifier(false)
   private archives: readonly HttpArchive[] = []
-  /** Empty until they have been read, which the first capture does, too. */
+  /** Empty until the rules have been read. The first capture reads them, too. */
   readonly configs = new Notifier<readonly HookConfig[]>([])
   private rules: readonly Rule[] = []
   private areConfigsKnown = false
 
-  /** The oldest first; each is replaced as its request goes on. */
+  /** The captured requests, the oldest first. Each is replaced by a new object when it changes. */
   get httpArchives(): readonly HttpArchive[] {
     return this.archives
   }
@@ -48,7 +48,7 @@ export class HttpHookController {
     if (!this.areConfigsKnown) await this.reloadConfig()
   }
 
-  /** Requests are captured at once; ends when the rules are in force, too. */
+  /** Begins to capture at once; resolves when the rules are applied, too. */
   async setEnable(enable: boolean): Promise<void> {
     this.enableHook.value = enable
     const service = HttpHookLocalService.instance
@@ -62,7 +62,7 @@ export class HttpHookController {
     sendToWeb(archive)
   }
 
-  /** One that has left the list meanwhile does not come back. */
+  /** Does nothing if the request has been removed from the list. */
   updateArchive(archive: HttpArchive): void {
     this.archives = this.archives.map((each) => (each.uuid === archive.uuid ? archive : each))
     sendToWeb(archive)
@@ -76,12 +76,12 @@ export class HttpHookController {
     return this.rulesFor(url)[0] ?? null
   }
 
-  /** All that are on and fit, in their order. Only the first one acts on a request. */
+  /** The enabled rules that match, in their order. Only the first one is applied. */
   rulesFor(url: string): readonly HookConfig[] {
     return this.rules.filter(({ expression }) => expression?.test(url)).map(({ config }) => config)
   }
 
-  /** They stay in the list, and can be switched on again one by one. */
+  /** Disables all rules without deleting them. */
   async disableAll(): Promise<void> {
     for (const config of this.hookConfigs.filter(({ enable }) => enable)) {
       await ConfigProvider.updateConfig({ ...config, enable: false })
@@ -89,7 +89,7 @@ export class HttpHookController {
     await this.reloadConfig()
   }
 
-  /** Returns the id of the new rule. */
+  /** Resolves with the id of the new rule. */
   async add(config: HookConfig): Promise<number> {
     const id = await ConfigProvider.addConfig(config)
     debugPrint(`HookConfig added, id: ${id}`)
@@ -97,7 +97,7 @@ export class HttpHookController {
     return id
   }
 
-  /** Returns the number of changed rules. */
+  /** Resolves with the number of changed rules. */
   async update(config: HookConfig): Promise<number> {
     const count = await ConfigProvider.updateConfig(config)
     debugPrint(`${count} hookConfig updated`)
@@ -105,7 +105,7 @@ export class HttpHookController {
     return count
   }
 
-  /** Returns the number of deleted rules. */
+  /** Resolves with the number of deleted rules. */
   async delete(id: number): Promise<number> {
     const count = await ConfigProvider.deleteConfig(id)
     debugPrint(`${count} hookConfig deleted`)

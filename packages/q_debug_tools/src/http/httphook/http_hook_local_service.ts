@@ -1,4 +1,4 @@
-/** A mock server on the phone itself, which answers requests with the text of a rule. */
+/** A mock server on the phone itself, which answers requests with the texts of rules. */
 
 import { findConfig } from '#packages/q_debug_tools/src/http/httphook/config_provider.ts'
 import { parsedJson } from '#packages/q_debug_tools/src/http/json_text.ts'
@@ -16,10 +16,12 @@ export class HttpHookLocalService {
   static readonly instance = new HttpHookLocalService()
 
   private server: SocketServer | null = null
-  /** Quick taps on the capture switch must not leave two servers behind. */
+  /**
+   * Serialises start and stop, so that quick taps on the switch do not leave two servers behind.
+   */
   private readonly switches = new SerialQueue()
 
-  /** Starts it anew where it runs already. Fails where no port is free. */
+  /** Starts the server, or restarts it. Rejects if no port is free. */
   start(): Promise<void> {
     return this.switches.run(async () => {
       await this.close()
@@ -39,7 +41,7 @@ export class HttpHookLocalService {
     return this.switches.run(() => this.close())
   }
 
-  /** Where the text of the rule is. */
+  /** The address of a rule's text. */
   uriOf(id: number | null): string {
     return `${this.address}?id=${id}`
   }
@@ -48,7 +50,9 @@ export class HttpHookLocalService {
     return url.startsWith(this.address)
   }
 
-  /** Nobody answers at port 0: another program's server must not get the app's requests. */
+  /**
+   * Without a server the port is 0, so that requests do not reach the server of another program.
+   */
   private get address(): string {
     return `http://localhost:${this.server?.port ?? 0}/mapLocal`
   }
@@ -63,7 +67,8 @@ export class HttpHookLocalService {
 async function answer(incoming: IncomingRequest): Promise<Response> {
   const request = standardRequest(incoming)
   const { pathname, searchParams } = new URL(request?.url ?? 'http://nowhere')
-  // Web pages could read the texts of all rules through a host name of their own.
+  // Against DNS rebinding: a web page could otherwise read the texts through a host name of its
+  // own.
   const [, host = ''] = incoming.headers.find(([name]) => /^host$/i.test(name)) ?? []
   if (!/^localhost(:\d+)?$/.test(host)) return new Response('Not Found', { status: 404 })
   const isServed = ['GET', 'HEAD', 'POST'].includes(request?.method ?? '')

@@ -1,4 +1,4 @@
-/** Throttles the bandwidth of captured traffic, and counts what passes. */
+/** Limits the bandwidth of captured traffic, and counts the bytes. */
 
 import type { ThrottleConfig } from '#packages/q_debug_tools/contract.ts'
 import { downRate, upRate } from '#packages/q_debug_tools/src/http/httphook/throttle_config.ts'
@@ -8,7 +8,7 @@ import { steadyInterval } from '#toolkit/steady_interval.ts'
 
 interface PassOptions {
   readonly signal?: AbortSignal | undefined
-  /** Told how many bytes have passed so far. */
+  /** Called with the number of bytes that have passed so far. */
   readonly onPassed?: ((done: number) => void) | undefined
 }
 
@@ -22,20 +22,20 @@ interface Task extends PassOptions {
 /** Milliseconds. */
 const tickTime = 50
 
-/** One direction: a queue of bodies, of which a slice passes with each tick. */
+/** One direction: a queue of bodies, which passes some bytes with each tick. */
 class Lane {
   readonly total = new Notifier(0)
   private readonly tasks: Task[] = []
   private stopTicks: (() => void) | null = null
 
-  /** `rate` gives bytes per millisecond; 0 is no limit. */
+  /** `rate` returns bytes per millisecond; 0 is no limit. */
   constructor(private readonly rate: () => number) {}
 
   get isLimited(): boolean {
     return this.rate() > 0
   }
 
-  /** Resolves when so many bytes may have passed; fails when the request is cancelled. */
+  /** Resolves when that many bytes may have passed; rejects when the request is cancelled. */
   async pass(length: number, { signal, onPassed }: PassOptions): Promise<void> {
     if (!this.isLimited) {
       this.total.value += length
@@ -102,7 +102,7 @@ export class HttpThrottleController {
   })
   private readonly up = new Lane(() => upRate(this.throttle.value))
   private readonly down = new Lane(() => downRate(this.throttle.value))
-  /** Bytes since the start, or since they were last reset. */
+  /** The number of bytes since the start, or since the last reset. */
   readonly totalUp = this.up.total
   readonly totalDown = this.down.total
 
@@ -123,12 +123,12 @@ export class HttpThrottleController {
     return (direction === 'send' ? this.up : this.down).isLimited
   }
 
-  /** Lets a request's body of this length pass. */
+  /** Delays a request's body of this length. */
   doUpTask(length: number, options: PassOptions = {}): Promise<void> {
     return this.up.pass(length, options)
   }
 
-  /** Lets a reply's body of this length pass. */
+  /** Delays a reply's body of this length. */
   doDownTask(length: number, options: PassOptions = {}): Promise<void> {
     return this.down.pass(length, options)
   }

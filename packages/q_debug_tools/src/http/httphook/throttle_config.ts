@@ -3,7 +3,7 @@
 import type { ThrottleConfig } from '#packages/q_debug_tools/contract.ts'
 import { flag, int, type JsonMap } from '#toolkit/json_reader.ts'
 
-/** Fails where a value has the wrong type. */
+/** Throws if a value has the wrong type. */
 export const readThrottleConfig = (map: JsonMap): ThrottleConfig => ({
   limitUp: flag(map, 'limitUp'),
   limitDown: flag(map, 'limitDown'),
@@ -11,7 +11,7 @@ export const readThrottleConfig = (map: JsonMap): ThrottleConfig => ({
   downKb: int(map, 'downKb'),
 })
 
-/** Kilobytes in a second; 0 is no limit. */
+/** In kilobytes per second; 0 is no limit. */
 export const upRate = ({ limitUp, upKb }: ThrottleConfig): number => (limitUp ? (upKb ?? 0) : 0)
 export const downRate = ({ limitDown, downKb }: ThrottleConfig): number =>
   limitDown ? (downKb ?? 0) : 0
