@@ -6,6 +6,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 import Sqlite from 'better-sqlite3'
 import { isDamage, layAside, rescueRows } from '#host/device/damaged_database.ts'
 import type { DeviceService } from '#host/device/device_context.ts'
+import type { Roots } from '#host/device/roots.ts'
 import { endApart, runApart } from '#host/device/sql_apart.ts'
 import { bindable, prepare } from '#host/device/sql_statements.ts'
 import {
@@ -57,10 +58,6 @@ export const serveDatabases: DeviceService = ({ roots, deviceClosed }, link) => 
     connections.set(place, { database, file: fileAt(place) })
     return database
   }
-  deviceClosed.addEventListener('abort', () => {
-    for (const place of connections.keys()) if (place.startsWith(roots.folder)) disconnect(place)
-    endApart(roots.folder, 'the phone was switched off')
-  })
 
   const use = async <Result>(path: string, work: (database: Sqlite.Database) => Result) => {
     const place = roots.resolve(path)
@@ -140,6 +137,12 @@ function queueOf(place: string): SerialQueue {
 
 const isLocked = (error: unknown): boolean =>
   error instanceof Sqlite.SqliteError && error.code.startsWith('SQLITE_BUSY')
+
+/** Closes the databases of a phone that is switched off. */
+export function closeDatabases({ folder }: Roots): void {
+  for (const place of connections.keys()) if (place.startsWith(folder)) disconnect(place)
+  endApart(folder, 'the phone was switched off')
+}
 
 function disconnect(place: string): void {
   connections.get(place)?.database.close()

@@ -2,7 +2,7 @@
 
 import { BehaviorSubject } from 'rxjs'
 import { serveConnectivity } from '#host/device/connectivity.ts'
-import { serveDatabases } from '#host/device/database.ts'
+import { closeDatabases, serveDatabases } from '#host/device/database.ts'
 import type { DeviceService } from '#host/device/device_context.ts'
 import { serveDeviceInfo } from '#host/device/device_info.ts'
 import { serveFiles } from '#host/device/files.ts'
@@ -66,6 +66,9 @@ export function createDevice(settings: DeviceSettings): Device {
       const context = { ...shared, filesUrl, pageGone: AbortSignal.any(signals) }
       for (const serve of services) serve(context, link)
     },
-    close: () => closing.abort(),
+    close() {
+      closing.abort()
+      closeDatabases(roots)
+    },
   }
 }
