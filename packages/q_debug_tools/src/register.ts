@@ -1,27 +1,30 @@
-/** The tools that the panel offers, in their groups. */
+/** The register of tools, in groups, which the panel offers. */
 
 import type { Load } from '#toolkit/lazy_view.tsx'
 import type { Notifier } from '#toolkit/notifier.ts'
 
 interface Tool {
-  /** The file name of a picture among those of the debug tools. */
+  /** The file name of the icon, among the pictures of the debug tools. */
   readonly icon: string
   readonly title: string
-  /** Opens in the panel, under the tool's title. Its code is loaded then. */
+  /** The page that the tool opens in the panel. Its code is loaded at that time. */
   readonly page?: Load
-  /** Runs in place of opening the page. */
+  /** Called instead of opening a page. */
   readonly onTap?: () => void
 }
 
 export interface SimpleTool extends Tool {
-  /** Asked each time the panel's home is shown. */
+  /** Returns a text about the tool's state. Called each time the panel's home is shown. */
   readonly description?: () => string
 }
 
-/** A tap beside the switch opens the tool's page; without one it flips the switch, too. */
+/**
+ * A tool with a switch. A tap beside the switch opens the tool's page or, if there is none, flips
+ * it.
+ */
 export interface ToggleTool extends Tool {
   readonly value: Notifier<boolean>
-  /** Stores the new state into `value`. */
+  /** Must store the new state into `value`. */
   readonly onChanged: (isOn: boolean) => void
 }
 
@@ -32,7 +35,7 @@ export interface ToolsGroup {
   readonly items: ToolItem[]
 }
 
-/** A page that others than a tile can open the panel at. */
+/** A page at which the panel can be opened directly, and not only by its tile. */
 export interface ToolPageRoute {
   readonly title: string
   readonly page: Load

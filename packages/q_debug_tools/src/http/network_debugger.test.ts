@@ -43,7 +43,7 @@ async function serve(listener: RequestListener, server = createServer()): Promis
   return `127.0.0.1:${(server.address() as AddressInfo).port}`
 }
 
-/** Answers with what it was sent. */
+/** The address of a server that echoes its requests. */
 let origin = ''
 let proxy = ''
 const proxied: string[] = []
@@ -79,7 +79,7 @@ const post: Partial<HttpRequest> = {
   body: Buffer.from('数据'),
 }
 
-test('requests are recorded while capture is on, and go on untouched while it is off', async () => {
+test('requests are recorded only while capture is on', async () => {
   expect(await send('/a?b=1', post)).toBe('["POST","/a?b=1","数据"]')
   await capture.setEnable(false)
   await send('/unseen')
@@ -100,7 +100,7 @@ test('requests are recorded while capture is on, and go on untouched while it is
   expect(text(archive?.responseBody ?? null)).toBe('["POST","/a?b=1","数据"]')
 })
 
-test('a request that fails is recorded with the time and the reason of its end', async () => {
+test('a failed request is recorded with its end time and the reason', async () => {
   const gone = `http://${await serve((request) => request.socket.destroy())}`
   await expect(sendHttp({ method: 'GET', url: gone })).rejects.toThrow()
   expect(capture.httpArchives).toMatchObject([
@@ -113,7 +113,7 @@ test('a request that fails is recorded with the time and the reason of its end',
   ])
 })
 
-test('what a rule has changed is signed anew before it leaves for a server', async () => {
+test('a request that a rule has changed is signed again', async () => {
   signChangedRequests(async (request) => ({ ...request, url: `${request.url}?signed` }))
   onTestFinished(() => signChangedRequests(async (request) => request))
   expect(await send('/a', post)).toBe('["POST","/a","数据"]')
@@ -121,7 +121,7 @@ test('what a rule has changed is signed anew before it leaves for a server', asy
   expect(await send('/a', post)).toBe('["POST","/a?signed","改过"]')
 })
 
-test('what acts on requests is listed as it is, and ends from there', async () => {
+test('the settings that affect requests are listed, and can be switched off there', async () => {
   const titles = () => interventions.value.map(({ title }) => title)
   followInterventions()
   expect(titles()).toEqual(['抓包'])
@@ -146,7 +146,7 @@ test('what acts on requests is listed as it is, and ends from there', async () =
   expect(capture.hookConfigs.map(({ enable }) => enable)).toEqual([false, false])
 })
 
-test('the first rule that fits changes request and reply; the record keeps both', async () => {
+test('the first matching rule changes request and reply; the record has the original', async () => {
   await capture.add(rule({ enable: false, modifyResponse: true, modifyResponseBody: 'off' }))
   await capture.add(rule({ uriPattern: '**/other', modifyResponse: true }))
   await capture.add(rule({ modifyRequest: true, modifyResponse: true, modifyResponseBody: '换了' }))
@@ -158,7 +158,7 @@ test('the first rule that fits changes request and reply; the record keeps both'
 })
 
 test.each(['(', null])(
-  'a rule with the pattern %s harms no request, on or off',
+  'a rule with the pattern %s does not affect requests, on or off',
   async (pattern) => {
     await capture.add(rule({ uriPattern: pattern, enable: false }))
     await capture.add(rule({ uriPattern: pattern }))
@@ -169,7 +169,7 @@ test.each(['(', null])(
   },
 )
 
-test('a request is led to another address, or answered with the text of its rule', async () => {
+test('a rule can redirect a request, or answer it with a text', async () => {
   const id = await capture.add(rule({ mapRemote: true, mapRemoteUrl: `${origin}/other` }))
   expect(await send('/a')).toBe('["GET","/other",""]')
   expect(capture.httpArchives[0]?.url).toBe(`${origin}/a`)
@@ -181,7 +181,7 @@ test('a request is led to another address, or answered with the text of its rule
     'application/json;charset=UTF-8',
   ])
   expect((await sendHttp({ method: 'PUT', url: origin })).status).toBe(404)
-  // A web page may have given the phone a name of its own, to read the answer.
+  // A web page may use a host name of its own for the phone, to read the reply.
   const foreign = get(HttpHookLocalService.instance.uriOf(id), {
     headers: { host: 'site.example' },
   })
@@ -191,7 +191,7 @@ test('a request is led to another address, or answered with the text of its rule
   expect(await send('/a')).toBe('["GET","/a",""]')
 })
 
-test("a rule for all addresses leaves the page of the tester's browser alone", async () => {
+test("a rule for all addresses does not apply to the page in the tester's browser", async () => {
   await capture.add(rule({ modifyResponse: true, modifyResponseBody: 'changed' }))
   const server = WebServer.instance
   server.staticContentOrigin = origin
@@ -201,7 +201,7 @@ test("a rule for all addresses leaves the page of the tester's browser alone", a
   expect(capture.httpArchives).toEqual([])
 })
 
-test('a rule also changes what is saved in a file, and the record shows what had come', async () => {
+test('a rule also changes replies in files, and the record has the original', async () => {
   await capture.add(rule({ modifyResponse: true, modifyResponseBody: 'changed' }))
   const saveAs = `${directories.temporary}/saved.json`
   await send('/a', { saveAs })
@@ -211,7 +211,7 @@ test('a rule also changes what is saved in a file, and the record shows what had
   expect(capture.httpArchives[1]).toMatchObject({ responseLength: 21, responseBody: null })
 })
 
-test('a slow network holds bodies up, tells their progress and can be left', async () => {
+test('the throttle delays bodies, reports their progress and can be cancelled', async () => {
   throttle.setLimitDownload(true, 1)
   throttle.setLimitUpload(true, 1)
   throttle.resetStatistics()
@@ -234,14 +234,14 @@ test('a slow network holds bodies up, tells their progress and can be left', asy
   leaving.abort()
   await expect(left).rejects.toMatchObject({ kind: 'cancelled' })
 
-  // What waits passes at once when the limit is lifted.
+  // Waiting bodies pass at once when the limit is removed.
   const large = send('/picture', { method: 'POST', body: Buffer.alloc(10_000_000) })
   throttle.setLimitDownload(false, 1)
   throttle.setLimitUpload(false, 1)
   expect(await large).toContain('POST')
 })
 
-test('all but the texts of rules goes through the proxy while that is on', async () => {
+test('all requests except those for the texts of rules go through the proxy', async () => {
   await tools.setEnableProxy(true)
   await expect(send('/a')).rejects.toThrow()
   const [ip = '', port = ''] = proxy.split(':')
@@ -259,7 +259,7 @@ test('all but the texts of rules goes through the proxy while that is on', async
   expect(await send('/a')).toBe('["GET","/a",""]')
 })
 
-test('what is encrypted passes a proxy whose certificate the tester has put in its place', async () => {
+test('HTTPS passes a proxy whose certificate the tester has installed', async () => {
   const site = createSecureServer({ key: siteKey, cert: siteCertificate })
   const [, sitePort] = (await serve((_, response) => response.end('secure'), site)).split(':')
   const tunnels = createServer().on('connect', (_, socket) => {

@@ -1,4 +1,4 @@
-/** The interceptor below all requests of the app: captures them, and sends them through a proxy. */
+/** Intercepts all requests of the app: captures them, and sends them through a proxy. */
 
 import { fetchPicturesWithPhone } from '#packages/plumo_image/index.ts'
 import { sendHooked } from '#packages/q_debug_tools/src/http/httphook/http_hook.ts'
@@ -9,14 +9,14 @@ import { type HttpClient, HttpFailure, type HttpRequest, wrapHttpClient } from '
 import { type PreferenceValue, preferenceChanges, preferences } from '#platform/preferences.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-/** As typed; null where nothing ever was. */
+/** The address as it was typed; null if it was never set. */
 interface ProxyAddress {
   readonly ip: string | null
   readonly port: string | null
 }
 
 const keys = { enable: 'KEY_PROXY_ENABLE', ip: 'KEY_PROXY_IP', port: 'KEY_PROXY_PORT' }
-/** Testers put the proxy's certificate there, or what is encrypted does not pass. */
+/** The proxy's certificate, which testers must put here for HTTPS. */
 const certificateFile = `${directories.support}/proxy-ca.pem`
 
 export class NetworkDebugger {
@@ -24,15 +24,15 @@ export class NetworkDebugger {
 
   readonly enableProxy = new Notifier(false)
   readonly proxyAddress = new Notifier<ProxyAddress>({ ip: null, port: null })
-  /** Whether the last request found no proxy at the address. The app has no network then. */
+  /** Whether the last request could not connect to the proxy. The app has no network then. */
   readonly isProxyGone = new Notifier(false)
 
-  /** Called once, at the start. All but the stored settings works also where these cannot be read. */
+  /** Called once, at the start. If the stored settings cannot be read, the defaults are used. */
   async init(): Promise<void> {
     const { enableHook } = HttpHookController.instance
     wrapHttpClient((client) => this.clientOver(client))
     fetchPicturesWithPhone(() => enableHook.value || this.enableProxy.value)
-    // The tester's browser can write the settings, too.
+    // Testers can also change the settings in their browser.
     preferenceChanges.subscribe(({ key, value }) => this.take(key, value))
 
     const stored = await preferences.readAll()
@@ -83,7 +83,7 @@ export class NetworkDebugger {
     }
   }
 
-  /** Names the proxy, which testers have forgotten when the app has no network days later. */
+  /** Names the proxy in the error, since testers may have forgotten it after some days. */
   private proxyFailure(error: unknown): unknown {
     if (!(error instanceof HttpFailure) || error.kind === 'cancelled') return error
     const { ip, port } = this.proxyAddress.value
@@ -99,7 +99,7 @@ export class NetworkDebugger {
   }
 
   private async routed(request: HttpRequest): Promise<HttpRequest> {
-    // The proxy's machine does not have the texts of the rules.
+    // The texts of rules are on this phone, where the proxy cannot reach them.
     if (!this.enableProxy.value || HttpHookLocalService.instance.serves(request.url)) return request
     const { ip, port } = this.proxyAddress.value
     return {

@@ -11,7 +11,7 @@ import { useNotifier } from '#toolkit/notifier.ts'
 
 const tools = NetworkDebugger.instance
 
-/** Where the debugging proxy is. What is typed here holds from the next request on. */
+/** The page for the address of the debugging proxy. It is used from the next request on. */
 export default function NetworkProxyConfigPage() {
   const { ip, port } = useNotifier(tools.proxyAddress)
   const [hasCertificate, setHasCertificate] = useState<boolean>()

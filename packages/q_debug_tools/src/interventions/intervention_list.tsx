@@ -8,11 +8,11 @@ import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 
 interface InterventionListProps {
-  /** One that the page around has a switch of its own for. */
+  /** Left out, since the page has a switch of its own for it. */
   readonly except?: Intervention['name']
 }
 
-/** What acts on the app's requests at the moment, each with the button that ends it. */
+/** The settings that affect the app's requests now, each with a button to switch it off. */
 export const InterventionList = ({ except }: InterventionListProps) => (
   <ul className={styles.list} aria-label="正在影响应用的请求">
     {useNotifier(interventions)

@@ -1,6 +1,7 @@
 /**
- * What testers have switched on that acts on the app's requests, in one list: the badge, the panel
- * and the browser's page show it, and end each from there. Some of it outlives a restart.
+ * The list of settings by testers that affect the app's requests. The badge, the panel and the
+ * browser's page show it, and can switch each of them off. Some of them survive a restart of the
+ * app.
  */
 
 import type { Intervention } from '#packages/q_debug_tools/contract.ts'
@@ -15,7 +16,7 @@ import { Notifier } from '#toolkit/notifier.ts'
 type Name = Intervention['name']
 
 interface Source {
-  /** Null while it is off. */
+  /** Null while the setting is off. */
   readonly read: () => Omit<Intervention, 'name'> | null
   readonly end: () => unknown
 }
@@ -41,7 +42,7 @@ const sources: Readonly<Record<Name, Source>> = {
     },
     end: () => network.setEnableProxy(false),
   },
-  // Rules and the throttle act on captured requests alone.
+  // Rules and the throttle only apply to captured requests.
   throttle: {
     read() {
       const [up, down] = [upRate(throttling.throttle.value), downRate(throttling.throttle.value)]
@@ -99,7 +100,7 @@ export function followInterventions(): void {
   read()
 }
 
-/** What is off already stays off. */
+/** Switches a setting off. Does nothing if it is off already. */
 export async function endIntervention(name: string): Promise<void> {
   if (!Object.hasOwn(sources, name)) throw new TypeError(`there is no "${name}"`)
   await sources[name as Name].end()

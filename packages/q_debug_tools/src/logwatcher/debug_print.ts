@@ -1,6 +1,6 @@
 /**
- * The diagnostic lines of the debug tools, and of the app's logger. The log watcher replaces the
- * function that prints them; callers look it up for each line.
+ * Prints the diagnostic lines of the debug tools and of the app's logger. The log watcher can
+ * replace the print function, so callers must not keep a reference to it.
  */
 
 export type DebugPrint = (line: string) => void
@@ -9,7 +9,7 @@ let print: DebugPrint = (line) => console.log(line)
 
 export const debugPrint: DebugPrint = (line) => print(line)
 
-/** Returns the function that has printed until now. */
+/** Returns the previous function. */
 export function replaceDebugPrint(next: DebugPrint): DebugPrint {
   const before = print
   print = next

@@ -1,4 +1,4 @@
-/** Pushes each printed line to the browsers while a tester follows them there. */
+/** Pushes each printed line to the browsers, while a tester follows the log there. */
 
 import type { PrintedLine } from '#packages/q_debug_tools/contract.ts'
 import {
@@ -8,10 +8,10 @@ import {
 import { broadcastJson } from '#packages/q_debug_tools/src/webserver/web_socket_handler.ts'
 
 const pushLine = 1
-/** All lines have the same one; the browser's page shows it. */
+/** The log level that the browser's page shows; it is the same for all lines. */
 const level = 3
 
-/** The print function that was replaced; null while nobody follows the lines. */
+/** The original print function; null while nobody follows the log. */
 let replaced: DebugPrint | null = null
 
 export const isWatching = () => replaced !== null

@@ -1,4 +1,4 @@
-/** The open pages of the app: its navigators, their routes, and the navigators within these. */
+/** Describes the open pages: the app's navigators, their routes, and nested navigators. */
 
 import type { NavigatorInfo, RouteInfo } from '#packages/q_debug_tools/contract.ts'
 import { debuggedApp } from '#packages/q_debug_tools/src/debugged_app.ts'
@@ -10,7 +10,7 @@ interface RouteOfNavigator {
   readonly route: Route
 }
 
-/** The outermost one first; null where nothing is shown. */
+/** The outermost navigator; null if the app shows none. */
 export async function readNavigators(): Promise<NavigatorInfo | null> {
   const { root } = await debuggedApp
   const [outermost] = navigatorsIn(null)
@@ -40,7 +40,7 @@ function describe(navigator: Navigator, screen: DOMRect): NavigatorInfo {
   return { name: `Navigator#${shortHash(navigator)}`, routes }
 }
 
-/** Those directly within a route; without one, those that lie in none. */
+/** The navigators directly within a route or, without one, outside of all routes. */
 function navigatorsIn(outer: Route | null): Navigator[] {
   return [...shownNavigators].filter((navigator) => routeAround(navigator) === outer)
 }
@@ -51,7 +51,7 @@ function routeAround(navigator: Navigator): Route | null {
     .filter((other) => other !== navigator)
     .flatMap((other) => other.routes.value)
     .filter(({ element }) => inner && element?.contains(inner))
-  // Of routes around each other, the innermost.
+  // The innermost of nested routes.
   return (
     around.find((route) => around.every(({ element }) => element?.contains(route.element))) ?? null
   )
@@ -59,7 +59,7 @@ function routeAround(navigator: Navigator): Route | null {
 
 const routeName = (route: Route) => `ModalRoute#${shortHash(route)}`
 
-/** Arguments may hold whole projects: only their names and plain values are told. */
+/** Only names and plain values of arguments are included, since these may hold whole projects. */
 function settingsText(route: Route): string {
   const given = Object.entries(route.arguments ?? {}).map(([name, value]) => {
     const isPlain = value === null || ['string', 'number', 'boolean'].includes(typeof value)
@@ -70,7 +70,7 @@ function settingsText(route: Route): string {
 
 const hashes = new WeakMap<object, string>()
 
-/** Five hexadecimal digits, for as long as the object lives. */
+/** Five hexadecimal digits that identify the object as long as it exists. */
 function shortHash(object: object): string {
   const known = hashes.get(object)
   if (known) return known

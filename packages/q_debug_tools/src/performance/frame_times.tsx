@@ -1,4 +1,6 @@
-/** A strip over the app with a bar for each frame, as high as the frame took. */
+/**
+ * A strip over the app with a bar for each frame. The height of a bar is the duration of the frame.
+ */
 
 import { useEffect, useRef } from 'react'
 import styles from '#packages/q_debug_tools/src/performance/frame_times.module.css'
@@ -15,7 +17,7 @@ export function showFrameTimes(show: boolean): void {
   areFrameTimesShown.value = show
 }
 
-/** In milliseconds, and so in pixels of the strip. */
+/** The highest bar, in milliseconds and in pixels of the strip. */
 const highest = 50
 const smooth = 1000 / 60
 const width = 360
@@ -44,7 +46,7 @@ function FrameTimes() {
   )
 }
 
-/** Writes over the oldest bars, with a gap in front of them, so that nothing else is drawn again. */
+/** Draws a bar over the oldest one, with a gap after it, so that the other bars need no redraw. */
 function drawBar(context: CanvasRenderingContext2D, x: number, { start, end }: FrameTiming) {
   const height = Math.max(1, Math.min(end - start, highest))
   context.clearRect(x, 0, barWidth * 8, highest)

@@ -1,4 +1,4 @@
-/** The browsers that watch the phone's screen. */
+/** Sends the phone's screen to the browsers that watch it. */
 
 import { whenClosed } from '#packages/q_debug_tools/src/webserver/closed_sockets.ts'
 import { closeSocket, sendSocketMessage } from '#platform/sockets.ts'
@@ -15,7 +15,7 @@ export const asPart: Form = (picture) =>
     '\r\n\r\n',
   )
 
-/** A message that begins with the picture's length in capital hexadecimal digits. */
+/** A message that begins with the length of the picture, in capital hexadecimal digits. */
 export const asMessage: Form = (picture) =>
   between(`${picture.length.toString(16).toUpperCase()}\r\n`, picture, '\r\n')
 
@@ -24,7 +24,7 @@ export class PreviewViewers {
   /** Back pressure: while a picture is being sent to a viewer, the next ones are skipped. */
   private readonly busy = new Set<string>()
 
-  /** `onEmpty` is called when the last one has left. */
+  /** `onEmpty` is called when the last viewer has left. */
   constructor(private readonly onEmpty: () => void) {}
 
   get isEmpty(): boolean {
@@ -57,7 +57,7 @@ export class PreviewViewers {
     if (this.busy.has(socket)) return
     this.busy.add(socket)
     sendSocketMessage(socket, form(picture))
-      .catch(() => {}) // its closing is told apart from that
+      .catch(() => {}) // a closed socket is reported elsewhere
       .finally(() => this.busy.delete(socket))
   }
 }

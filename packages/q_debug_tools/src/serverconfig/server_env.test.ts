@@ -20,7 +20,7 @@ beforeAll(async () => {
 })
 beforeEach(() => env.select(1))
 
-test('a restart brings back what was chosen and edited, where it may be edited', async () => {
+test('the chosen server and its edits are restored after a restart', async () => {
   expect(env.selected?.name).toBe('test')
   expect(env.getEnvValue()).toBe('5')
   expect(env.mapHost('https://id.a.example')).toBe('https://id.b.example')
@@ -34,12 +34,12 @@ test.each([
   ['an address with a slash', 1, 'https://api.a.example/'],
   ['a server that the environment does not name', 2, 'https://api.a.example'],
   ['a position that the table does not have', 9, 'https://api.a.example'],
-])('%s stays as it is', async (_, index, host) => {
+])('%s does not change', async (_, index, host) => {
   await env.select(index)
   expect(env.mapHost(host)).toBe(host)
 })
 
-test('edits keep all values of their environment, and lead to no address that is none', async () => {
+test('an edit keeps the other values of its environment, and must be a valid address', async () => {
   await env.setEnv('DOCK_URL', 'https://c.example/path/')
   const stored = { PASSPORT_URL: 'https://id.b.example', DOCK_URL: 'https://c.example', did: '5' }
   const { 'KEY_SERVER_ENV-1': text } = await preferences.readAll()
@@ -52,7 +52,7 @@ test('edits keep all values of their environment, and lead to no address that is
   expect(env.selected?.values).toEqual(production)
 })
 
-test('what a browser writes there counts at once, and does no harm', async () => {
+test('changes in a browser apply at once, and invalid ones are ignored', async () => {
   await preferences.write('KEY_SERVER_ENV-1', '[broken')
   expect(env.mapHost('https://api.a.example')).toBe('https://api.b.example')
 })

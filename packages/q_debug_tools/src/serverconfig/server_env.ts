@@ -1,17 +1,17 @@
-/** The servers that a build for tests can be pointed at. What testers choose and edit stays. */
+/** The servers that a test build can use. The choice and the edits of testers are stored. */
 
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 import { type PreferenceValue, preferenceChanges, preferences } from '#platform/preferences.ts'
 import { mapOf } from '#toolkit/json_reader.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-/** In the order in which the page shows them. */
+/** The keys in the order in which the page shows them. */
 export const envKeys = ['DOCK_URL', 'PASSPORT_URL', 'HALCYON_URLS', 'did'] as const
 
 type EnvValues = Readonly<Partial<Record<string, string>>>
 
 export interface ServerEnvConfig {
-  /** Its position in the table. */
+  /** The index in the table. */
   readonly id: number
   readonly name: string
   readonly canEdit: boolean
@@ -30,7 +30,7 @@ export class ServerEnv {
   readonly index = new Notifier(0)
   private table: readonly ServerEnvConfig[] = []
 
-  /** Undefined where a position was stored that the table does not have. */
+  /** Undefined if the stored index is not in the table. */
   get selected(): ServerEnvConfig | undefined {
     return this.configs.value[this.index.value]
   }
@@ -49,7 +49,7 @@ export class ServerEnv {
     return preferences.write(indexKey, index)
   }
 
-  /** Fails for an address that no request could go to. */
+  /** Rejects if the address is invalid. */
   async setEnv(key: string, value: string): Promise<void> {
     const { selected } = this
     if (!selected?.canEdit) return
@@ -59,14 +59,14 @@ export class ServerEnv {
     await preferences.write(editsKey(selected.id), JSON.stringify(values))
   }
 
-  /** The origin that stands in for one of production; any other comes back as it is. */
+  /** The origin that replaces one of production. Other origins are returned unchanged. */
   mapHost(host: string): string {
     const production = Object.entries(this.configs.value[0]?.values ?? {})
     const key = production.find(([, value]) => value === host)?.[0]
     return (key && this.selected?.values[key]) || host
   }
 
-  /** The device id that the servers of this environment want to see, if they want one. */
+  /** The device id that the servers of this environment expect, if any. */
   getEnvValue(): string | undefined {
     return this.selected?.values.did
   }
@@ -86,7 +86,7 @@ function originOf(text: string): string {
   return new URL(text).origin
 }
 
-/** Testers can write any text there from their browser. */
+/** Reads the stored edits. They may be any text, since testers can write them in their browser. */
 function readEdits(edits: PreferenceValue | null): EnvValues {
   try {
     const entries = Object.entries(mapOf(JSON.parse(String(edits || '{}'))))

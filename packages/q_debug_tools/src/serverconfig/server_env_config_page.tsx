@@ -7,7 +7,7 @@ import {
 import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 
-/** Chooses the servers that the app calls, from the next request on. */
+/** The page on which testers choose the servers. The choice applies from the next request on. */
 export default function ServerEnvConfigPage() {
   const env = ServerEnv.instance
   const configs = useNotifier(env.configs)

@@ -1,4 +1,6 @@
-/** What a designer checks on the screen: the texts, pictures and boxes that the user sees. */
+/**
+ * Collects the visible texts, pictures and boxes of the app, with which designers check its look.
+ */
 
 import type { RootWidget, WidgetNode } from '#packages/q_debug_tools/contract.ts'
 
@@ -29,7 +31,7 @@ const touches = (box: DOMRect, frame: DOMRect) =>
   box.top <= frame.bottom
 
 function nodesOf(element: Element): Found[] {
-  // What lies below a dialog shows through, but is out of reach.
+  // Views below a dialog are visible, but inert, and are left out.
   const isShown = element.checkVisibility({ opacityProperty: true, visibilityProperty: true })
   if (!isShown || element.hasAttribute('inert')) return []
   const style = getComputedStyle(element)
@@ -82,7 +84,7 @@ function boxOf(element: Element, style: CSSStyleDeclaration): Found | null {
   return colour ? { name: 'ColoredBox', data: null, attrs: { color: colour }, box } : null
 }
 
-/** The element's own text, without that of the elements in it. */
+/** The element's own text, without that of its child elements. */
 function textOf(element: Element, style: CSSStyleDeclaration): Found | null {
   const texts = Array.from(element.childNodes).filter(
     (node) => node.nodeType === Node.TEXT_NODE && node.textContent?.trim(),
@@ -107,7 +109,7 @@ function textOf(element: Element, style: CSSStyleDeclaration): Found | null {
   }
 }
 
-/** Null for one that is not seen. */
+/** Null for a transparent colour. */
 function colourText(css: string): string | null {
   const [red = 0, green = 0, blue = 0, alpha = 1] = (css.match(/[\d.]+/g) ?? []).map(Number)
   if (alpha === 0) return null

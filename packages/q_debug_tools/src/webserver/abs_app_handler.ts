@@ -1,12 +1,12 @@
-/** The route handlers below one prefix, and the envelope of all JSON replies. */
+/** The base of the route handlers, each for one prefix, and the format of all JSON replies. */
 
 import { Hono } from 'hono'
 import { stringify } from 'lossless-json'
 import { type JsonMap, mapOf } from '#toolkit/json_reader.ts'
 
-/** Made anew at each start of the server. */
+/** New handlers are created at each start of the server. */
 export abstract class AbsAppHandler {
-  /** Its paths begin behind the prefix, and are matched as they were sent, without decoding. */
+  /** Its paths begin after the prefix, and are matched without decoding them. */
   protected readonly router: Hono
 
   constructor(readonly prefix: `/${string}/`) {
@@ -17,18 +17,18 @@ export abstract class AbsAppHandler {
     })
   }
 
-  /** Undefined where it has no route for the request; later routes of the server may have one. */
+  /** Undefined if the handler has no route for the request; another handler may have one. */
   async answer(request: Request): Promise<Response | undefined> {
     const response = await this.router.fetch(request)
     return response.headers.has(unanswered) ? undefined : response
   }
 
-  /** Whether it takes a WebSocket with that path behind its prefix. */
+  /** Whether the handler accepts a WebSocket with that path after its prefix. */
   openSocket(_socket: string, _path: string): boolean {
     return false
   }
 
-  /** Called when the server that it was made for stops: it ends its timers and listeners. */
+  /** Called when the server stops. Ends timers and listeners. */
   dispose(): void {}
 }
 
@@ -40,11 +40,11 @@ export const ok = (data?: unknown): Response => reply(data, 200, 'success')
 export const error = (message: string): Response => reply(null, 500, message)
 export const notFound = (message = 'Not Found'): Response => reply(null, 404, message)
 
-/** For who asks with a PIN while so many wrong ones have been tried. */
+/** The reply to a call with a PIN after too many wrong ones. */
 export const tooManyTries = (): Response =>
   reply(null, 429, 'PIN 错误次数过多，请 10 分钟后再试，或在手机上重新打开“Web服务”')
 
-/** The code is also the status of the reply. Fails where the data have no JSON form. */
+/** The code is also the HTTP status. Throws if the data cannot be converted to JSON. */
 export function reply(data: unknown, code: number, message: string): Response {
   // Big integers, such as ids in a database, keep all their digits.
   const body = stringify({ data: data ?? null, message, code }) ?? ''
@@ -58,7 +58,7 @@ export function reply(data: unknown, code: number, message: string): Response {
   })
 }
 
-/** The JSON object that a browser has sent. Fails for anything else. */
+/** The JSON object in the body of a request. Rejects for anything else. */
 export const jsonBody = async (request: Request): Promise<JsonMap> =>
   mapOf(JSON.parse(await request.text()))
 

@@ -1,9 +1,9 @@
-/** Decides who may call the web server. */
+/** Checks the permission of each call to the web server. */
 
 import type { PinCheck } from '#packages/q_debug_tools/src/webserver/pin_and_token.ts'
 import type { IncomingRequest } from '#platform/sockets.ts'
 
-/** Calls that need no PIN are open to everybody. */
+/** `open`: the call needs no PIN. */
 export type Access = 'granted' | 'open' | 'refused' | 'locked'
 
 export interface Keys {
@@ -11,7 +11,10 @@ export interface Keys {
   readonly token: string
 }
 
-/** The path is the one that the routes are matched with: no other spelling gets past this. */
+/**
+ * The path must be the one by which routes are matched, so that no other spelling gets past this
+ * check.
+ */
 export function accessFor(request: IncomingRequest, url: URL, { pinCheck, token }: Keys): Access {
   const path = url.pathname.slice(1)
   if (!/^(api|ws)/.test(path)) return 'open'
@@ -20,26 +23,31 @@ export function accessFor(request: IncomingRequest, url: URL, { pinCheck, token 
 
   const header = headerOf(request)
   const inAddress = (name: string) => url.searchParams.get(name) ?? undefined
-  // Any site can make a browser get an address, and only then the browser does not tell which.
+  // Any site can make a browser load an address, in which case the browser may not tell the origin.
   const isPlainGet = ['GET', 'HEAD'].includes(request.method) && !header('upgrade')
   const pin = header('pin') ?? (isPlainGet ? undefined : inAddress('Pin')) ?? ''
-  // Whoever has the token has given the PIN before, and is not locked out with attackers.
+  // Browsers with the token have already given the PIN, and must not be locked out by attackers.
   const isKnown = (header('token') ?? inAddress('Token')) === token
   if (isKnown && (request.method === 'GET' || pin === pinCheck.pin)) return 'granted'
   return isFromPage ? pinCheck.check(pin) : 'refused'
 }
 
-/** An address, or a name that only this network knows: no other site can make its own lead here. */
+/**
+ * IP addresses and names that only exist in the local network, which other sites cannot register.
+ */
 const ownHost = /^(?:[\w-]+(?:\.local)?|[\d.]+|\[[\da-f:.]+\])(?::\d+)?$/i
 
-/** Other sites could try out PINs, and lock the testers out. Programs that are no browser may ask. */
+/**
+ * Refuses PINs from other sites, which could guess them or lock the testers out. Programs other
+ * than browsers are allowed.
+ */
 function comesFromPage(request: IncomingRequest): boolean {
   const header = headerOf(request)
   const [host = '', origin] = [header('host'), header('origin')]
   return ownHost.test(host) && (origin === undefined || origin === `http://${host}`)
 }
 
-/** Read from the phone's message: a standard request hides some headers in a browser. */
+/** Reads the phone's message, since a standard `Request` hides some headers in a browser. */
 const headerOf =
   ({ headers }: IncomingRequest) =>
   (name: string): string | undefined =>

@@ -1,4 +1,4 @@
-/** Tells those who keep sockets and open replies when one has ended. */
+/** Notifies the owners of sockets and open replies when one of them has been closed. */
 
 const listeners = new Map<string, () => void>()
 

@@ -1,11 +1,13 @@
-/** A reverse proxy for the browser's page, which lies on the product's host for static files. */
+/**
+ * A reverse proxy for the files of the browser's page, which are on the product's static server.
+ */
 
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 import { sendThroughHost } from '#platform/http.ts'
 
 const folder = '/udata/pkg/BQ-PLUMO/debug_tools_web/v1.0.0'
 const secrets = ['pin', 'token']
-/** Hop-by-hop headers, and those about an encoding that the phone's client has decoded. */
+/** Hop-by-hop headers, and those of an encoding that the phone's client has already decoded. */
 const ownHeaders = [
   'connection',
   'content-encoding',
@@ -32,7 +34,7 @@ export async function forwardToPages(request: Request, origin: string): Promise<
     .map(([name, value]): [string, string] => [name, value])
   return new Response(body.length ? new Uint8Array(body) : null, {
     status,
-    // Against clickjacking: the page knows the PIN.
+    // Against clickjacking, since the page knows the PIN.
     headers: [...passedOn, ['content-security-policy', "frame-ancestors 'none'"]],
   })
 }

@@ -16,7 +16,8 @@ const hostBodies = new WeakMap<Response, HostBody>()
 
 /**
  * A reply whose body does not pass through the page: the phone sends a file or a part of it, or
- * keeps the reply open for messages to the given stream. A beginning is sent before.
+ * keeps the reply open and sends the messages to the given stream. The first bytes can be given
+ * here.
  */
 export function hostReply(
   body: HostBody,
@@ -30,17 +31,17 @@ export function hostReply(
 
 const uploads = new WeakMap<Request, readonly UploadedFile[]>()
 
-/** The files of a form that the request has sent. */
+/** The uploaded files of a form. */
 export const uploadsOf = (request: Request): readonly UploadedFile[] => uploads.get(request) ?? []
 
-/** Without its body. Undefined where the request names no path of this server. */
+/** The request without its body. Undefined if its target is no path. */
 export function standardRequest({ method, target, headers }: IncomingRequest): Request | undefined {
   if (!target.startsWith('/')) return undefined
   const pairs = headers.map(([name, value]): [string, string] => [name, value])
   return new Request(`http://debug${target}`, { method, headers: pairs })
 }
 
-/** The same request with what was sent with it. The files of a form wait on the phone's disk. */
+/** Adds the body to the request. Uploaded files stay on the phone's disk. */
 export async function withBody(
   head: Request,
   incoming: IncomingRequest,

@@ -1,4 +1,4 @@
-/** The PIN that the panel shows, and what keeps others from trying out all of them. */
+/** The PIN in the panel, with protection against guessing it. */
 
 import { type PreferenceValue, preferences } from '#platform/preferences.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -10,12 +10,17 @@ const keys = {
 }
 const lifetime = 24 * 60 * 60 * 1000
 
-/** How many wrong PINs can be tried at once. */
+/** The number of wrong PINs that are allowed at once. */
 const tries = 10
-/** Milliseconds until one more can be. In a day that makes one or two of a hundred PINs. */
+/**
+ * Milliseconds until another wrong PIN is allowed. In a day that covers one or two percent of all
+ * PINs.
+ */
 const timePerTry = 10 * 60 * 1000
 
-/** The count belongs to the PIN, however often the app is started. */
+/**
+ * Checks PINs and counts the wrong ones. The count is stored with the PIN, and survives restarts.
+ */
 export class PinCheck {
   private readonly wrongPins = new Set<string>()
 
@@ -25,13 +30,15 @@ export class PinCheck {
     private wrongCount: number,
   ) {}
 
-  /** Its PIN is kept as long as the process, and for the next ones within a day. */
+  /**
+   * Loads the stored PIN, or makes a new one after a day. While the app runs it does not change.
+   */
   static async load(): Promise<PinCheck> {
     const stored: Record<string, PreferenceValue> = await preferences.readAll()
     const { [keys.pin]: pin, [keys.madeAt]: madeAt, [keys.wrongPins]: wrongCount } = stored
     if (typeof pin === 'string' && pin && typeof madeAt === 'number') {
       const age = Date.now() - madeAt
-      // Below 0 the clock was set back.
+      // A negative age means that the clock was set back.
       const isYoung = age >= 0 && age < lifetime
       if (isYoung) return new PinCheck(pin, madeAt, Number(wrongCount ?? 0))
     }
@@ -42,14 +49,14 @@ export class PinCheck {
     return made
   }
 
-  /** Tells phones apart, and nothing about the PIN. */
+  /** Identifies the phone, without revealing the PIN. */
   get phone(): string {
     return this.madeAt.toString(36)
   }
 
-  /** While it is locked, the right PIN is refused like any other that was not tried before. */
+  /** While the check is locked, even the right PIN is refused. */
   check(given: string): 'granted' | 'refused' | 'locked' {
-    // An old PIN, which a page may send many times, counts once.
+    // A wrong PIN counts once, since a page may keep sending an outdated one.
     if (!given || this.wrongPins.has(given)) return 'refused'
     const earned = Math.floor((Date.now() - this.madeAt) / timePerTry)
     if (this.wrongCount >= tries + Math.max(0, earned)) return 'locked'
@@ -59,7 +66,7 @@ export class PinCheck {
     return 'refused'
   }
 
-  /** For who holds the phone. */
+  /** Called when a tester unlocks the check on the phone. */
   unlock(): void {
     this.wrongPins.clear()
     this.count(0)

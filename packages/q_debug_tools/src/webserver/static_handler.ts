@@ -6,7 +6,7 @@ import { hostReply } from '#packages/q_debug_tools/src/webserver/host_replies.ts
 import { type FileInfo, files } from '#platform/files.ts'
 import { md5Hex } from '#toolkit/md5_hex.ts'
 
-/** Bytes. The tag of a smaller file comes from its content. */
+/** In bytes. Up to this size the ETag is made of the content. */
 const kContentTagLimit = 51_200
 const week = 7 * 24 * 60 * 60 * 1000
 
@@ -46,7 +46,7 @@ export async function fileReply(request: Request, path: string): Promise<Respons
   return hostReply({ bodyFile: { path, start: first, end: last + 1 } }, { status: 206, headers })
 }
 
-/** By the first bytes of the file, else by its name. */
+/** The type by the first bytes of the file, or else by its name. */
 export async function lookupMime(path: string): Promise<string | undefined> {
   const start = await files.read(path, 0, 12)
   const letters = String.fromCharCode(...start)
@@ -84,7 +84,7 @@ function isKnown({ headers }: Request, tag: string, { changedAt }: FileInfo): bo
   return changedAt - (changedAt % 1000) <= since
 }
 
-/** Null for several spans: they are answered with the whole file. */
+/** Null for multiple ranges, which are answered with the whole file. */
 function spanOf(range: string, size: number): { first: number; last: number } | null {
   const [, spans = ''] = range.split('=')
   if (spans.includes(',')) return null

@@ -24,7 +24,7 @@ afterAll(() => server.stop())
 
 const call = (path: string, init?: RequestInit) => fetch(server.url + path, init)
 
-test('only who knows the PIN may write; the token lets read', async () => {
+test('writing needs the PIN; for reading the token is enough', async () => {
   expect(server.pin).toMatch(/^\d{4}$/)
   const statusOf = async (path: string, init?: RequestInit) => (await call(path, init)).status
   const wrong = server.pin === '0000' ? '0001' : '0000'
@@ -51,13 +51,13 @@ test.each(['/%61pi/pin/other', '//api/pin/other', '/API/pin/other'])(
   },
 )
 
-test('no other site may show the page in a frame', async () => {
+test('other sites cannot show the page in a frame', async () => {
   server.staticContentOrigin = origin
   const { headers } = await call('/index.html')
   expect(headers.get('content-security-policy')).toContain("frame-ancestors 'none'")
 })
 
-test('a browser learns whether its PIN is right', async () => {
+test('a browser can check its PIN', async () => {
   const check = async (body: object) => {
     const reply = await call('/api/pin/check', { method: 'POST', body: JSON.stringify(body) })
     return [reply.status, (await reply.json()).message]
@@ -67,14 +67,14 @@ test('a browser learns whether its PIN is right', async () => {
   expect(await check({ pin: 12 })).toEqual([500, 'server error'])
 })
 
-test('nobody can try out all PINs; who is in already stays in', async () => {
+test('PINs cannot be guessed, and browsers with the token are not locked out', async () => {
   const check = async (pin: string) => {
     const reply = await call('/api/pin/check', { method: 'POST', body: JSON.stringify({ pin }) })
     return reply.status
   }
   const read = async (headers: Record<string, string>) =>
     (await call('/api/sp/list', { headers })).status
-  // A page that does not know of a new PIN may ask often.
+  // A page with an outdated PIN may send it many times.
   for (let sent = 0; sent < 20; sent++) expect(await read({ pin: 'old' })).toBe(403)
   let tries = 0
   while ((await check(`wrong ${tries}`)) !== 429) expect(++tries).toBeLessThan(10)
@@ -86,17 +86,17 @@ test('nobody can try out all PINs; who is in already stays in', async () => {
   const post = { method: 'POST', headers: { pin, token } }
   expect((await call('/api/httphook/clear', post)).status).toBe(200)
 
-  // The page of the app may be loaded anew, and begins with the same PIN.
+  // The PIN and its count survive a restart of the app.
   await server.start()
   expect((await PinCheck.load()).check(pin)).toBe('locked')
   await expect.poll(() => check(pin)).toBe(429)
-  // Testers can let each other in at once, with the switch on the phone.
+  // Restarting the server on the phone unlocks it at once.
   await server.stop()
   await server.start()
   await expect.poll(() => check(pin)).toBe(200)
 })
 
-test('other sites can neither try out PINs nor lock the testers out', async () => {
+test('other sites can neither guess PINs nor lock the testers out', async () => {
   const { pin, url } = server
   const wrong = pin === '0000' ? '0001' : '0000'
   const elsewhere: Record<string, string>[] = [
@@ -113,14 +113,14 @@ test('other sites can neither try out PINs nor lock the testers out', async () =
       expect(await statusWith({ path, headers: { ...headers, pin: given } })).toBe(403)
     }
   }
-  // As an image of any page would ask.
+  // Another site could send such a request as the address of an image.
   for (const given of [pin, wrong])
     expect((await call(`/api/sp/list?Pin=${given}`)).status).toBe(403)
   const own = { origin: url, pin }
   expect(await statusWith({ path: '/api/sp/list', headers: own })).toBe(200)
 })
 
-/** With headers that `fetch` sets itself. */
+/** Sends headers that `fetch` would not allow. */
 async function statusWith(options: RequestOptions, body = ''): Promise<number | undefined> {
   const { hostname, port } = new URL(server.url)
   const request = sendRequest({ hostname, port, ...options }).end(body)
@@ -137,7 +137,7 @@ test('a page finds its phone again at another port, without a PIN', async () => 
   await expect.poll(phone).toBe(known)
 })
 
-test('the phone reads no large body for who has given no PIN', async () => {
+test('the phone does not read large bodies without a PIN', async () => {
   const body = new Uint8Array(2_000)
   const send = async (path: string, pin = '') =>
     (await call(path, { method: 'POST', body, headers: { pin } })).status
@@ -177,7 +177,7 @@ test('a socket without PIN or token is refused', async () => {
   expect(socket.readyState).not.toBe(WebSocket.OPEN)
 })
 
-test('quick taps on the switch leave no server behind, and the PIN stays for a day', async () => {
+test('quick taps on the switch leave no second server, and the PIN is kept for a day', async () => {
   const { pin, url } = server
   const socket = new WebSocket(`${url.replace('http', 'ws')}/ws/1?Pin=${pin}`)
   await new Promise((resolve) => socket.once('message', resolve))

@@ -1,6 +1,6 @@
 /**
- * The server through which a browser in the same network looks into the running app. Each call
- * needs the PIN, or for reading the token; only the browser's page itself is open to everybody.
+ * The web server with which browsers in the same network inspect the running app. Each call needs
+ * the PIN, or the token if it only reads; the files of the browser's page are public.
  */
 
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
@@ -30,7 +30,7 @@ import { PlatformException } from '#platform/standard_codec.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 const firstPort = 9000
-/** In bytes, and without a PIN. */
+/** The size limits for bodies in bytes, with and without a PIN. */
 const largestBody = 64 * 1024 ** 2
 const largestOpenBody = 1_000
 
@@ -38,21 +38,23 @@ export class WebServer {
   static readonly instance = new WebServer()
 
   readonly started = new Notifier(false)
-  /** Where the files of the browser's page are; set before the first start. */
+  /** The server with the files of the browser's page. Set before the first start. */
   staticContentOrigin = ''
 
   private server: SocketServer | null = null
   private handlers: readonly AbsAppHandler[] = []
   private wifiAddress = ''
   private pinCheck: PinCheck | null = null
-  /** Quick taps on a switch must not leave two servers behind. */
+  /**
+   * Serialises start and stop, so that quick taps on the switch do not leave two servers behind.
+   */
   private readonly switches = new SerialQueue()
 
   get pin(): string {
     return this.pinCheck?.pin ?? ''
   }
 
-  /** A new one with each start. Browsers that have given the PIN get it. */
+  /** Changes with each start. It is sent to browsers that have given the PIN. */
   token = ''
 
   get url(): string {
@@ -61,7 +63,7 @@ export class WebServer {
       : 'Wifi not connected'
   }
 
-  /** Starts it anew where it runs already. Fails where no port is free. */
+  /** Starts the server, or restarts it. Rejects if no port is free. */
   start(): Promise<void> {
     return this.switches.run(async () => {
       await this.close()
@@ -115,7 +117,7 @@ export class WebServer {
     if (!head) return new Response('Bad Request', { status: 400 })
     try {
       const response = await this.route(head, incoming)
-      // A page whose app has come back at another port finds it by this.
+      // By this header the page recognises its phone when the app has restarted with another port.
       response.headers.set('debug-phone', this.pinCheck?.phone ?? '')
       response.headers.set('access-control-expose-headers', 'debug-phone')
       debugPrint(`${response.status} ${head.method} ${withoutSecrets(head.url)}`)
@@ -142,7 +144,7 @@ export class WebServer {
     const handler = this.handlers.find(({ prefix }) => path.startsWith(prefix))
     const response = await handler?.answer(await wholeRequest(head, incoming, access))
     if (response) {
-      // Opened as a document, a file of the phone must not run scripts with the tester's rights.
+      // A file that is opened as a page must not run scripts, which would have the tester's rights.
       response.headers.set('content-security-policy', 'sandbox')
       return response
     }
@@ -168,7 +170,10 @@ export class WebServer {
   }
 }
 
-/** Only now the body is read. A handler answers GET; the phone leaves out the body for HEAD. */
+/**
+ * Reads the body, after the permission was checked. HEAD is handled as GET; the phone drops the
+ * body.
+ */
 async function wholeRequest(
   head: Request,
   incoming: IncomingRequest,
@@ -180,7 +185,7 @@ async function wholeRequest(
   return isForm ? withFiles(head, incoming) : withBody(head, incoming, largestBody)
 }
 
-/** Lines are pushed to browsers, and may be copied. */
+/** The URL for the log, which browsers can read and testers may copy. */
 function withoutSecrets(url: string): string {
   const { pathname, searchParams } = new URL(url)
   for (const name of ['Pin', 'Token']) if (searchParams.has(name)) searchParams.set(name, '***')

@@ -1,6 +1,6 @@
 /**
- * What the debug tools push to the browsers that are connected, and what these send back. The
- * connections outlive a restart of the server.
+ * Pushes messages of the debug tools to the connected browsers, and receives theirs. The
+ * connections are kept when the server restarts.
  */
 
 import { stringify } from 'lossless-json'
@@ -17,20 +17,20 @@ const jsonType = 'application/json; charset=utf-8'
 const heartbeatInterval = 3_000
 const goingAway = 1001
 
-/** In the order in which they came. */
+/** The connected sockets, in the order of their connection. */
 const connects = new Set<string>()
 const dataSubs = new Map<string, Set<Subscriber>>()
 let lastSeq = 0
 let stopHeartbeat: (() => void) | null = null
 
-/** Returns the number of the frame. */
+/** Sends data to all browsers. Returns the number of the frame. */
 export function broadcastJson(module: string, cmd: number, data: unknown): number {
   lastSeq++
   broadcast(lastSeq, module, cmd, data)
   return lastSeq
 }
 
-/** Returns what ends the subscription. */
+/** Returns the function that removes the subscriber. */
 export function registerSub(module: string, subscriber: Subscriber): () => void {
   const subscribers = dataSubs.get(module) ?? new Set()
   dataSubs.set(module, subscribers.add(subscriber))
@@ -47,7 +47,7 @@ export function addConnection(socket: string, token: string): void {
   else stopHeartbeat = steadyInterval(beat, heartbeatInterval)
 }
 
-/** What other sockets send is for nobody. */
+/** Handles a message. Those of other sockets are ignored. */
 export function receive(socket: string, message: string | Uint8Array): void {
   if (!connects.has(socket)) return
   let read: WsMessage
@@ -70,7 +70,7 @@ export function disconnectAll(): void {
   for (const socket of connects) closeSocket(socket, goingAway).catch(() => {})
 }
 
-/** A failure is not printed: the log watcher would push the line, which would fail again. */
+/** Failures are not logged: the log watcher would push the line, which would fail again. */
 function broadcast(seq: number, module: string, cmd: number, data: unknown): void {
   if (!connects.size) return
   const frame: PushedFrame = { seq, module, cmd, type: jsonType, data: stringify(data) ?? 'null' }

@@ -6,7 +6,7 @@ export interface WsMessage {
   readonly data: Uint8Array | undefined
 }
 
-/** Fails for what is no such frame. */
+/** Throws if the message is no valid frame. */
 export function readWsMessage(message: string | Uint8Array): WsMessage {
   if (typeof message !== 'string') throw new TypeError('the message is no text')
   const { module, cmd = 0, type = '', data } = JSON.parse(message)

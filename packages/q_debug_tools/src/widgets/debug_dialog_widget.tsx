@@ -12,7 +12,7 @@ import { appStates } from '#platform/app_lifecycle.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 
 export default function DebugDialogWidget() {
-  // Its values change when a tool's page has closed, and all descriptions are read anew.
+  // Tools may have changed when one of their pages closes, so all tiles render again.
   const { close } = useRoute()
   useRenderOnReturn()
   const groups = DebuggerRegister.instance.groups.filter(({ items }) => items.length > 0)
@@ -37,7 +37,7 @@ export default function DebugDialogWidget() {
   )
 }
 
-/** What the tiles say may have changed while the tester was in another app. */
+/** Renders again when the app comes to the front, since the texts of the tiles may be outdated. */
 function useRenderOnReturn(): void {
   const [, render] = useReducer((count: number) => count + 1, 0)
   useEffect(() => {

@@ -27,7 +27,7 @@ const panel = page.getByRole('region', { name: 'QDebugTools' })
 const bug = () => button('调试工具').element().getBoundingClientRect()
 const tapBug = () => finger.tap(bug().x + 33, bug().y + 33)
 
-test('opens over a dialog that hangs, and closes its pages one after the other', async () => {
+test('opens over a dialog that does not close, and closes its pages one by one', async () => {
   const hanging = overlays.open(<p>hanging</p>, { barrier: '#000', closesOnTapBeside: false })
   showDebugger()
   await expect.element(button('调试工具')).toBeVisible()
@@ -43,7 +43,7 @@ test('opens over a dialog that hangs, and closes its pages one after the other',
   hanging.close()
 })
 
-test('a second tap on the button closes the panel, also with a page open', async () => {
+test('a second tap on the button closes the panel with all its pages', async () => {
   await tapBug()
   await button('文件浏览').click()
   await expect.element(button('AppDir')).toBeVisible()
@@ -55,7 +55,7 @@ test('a second tap on the button closes the panel, also with a page open', async
   await expect.element(panel).not.toBeInTheDocument()
 })
 
-test('the button stays on the screen, and a double tap takes it away', async () => {
+test('the button cannot be dragged off the screen, and a double tap removes it', async () => {
   const { width, height } = phoneScreen.value
   await finger.down(bug().x + 33, bug().y + 33)
   await finger.move(width / 2, height / 2)

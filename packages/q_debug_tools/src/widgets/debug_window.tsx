@@ -11,18 +11,18 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 const loadHome = () => import('#packages/q_debug_tools/src/widgets/debug_dialog_widget.tsx')
 
-// Below the panel's home, which can be swiped away like any other page.
+// An empty route below the panel's home, so that the home can be swiped away like other pages.
 unawaited(panelNavigator.push({ name: 'app', view: null, opaque: false }), 'making the panel')
 
 const isOpen = () => panelNavigator.routes.value.length > 1
 
-/** Closes the panel where it is open. Opens it at a registered page, or at its home. */
+/** Closes the panel if it is open. Otherwise opens it at a registered page, or at its home. */
 export function showDebuggerDialog(initialRoute?: string): void {
   if (isOpen()) hideDebuggerDialog()
   else openWindow(initialRoute)
 }
 
-/** Two of them must not show the same pages: a new one waits until the last has gone. */
+/** Opens one window after the last one has closed, since both would show the same pages. */
 const windows = new SerialQueue()
 
 function openWindow(initialRoute: string | undefined) {
@@ -33,7 +33,7 @@ function openWindow(initialRoute: string | undefined) {
   if (route) showToolPage(route.title, <LazyView load={route.page} />)
 
   const showing = windows.run(async () => {
-    // A tester with quick fingers has closed it already.
+    // The panel has already been closed again.
     if (panelNavigator.routes.value[1] !== home) return
     const window = overlays.open(<DebugWindow />, {
       barrier: 'rgb(0 0 0 / 26%)',
@@ -52,7 +52,7 @@ export function hideDebuggerDialog(): void {
   panelNavigator.popUntil(() => false)
 }
 
-/** Makes room for something in the app, and comes back when that has ended. */
+/** Closes the panel for some work in the app, and opens it again when the work has ended. */
 export async function stepAside(work: Promise<unknown>): Promise<void> {
   hideDebuggerDialog()
   await work

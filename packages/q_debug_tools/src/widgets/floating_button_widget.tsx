@@ -15,7 +15,7 @@ const size = { width: 66, height: 66 }
 export const isDebuggerShown = new Notifier(false)
 let shown: OverlayHandle | null = null
 
-/** A new button takes the place of the one that is there, and begins where each begins. */
+/** Shows the button at its initial position, in place of an older one. */
 export function showDebugger(): void {
   shown?.close()
   shown = overlays.open(<FloatingButtonWidget />, { floating: true })
@@ -30,7 +30,7 @@ export function hideDebugger(): void {
 
 function FloatingButtonWidget() {
   const screen = useNotifier(phoneScreen)
-  // Below what pages have on top, and below the editor's tracks.
+  // At first below the usual bars of pages, and below the timeline of the editor.
   const [place, setPlace] = useState({ x: 30, y: screen.height * 0.64 })
   const [isDragged, setDragged] = useState(false)
   const { x, y } = withinScreen(place, size, screen)
@@ -39,7 +39,7 @@ function FloatingButtonWidget() {
     onDoubleTap: hideDebugger,
     pan: {
       onStart: () => setDragged(true),
-      // Several moves may come before the next render.
+      // The updater form, since several moves may come before the next render.
       onMove: ({ dx, dy }) =>
         setPlace((before) => {
           const from = withinScreen(before, size, phoneScreen.value)
@@ -56,7 +56,7 @@ function FloatingButtonWidget() {
       style={{ ...size, translate: `${x}px ${y}px` }}
       data-dragged={isDragged || undefined}
       aria-label="调试工具"
-      // From the keyboard; fingers are the gestures' business.
+      // Only for clicks by keyboard; taps are handled as gestures.
       onClick={({ detail }) => detail === 0 && showDebuggerDialog()}
     >
       <ToolIcon name="bug" size={44} />

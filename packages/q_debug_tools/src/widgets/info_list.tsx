@@ -6,7 +6,7 @@ import {
 } from '#packages/q_debug_tools/src/widgets/simple_list.tsx'
 import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
 
-/** A page of facts, which are read once, when it opens. */
+/** A page with a list of facts, which are read when it opens. */
 export function InfoList({ read }: { read: () => Promise<readonly BaseKeyValue[]> }) {
   const [rows, setRows] = useState<readonly BaseKeyValue[]>([])
   useEffect(() => toastFailure(read().then(setRows)), [read])

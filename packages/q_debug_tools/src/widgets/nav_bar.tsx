@@ -6,7 +6,7 @@ interface NavBarProps {
   readonly onBack: () => void
 }
 
-/** The bar over the panel and each of its pages. */
+/** The title bar of the panel and its pages. */
 export const NavBar = ({ title, onBack }: NavBarProps) => (
   <header className={styles.bar}>
     <h1>{title}</h1>

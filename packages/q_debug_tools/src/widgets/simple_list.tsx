@@ -1,4 +1,4 @@
-/** What most pages of tools are made of: a list of titled rows. */
+/** A list of titled rows, for the pages of tools. */
 
 import type { ReactNode } from 'react'
 import { copyText } from '#packages/q_debug_tools/src/widgets/copy_text.ts'
@@ -13,7 +13,7 @@ import { useGestures } from '#toolkit/gestures.ts'
 import { type Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Fills its page and scrolls. Its rows are divided by hairlines. */
+/** A scrolling list that fills its page, with lines between the rows. */
 export const SimpleList = ({ children }: { children: ReactNode }) => (
   <div className={styles.list}>{children}</div>
 )
@@ -23,7 +23,7 @@ interface InfoProps {
   readonly value: string | null
 }
 
-/** A double tap copies the value. */
+/** A row with a value, which a double tap copies. */
 export function SimpleListInfoWidget({ title, value }: InfoProps) {
   const text = value ?? ''
   const copy = () => copyText(text, `已复制到剪切板\n\n${text}`)
@@ -38,7 +38,7 @@ export function SimpleListInfoWidget({ title, value }: InfoProps) {
 interface ToggleProps {
   readonly title: string
   readonly value: Notifier<boolean>
-  /** Stores the new state into `value`. */
+  /** Must store the new state into `value`. */
   readonly onChanged: (isOn: boolean) => void
 }
 
@@ -78,7 +78,7 @@ export const SimpleListSelectWidget = ({
 interface InputProps {
   readonly title: string
   readonly value: string | null
-  /** Also told when the tester confirms the text as it was. */
+  /** Called when the tester confirms the text, even if it has not changed. */
   readonly onChanged: (text: string) => void
   readonly inputType?: InputType
   readonly editable?: boolean

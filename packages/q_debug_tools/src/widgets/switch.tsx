@@ -7,7 +7,7 @@ interface SwitchProps {
   readonly onChanged: (isOn: boolean) => void
 }
 
-/** Shows what is, not what was tapped: a change that fails leaves it where it was. */
+/** A switch that shows the actual state: if a change fails, it does not move. */
 export const Switch = ({ label, isOn, onChanged }: SwitchProps) => (
   <button
     type="button"

@@ -9,7 +9,7 @@ const duration = 2300
 
 let shown: OverlayHandle | null = null
 
-/** Tells testers something, over the panel and all else. Takes the place of the message before. */
+/** Shows a message to testers above everything else, in place of the last one. */
 export function showToast(message: string): void {
   shown?.close()
   const toast = overlays.open(<Toast message={message} />, { touchable: false })
@@ -17,7 +17,7 @@ export function showToast(message: string): void {
   setTimeout(toast.close, duration)
 }
 
-/** For what a tester has asked for and nobody waits for. */
+/** Shows the failure of a promise that is not awaited. */
 export function toastFailure(promise: Promise<unknown>): void {
   promise.catch((error) => {
     debugPrint(String(error))

@@ -1,4 +1,4 @@
-/** The two questions that tools ask: for a text, and which of a few things to do. */
+/** The dialogs of the tools: one for a text, and a menu. */
 
 import { type FormEvent, type ReactNode, useState } from 'react'
 import styles from '#packages/q_debug_tools/src/widgets/tool_dialogs.module.css'
@@ -11,7 +11,7 @@ export type InputType = 'text' | 'url' | 'numeric'
 
 const barrier = 'rgb(0 0 0 / 54%)'
 
-/** Null where the tester cancels. */
+/** Resolves with null if the tester cancels. */
 export const showInputDialog = (
   title: string,
   initValue: string,
@@ -24,7 +24,7 @@ export const showInputDialog = (
     { barrier, closesOnTapBeside: false },
   )
 
-/** Gives the position of the chosen option, null where the tester taps beside the menu. */
+/** Resolves with the index of the chosen option, or with null after a tap beside the menu. */
 export const showContextMenuDialog = (
   options: readonly string[],
   title?: string,
@@ -46,7 +46,7 @@ export const showContextMenuDialog = (
     { barrier },
   )
 
-/** Null where the dialog is closed without an answer. */
+/** Resolves with null if the dialog is closed without an answer. */
 async function ask<Answer>(
   view: (answer: (given: Answer | null) => void) => ReactNode,
   options: OverlayOptions,
@@ -104,7 +104,7 @@ function takeFocus(field: HTMLInputElement | null) {
   field?.focus({ preventScroll: true })
 }
 
-/** In the middle of what the keyboard leaves free. */
+/** A box in the middle of the space above the keyboard. */
 function DialogBox({ label, children }: { label: string; children: ReactNode }) {
   const { height, keyboard } = useNotifier(phoneScreen)
   const style = { marginBottom: keyboard, maxHeight: height - keyboard - 16 }

@@ -1,4 +1,4 @@
-/** One of the pictures of the debug tools, by its file name. */
+/** A picture of the debug tools, given by its file name. */
 export const ToolIcon = ({ name, size = 24 }: { name: string; size?: number }) => (
   <img src={`assets/images/debug_tools/${name}.png`} alt="" width={size} height={size} />
 )

@@ -1,4 +1,4 @@
-/** The pages of the panel, on a stack of their own, so that the app's pages stay where they are. */
+/** The pages of the panel. They have a navigator of their own, separate from the app's pages. */
 
 import type { ReactNode } from 'react'
 import { NavBar } from '#packages/q_debug_tools/src/widgets/nav_bar.tsx'
@@ -9,7 +9,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 export const panelNavigator = new Navigator()
 
-/** Opens a page above the one that the panel shows. The content fills it, and scrolls by itself. */
+/** Opens a page in the panel. The content fills it, and must scroll by itself. */
 export function showToolPage(title: string, content: ReactNode): void {
   const view = <ToolPage title={title}>{content}</ToolPage>
   unawaited(panelNavigator.push({ name: title, view }), `opening ${title}`)

@@ -6,7 +6,7 @@ import styles from '#packages/q_debug_tools/src/widgets/tool_tile.module.css'
 import { LazyView } from '#toolkit/lazy_view.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 
-/** A tool on the panel's home. */
+/** The tile of a tool on the panel's home. */
 export const ToolTile = ({ item }: { item: ToolItem }) =>
   'value' in item ? <ToggleTile item={item} /> : <SimpleTile item={item} />
 
@@ -36,7 +36,7 @@ const TileButton = ({ item, onTap }: { item: ToolItem; onTap: () => void }) => (
   </button>
 )
 
-/** False for a tool that has nothing to open. */
+/** Opens the tool. Returns false if it has nothing to open. */
 function openTool({ title, page, onTap }: ToolItem): boolean {
   if (onTap) onTap()
   else if (page) showToolPage(title, <LazyView load={page} />)

@@ -5,10 +5,10 @@ import { ToolIcon } from '#packages/q_debug_tools/src/widgets/tool_icon.tsx'
 import styles from '#packages/q_debug_tools/src/widgets/web_server_row.module.css'
 import { Notifier, useNotifier } from '#toolkit/notifier.ts'
 
-/** Outlives the panel. */
+/** Kept when the panel closes. */
 const isPinHidden = new Notifier(true)
 
-/** Switches the web server, and tells testers where it is and how to get in. */
+/** The row with the web server's switch, its address and its PIN. */
 export function WebServerRow() {
   const server = WebServer.instance
   const isStarted = useNotifier(server.started)

@@ -5,7 +5,7 @@ export interface Place {
   readonly y: number
 }
 
-/** Keeps what testers drag over the app in their reach, also when the phone has been turned. */
+/** Keeps a view that testers can drag on the screen, also after the phone has been rotated. */
 export const withinScreen = (
   { x, y }: Place,
   size: { readonly width: number; readonly height: number },

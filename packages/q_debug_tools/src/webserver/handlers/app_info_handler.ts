@@ -3,7 +3,7 @@ import { buildInfo } from '#packages/q_debug_tools/src/appinfo/build_info.ts'
 import { AbsAppHandler, ok } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 
-/** Tells a browser which app and which build it looks into. */
+/** Sends facts about the app and its build to the browser. */
 export class AppInfoHandler extends AbsAppHandler {
   constructor() {
     super('/api/app/')

@@ -7,7 +7,7 @@ import {
 import { clipboard } from '#platform/clipboard.ts'
 import { text } from '#toolkit/json_reader.ts'
 
-/** Carries texts between a browser and the phone's clipboard. */
+/** Reads and writes the phone's clipboard for the browser. */
 export class ClipBoardHandler extends AbsAppHandler {
   constructor() {
     super('/api/clipboard/')

@@ -58,7 +58,7 @@ test('shows the columns and the rows of a table', async () => {
   expect((await call('/db/x/info')).code).toBe(404)
 })
 
-test('changes rows by their key, whatever the names and values try', async () => {
+test('changes rows by their key, without SQL injection by names or values', async () => {
   const big = 2n ** 60n
   const body = `{"pk":"id","pkValue":"2","newValues":{"text":${big},"data":null}}`
   expect((await call(`${table}/update`, body)).data.sqlResult[0].message).toMatch(
@@ -74,7 +74,7 @@ test('changes rows by their key, whatever the names and values try', async () =>
   expect(data.sqlResult[0].message).toMatch(/^Affected rows: 2, /)
 })
 
-test('the console runs each statement, and the app keeps its connection', async () => {
+test('the console runs each statement, and cannot break the connection of the app', async () => {
   const sql = `select missing; insert into "a/b" (text) values ('x;y'); SELECT text FROM "a/b" WHERE text = 'x;y'; ATTACH 'x' AS y`
   const { data } = await call(`/db/${idOf()}/execute`, { sql })
   const messages = data.sqlResult.map(

@@ -1,4 +1,4 @@
-/** Lets a browser look into the app's databases and change them. */
+/** Reads and changes the app's databases for the browser. */
 
 import { parse, parseNumberAndBigInt } from 'lossless-json'
 import type { DbFile } from '#packages/q_debug_tools/contract.ts'
@@ -59,7 +59,7 @@ export class DbViewHandler extends AbsAppHandler {
     })
     router.post('/db/:id{[0-9]+}/table/:table{.+}/update', async ({ req }) => {
       const { id, table } = req.param()
-      // Integers keep all their digits.
+      // Parsed without losing digits of large integers.
       const body = mapOf(parse(await req.text(), null, parseNumberAndBigInt))
       const key = { pk: text(body, 'pk') ?? '', pkValue: text(body, 'pkValue') ?? '' }
       const newValues = new Map(
@@ -73,7 +73,7 @@ export class DbViewHandler extends AbsAppHandler {
   }
 
   private async scan(): Promise<Response> {
-    if (this.isScanning) return error('still scaning') // as the browser's page knows it
+    if (this.isScanning) return error('still scaning') // misspelt, as the page knows it
     this.isScanning = true
     try {
       await DbViewController.scanDbFile()
@@ -89,7 +89,7 @@ export class DbViewHandler extends AbsAppHandler {
 const fileList = () =>
   Object.fromEntries(DbViewController.listDbFiles().map((file) => [String(file.id), file]))
 
-/** A file that no scan has found gives no data. */
+/** The reply has no data if no scan has found the file. */
 async function withFile(
   id: string,
   answer: (file: DbFile) => Promise<Response>,

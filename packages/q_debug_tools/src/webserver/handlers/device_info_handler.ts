@@ -1,4 +1,4 @@
-/** Tells a browser what phone it looks into. */
+/** Sends facts about the phone to the browser. */
 
 import type { DeviceInfo } from '#packages/q_debug_tools/contract.ts'
 import {
@@ -16,7 +16,7 @@ import {
 } from '#platform/device_info.ts'
 
 export class DeviceInfoHandler extends AbsAppHandler {
-  /** Read once: the browser sees the window as it was at its first look. */
+  /** Read once, so that the size of the window is that of the first request. */
   private info: Promise<DeviceInfo> | null = null
 
   constructor() {

@@ -30,7 +30,7 @@ function upload(name: string, content: string, query = '') {
   return call(`/upload?path=${encodeURIComponent(folder)}${query}`, { method: 'POST', body })
 }
 
-test('an upload keeps what is there, unless it replaces it, and stays in its folder', async () => {
+test('an upload replaces a file only on demand, and stays in its folder', async () => {
   await upload('a.txt', 'new')
   await upload('../../b.txt', 'b')
   expect(await files.list(folder)).toEqual(['a-1.txt', 'a.txt', 'b.txt'])
@@ -40,7 +40,7 @@ test('an upload keeps what is there, unless it replaces it, and stays in its fol
   await expect.poll(() => files.list(`${directories.temporary}/uploads`)).toEqual([])
 })
 
-test('an upload that breaks off changes nothing', async () => {
+test('an interrupted upload does not change any file', async () => {
   const request = sendRequest(`${server.url}/api/file/upload?path=${folder}&replace=true`, {
     method: 'POST',
     headers: { pin: server.pin, 'content-type': 'multipart/form-data; boundary=x' },
@@ -54,7 +54,7 @@ test('an upload that breaks off changes nothing', async () => {
   expect(await files.readText(`${folder}/a.txt`)).toBe('old')
 })
 
-test('the phone writes no file of a form for somebody without the PIN', async () => {
+test('the phone does not store uploaded files without the PIN', async () => {
   const body = new FormData()
   body.append('file', new File(['x'], 'x'))
   const { status } = await call('/upload', { method: 'POST', body, headers: {} })
@@ -77,7 +77,7 @@ test('a folder is downloaded as an archive, which is deleted afterwards', async 
   await expect.poll(() => files.list(directories.temporary)).toEqual(['uploads'])
 })
 
-test('a file is not renamed over another one', async () => {
+test('renaming does not replace another file', async () => {
   await files.writeText(`${folder}/b.txt`, 'b')
   const [path, newPath] = [`${folder}/a.txt`, `${folder}/b.txt`]
   expect((await post('/rename', { path, newPath })).message).toBe(
@@ -106,7 +106,7 @@ test.each([
   expect(await reply.text()).toBe(content)
 })
 
-test('a browser that has the file is not sent it again', async () => {
+test('a cached file is not sent again', async () => {
   const first = await call(`/read/${folder}/a.txt`)
   const headers = { pin: server.pin, 'if-none-match': first.headers.get('etag') ?? '' }
   expect((await call(`/read/${folder}/a.txt`, { headers })).status).toBe(304)
@@ -114,7 +114,7 @@ test('a browser that has the file is not sent it again', async () => {
   expect((await call(`/read/${folder}/a.txt`, { headers })).status).toBe(200)
 })
 
-test('a file that is opened in a tab of its own runs no script', async () => {
+test('a file that is opened as a page cannot run scripts', async () => {
   await files.writeText(`${folder}/drawing.svg`, '<svg xmlns="http://www.w3.org/2000/svg"/>')
   for (const headers of [{ pin: server.pin }, { pin: server.pin, range: 'bytes=0-' }]) {
     const reply = await call(`/read/${folder}/drawing.svg`, { headers })

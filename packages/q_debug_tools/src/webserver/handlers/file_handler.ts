@@ -1,6 +1,6 @@
 /**
- * Lets a browser look through the phone's files, and download, upload, rename and delete them.
- * Whatever path it names is used, as far as the phone lets the app go: looking anywhere is the job.
+ * Lists, downloads, uploads, renames and deletes the phone's files for the browser. Any path that
+ * the phone allows can be used, since testers must be able to look everywhere.
  */
 
 import type { FileModel } from '#packages/q_debug_tools/contract.ts'
@@ -40,7 +40,7 @@ export class FileHandler extends AbsAppHandler {
   }
 }
 
-/** The browser's page encodes it twice. */
+/** Decodes the path a second time, since the browser's page encodes it twice. */
 function pathParameter({ url }: Request, name = 'path'): string {
   return decodeEscapes(new URL(url).searchParams.get(name) ?? '')
 }
@@ -130,7 +130,9 @@ async function upload(request: Request): Promise<Response> {
   }
 }
 
-/** The file has come whole by now: what it replaces is gone only when it stands there. */
+/**
+ * Moves an uploaded file to its place. It is complete by now, so that an old file is never lost.
+ */
 async function keep({ path, fileName }: UploadedFile, folder: string, replaces: boolean) {
   let name = fileName.split(/[\\/]/).at(-1) ?? ''
   if (['', '.', '..'].includes(name)) throw new TypeError(`"${fileName}" is no name of a file`)

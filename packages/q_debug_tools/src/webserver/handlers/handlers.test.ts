@@ -49,7 +49,7 @@ test.each([
   expect(await preferences.readAll()).not.toHaveProperty('tried')
 })
 
-test('each line is printed once, also while browsers follow the log', async () => {
+test('each line is printed once, even while browsers follow the log', async () => {
   const linesOf = (text: string) => printed.filter((line) => line === text)
   await call('/logwatcher/toggle', { enable: true })
   await call('/logwatcher/toggle', { enable: true })

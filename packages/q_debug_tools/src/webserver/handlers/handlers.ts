@@ -1,4 +1,4 @@
-/** The route table of the server, in the order in which handlers are asked. */
+/** The list of all handlers, in the order in which the server asks them. */
 
 import type { AbsAppHandler } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
 import { AppInfoHandler } from '#packages/q_debug_tools/src/webserver/handlers/app_info_handler.ts'

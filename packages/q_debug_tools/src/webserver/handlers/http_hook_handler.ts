@@ -19,7 +19,7 @@ import {
 } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
 import { flag, text } from '#toolkit/json_reader.ts'
 
-/** Lets a browser capture the app's requests, change them by rules and slow them down. */
+/** Captures, changes and throttles the app's requests for the browser. */
 export class HttpHookHandler extends AbsAppHandler {
   constructor() {
     super('/api/httphook/')
@@ -82,7 +82,7 @@ export class HttpHookHandler extends AbsAppHandler {
   }
 }
 
-/** A rule that is on must be able to act; one that is off may be half written. */
+/** Checks the rule if it is enabled. Disabled rules may be incomplete. */
 async function save(
   config: HookConfig,
   write: (config: HookConfig) => Promise<number>,

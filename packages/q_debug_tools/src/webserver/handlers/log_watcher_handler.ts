@@ -11,7 +11,7 @@ import {
 } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
 import { flag } from '#toolkit/json_reader.ts'
 
-/** Lets a browser follow the app's diagnostic lines. */
+/** Switches the pushing of the app's diagnostic lines to the browser. */
 export class LogWatcherHandler extends AbsAppHandler {
   constructor() {
     super('/api/logwatcher/')

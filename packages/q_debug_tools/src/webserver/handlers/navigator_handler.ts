@@ -12,10 +12,10 @@ import {
 import { text } from '#toolkit/json_reader.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Milliseconds. */
+/** Milliseconds in which a page that cannot be opened must have failed. */
 const longestOpening = 400
 
-/** Shows the app's open pages to a browser, which can open others and close them. */
+/** Lists, opens and closes the app's pages for the browser. */
 export class NavigatorHandler extends AbsAppHandler {
   constructor() {
     super('/api/navigator/')
@@ -24,7 +24,7 @@ export class NavigatorHandler extends AbsAppHandler {
       const url = text(await jsonBody(req.raw), 'url') ?? ''
       debugPrint(`push ${url}`)
       const { pushNamed } = await debuggedApp
-      // Ends when the page is closed again; one that does not open fails soon.
+      // This resolves only when the page is closed again, but rejects soon if it cannot be opened.
       const pushing = pushNamed(url)
       unawaited(pushing, `opening ${url}`)
       const opened = new Promise((resolve) => setTimeout(resolve, longestOpening))
@@ -38,7 +38,9 @@ export class NavigatorHandler extends AbsAppHandler {
   }
 }
 
-/** Closes the route and all above it. The bottom one stays: without it there is nothing to see. */
+/**
+ * Closes the route and all above it, except the bottom one, without which the app would be empty.
+ */
 function pop(name: string): Response {
   debugPrint(`pop route ${name} ...`)
   const found = findRoute(name)

@@ -9,7 +9,7 @@ import {
 import type { PinCheck } from '#packages/q_debug_tools/src/webserver/pin_and_token.ts'
 import { text } from '#toolkit/json_reader.ts'
 
-/** Tells a browser whether it was given the right PIN. The one call that needs none. */
+/** Checks a PIN for the browser. This is the only call that needs none. */
 export class PinHandler extends AbsAppHandler {
   constructor(pinCheck: PinCheck) {
     super('/api/pin/')

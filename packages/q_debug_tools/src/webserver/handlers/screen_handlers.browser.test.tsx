@@ -36,11 +36,13 @@ beforeAll(async () => {
   return () => server.stop()
 })
 
-/** This page is another site for the server, which takes a PIN from there only with its token. */
+/**
+ * Calls the server from another origin, from which it accepts a PIN only together with the token.
+ */
 const call = (path: string, method = 'GET') =>
   fetch(`${server.url}/api${path}?Pin=${server.pin}&Token=${server.token}`, { method })
 
-test('a designer gets a picture of the app, and what is seen on it', async () => {
+test('a designer gets a picture of the app, with its visible elements', async () => {
   expect((await call('/uicheck/screenshot')).status).toBe(404)
   const { data } = await (await call('/uicheck/capture', 'POST')).json()
   expect(data).toMatchObject({ screenWidth: 200, screenHeight: 300 })
@@ -93,7 +95,7 @@ test('a browser watches the screen, and finds its pictures and films on the phon
   expect((await files.list(data.dir))[0]).toMatch(
     /^screenshot-\d{4}-\d\d-\d\d \d\d:\d\d:\d\d\.png$/,
   )
-  // It ends with its last viewer, and not with the first.
+  // The preview ends with its last viewer, not with the first one.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
   const isPreviewing = async () => {

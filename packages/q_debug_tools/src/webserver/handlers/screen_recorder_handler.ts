@@ -1,4 +1,4 @@
-/** Lets a browser watch the phone's screen, and keep pictures and films of it on the phone. */
+/** Streams the phone's screen to the browser, and stores pictures and films of it on the phone. */
 
 import type { ScreenState } from '#packages/q_debug_tools/contract.ts'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
@@ -28,7 +28,9 @@ import { unawaited } from '#toolkit/unawaited.ts'
 const screen = bridgeToHost(screenPreviewChannel)
 const recordDirectory = `${directories.documents}/screen/`
 
-/** Milliseconds for which the preview goes on without viewers: the next one may be on the way. */
+/**
+ * Milliseconds for which the preview goes on without viewers, in case that another one connects.
+ */
 const kUntilWatched = 5_000
 const module = 'screenrecorder'
 const askForState = 1
@@ -78,7 +80,7 @@ export class ScreenRecorderHandler extends AbsAppHandler {
   override dispose(): void {
     clearTimeout(this.closeWatcher)
     this.viewers.dismiss()
-    // Without the server nobody could end the film.
+    // Without the server there would be no way to end the recording.
     if (this.isRecording) unawaited(screen.stopRecordToFile(), 'ending the film of the screen')
     if (!this.stopAnswering) return
     this.endSubscription()
@@ -129,7 +131,7 @@ export class ScreenRecorderHandler extends AbsAppHandler {
           'content-type': `multipart/x-mixed-replace; boundary=${boundary}`,
         },
       },
-      // Browsers show a picture when the next one begins.
+      // Sent twice, since browsers show a picture only when the next one begins.
       last && joined([asPart(last), asPart(last)]),
     )
   }
@@ -150,5 +152,5 @@ async function pushState(): Promise<void> {
   broadcastJson(module, 0, data)
 }
 
-/** As in "2026-01-31 17:05:09". */
+/** Formatted like "2026-01-31 17:05:09". */
 const localTime = () => new Date().toLocaleString('sv-SE')

@@ -1,4 +1,4 @@
-/** Shows the app's settings to a browser and lets it change them. */
+/** Reads and changes the app's stored settings for the browser. */
 
 import type { Preference } from '#packages/q_debug_tools/contract.ts'
 import {
@@ -71,7 +71,7 @@ const readers: ReadonlyMap<string, (value: string) => PreferenceValue> = new Map
 
 function parse(value: string, form: RegExp): number {
   const number = Number(value)
-  // A larger integer would lose digits.
+  // Larger integers would lose digits.
   const isExact = form.test(value) && (Number.isSafeInteger(number) || !/^[+-]?\d+$/.test(value))
   if (!isExact) throw new TypeError(`Invalid number: ${value}`)
   return number

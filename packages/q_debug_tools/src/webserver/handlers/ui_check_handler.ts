@@ -1,4 +1,4 @@
-/** Takes a picture of the app for a browser, with what a designer checks on it. */
+/** Takes a picture of the app for the browser, together with its visible elements. */
 
 import { md5 } from '@noble/hashes/legacy.js'
 import type { ScreenCapture } from '#packages/q_debug_tools/contract.ts'
@@ -45,7 +45,7 @@ export class UiCheckHandler extends AbsAppHandler {
   }
 
   private showScreenshot({ headers }: Request): Response {
-    // Each picture has an address of its own.
+    // The address of a picture never gets another content, so any cached copy is valid.
     if (headers.has('if-none-match') || headers.has('if-modified-since')) {
       return new Response(null, { status: 304 })
     }
