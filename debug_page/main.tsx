@@ -1,4 +1,4 @@
-/** The page with which testers look from their desk into the app, through its web server. */
+/** The page with which testers inspect the app from their desk, through the app's web server. */
 
 import { createRoot } from 'react-dom/client'
 import '#debug_page/look.css'

@@ -1,4 +1,4 @@
-/** Builds the page into few files: each of them passes through the app on its way to the browser. */
+/** Builds the page into few files, since each of them is transferred through the app. */
 
 import { join } from 'node:path'
 import react from '@vitejs/plugin-react'
@@ -14,7 +14,7 @@ export default defineConfig({
   build: {
     outDir: join(import.meta.dirname, '../build/debug_page'),
     emptyOutDir: true,
-    // The web server takes paths that begin with "api" or "ws" for calls.
+    // The web server treats paths that begin with "api" or "ws" as calls.
     assetsDir: 'code',
     target: 'es2023',
     reportCompressedSize: false,

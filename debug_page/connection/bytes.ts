@@ -1,4 +1,4 @@
-/** Null for bytes that are no text. */
+/** Null if the bytes are not valid text. */
 export function textOfBytes(bytes: Uint8Array): string | null {
   try {
     const text = new TextDecoder('utf-8', { fatal: true }).decode(bytes)

@@ -1,28 +1,28 @@
 /**
- * Calls to the app's web server. The PIN stays in this tab: a header carries it. Where no header can
- * be set, the server's token stands in the address.
+ * Calls to the app's web server. The PIN is only kept in this tab, and sent in a header. Where no
+ * header can be set, the address contains the server's token.
  */
 
 import { Value } from '#debug_page/connection/value.ts'
 
-/** Its message is fit for a tester. */
+/** A failure whose message is meant for testers. */
 export class CallFailure extends Error {}
 
 type ReadReply = (text: string) => unknown
 
 const storageKeys = { pin: 'pin', token: 'token' }
-/** Milliseconds. A page that the phone has put to sleep never answers. */
+/** The time-out in milliseconds, since a page that the phone has suspended never answers. */
 const patience = 30_000
 
-/** Null until the server has accepted one, and after it has refused it. */
+/** Null until the server has accepted a PIN, and after it has refused one. */
 export const pin = new Value(sessionStorage.getItem(storageKeys.pin))
 
-/** Known from the first connection on, and kept for when the page is reloaded. */
+/** Received with the first connection, and kept when the page is reloaded. */
 let token = sessionStorage.getItem(storageKeys.token) ?? ''
 
 let phone: string | null = null
 
-/** As the server names it in each reply. */
+/** The id of the phone, which the server sends with each reply. */
 export const phoneOf = ({ headers }: Response): string | null => headers.get('Debug-Phone')
 export const thisPhone = (): string | null => phone
 
@@ -49,11 +49,11 @@ export function signOut(): void {
 export const get = async <T>(path: string, read?: ReadReply): Promise<T> =>
   (await send(path, {}, read)) as T
 
-/** Texts and forms are sent as they are, anything else as JSON. */
+/** Sends texts and forms as they are, and anything else as JSON. */
 export const post = async <T>(path: string, body: unknown = {}, read?: ReadReply): Promise<T> =>
   (await send(path, { method: 'POST', body: bodyOf(body) }, read)) as T
 
-/** A picture or another file that the server answers with. */
+/** Gets a picture or another file. */
 export async function getFile(path: string): Promise<Blob> {
   return (await request(path, {})).blob()
 }
@@ -68,7 +68,7 @@ async function send(path: string, init: RequestInit, read: ReadReply = JSON.pars
 
 async function request(path: string, init: RequestInit): Promise<Response> {
   const used = pin.get()
-  // A large upload may take its time.
+  // No time-out for uploads, which may be large.
   const signal = init.body instanceof FormData ? null : AbortSignal.timeout(patience)
   const headers: Record<string, string> = used === null ? {} : { Pin: used, Token: token }
   const response = await fetch(path, { ...init, headers, signal }).catch((error) => {

@@ -1,13 +1,13 @@
-/** JSON whose numbers keep all their digits, such as the ids of videos. */
+/** Parses and formats JSON without losing digits of large numbers, such as the ids of videos. */
 
 import { parse, stringify } from 'lossless-json'
 
-/** Integers that a plain number cannot hold become big ones. */
+/** Integers that are too large for a number become a `bigint`. */
 export const parseExactly = (text: string): unknown => parse(text, null, readNumber)
 
 export const formatJson = (value: unknown): string => stringify(value, null, 2) ?? ''
 
-/** Undefined for what is no JSON. */
+/** Undefined if the text is no JSON. */
 export function tryParse(text: string): unknown {
   try {
     return parseExactly(text)

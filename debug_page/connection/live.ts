@@ -1,4 +1,4 @@
-/** What the app pushes, over a socket that is opened again whenever it breaks. */
+/** Receives the messages that the app pushes over a socket, and reconnects when it breaks. */
 
 import { get, keepToken, pin, withToken } from '#debug_page/connection/calls.ts'
 import { Value } from '#debug_page/connection/value.ts'
@@ -6,7 +6,7 @@ import type { PushedFrame } from '#packages/q_debug_tools/contract.ts'
 
 interface Live {
   readonly state: 'connecting' | 'open' | 'lost'
-  /** Grows with each connection. The app may have been started anew since the last one. */
+  /** Counts the connections. After a new one, the app may have been restarted. */
   readonly count: number
 }
 
@@ -22,19 +22,19 @@ const listeners = new Map<string, Listener>()
 let socket: WebSocket | null = null
 let lastFrameAt = 0
 
-/** One listener for each of the app's modules. */
+/** Sets the listener for a module of the app. Each module has one. */
 export function listenTo(module: string, listener: Listener): void {
   listeners.set(module, listener)
 }
 
-/** Calls the listener with each connection, as what the app holds may be new. */
+/** Calls the listener after each connection, since the data of the app may be new. */
 export function whenConnected(listener: () => Promise<void>): void {
   let known = 0
   live.subscribe(() => {
     const { count } = live.get()
     if (count === known) return
     known = count
-    // A view that needs the data asks again.
+    // Failures are ignored here: views that need the data load it themselves.
     listener().catch(() => {})
   })
 }
@@ -54,8 +54,8 @@ export function stayConnected(): void {
 }
 
 /**
- * Waits until the app answers. A socket that cannot be opened would leave its address, with the PIN,
- * in the browser's console; and only a call tells a wrong PIN, which brings the form back.
+ * Waits until the app answers a call. Opening a socket directly would log its address, with the
+ * PIN, when it fails; and only calls tell that a PIN is wrong, which brings the form back.
  */
 async function reach(): Promise<void> {
   const used = pin.get()
@@ -103,7 +103,7 @@ function receive({ module, cmd, data }: PushedFrame): void {
   if (module === 'init') {
     keepToken(content.token)
     const { state, count } = live.get()
-    // Each browser that connects makes the server greet all of them.
+    // The server sends this message to all browsers whenever one of them connects.
     live.set({ state: 'open', count: state === 'open' ? count : count + 1 })
   }
   listeners.get(module)?.(content, cmd)

@@ -11,7 +11,7 @@ function View({ path }: { readonly path: string }) {
   return null
 }
 
-test('work that has begun at one path does not take the place of another path', async () => {
+test('a late reload of the old path does not replace the data of a new one', async () => {
   vi.spyOn(window, 'fetch').mockImplementation(async (address) =>
     Response.json({ data: String(address).slice(-1), message: 'success', code: 200 }),
   )

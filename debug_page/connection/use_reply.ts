@@ -4,13 +4,16 @@ import { live } from '#debug_page/connection/live.ts'
 import { useValue } from '#debug_page/connection/value.ts'
 
 export interface Reply<T> {
-  /** Null until it has come. The last one stays while it is asked for anew. */
+  /** Null until the first reply. During a reload the old data are kept. */
   readonly data: T | null
   readonly failure: string | null
   readonly reload: () => Promise<void>
 }
 
-/** What a call gives, asked for again whenever the app is reached anew. No path asks for nothing. */
+/**
+ * The reply to a call, which is repeated after each new connection. Without a path there is no
+ * call.
+ */
 export function useReply<T>(path: string | null, read?: (text: string) => unknown): Reply<T> {
   const { count } = useValue(live)
   const [reply, setReply] = useState<Omit<Reply<T>, 'reload'> & { readonly path: string | null }>({
@@ -22,7 +25,7 @@ export function useReply<T>(path: string | null, read?: (text: string) => unknow
   const wanted = useRef(path)
 
   const reload = useCallback(async () => {
-    // Work that has begun at another path may end here.
+    // A caller may still have the function for the old path.
     if (path !== wanted.current) return
     lastQuestion.current++
     const question = lastQuestion.current

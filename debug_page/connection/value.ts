@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 
-/** A value that is replaced, never changed, and that views follow. */
+/** An immutable value that views can subscribe to. */
 export class Value<T> {
   private readonly listeners = new Set<() => void>()
 
@@ -14,7 +14,7 @@ export class Value<T> {
     for (const listener of [...this.listeners]) listener()
   }
 
-  /** Returns what ends it. */
+  /** Returns the function that removes the listener. */
   readonly subscribe = (listener: () => void): (() => void) => {
     this.listeners.add(listener)
     return () => this.listeners.delete(listener)

@@ -1,4 +1,4 @@
-/** Times and sizes as texts. */
+/** Formats times and sizes. */
 
 const times = new Intl.DateTimeFormat('zh-CN', {
   hour: '2-digit',

@@ -5,11 +5,11 @@ import { attempt } from '#debug_page/parts/notices.tsx'
 
 interface ButtonProps {
   readonly icon?: IconName
-  /** A button without a text of its own needs one. */
+  /** The accessible name, for buttons without a text. */
   readonly label?: string
   readonly kind?: 'primary' | 'plain' | 'danger'
   readonly isDisabled?: boolean
-  /** Cannot be pressed again until it has ended; a failure is told. */
+  /** The button is disabled until the promise has settled. A failure is shown in a notice. */
   readonly onPress: () => unknown
   readonly children?: ReactNode
 }

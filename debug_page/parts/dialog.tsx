@@ -1,4 +1,4 @@
-/** Questions that come before something is done. One stands at a time, over everything. */
+/** Modal dialogs with a question. Only one is shown at a time. */
 
 import { type FormEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { useValue, Value } from '#debug_page/connection/value.ts'
@@ -8,9 +8,9 @@ import styles from '#debug_page/parts/dialog.module.css'
 interface Question {
   readonly title: string
   readonly text?: string
-  /** With a first text the answer is what the tester has made of it. */
+  /** The initial text of a field. With it, the answer contains the edited text. */
   readonly field?: string
-  /** What can be chosen beside leaving all as it is; the first one is meant by the Enter key. */
+  /** The buttons beside "cancel". The Enter key presses the first one. */
   readonly choices: readonly string[]
 }
 
@@ -26,12 +26,12 @@ interface Asked {
 
 const asked = new Value<Asked | null>(null)
 
-/** Null where the tester has thought better of it. */
+/** Resolves with null if the tester cancels. */
 export function ask(question: Question): Promise<Answer | null> {
   asked.get()?.answer(null)
   return new Promise((resolve) => {
     const answer = (given: Answer | null) => {
-      // Another one may have come meanwhile.
+      // Another question may have replaced this one.
       if (asked.get() === own) asked.set(null)
       resolve(given)
     }
@@ -95,7 +95,7 @@ export function Dialog({ title, onClose, children }: DialogProps) {
   useEffect(() => {
     const dialog = element.current
     dialog?.showModal()
-    // Out of sight, it would still keep everything else from being used.
+    // A modal dialog that is hidden without closing it would still block the page.
     return () => dialog?.close()
   }, [])
   return (

@@ -3,12 +3,12 @@ import type { Reply } from '#debug_page/connection/use_reply.ts'
 import { Button } from '#debug_page/parts/button.tsx'
 import styles from '#debug_page/parts/empty.module.css'
 
-/** Stands where there is nothing to see, and says why. */
+/** A placeholder that tells why there is nothing to see. */
 export function Empty({ children }: { children: ReactNode }) {
   return <div className={styles.empty}>{children}</div>
 }
 
-/** What the app has answered, or why it has not. */
+/** Renders the reply of the app, or the failure with a button to try again. */
 export function Loaded<T>({
   reply: { data, failure, reload },
   children,

@@ -59,7 +59,7 @@ const icons = {
 
 export type IconName = keyof typeof icons
 
-/** In the colour of the text around it. */
+/** An icon in the colour of the text around it. */
 export function Icon({ name }: { name: IconName }) {
   return <span className={styles.icon} style={{ maskImage: `url("${icons[name]}")` }} aria-hidden />
 }

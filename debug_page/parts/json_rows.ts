@@ -1,7 +1,7 @@
-/** A JSON value as rows, each member in one of its own. */
+/** Splits a JSON value into rows, one for each member. */
 
 export interface JsonRow {
-  /** Keys and positions from the root. */
+  /** The keys and indices from the root. */
   readonly path: string
   readonly depth: number
   /** Null for the root and the last row of a list or an object. */
@@ -9,7 +9,7 @@ export interface JsonRow {
   readonly text: string
   readonly kind: 'string' | 'number' | 'word' | 'bracket'
   readonly isOpen: boolean | null
-  /** What is copied from here. */
+  /** The value that is copied from this row. */
   readonly value: unknown
 }
 

@@ -8,7 +8,10 @@ import { WindowedList } from '#debug_page/parts/windowed_list.tsx'
 
 const pathOf = ({ path }: JsonRow) => path
 
-/** Lists and objects open and close; a double click copies what stands in a row. */
+/**
+ * A tree of a JSON value. Lists and objects can be closed; a double click copies the value of a
+ * row.
+ */
 export function JsonTree({ data }: { data: unknown }) {
   const [closed, setClosed] = useState<ReadonlySet<string>>(new Set())
   const [selected, setSelected] = useState<string | null>(null)

@@ -1,11 +1,11 @@
 import styles from '#debug_page/parts/key_values.module.css'
 
-/** Names with their values; a double click selects a value as usual. */
+/** A list of names with their values. */
 export function KeyValues({ rows }: { rows: readonly (readonly [string, string | null])[] }) {
   return (
     <dl className={styles.list}>
       {rows.map(([name, value], index) => (
-        // A name may come more than once.
+        // Names may repeat.
         // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no state
         <div key={index}>
           <dt>{name}</dt>

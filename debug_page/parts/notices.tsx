@@ -1,4 +1,4 @@
-/** Short notes on what has been done or has failed. */
+/** Short messages about finished and failed actions. */
 
 import { useEffect, useRef } from 'react'
 import { messageOf } from '#debug_page/connection/use_reply.ts'
@@ -22,7 +22,7 @@ export function tell(text: string, isFailure = false): void {
   setTimeout(() => notices.set(notices.get().filter((each) => each !== notice)), lifetime)
 }
 
-/** Does something that a tester has asked for. Returns whether it went well; if not, it says why. */
+/** Runs an action and shows its failure. Returns whether it has succeeded. */
 export async function attempt(action: () => unknown): Promise<boolean> {
   try {
     await action()
@@ -35,7 +35,7 @@ export async function attempt(action: () => unknown): Promise<boolean> {
 
 export async function copyText(text: string): Promise<void> {
   await attempt(async () => {
-    // Another machine's address is no secure one, and has no clipboard for pages.
+    // Pages from another machine without HTTPS have no clipboard API.
     if (navigator.clipboard) await navigator.clipboard.writeText(text)
     else copyBySelecting(text)
     tell('已复制')
@@ -55,7 +55,7 @@ function copyBySelecting(text: string): void {
 export function Notices() {
   const all = useValue(notices)
   const element = useRef<HTMLDivElement>(null)
-  // Shown last, they lie over a dialog, too.
+  // Opened again after each change, so that the notices also lie above a newer dialog.
   useEffect(() => {
     if (all.length) element.current?.showPopover()
     return () => element.current?.hidePopover()

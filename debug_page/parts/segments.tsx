@@ -7,7 +7,7 @@ interface SegmentsProps<Choice extends string> {
   readonly onChoose: (choice: Choice) => void
 }
 
-/** One of a few ways to look at the same thing. */
+/** A row of buttons that selects one of several views of the same data. */
 export function Segments<Choice extends string>(props: SegmentsProps<Choice>) {
   const { label, choices, chosen, onChoose } = props
   return (

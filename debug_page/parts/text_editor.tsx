@@ -7,7 +7,7 @@ interface TextEditorProps {
   readonly placeholder?: string
 }
 
-/** Fills the room that it is given. */
+/** A text field that fills its container. */
 export function TextEditor({ label, text, onChange, placeholder }: TextEditorProps) {
   return (
     <textarea
@@ -17,7 +17,7 @@ export function TextEditor({ label, text, onChange, placeholder }: TextEditorPro
       spellCheck={false}
       value={text}
       onChange={({ target }) => onChange(target.value)}
-      // biome-ignore lint/a11y/noAutofocus: it appears where a text is to be changed
+      // biome-ignore lint/a11y/noAutofocus: it appears when the user wants to edit
       autoFocus
     />
   )

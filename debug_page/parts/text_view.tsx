@@ -6,7 +6,7 @@ import styles from '#debug_page/parts/text_view.module.css'
 
 const looks = ['树形', '文本'] as const
 
-/** Any text; JSON as a tree, or as a text in which the browser can search. */
+/** Shows a text. JSON is shown as a tree or as formatted text, which the browser can search. */
 export function TextView({ text }: { text: string }) {
   const json = useMemo(() => tryParse(text), [text])
   const [look, setLook] = useState<(typeof looks)[number]>('树形')

@@ -30,7 +30,7 @@ const show = (first: number, last: number) =>
 const list = page.getByRole('listbox')
 const line = (id: number) => page.getByRole('option', { name: `line ${id}`, exact: true })
 
-test('follows new rows until the reader scrolls away, and then keeps what is read in place', async () => {
+test('follows new rows until the user scrolls up, and then keeps its place', async () => {
   show(1, 10_000)
   await expect.element(line(10_000)).toBeInViewport()
   show(101, 10_100)

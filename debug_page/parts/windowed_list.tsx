@@ -9,19 +9,21 @@ interface WindowedListProps<Item> {
   readonly row: (item: Item) => ReactNode
   readonly selected?: string | number | null
   readonly onSelect?: (item: Item) => void
-  /** Stays at the end while items come, unless the reader has scrolled away from it. */
+  /** Whether the list stays at its end when items are added, unless the user has scrolled up. */
   readonly isFollowing?: boolean
 }
 
-/** Rows beyond the edges, for scrolling without gaps. */
+/** The number of rows to render beyond the edges, for scrolling without gaps. */
 const spare = 8
 
-/** Draws only the rows in sight. What is read stays in its place when rows before it come or go. */
+/**
+ * Renders only the visible rows. They keep their place when rows before them are added or removed.
+ */
 export function WindowedList<Item>(props: WindowedListProps<Item>) {
   const { label, items, rowHeight, keyOf, row, selected = null, onSelect, isFollowing } = props
   const scroller = useRef<HTMLDivElement>(null)
   const [view, setView] = useState({ top: 0, height: 0 })
-  /** The first row in sight, and whether the last one is. */
+  /** The first visible row; `isAtEnd` tells whether the last one is visible. */
   const anchor = useRef<{ key: string | number; offset: number } | null>(null)
   const isAtEnd = useRef(true)
   const id = useId()

@@ -1,4 +1,7 @@
-/** What acts on the app's requests at the moment, over all tools: it may be forgotten otherwise. */
+/**
+ * The settings that affect the app's requests now. They are shown above all tools, since they are
+ * easily forgotten.
+ */
 
 import { get, post } from '#debug_page/connection/calls.ts'
 import { listenTo, whenConnected } from '#debug_page/connection/live.ts'

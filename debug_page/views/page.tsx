@@ -22,7 +22,7 @@ export function Page() {
   )
 }
 
-/** The address keeps the chosen tool, for reloading and for the way back. */
+/** The selected tool is part of the address, for reloading and for the browser's back button. */
 function Tools() {
   const chosen = useToolName()
   const tool = tools.find(({ name }) => name === chosen) ?? tools[0]
@@ -46,7 +46,7 @@ function Tools() {
         <Interventions />
         <div className={styles.tool}>
           {tools.map(({ name, View }) => (
-            // Out of sight, a tool keeps what was chosen and typed, and asks for nothing.
+            // Hidden tools keep their state, but make no calls.
             <Activity key={name} mode={name === tool.name ? 'visible' : 'hidden'}>
               <View />
             </Activity>

@@ -3,7 +3,9 @@ import { signIn } from '#debug_page/connection/calls.ts'
 import { messageOf } from '#debug_page/connection/use_reply.ts'
 import styles from '#debug_page/views/pin_form.module.css'
 
-/** For what the server says. It takes no PIN from a page that was opened by another name. */
+/**
+ * Messages for the server's errors. It refuses PINs if the page was opened by another host name.
+ */
 const reasons: Readonly<Record<string, string>> = {
   'PIN Error': 'PIN 不正确',
   'auth failed': '请用手机上显示的地址打开这个页面',

@@ -12,7 +12,7 @@ import { ScreenView } from '#debug_page/views/screen/screen_view.tsx'
 import { UiCheckView } from '#debug_page/views/ui_check/ui_check_view.tsx'
 
 interface Tool {
-  /** In the page's address. */
+  /** The name in the page's address. */
   readonly name: string
   readonly title: string
   readonly icon: IconName

@@ -5,7 +5,7 @@ import layout from '#debug_page/parts/layout.module.css'
 import { tell } from '#debug_page/parts/notices.tsx'
 import { TextEditor } from '#debug_page/parts/text_editor.tsx'
 
-/** Carries texts between the desk and the phone. */
+/** The tool that reads and writes the phone's clipboard. */
 export function ClipboardView() {
   const [text, setText] = useState('')
   const read = async () => {

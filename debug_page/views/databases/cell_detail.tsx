@@ -17,19 +17,22 @@ interface CellDetailProps {
   readonly place: TablePlace
   readonly row: DbRow
   readonly column: string
-  /** Undefined where a row cannot be named, and so not be changed. */
+  /**
+   * The column that identifies a row; undefined if there is none, so that the cell cannot be
+   * changed.
+   */
   readonly pk: string | undefined
   readonly onChanged: () => Promise<void>
   readonly onDelete: () => Promise<void>
   readonly onClose: () => void
 }
 
-/** The whole of what one cell holds. */
+/** The whole content of a cell, which can be edited. */
 export function CellDetail(props: CellDetailProps) {
   const { place, row, column, pk, onChanged, onDelete, onClose } = props
   const cell = row[column]
   const [draft, setDraft] = useState<string | null>(null)
-  /** Another row may take its place in the list while the tester types. */
+  /** Kept, since another row may be at this position in the list by the time the tester saves. */
   const [edited, setEdited] = useState(row)
   const isBlob = typeof cell === 'object' && cell !== null
   const text = isBlob ? textOfBytes(Uint8Array.from(cell)) : cellText(cell)
@@ -92,7 +95,7 @@ export function CellDetail(props: CellDetailProps) {
   )
 }
 
-/** A number stays one where the text still is a number; SQLite sees to the rest by the column. */
+/** Converts the text back to a number if the cell held one. For other types SQLite converts it. */
 function typedLike(before: DbCell | undefined, text: string): DbCell {
   if (typeof before !== 'number' && typeof before !== 'bigint') return text
   if (/^-?\d+$/.test(text)) return BigInt(text)

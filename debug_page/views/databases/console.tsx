@@ -7,7 +7,7 @@ import { execute, type TablePlace } from '#debug_page/views/databases/database_c
 import { RowGrid } from '#debug_page/views/databases/row_grid.tsx'
 import type { ExecResult } from '#packages/q_debug_tools/contract.ts'
 
-/** Runs any statements in the file. */
+/** The SQL console for a database file. */
 export function Console({ place: { file, table } }: { place: TablePlace }) {
   const [sql, setSql] = useState(`SELECT * FROM "${table.replaceAll('"', '""')}" LIMIT 20;`)
   const [result, setResult] = useState<ExecResult | null>(null)
@@ -31,7 +31,7 @@ export function Console({ place: { file, table } }: { place: TablePlace }) {
       </div>
       <div className={styles.results}>
         {result?.sqlResult.map((each, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: the same statement may stand there twice
+          // biome-ignore lint/suspicious/noArrayIndexKey: statements may repeat
           <p key={index}>
             <code>{each.sql.trim()}</code>
             <span className={layout.quiet}>{each.message}</span>

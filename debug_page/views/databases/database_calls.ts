@@ -1,4 +1,4 @@
-/** The app's SQLite files. Rows keep all digits of their numbers. */
+/** The calls for the app's SQLite files. Large numbers keep all their digits. */
 
 import { get, post } from '#debug_page/connection/calls.ts'
 import { formatJson, parseExactly } from '#debug_page/connection/json.ts'
@@ -11,7 +11,7 @@ export interface TablePlace {
 
 export const rowsPerPage = 100
 
-/** Also finds files that have come since. */
+/** Searches for files again, and returns all of them. */
 export async function scanDatabases(): Promise<readonly DbFile[]> {
   return Object.values(await post<Record<string, DbFile>>('/api/dbview/scan'))
 }
@@ -33,7 +33,7 @@ export const execute = ({ id }: DbFile, sql: string): Promise<ExecResult> =>
 export const deleteRow = (place: TablePlace, pk: string, key: DbCell): Promise<unknown> =>
   post(`${tablePath(place)}/delete`, { pk, keys: [String(key)] })
 
-/** Whole numbers are sent with all their digits. Fails where the app has deleted the row. */
+/** Rejects if the app has deleted the row meanwhile. */
 export async function updateCell(
   place: TablePlace,
   key: { readonly pk: string; readonly value: DbCell },

@@ -30,13 +30,13 @@ export function DatabasesView() {
   const [place, setPlace] = useState<TablePlace | null>(null)
   const [look, setLook] = useState<'数据' | '控制台'>('数据')
 
-  /** The connection in which the files were found. */
+  /** The number of the connection in which the files were found. */
   const scanned = useRef(0)
 
   const scan = async () => {
     try {
       const files = await scanDatabases()
-      // One that is broken must not hide the others.
+      // A broken file has no tables, and must not hide the others.
       const tables = await Promise.all(files.map((file) => readTables(file).catch(() => [])))
       setDatabases(files.map((file, index) => ({ file, tables: tables[index] ?? [] })))
       setFailure(null)
@@ -45,7 +45,7 @@ export function DatabasesView() {
       throw error
     }
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: an app that was started anew knows no files
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a restarted app must scan again
   useEffect(() => {
     if (count === scanned.current) return
     scanned.current = count

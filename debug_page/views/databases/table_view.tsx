@@ -16,7 +16,7 @@ import {
 import { RowGrid } from '#debug_page/views/databases/row_grid.tsx'
 import type { DbRow, TableInfo } from '#packages/q_debug_tools/contract.ts'
 
-/** A table's rows, page by page. */
+/** The rows of a table, in pages. */
 export function TableView({ place }: { place: TablePlace }) {
   const [page, setPage] = useState(0)
   const [selected, setSelected] = useState<{ row: number; column: string } | null>(null)
@@ -26,7 +26,7 @@ export function TableView({ place }: { place: TablePlace }) {
     await Promise.all([info.reload(), rows.reload()])
   }
   const keys = info.data?.columns.filter(({ pk }) => pk > 0) ?? []
-  // A row is found by one column, so tables with none or several can only be read.
+  // Rows are identified by a single column, so tables with another kind of key cannot be edited.
   const pk = keys.length === 1 ? keys[0]?.name : undefined
   const row = selected && rows.data?.[selected.row]
   const turn = (next: number) => {

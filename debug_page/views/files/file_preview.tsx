@@ -26,7 +26,7 @@ type Content =
 /** Bytes. */
 const longestText = 2_000_000
 
-/** What is in a file, as far as a browser can show it; texts can be changed. */
+/** Shows the content of a file, as far as a browser can. Texts can be edited. */
 export function FilePreview({ file, onClose, onSaved }: FilePreviewProps) {
   const { name, absolute } = file
   const [content, setContent] = useState<Content | null>(null)

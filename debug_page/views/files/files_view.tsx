@@ -13,7 +13,7 @@ import { FolderPath } from '#debug_page/views/files/folder_path.tsx'
 import { listPath, uploadFile } from '#debug_page/views/files/phone_files.ts'
 import type { FileModel } from '#packages/q_debug_tools/contract.ts'
 
-/** Kept while other tools are in sight. Empty where looking begins. */
+/** Kept while other tools are shown. Empty for the list of root folders. */
 const openFolder = new Value('')
 
 export function FilesView() {
@@ -60,7 +60,7 @@ export function FilesView() {
           aria-label="上传的文件"
           onChange={async ({ target }) => {
             const files = [...(target.files ?? [])]
-            // The same file can be chosen again.
+            // Without this, the same file could not be chosen twice in a row.
             target.value = ''
             await upload(files)
           }}

@@ -6,7 +6,7 @@ interface FolderPathProps {
   readonly onOpen: (folder: string) => void
 }
 
-/** Leads back to each folder on the way. */
+/** The path of the open folder, with a link to each parent. */
 export function FolderPath({ folder, onOpen }: FolderPathProps) {
   const names = folder.split('/').filter(Boolean)
   const steps = names.map((name, index) => ({

@@ -1,4 +1,4 @@
-/** The app's diagnostic lines as they come. */
+/** The diagnostic lines that the app pushes. */
 
 import { get, post } from '#debug_page/connection/calls.ts'
 import { listenTo, whenConnected } from '#debug_page/connection/live.ts'
@@ -10,10 +10,10 @@ export interface LogLine extends PrintedLine {
 }
 
 const mostLines = 20_000
-/** Milliseconds in which lines are collected for one change of the view. */
+/** Milliseconds in which lines are collected before the view is updated. */
 const pace = 100
 
-/** Null until the app has told it. */
+/** Null until the app has sent the state. */
 export const isLogging = new Value<boolean | null>(null)
 export const lines = new Value<readonly LogLine[]>([])
 
@@ -27,7 +27,7 @@ export function followLog(): void {
         const come = waiting
         waiting = []
         lines.set([...lines.get(), ...come].slice(-mostLines))
-        // Another browser has switched it on.
+        // Lines arrive although the log is off here: another browser has switched it on.
         if (!isLogging.get()) readState().catch(() => {})
       }, pace)
     }
@@ -37,7 +37,7 @@ export function followLog(): void {
   whenConnected(readState)
 }
 
-/** Another browser may have switched it, which nothing tells. */
+/** Reads the state again, since the app does not push changes by other browsers. */
 export const refreshState = () => void readState().catch(() => {})
 
 async function readState(): Promise<void> {

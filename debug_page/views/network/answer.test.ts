@@ -39,12 +39,12 @@ test.each([
   [`${api}/feed/list?qtimestamp=1`, `${api}/feed/list/top?qtimestamp=1`, false],
   [`${api}/feed/list`, `${api}/feed/list`, true],
   [`${api}/a(1)+[b].json`, `${api}/a(1)+[b].json`, true],
-])('the rule made from %s fits %s: %s', async (captured, asked, fits) => {
+])('the rule made from %s matches %s: %s', async (captured, asked, fits) => {
   const { patternOf } = await load()
   expect(urlExpression(patternOf(captured)).test(asked)).toBe(fits)
 })
 
-test('the next request gets the text, whatever other rules say and also without a server', async () => {
+test('the next request gets the text, despite other rules and without a server', async () => {
   const { answerWith } = await load()
   const { saveRule } = await import('#debug_page/views/network/captures.ts')
   const next = async (url: string) =>

@@ -1,4 +1,4 @@
-/** Answers the app with a text of the tester's own, in place of what the server says. */
+/** Makes rules that answer the app's requests with a text by the tester. */
 
 import { confirmed } from '#debug_page/parts/dialog.tsx'
 import {
@@ -12,8 +12,8 @@ import {
 import type { Capture } from '#packages/q_debug_tools/contract.ts'
 
 /**
- * The pattern of a rule for this address. In patterns "?" stands for itself and "**" for anything:
- * the query may differ, as most calls carry the time in theirs.
+ * Makes the pattern of a rule for this address. In patterns "?" stands for itself and "**" for
+ * anything. The query may differ, since most calls contain the time there.
  */
 export function patternOf(url: string): string {
   const [address = '', query] = url.split(/\?(.*)/s)
@@ -21,7 +21,7 @@ export function patternOf(url: string): string {
   return query === undefined ? plain : `${plain}?**`
 }
 
-/** The rule that holds the tester's own answer for this address. */
+/** The rule with the tester's answer for this address. */
 export const answerRuleOf = (url: string, all: readonly Rule[]): Rule | undefined =>
   all.find(
     ({ uriPattern, modifyResponse, mapLocal }) =>
@@ -31,16 +31,16 @@ export const answerRuleOf = (url: string, all: readonly Rule[]): Rule | undefine
 export const answerOf = ({ modifyResponse, modifyResponseBody, mapLocalBody }: Rule): string =>
   (modifyResponse ? modifyResponseBody : mapLocalBody) ?? ''
 
-/** Texts that testers have begun, by the captures that they belong to. */
+/** The texts that testers have not saved yet, by the ids of the captures. */
 export const answerDrafts = new Map<string, string>()
 
-/** Whether the app will get the text from now on. */
+/** Saves the answer in a rule. Returns false if the tester cancels. */
 export async function answerWith(
   { url, statusCode }: Pick<Capture, 'url' | 'statusCode'>,
   text: string,
 ): Promise<boolean> {
   const known = answerRuleOf(url, await readRules())
-  // There is nothing to rewrite in a reply that does not come, and the app reads none of an error.
+  // Without a reply there is nothing to rewrite, and the app ignores the bodies of errors.
   const isFromPhone = known?.mapLocal || statusCode === null || statusCode >= 400
   const answer = isFromPhone
     ? { mapLocal: true, mapLocalBody: text, modifyResponse: false }
@@ -48,7 +48,7 @@ export async function answerWith(
   return putInForce({ uriPattern: patternOf(url), ...known, ...answer }, url)
 }
 
-/** Switches a rule on, so that it acts on the next request to this address. */
+/** Enables a rule for this address, and disables others before it if the tester agrees. */
 export async function putInForce(rule: Partial<Rule>, url: string): Promise<boolean> {
   const { id = Number.POSITIVE_INFINITY } = rule
   const earlier = (await rulesFor(url)).filter((other) => other.id < id)
@@ -59,7 +59,7 @@ export async function putInForce(rule: Partial<Rule>, url: string): Promise<bool
     for (const other of earlier) await saveRule({ ...other, enable: false })
   }
   await saveRule({ ...rule, enable: true })
-  // Rules act on captured requests alone.
+  // Rules only apply to captured requests.
   if (!captureState.get()?.enable) await capture(true)
   return true
 }

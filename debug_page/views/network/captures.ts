@@ -1,4 +1,4 @@
-/** The app's requests as they come, and what is done to them. */
+/** The captured requests that the app pushes, and the settings that change them. */
 
 import { get, post } from '#debug_page/connection/calls.ts'
 import { listenTo, whenConnected } from '#debug_page/connection/live.ts'
@@ -10,10 +10,10 @@ import type {
   ThrottleConfig,
 } from '#packages/q_debug_tools/contract.ts'
 
-/** One that the app has stored. */
+/** A rule that the app has stored. */
 export type Rule = HookConfig & { readonly id: number }
 
-/** The text that the app got; null where there was none. */
+/** The text that the app received, which a rule may have replaced; null if there was none. */
 export const deliveredText = ({ hookConfig, status, responseBody }: Capture): string | null =>
   hookConfig?.modifyResponse && status === 'Complete'
     ? (hookConfig.modifyResponseBody ?? '')
@@ -22,13 +22,13 @@ export const deliveredText = ({ hookConfig, status, responseBody }: Capture): st
 export const hasNoReply = ({ end, statusCode }: Capture) => end !== null && statusCode === null
 
 const mostCaptures = 200
-/** Milliseconds in which requests are collected for one change of the view. */
+/** Milliseconds in which requests are collected before the view is updated. */
 const pace = 100
 const progress = ['Connecting', 'Waiting', 'Complete']
 
-/** Null until the app has told it. */
+/** Null until the app has sent the state. */
 export const captureState = new Value<CaptureState | null>(null)
-/** The oldest first. They outlive the app, as what was asked last tells why it has ended. */
+/** The captures, the oldest first. Kept when the app ends, since the last requests may tell why. */
 export const captures = new Value<readonly Capture[]>([])
 export const rules = new Value<readonly Rule[]>([])
 
@@ -52,7 +52,7 @@ export function followNetwork(): void {
   })
 }
 
-/** Keeps of each request what is known best. */
+/** Adds captures, or updates those that have made progress. Messages may arrive in any order. */
 function addCaptures(come: readonly Capture[]): void {
   const all = new Map(captures.get().map((capture) => [capture.uuid, capture]))
   for (const capture of come) {
@@ -63,7 +63,7 @@ function addCaptures(come: readonly Capture[]): void {
   captures.set([...all.values()].sort((a, b) => a.start - b.start).slice(-mostCaptures))
 }
 
-/** The phone and other browsers change them, too. */
+/** Reads the settings again, since the phone and other browsers can change them, too. */
 export const refreshSettings = () => void readSettings().catch(() => {})
 
 const readSettings = () => Promise.all([readState(), readRules()])
@@ -91,7 +91,7 @@ export async function clearCaptures(): Promise<void> {
   captures.set([])
 }
 
-/** Returns its id. */
+/** Resolves with the id of the rule. */
 export async function saveRule(rule: Partial<Rule>): Promise<number> {
   try {
     if (rule.id === undefined) return await post<number>('/api/httphook/config/add', rule)
@@ -103,7 +103,7 @@ export async function saveRule(rule: Partial<Rule>): Promise<number> {
   }
 }
 
-/** The rules that are on and fit the address; the first one acts on the next such request. */
+/** The enabled rules that match the address. The first one is applied to the next request. */
 export const rulesFor = async (url: string): Promise<readonly Rule[]> =>
   (await post<{ config: Rule[] }>('/api/httphook/config/matching', { url })).config
 

@@ -28,7 +28,7 @@ type List = (typeof lists)[number]
 
 const uuidOf = ({ uuid }: Capture) => uuid
 
-/** The app's requests with their replies, and the rules that change them. */
+/** The tool with the app's requests and replies, and the rules that change them. */
 export function NetworkView() {
   const state = useValue(captureState)
   const all = useValue(captures)
@@ -42,7 +42,7 @@ export function NetworkView() {
     () => all.filter((each) => (list === '全部' || isCall(each)) && contains(each, wanted)),
     [all, list, wanted],
   )
-  // A busy app pushes it out of the list while it is looked at.
+  // The selected request is kept even if newer ones have pushed it out of the list.
   const current = all.find(({ uuid }) => uuid === selected?.uuid) ?? selected
   const rule = allRules.find(({ id }) => id === ruleId)
   useEffect(() => {
@@ -120,10 +120,10 @@ export function NetworkView() {
   )
 }
 
-/** Pictures, films and fonts would bury the calls. */
+/** Whether it is a call, and no picture, film or font, which are hidden by default. */
 function isCall({ url, responseHeaders }: Capture): boolean {
   const type = responseHeaders?.['content-type']?.[0]
-  // Until the reply tells it, the name does.
+  // Until the reply has arrived, the type is guessed by the file name.
   if (!type) return !/\.(png|jpe?g|gif|webp|mp4|mp3|ttf)(\?|$)/i.test(url)
   return !/^(image|video|audio|font)\//.test(type)
 }

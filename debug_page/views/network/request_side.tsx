@@ -7,7 +7,7 @@ import { TextView } from '#debug_page/parts/text_view.tsx'
 import type { Capture, HeaderLists } from '#packages/q_debug_tools/contract.ts'
 
 const plainParts = ['正文', '参数', '头信息'] as const
-/** Where a rule has sent another body than the app's. */
+/** The second part exists only if a rule has changed the body. */
 const allParts = ['正文', '改写后', '参数', '头信息'] as const
 type Part = (typeof allParts)[number]
 

@@ -15,11 +15,11 @@ import { RuleNotes } from '#debug_page/views/network/rule_notes.tsx'
 import type { Capture } from '#packages/q_debug_tools/contract.ts'
 
 const plainParts = ['正文', '头信息'] as const
-/** Where a rule has put another text in the place of the server's. */
+/** The second part exists only if a rule has replaced the server's text. */
 const allParts = ['正文', '服务器原文', '头信息'] as const
 type Part = (typeof allParts)[number]
 
-/** What the app has got; from here a tester answers the next such requests himself. */
+/** The reply that the app received. The tester can edit it for the next such requests. */
 export function ResponseSide({ capture }: { capture: Capture }) {
   const { uuid, url, responseBody, responseHeaders, hookConfig } = capture
   const [part, setPart] = useState<Part>('正文')
@@ -71,7 +71,7 @@ function emptyText(capture: Capture): string {
   return capture.status === 'Complete' ? '没有文本正文' : '还没有响应'
 }
 
-/** Captures keep texts only, so the browser fetches it by itself. */
+/** The picture of a reply. Captures contain only texts, so the browser loads the picture itself. */
 function Picture({ url }: { url: string }) {
   const [hasFailed, setFailed] = useState(false)
   if (hasFailed) return <Empty>从这台电脑打不开这张图片</Empty>

@@ -5,7 +5,7 @@ import { type Rule, saveRule } from '#debug_page/views/network/captures.ts'
 import styles from '#debug_page/views/network/rule_editor.module.css'
 
 interface RuleEditorProps {
-  /** Undefined for a new one. */
+  /** Undefined for a new rule. */
   readonly rule: Rule | undefined
   readonly onSaved: (id: number) => void
 }
@@ -21,7 +21,7 @@ export function RuleEditor({ rule, onSaved }: RuleEditorProps) {
   const [draft, setDraft] = useState<Partial<Rule>>(rule ?? { enable: true, uriPattern: '' })
   const change = (changes: Partial<Rule>) => setDraft({ ...draft, ...changes })
   const save = async () => {
-    // Its own switch may have been turned since.
+    // The switch is not part of the draft, and may have changed since.
     onSaved(await saveRule(rule ? { ...draft, enable: rule.enable } : draft))
     tell('已保存')
   }

@@ -15,7 +15,7 @@ import { effectsOf } from '#debug_page/views/network/rule_list.tsx'
 import styles from '#debug_page/views/network/rule_notes.module.css'
 import type { Capture } from '#packages/q_debug_tools/contract.ts'
 
-/** Which rule has acted on this request, and what the next one to its address will meet. */
+/** The rule that was applied to this request, and the one that the next request will meet. */
 export function RuleNotes({ capture }: { capture: Capture }) {
   const { url, hookConfig } = capture
   const all = useValue(rules)
@@ -65,7 +65,7 @@ export function RuleNotes({ capture }: { capture: Capture }) {
   )
 }
 
-/** The phone knows the language of the patterns. */
+/** The rule for the next request. The phone decides, since only it can match the patterns. */
 function useNextRule(url: string, all: readonly Rule[]): Rule | null {
   const [next, setNext] = useState<Rule | null>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the rules decide the answer

@@ -6,7 +6,7 @@ import { captureState, slowDown } from '#debug_page/views/network/captures.ts'
 import styles from '#debug_page/views/network/throttle_choice.module.css'
 import type { ThrottleConfig } from '#packages/q_debug_tools/contract.ts'
 
-/** Kilobytes in a second, up and down; null for no limit. */
+/** In kilobytes per second; null for no limit. */
 type Rates = readonly [up: number | null, down: number | null]
 
 const choices: Readonly<Record<string, Rates>> = {
@@ -16,7 +16,7 @@ const choices: Readonly<Record<string, Rates>> = {
   '弱 Wi-Fi · 500 KB/s': [200, 500],
 }
 
-/** Slows the captured requests down. */
+/** The selection of a bandwidth for captured requests. */
 export function ThrottleChoice() {
   const state = useValue(captureState)
   const [isCustom, setCustom] = useState(false)

@@ -8,10 +8,10 @@ import { attempt, tell } from '#debug_page/parts/notices.tsx'
 import styles from '#debug_page/views/open_pages/open_pages_view.module.css'
 import type { NavigatorInfo } from '#packages/q_debug_tools/contract.ts'
 
-/** Milliseconds until a page that was opened or closed stands in the list. */
+/** Milliseconds until the list includes a change of the open pages. */
 const settling = 600
 
-/** The app's open pages; a tester opens others from here, and closes them. */
+/** The tool that lists, opens and closes the app's pages. */
 export function OpenPagesView() {
   const state = useReply<NavigatorInfo | false>('/api/navigator/state', readState)
   const [url, setUrl] = useState('')
@@ -67,7 +67,7 @@ interface NavigatorProps {
   readonly onClose: (route: string) => Promise<void>
 }
 
-/** The page in sight stands on top. */
+/** The pages of a navigator, the visible one first. */
 function Navigator({ navigator: { name, routes }, onClose }: NavigatorProps) {
   return (
     <section className={styles.navigator} aria-label={name}>
@@ -93,7 +93,7 @@ function Navigator({ navigator: { name, routes }, onClose }: NavigatorProps) {
   )
 }
 
-/** Null means that the answer has not come yet. */
+/** Replaces null by false, since null means that there is no reply yet. */
 const readState = (text: string) => {
   const reply = JSON.parse(text)
   return { ...reply, data: reply.data ?? false }

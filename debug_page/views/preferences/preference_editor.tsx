@@ -9,7 +9,7 @@ import styles from '#debug_page/views/preferences/preference_editor.module.css'
 import type { Preference } from '#packages/q_debug_tools/contract.ts'
 
 interface PreferenceEditorProps {
-  /** Without a key it is a new one. */
+  /** An empty key stands for a new setting. */
   readonly preference: Preference
   readonly onClose: () => void
   readonly onSaved: () => Promise<void>

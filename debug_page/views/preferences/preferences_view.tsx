@@ -11,7 +11,7 @@ import { PreferenceEditor } from '#debug_page/views/preferences/preference_edito
 import styles from '#debug_page/views/preferences/preferences_view.module.css'
 import type { Preference } from '#packages/q_debug_tools/contract.ts'
 
-/** The app's settings on the phone. */
+/** The tool for the app's stored settings. */
 export function PreferencesView() {
   const list = useReply<{ list: readonly Preference[] }>('/api/sp/list', parseExactly)
   const [filter, setFilter] = useState('')

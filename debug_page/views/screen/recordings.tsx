@@ -10,7 +10,9 @@ import type { FileModel } from '#packages/q_debug_tools/contract.ts'
 
 const isFilm = ({ name }: FileModel) => name.endsWith('.mp4')
 
-/** The newest first. The phone makes their folder with the first of them. */
+/**
+ * The pictures and films of the screen, the newest first. Before the first one there is no folder.
+ */
 export function Recordings({ folder, saved }: { folder: string; saved: number }) {
   const { data, reload } = useReply<{ files: readonly FileModel[] }>(listPath(folder))
   useEffect(() => {

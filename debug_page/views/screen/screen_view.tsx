@@ -13,7 +13,7 @@ import type { ScreenState } from '#packages/q_debug_tools/contract.ts'
 
 const calls = '/api/screenrecorder'
 
-/** The phone's screen as it moves, with pictures and films of it. */
+/** The tool that shows the phone's screen, and stores pictures and films of it. */
 export function ScreenView() {
   const state = useReply<ScreenState>(`${calls}/state`)
   const [saved, setSaved] = useState(0)
@@ -52,7 +52,7 @@ export function ScreenView() {
   )
 }
 
-/** The app draws itself for this until nobody watches any more, which slows it down. */
+/** The live picture. Loading it makes the app draw itself, which slows it down. */
 function LiveScreen() {
   const { count, state } = useValue(live)
   const isWatched = useSyncExternalStore(followVisibility, () => !document.hidden)
@@ -110,11 +110,11 @@ function followVisibility(onChange: () => void): () => void {
   return () => document.removeEventListener('visibilitychange', onChange)
 }
 
-/** The browser would go on reading the pictures of an element that is gone. */
+/** Ends the stream, which the browser would go on loading for a removed element. */
 const endStream = (image: HTMLImageElement) => () => image.removeAttribute('src')
 
 function RecordingTime() {
-  // Kept while another tool is shown.
+  // Stays the same while another tool is shown.
   const [start] = useState(() => Date.now())
   const [seconds, setSeconds] = useState(0)
   useEffect(() => {

@@ -7,7 +7,9 @@ import layout from '#debug_page/parts/layout.module.css'
 import styles from '#debug_page/views/ui_check/ui_check_view.module.css'
 import type { ScreenCapture, WidgetNode } from '#packages/q_debug_tools/contract.ts'
 
-/** Sizes, places and styles of what stands on the screen, drawn over its picture. */
+/**
+ * The tool that shows the sizes, positions and styles of visible elements on a picture of the app.
+ */
 export function UiCheckView() {
   const [shot, setShot] = useState<ScreenCapture | null>(null)
   const [selected, setSelected] = useState<WidgetNode | null>(null)
@@ -49,7 +51,7 @@ interface BoxesProps {
 function Boxes({ shot, selected, onSelect }: BoxesProps) {
   const { screenWidth, screenHeight, screenshot, rootWidget } = shot
   const percent = (part: number, whole: number) => `${(part / whole) * 100}%`
-  // Small ones lie on top of those around them.
+  // The largest first, so that small elements lie above those around them.
   const nodes = rootWidget.children.toSorted((a, b) => b.width * b.height - a.width * a.height)
   return (
     <div className={styles.screen} style={{ aspectRatio: `${screenWidth} / ${screenHeight}` }}>
