@@ -37,7 +37,7 @@ export function initApp(): void {
 
 function fetchWhenConnected(): void {
   fetchFromServer()
-  // What a start without a network has missed.
+  // Repeats the requests that fail when the app starts without a network.
   connectionChanges.pipe(filter(isConnected), take(1)).subscribe({
     next: fetchFromServer,
     error: (error) => QLog.e(`nobody tells when the network is back: ${error}`),

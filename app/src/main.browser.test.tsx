@@ -18,7 +18,7 @@ const slowly: HostLink = {
   },
 }
 
-test('a slow phone that has lost its settings and tells nothing else asks for the consent', async () => {
+test('a slow phone without stored settings shows the privacy notice', async () => {
   const settings = new Subject<{ agreed: boolean }>()
   const readAll = () => firstValueFrom(settings)
   serveHostService<Pick<PreferencesService, 'readAll'>>(preferencesChannel, host, { readAll })
@@ -31,7 +31,7 @@ test('a slow phone that has lost its settings and tells nothing else asks for th
   await expect.poll(() => SpUtil.getBool('agreed')).toBe(true)
 })
 
-test('a tap on what lies dimmed below an open panel undims it', async () => {
+test('a tap on the dimmed area below an open panel closes it', async () => {
   updateAfflatusBgState(200)
   await page.getByRole('button', { name: '关闭' }).click()
   expect(store.getState().afflatusBgShow).toBe(0)

@@ -57,7 +57,7 @@ test.each([
   await expect.poll(() => serverConfig.pollLiveDetailInterval).toBe(kept)
 })
 
-test('requests go to the servers that a tester has chosen, and fail where there are none', async () => {
+test('requests go to the servers chosen by testers, or fail if there are none', async () => {
   await Utils.init()
   await preferences.write('KEY_SERVER_INDEX', 7)
   await SpUtil.open()

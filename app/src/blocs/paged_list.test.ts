@@ -24,7 +24,7 @@ let callsBefore = 0
 async function calls(): Promise<{ fields: Record<string, unknown> }[]> {
   return (await (await fetch(`${origin}/_calls`)).json()) as []
 }
-/** What the server has been asked for in this test, in the order of its answers. */
+/** The fields of the requests in this test, in the order of the server's answers. */
 const asked = async (...names: string[]) =>
   (await calls()).slice(callsBefore).map(({ fields }) => names.map((name) => fields[name]))
 
@@ -80,7 +80,7 @@ test('videos of the old ranking count as outdated until those of the new one com
   await again
 })
 
-test('each page comes once, however often more is asked for, until there is none', async () => {
+test('each page is loaded once, however often more is requested', async () => {
   const feed = new VideoListBloc()
   await Promise.all([feed.getNewData(), feed.getMoreData()])
   feed.updateCurrentPlayIndex(28)

@@ -2,7 +2,7 @@
 export const settings = {
   apiBaseUrl: 'https://api.plumo.example',
   passportBaseUrl: 'https://id.plumo.example',
-  /** Where the phone's own logging library reports to, joined by "|". */
+  /** The servers for the phone's own logging library, joined by "|". */
   frameworkUrls: 'https://log.plumo.example|https://log2.plumo.example',
   staticBaseUrl: 'https://static.plumo.example',
   webBaseUrl: 'https://www.plumo.example',

@@ -1,4 +1,4 @@
-/** What the user sees and does, for the host's statistics. Names come from `LogConstant`. */
+/** Records shows and clicks for the host's statistics. Names come from `LogConstant`. */
 
 import { type Params, sdkName, sendLater, sendStatistic, toJson } from '#app/logger/event_record.ts'
 import {

@@ -34,7 +34,7 @@ export const readArticle = (map: JsonMap) => ({
   videoInfo: readVideoInfo(map),
 })
 
-/** One figure of an ad; the last two explain it. */
+/** A figure of an ad. The last two fields explain it. */
 const readIndicator = (map: JsonMap) => ({
   label: text(map, 'label'),
   value: text(map, 'value'),

@@ -5,6 +5,6 @@ export type Banner = Readonly<ReturnType<typeof readBanner>>
 
 export const readBanner = (map: JsonMap) => ({
   image: text(map, 'bannerUrl'),
-  /** Where a tap leads: a page of the app or of the web. */
+  /** The address that a tap opens: a page of the app or of the web. */
   detailUrl: text(map, 'skipUrl'),
 })

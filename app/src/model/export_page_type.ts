@@ -1,4 +1,4 @@
-/** What is exported: an edited video, or one that is made from a template. */
+/** The kind of an exported video: edited, or made from a template. */
 export enum ExportPageType {
   VideoEditor = 'VideoEditor',
   MV = 'MV',

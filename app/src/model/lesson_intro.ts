@@ -1,6 +1,6 @@
 import { type JsonMap, text, texts } from '#toolkit/json_reader.ts'
 
-/** What a course or a live lesson is about, and who teaches it. */
+/** The introduction of a course or a live lesson, with its teacher. */
 export type LessonIntro = Readonly<ReturnType<typeof readLessonIntro>>
 
 export const readLessonIntro = (map: JsonMap) => ({

@@ -30,7 +30,7 @@ export function makeAction<Payload = void>(
   }
 }
 
-/** Gives a feature's part of the state its first value; called by the module that defines it. */
+/** Sets the initial state of a feature. Called by the module that defines it. */
 export const addState = makeAction('AppState-add', (state, part: Partial<AppState>) => ({
   ...state,
   ...part,

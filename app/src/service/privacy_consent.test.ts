@@ -17,7 +17,7 @@ import { secureStorage } from '#platform/secure_storage.ts'
 const { calls, dataFolder } = await startNetwork()
 const records = () => readFile(join(dataFolder, 'events.log'), 'utf8').catch(() => '')
 
-test('nothing leaves the phone before the user has agreed, and what was refused never does', async () => {
+test('nothing is sent before the user agrees, and refused records are never sent', async () => {
   expect(await waitForConsent()).toBe(true)
   initNetWork()
   await initDeviceId()

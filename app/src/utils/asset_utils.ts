@@ -1,4 +1,4 @@
-/** Where the app's pictures lie. */
+/** The paths of the app's pictures. */
 
 const withEnding = (name: string) => (/\.(png|webp|gif)/.test(name) ? name : `${name}.png`)
 

@@ -39,7 +39,7 @@ afterAll(() => {
   server.closeAllConnections()
 })
 
-test('a font whose download was cut is fetched anew, and then only once', async () => {
+test('a font whose download was interrupted is downloaded again, but only once', async () => {
   answers.push(
     (response) => {
       response.writeHead(200, { 'content-length': 10 })

@@ -5,7 +5,7 @@ import { preferences } from '#platform/preferences.ts'
 
 const device = startDevice()
 
-test('reads back at once what was put, and keeps it on the phone', async () => {
+test('a setting can be read at once after writing it, and is stored on the phone', async () => {
   await SpUtil.putBool('sp_choose_scale', true)
   expect(SpUtil.getBool('sp_choose_scale')).toBe(false)
   expect(SpUtil.getStringList('k_s_h')).toEqual([])

@@ -61,7 +61,7 @@ test('a finger that only passes over the thumb scrolls the list', async () => {
   const list = show(1030)
   list.scrollTop = 412
   await expect.poll(thumb).toMatchObject({ top: 83 })
-  // Without a pause between them.
+  // Both at once, so that there is no pause after the press.
   await Promise.all([finger.down(120, 100), finger.move(120, 80)])
   for (let y = 70; y >= 20; y -= 10) await finger.move(120, y)
   await finger.up()

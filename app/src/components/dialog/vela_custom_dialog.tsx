@@ -1,5 +1,5 @@
 /**
- * The box of a dialog in the middle of the screen, for whatever content:
+ * The box of a dialog in the middle of the screen, for any content:
  * `overlays.open(({ close }) => <YYDialog label="…">…</YYDialog>, kDialogOverlay)`.
  */
 

@@ -1,6 +1,6 @@
 /**
  * A popover (bubble) that a tap opens beside the view to which it is anchored. It lies over the
- * whole page, follows its view, and goes with it.
+ * whole page, follows its view, and closes with it.
  */
 
 import {

@@ -15,8 +15,8 @@ interface QTabBarProps {
    */
   position?: Notifier<number>
   /**
-   * The tabs are as wide as their titles. Else they share the width of the bar, on two lines where
-   * text is large.
+   * Whether tabs are as wide as their titles. Otherwise they share the width of the bar, and wrap
+   * their titles if text is large.
    */
   isScrollable?: boolean
   colorStyle?: PMWidgetColorStyle

@@ -47,7 +47,7 @@ export type PMButtonColorStyle = 'Red' | 'White'
 interface PMActionButtonProps {
   height: number
   title: string
-  /** "Red" is the filled one, whatever its colour. */
+  /** "Red" is the filled style, in any colour. */
   colorStyle?: PMButtonColorStyle
   /** The look of the screen that it lies on. */
   contentStyle?: PMWidgetColorStyle

@@ -18,7 +18,7 @@ interface AlertDialog {
   content?: string | undefined
   rightTitle: string
   rightAction?: (() => void) | undefined
-  /** Without one there is one button only. */
+  /** The title of the left button, which is missing if there is none. */
   leftTitle?: string | undefined
   leftAction?: (() => void) | undefined
 }
@@ -79,7 +79,7 @@ interface BottomDialog {
   actionTitles: readonly string[]
   /** Takes the position of the chosen action, or -1 for "取消". A tap beside the sheet is silent. */
   actionTap?: ((index: number) => void) | undefined
-  /** One for each action; else the first one stands out. */
+  /** The colours of the actions. By default the first action is highlighted. */
   actionColors?: readonly string[]
   colorStyle?: PMWidgetColorStyle
   /** Runs after `actionTap`, and not for "取消". */

@@ -72,7 +72,7 @@ function AccountPage() {
   )
 }
 
-test('a tap on the title asks for the other arrow; a transparent bar lies over the page', async () => {
+test('a tap on the title reverses its arrow; a transparent bar covers the page', async () => {
   open(<AccountPage />)
   await page.getByRole('button', { name: '账户' }).click()
   const content = page.getByText('open').element()

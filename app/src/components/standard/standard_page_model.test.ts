@@ -31,7 +31,7 @@ beforeEach(() => {
   words.modelStream.listen((model) => seen.push(model))
 })
 
-test('adds page to page until there are no more; a refresh begins anew', async () => {
+test('adds pages until the last one; a refresh starts again with the first', async () => {
   await words.loadFirst({ data: ['a', 'b'], hasMore: true, cursor: '2' })
   const more = Promise.all([words.loadMore(), words.loadMore()])
   words.asked[1]?.answer({ data: { data: ['c'], hasMore: false } })

@@ -64,7 +64,7 @@ async function pull(from: number, to: number) {
   await finger.up()
 }
 
-test('shows page after page, by finger and by wheel, and keeps them without a network', async () => {
+test('loads pages by finger and by wheel, and keeps them without a network', async () => {
   const lessons = new Lessons(25)
   lessons.isOnline = false
   show(lessons)

@@ -8,7 +8,7 @@ import { phoneScreen } from '#toolkit/screen.ts'
 
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
-test('a new toast takes the place of the one before, and has its full time', async () => {
+test('a new toast replaces the last one, and is shown for its full time', async () => {
   const frame = document.body.appendChild(document.createElement('div'))
   const root = createRoot(frame)
   flushSync(() => root.render(<OverlayLayer>{null}</OverlayLayer>))

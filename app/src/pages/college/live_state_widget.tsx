@@ -12,7 +12,7 @@ interface StateLook {
   readonly state: 'announced' | 'live' | 'replay'
 }
 
-/** By the lesson's `liveStatus`. */
+/** The labels by the lesson's `liveStatus`. */
 const looks: ReadonlyMap<number | null, StateLook> = new Map([
   [1, { icon: 'ic_notice.webp', iconSize: 11, word: '预告', state: 'announced' }],
   [2, { icon: 'ic_live_ongoing.gif', iconSize: 9, word: '直播', state: 'live' }],

@@ -142,7 +142,7 @@ test.each([
   expect(titleShown()).toBe('探店视频现场拍摄')
 })
 
-test('a recording counts once, plays part after part, and does not begin again after a gap', async () => {
+test('a recording is counted once, plays all parts, and survives a lost connection', async () => {
   const views = async () => {
     const calls = (await (await fetch(`${origin}/_calls`)).json()) as { path: string }[]
     return calls.filter(({ path }) => path.endsWith('live/inc')).length
@@ -165,7 +165,7 @@ test('a recording counts once, plays part after part, and does not begin again a
   expect(await views()).toBe(before + 1)
 })
 
-test('a comment that cannot be sent stays in its field; a quick second tap sends nothing', async () => {
+test('a failed comment stays in its field; a quick second tap sends nothing', async () => {
   const { comments } = watch(alwaysOn)
   await expect.poll(isInRoom).toBe(true)
   comments.draft.value = '你好'

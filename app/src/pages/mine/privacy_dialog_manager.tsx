@@ -21,7 +21,7 @@ const notice = `欢迎您使用星桥帧工APP，请您充分阅读并理解《�
 5.我们尊重您的选择权，您可以访问、更正、删除您的个人信息并管理您的授权，我们也为您提供注销、投诉渠道。
 `
 
-/** It stays until the user has agreed. */
+/** Shows the notice until the user has agreed. */
 export function show(): void {
   // A route, since its links open pages above it. An overlay would lie over them.
   const notice = appNavigator.push({

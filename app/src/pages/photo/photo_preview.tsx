@@ -89,7 +89,7 @@ function Clip({ media }: { media: Media }) {
   useEffect(() => {
     unawaited(player.open(), 'opening a clip')
     player.play()
-    // Without a decoder for the pictures the player would play the sound alone.
+    // Checked first: without a decoder for the pictures the player would play only the sound.
     openTrackAsset(media.path).catch((error) => {
       const reason = reasonText(failureOf(error))
       if (reason) player.close()

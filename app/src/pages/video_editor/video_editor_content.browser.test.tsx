@@ -308,7 +308,7 @@ test('keys move the playhead and the edges frame by frame', async () => {
   await expect.poll(length).toBe(3)
 })
 
-test('sound effects are pins, stacked if they begin together; a selected one is a block', async () => {
+test('sound effects are stacked pins; the selected one is a block', async () => {
   const place = (name: string) => button(name).element().getBoundingClientRect()
   expect(place('叮').top - place('咚').top).toBe(6)
   await finger.tap(place('叮').x + 13, place('叮').bottom - 2)

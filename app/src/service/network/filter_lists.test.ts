@@ -6,7 +6,7 @@ import {
 } from '#app/service/network/template_filter_condition_util.ts'
 import { replyWith } from '#app/service/network/testing/reply.ts'
 
-test('the styles and industries of templates are built in until the server names its own', async () => {
+test('styles and industries of templates are built in until the server sends its own', async () => {
   const names = () => Object.values(templateFilters.value).map(([, second]) => second?.name)
   replyWith(null)
   await initTemplateFilterList()
@@ -18,7 +18,7 @@ test('the styles and industries of templates are built in until the server names
   expect(names()).toEqual(['轻松愉快', '5号'])
 })
 
-test('the industries of inspiration are built in until the server names its own', async () => {
+test('the industries of inspiration are built in until the server sends its own', async () => {
   replyWith(null)
   await initIndustryList()
   expect(industries.value.slice(0, 2)).toMatchObject([{ name: '全部', id: 0 }, { name: '游戏' }])

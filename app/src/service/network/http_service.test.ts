@@ -99,7 +99,7 @@ test('a captcha that was passed opens the login', async () => {
   })
 })
 
-test('one of two users who share a phone logs in by a code, and again by the pass token', async () => {
+test('one of two users with the same phone number logs in by code and by pass token', async () => {
   const phone = '13800000002'
   expect(await HttpService.requestMobileCode(phone)).toMatchObject({ data: { result: 1 } })
   const { data, failure } = await HttpService.loginInWithSmsCode(phone, '246810')
@@ -118,7 +118,7 @@ test('films are ordered from uploaded photos, and one of them is deleted', async
   expect(await rendering()).toEqual([second])
 })
 
-test('an order whose reply is lost is not repeated, and a deletion is done all the same', async () => {
+test('an order whose reply is lost is not repeated, but a deletion is', async () => {
   const rendering = async () =>
     (await dataOf(HttpService.pollingMircoVideos())).unfinishedIds?.length ?? 0
   const before = await rendering()

@@ -23,7 +23,7 @@ test.each([
   expect(await manager.request(request)).toMatchObject({ success: true })
 })
 
-test('the server accepts a request that was changed after signing, when it is signed anew', async () => {
+test('the server accepts a changed request after it was signed again', async () => {
   const code = async (request: HttpRequest) =>
     JSON.parse(new TextDecoder().decode((await sendHttp(request)).body)).result
   const url = `${settings.apiBaseUrl}${path}?b=2&a=1`

@@ -25,7 +25,7 @@ export function turnPages(pager: HTMLElement, onPastEnd: () => void): () => void
   let held: number | null = null
   const isNewTurn = watchWheel()
 
-  /** Where a finger has touched the last page, in pixels. */
+  /** The position at which a finger has touched the last page, in pixels. */
   let touched: number | null = null
 
   const place = () => pager.scrollTop / pager.clientHeight

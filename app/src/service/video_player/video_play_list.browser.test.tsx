@@ -103,7 +103,7 @@ async function expectInView(index: number) {
   await expect.poll(() => caption.element().getBoundingClientRect().top).toBeGreaterThan(0)
 }
 
-test('a swipe leads to the next video, which plays alone; the list is told once of each', async () => {
+test('a swipe leads to the next video; only that plays, and is reported once', async () => {
   const feed = new Feed(6, 2)
   open(feed)
   await expectInView(2)
@@ -198,7 +198,7 @@ test('the list loads more when the phone has its network back', async () => {
   expect(feed.updateCurrentPlayIndex).toHaveBeenLastCalledWith(1)
 })
 
-test('the mouse and the keys lead to the next video, too; the one in view has the focus', async () => {
+test('mouse and keys lead to the next video, too; the current one has the focus', async () => {
   open(new Feed(4, 1))
   const focusable = () =>
     page

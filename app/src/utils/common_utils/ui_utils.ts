@@ -6,7 +6,7 @@ import { deviceInfo } from '#platform/device_info.ts'
 
 let channel = ''
 
-/** Called once, at start-up. Only an Android phone knows from which shop the app has come. */
+/** Called once, at start-up. Only Android phones know the shop that the app was installed from. */
 export async function init(): Promise<void> {
   if (deviceInfo().platform !== 'android') return
   const { value } = await platformApiChannelApi.getAndroidChannel()

@@ -9,7 +9,7 @@ interface Limits {
 
 const cut = cutText(8)
 
-/** What a field holds after an edit; the text from before the edit where that is refused. */
+/** The text of a field after an edit; the old text if the edit is refused. */
 export function acceptDecimal(before: string, edited: string, limits: Limits): string {
   const digits = cut(before, edited.replace(/[^\d.]/g, ''))
   const text = digits === '.' ? '0.' : digits

@@ -134,7 +134,7 @@ test.each([
   expect(scroller().style.overflow).toBe('auto')
 })
 
-test('a refresh that the page asks for is shown until a second after the newest one has ended', async () => {
+test('a refresh by the page is shown until a second after the last one has ended', async () => {
   show(<List />)
   scroller().scrollTop = 700
   area.pull('start')

@@ -154,7 +154,7 @@ test('the slot of a photo or clip that has gone can be filled with another', asy
   }
 })
 
-test('another clip is cropped in the place of the first one, a photo on a page of its own', async () => {
+test('a replacement clip is cropped on the same page, a photo on another one', async () => {
   const closed = open<CropInfoData>(
     <CropWidget cropInfo={ofClip} mvAssetModel={mvAssetModel} selectIndex={0} />,
   )

@@ -53,7 +53,7 @@ function openLoginPage() {
   return { closed }
 }
 
-test('nobody logs in before agreeing; two wrong passwords lead to a code, and that into the app', async () => {
+test('a login needs the agreement; two wrong passwords lead to a login by code', async () => {
   const { closed } = openLoginPage()
   await expect.element(field('邮箱或手机号')).toHaveFocus()
   await userEvent.keyboard('13800000001')

@@ -190,7 +190,7 @@ test('a retry exports again, or only uploads a film that is written', async () =
   video.dispose()
 })
 
-test('a refused film is registered again, and only uploaded again if the server lost it', async () => {
+test('a refused film is registered again, but uploaded only if the server lost it', async () => {
   const video = start(ExportPageType.MV)
   const told = () => (video.state.value.stage === 'failed' ? video.state.value.reason : '')
   answer()

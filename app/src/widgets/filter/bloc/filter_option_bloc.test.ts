@@ -44,7 +44,7 @@ test('each choice notifies; clearing an empty filter does not', () => {
   expect(bloc.getSelectedOptionParamsMap('source')).toEqual({})
 })
 
-test('the last days are counted anew at midnight, also where a clock change makes a day longer', () => {
+test('the last days move on at midnight, even on days with a clock change', () => {
   vi.stubEnv('TZ', 'Europe/Berlin')
   const bloc = new FilterOptionBloc()
   bloc.applyOption(period, {

@@ -5,7 +5,7 @@ import { files } from '#platform/files.ts'
 
 startDevice()
 
-test('each text has a picture of its own, whatever its id, and none leaves the folder', async () => {
+test('each text has its own picture in the folder, for any id', async () => {
   const ids = ['headline', '标题', '副题', '../..', 'a/b', '长'.repeat(200)]
   const save = (id: string, index: number) =>
     saveTemplatePicture('TemplateText', id, Uint8Array.of(index))
