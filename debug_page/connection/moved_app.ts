@@ -8,7 +8,7 @@ import { phoneOf, thisPhone } from '#debug_page/connection/calls.ts'
 const ports = Array.from({ length: 10 }, (_, index) => 9000 + index)
 const patience = 2_000
 
-/** Undefined until the same phone answers at another port. */
+/** Undefined if the same phone answers at no other port. */
 export async function findNewPort(): Promise<number | undefined> {
   const others = ports.filter((port) => String(port) !== location.port)
   const phones = await Promise.all(others.map(phoneAt))

@@ -130,7 +130,7 @@ function Course({ courseId, bloc, course }: CourseProps) {
   )
 }
 
-/** Shows the new speed on the video itself, so that the text is rotated with it in full screen. */
+/** Shows the new speed in a toast, which is rotated like the film in full screen. */
 function tellSpeed({ speedNotifier, fullScreenNotifier }: BQVideoPlayerUIController): void {
   const toast = buildQToast(`${decimalText(speedNotifier.value)}X`)
   const isTurned = fullScreenNotifier.value && !isLandscape(phoneScreen.value)

@@ -32,8 +32,7 @@ export default function VideoEditorPage(source: ProjectSource) {
       event.stopPropagation()
       unawaited(appNavigator.maybePop(), 'going back')
     }
-    // In the capture phase, since an overlay that the key closes would no longer cover the page
-    // after it.
+    // In the capture phase, when an overlay that the same key closes still covers the page.
     window.addEventListener('keydown', handleKey, true)
     return () => window.removeEventListener('keydown', handleKey, true)
   }, [route])

@@ -70,7 +70,7 @@ function IndicatorCell({ indicator, width, onOpen }: IndicatorCellProps) {
   const { value, relativeType, relativeRate } = indicator
   const trend = relativeType === 1 || relativeType === 2 ? trends[relativeType] : noTrend
   return (
-    // The first element of the row, so that keyboard users can open the material from there.
+    // Not in the tab order, since keyboard users open the material by the first cell of its row.
     <button
       type="button"
       tabIndex={-1}

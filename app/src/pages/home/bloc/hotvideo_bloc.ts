@@ -11,7 +11,7 @@ export type Ranking = Exclude<LikeModel, 'nothing'>
 const sortTypes: Readonly<Record<Ranking, number>> = { hot: 1, like: 2, comment: 3 }
 
 export class HotVideoBloc extends PagedList<VideoInfo> {
-  /** The list of the app's own pages, which is never disposed. */
+  /** The instance for the page of popular videos, which is never disposed. */
   static readonly instance = new HotVideoBloc()
 
   /** The video that the full-screen player opens with, and then the one that it shows. */
