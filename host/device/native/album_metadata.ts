@@ -7,7 +7,7 @@ import { imageSize } from 'image-size'
 import { CustomSource, Input, MATROSKA, MP4, QTFF, WEBM } from 'mediabunny'
 import type { MediaMetadata } from '#host/device/native/album_contract.ts'
 import { mendColourBoxes } from '#host/engine/media/colour_box.ts'
-import { shownDuration } from '#host/engine/media/edit_list.ts'
+import { playedDuration } from '#host/engine/media/played_duration.ts'
 import { filmType, photoType } from '#platform/album.ts'
 
 const photoFormats = ['jpg', 'png', 'gif', 'bmp', 'webp', 'avif', 'heic', 'heif']
@@ -75,8 +75,7 @@ async function readFilmMetadata(place: string): Promise<MediaMetadata | null> {
   try {
     const track = await film.getPrimaryVideoTrack()
     if (!track) return null
-    const index = (await film.getVideoTracks()).indexOf(track)
-    const seconds = await shownDuration(await track.computeDuration(), index, read)
+    const seconds = await playedDuration(film, track, await track.computeDuration(), read)
     const duration = Math.round(seconds * 1000)
     if (duration === 0) return null
     return {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { shownDuration } from '#host/engine/media/edit_list.ts'
+import { trimmedEnds } from '#host/engine/media/edit_list.ts'
 
 const numbers = (...values: number[]) => {
   const bytes = Buffer.alloc(values.length * 4)
@@ -32,29 +32,18 @@ const film = (edits: readonly Edit[], ...others: Uint8Array[]) =>
     ),
   ])
 
+const whole: Edit = [2000, 90]
+const nothing: Edit = [1000, -1]
+const webm = Buffer.from('1a45dfa3a34286810142f7810142f281', 'hex')
+
 test.each([
-  ['whose end is cut off', film([[2000, 0]]), 2],
-  [
-    'whose first picture comes late, and whose end is cut off',
-    film([
-      [1000, -1],
-      [2000, 90],
-    ]),
-    3,
-  ],
-  ['whose length is rounded', film([[3999, 0]]), 4.0004],
-  [
-    'of two parts',
-    film([
-      [1000, 0],
-      [1000, 300],
-    ]),
-    4.0004,
-  ],
-  ['that goes on in fragments', film([[200, 0]], box('mvex')), 4.0004],
-  ['that breaks off', film([[2000, 0]]).subarray(0, 120), 4.0004],
-  ['of another kind', Buffer.from('1a45dfa3a34286810142f7810142f281', 'hex'), 4.0004],
-])('of a film %s players show what is left', async (_, bytes, length) => {
+  ['one whose end is cut off', film([whole]), [2]],
+  ['one whose first picture comes late, too', film([nothing, whole]), [3]],
+  ['one of two parts, of which the first counts', film([whole, whole]), [Infinity]],
+  ['one that goes on in fragments', film([whole], box('mvex')), []],
+  ['one that breaks off', film([whole]).subarray(0, 120), []],
+  ['one of another kind', webm, []],
+])('the end of a film: %s', async (_, bytes, pictures) => {
   const read = async (start: number, end: number) => bytes.subarray(start, end)
-  expect(await shownDuration(4.0004, 0, read)).toBe(length)
+  expect(await trimmedEnds(read)).toEqual({ pictures, sounds: pictures.length > 0 ? [0.5] : [] })
 })

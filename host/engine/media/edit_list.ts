@@ -3,7 +3,7 @@
  * the file, and an edit list leaves it out. Our reader of films takes only the beginning from there.
  */
 
-type ReadBytes = (start: number, end: number) => Promise<Uint8Array>
+export type ReadBytes = (start: number, end: number) => Promise<Uint8Array>
 
 interface Box {
   readonly type: string
@@ -13,35 +13,26 @@ interface Box {
 /** Bytes; the heads of the longest films are smaller. */
 const largestHead = 64 * 1024 ** 2
 
-/** Seconds: the lengths in edit lists are rounded. */
-const rounding = 0.01
-
-/**
- * What players show of a film, in seconds: `whole` is the duration of all that it holds, and
- * `videoIndex` the place of the track among those with pictures.
- */
-export async function shownDuration(
-  whole: number,
-  videoIndex: number,
-  read: ReadBytes,
-): Promise<number> {
-  const end = await trimmedEnd(read, videoIndex)
-  return end < whole - rounding ? end : whole
+/** Of the tracks of each kind, in their order. Infinity where nothing is cut off. */
+export interface TrimmedEnds {
+  readonly pictures: readonly number[]
+  readonly sounds: readonly number[]
 }
 
-/** Infinity where nothing is cut off. */
-async function trimmedEnd(read: ReadBytes, videoIndex: number): Promise<number> {
+/** In seconds. */
+export async function trimmedEnds(read: ReadBytes): Promise<TrimmedEnds> {
   const head = await readHead(read)
+  const movie = head && boxIn(head, 'mvhd')
   // The head of a fragmented film does not know how long it becomes.
-  if (!head || boxIn(head, 'mvex')) return Number.POSITIVE_INFINITY
-  const track = boxesIn(head)
-    .filter(({ type, content }) => type === 'trak' && isVideo(content))
-    .at(videoIndex)
-  const edits = track && boxIn(track.content, 'edts', 'elst')
-  const movie = boxIn(head, 'mvhd')
-  if (!edits || !movie) return Number.POSITIVE_INFINITY
+  if (!movie || boxIn(head, 'mvex')) return { pictures: [], sounds: [] }
   const timescale = movie.getUint32(movie.getUint8(0) === 1 ? 20 : 12)
-  return endOf(edits) / timescale
+  const tracks = boxesIn(head).filter(({ type }) => type === 'trak')
+  const endsOf = (kind: string) =>
+    tracks
+      .filter(({ content }) => kindOf(content) === kind)
+      .map(({ content }) => boxIn(content, 'edts', 'elst'))
+      .map((edits) => (edits ? endOf(edits) / timescale : Number.POSITIVE_INFINITY))
+  return { pictures: endsOf('vide'), sounds: endsOf('soun') }
 }
 
 /** In units of the film's timescale. */
@@ -63,9 +54,9 @@ function endOf(edits: DataView): number {
   return parts === 1 ? end : Number.POSITIVE_INFINITY
 }
 
-const isVideo = (track: DataView) => {
+function kindOf(track: DataView): string | undefined {
   const handler = boxIn(track, 'mdia', 'hdlr')
-  return handler !== undefined && typeAt(handler, 8) === 'vide'
+  return handler && typeAt(handler, 8)
 }
 
 async function readHead(read: ReadBytes): Promise<DataView | null> {

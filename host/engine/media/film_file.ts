@@ -8,9 +8,9 @@ import {
   type InputVideoTrack,
 } from 'mediabunny'
 import { mendColourBoxes } from '#host/engine/media/colour_box.ts'
-import { shownDuration } from '#host/engine/media/edit_list.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { MediaError, readingError } from '#host/engine/media/media_error.ts'
+import { playedDuration } from '#host/engine/media/played_duration.ts'
 import { files } from '#platform/files.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
@@ -92,9 +92,8 @@ async function findVideoTrack(film: Input): Promise<InputVideoTrack> {
   const path = paths.get(film)
   if (path) {
     const wholeDuration = track.computeDuration.bind(track)
-    const index = (await film.getVideoTracks()).indexOf(track)
-    track.computeDuration = async () =>
-      shownDuration(await wholeDuration(), index, (from, to) => files.read(path, from, to))
+    const read = (start: number, end: number) => files.read(path, start, end)
+    track.computeDuration = async () => playedDuration(film, track, await wholeDuration(), read)
   }
   if ((await track.getCodec()) === 'avc') {
     const packetType = track.determinePacketType.bind(track)

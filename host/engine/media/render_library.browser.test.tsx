@@ -1,7 +1,9 @@
 import { create, fromBinary, type MessageInitShape, toBinary } from '@bufbuild/protobuf'
+import type { EncodedPacket } from 'mediabunny'
 import { beforeAll, expect, test } from 'vitest'
+import { changeFilm } from '#host/engine/media/testing/changed_film.ts'
 import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
-import { savePhoto, withoutCodec } from '#host/engine/media/testing/painted_media.ts'
+import { drawVideo, savePhoto, withoutCodec } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
 import { renderLibrary } from '#platform/render_library.ts'
@@ -39,6 +41,17 @@ test('a film gives a clip: what is stored, how it is turned, how long it is', as
   expect(clip.probedAssetFile?.streams).toMatchObject([{ width: 320, height: 160, rotation: 90 }])
   expect(clip.clippedRange).toMatchObject({ start: 0, duration: expect.closeTo(8.29, 5) })
   expect(await renderLibrary.getVideoTrackDuration(film)).toBeCloseTo(8.29, 5)
+})
+
+test('a clip lasts as long as its sound, with its last picture, as in recordings that stand still', async () => {
+  const path = `${folder}/still.mp4`
+  const paint = (context: OffscreenCanvasRenderingContext2D) => context.fillRect(0, 0, 160, 80)
+  const moving = await drawVideo({ width: 160, height: 80, seconds: 3, paint, isLoud: () => true })
+  const isEarly = ({ timestamp }: { timestamp: number }) => timestamp < 1
+  const picture = (packet: EncodedPacket) => (isEarly(packet) ? packet : null)
+  await files.write(path, await changeFilm(moving, { picture }))
+  const clip = fromBinary(TrackAssetSchema, await renderLibrary.openTrackAsset(path))
+  expect(clip.clippedRange?.duration).toBeCloseTo(3, 1)
 })
 
 test('a photo gives an upright clip, whatever its name', async () => {
