@@ -28,7 +28,7 @@ export function followEventLog(dataFolder: string) {
   return async (expected: string) => {
     const names = expected.split(' ')
     const next = async () => (await readNames(dataFolder)).slice(seen)
-    await expect.poll(next, { timeout: 10_000 }).toEqual(names)
+    await expect.poll(next).toEqual(names)
     seen += names.length
   }
 }

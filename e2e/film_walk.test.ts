@@ -1,3 +1,5 @@
+import { join } from 'node:path'
+import Database from 'better-sqlite3'
 import type { Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { logIn } from './log_in.ts'
@@ -26,17 +28,18 @@ test('a photo becomes a film once, with a subtitle and a cover, though the phone
 
   await tap('文字')
   await tap('添加字幕')
-  await page.getByRole('textbox', { name: '字幕内容' }).fill('夏日限定 Summer Sale')
+  const subtitle = '夏日限定 Summer Sale'
+  await page.getByRole('textbox', { name: '字幕内容' }).fill(subtitle)
   await tap('确定')
 
-  await endInBackground(page)
+  await endInBackground(page, subtitle)
   page = await system.openApp(phoneSize)
   page.setDefaultTimeout(120_000)
   await page.getByRole('navigation').getByText('我的').click()
   await page.getByText('草稿', { exact: true }).click()
   await page.getByRole('button', { name: '草稿', exact: true }).click()
   await tap('文字')
-  await page.getByText('夏日限定 Summer Sale').first().waitFor()
+  await page.getByText(subtitle).first().waitFor()
 
   await tap('修改封面')
   await tap('添加封面样式')
@@ -53,17 +56,28 @@ test('a photo becomes a film once, with a subtitle and a cover, though the phone
   expect(await films.count()).toBe(1)
 })
 
-/** As phones do when they need the memory: the app is hidden, and some time later it is gone. */
-async function endInBackground(page: Page): Promise<void> {
+/**
+ * As phones do when they need the memory: the app is hidden, and some time later it is gone. By then
+ * it has stored a draft with this text.
+ */
+async function endInBackground(page: Page, text: string): Promise<void> {
   await page.evaluate(() => {
     Object.defineProperty(document, 'hidden', { value: true })
     document.dispatchEvent(new Event('visibilitychange'))
   })
-  await page.waitForTimeout(2000)
+  await expect.poll(readDrafts).toContain(text)
   const browser = await page.context().newCDPSession(page)
   const crashed = page.waitForEvent('crash')
   // The crashed page sends no reply.
   browser.send('Page.crash').catch(() => {})
   await crashed
   await page.context().close()
+}
+
+function readDrafts(): string {
+  const path = join(system.dataFolder, 'files/databases/vela.db')
+  const database = new Database(path, { readonly: true })
+  const drafts = database.prepare('SELECT data FROM darft').pluck().all()
+  database.close()
+  return drafts.join()
 }
