@@ -141,6 +141,8 @@ const endless =
 test('a statement without end is broken off; those before it count, those behind it wait', async () => {
   const path = '/databases/endless.db'
   const database = await Database.open(path, options)
+  // Starts the process, which may take longer than the limit below.
+  await runSqlApart(path, [{ sql: 'SELECT 1' }])
   const insert = { sql: 'INSERT INTO draft(id) VALUES(?)' }
   const statements = [{ ...insert, values: [1] }, { sql: endless }, { ...insert, values: [2] }]
   const results = await runSqlApart(path, statements, 1_500)
@@ -165,14 +167,12 @@ test('the app takes its file back from a tester who has locked it, and keeps its
   const database = await Database.open(path, options)
   await database.run('INSERT INTO draft(id) VALUES(1)')
   const held = runSqlApart(path, [{ sql: 'BEGIN IMMEDIATE' }, { sql: endless }])
-  await expect
-    .poll(async () => {
-      const start = performance.now()
-      await database.run('UPDATE draft SET type = 1')
-      return performance.now() - start
-    })
-    .toBeGreaterThan(100)
-  expect((await held).at(-1)?.error).toBe('stopped: the app needed the file')
+  let isHeld = true
+  const released = held.finally(() => {
+    isHeld = false
+  })
+  while (isHeld) await database.run('UPDATE draft SET type = 1')
+  expect((await released).at(-1)?.error).toBe('stopped: the app needed the file')
   const writes = [2, 3, 4].map((type) => database.run('UPDATE draft SET type = ?', [type]))
   await Promise.all(writes)
   expect(await database.query('SELECT type FROM draft')).toEqual([{ type: 4 }])

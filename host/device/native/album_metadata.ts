@@ -13,7 +13,7 @@ import { filmType, photoType } from '#platform/album.ts'
 const photoFormats = ['jpg', 'png', 'gif', 'bmp', 'webp', 'avif', 'heic', 'heif']
 const filmFormats = [MP4, QTFF, MATROSKA, WEBM]
 
-/** Null for what is neither photo nor film, and for a film that breaks off before its first picture. */
+/** Null for files that are neither photo nor film, and for films without any picture. */
 export async function readMediaMetadata(place: string): Promise<MediaMetadata | null> {
   return (
     (await readPhotoMetadata(place, 128 * 1024)) ??

@@ -5,7 +5,7 @@ import { existsSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { fromEvent, Subject, takeUntil } from 'rxjs'
 import type { DeviceContext } from '#host/device/device_context.ts'
-import { StatusError, transfer } from '#host/device/native/transfer.ts'
+import { transfer } from '#host/device/native/transfer.ts'
 import { unpack } from '#host/device/native/unpack.ts'
 import { replaceFile } from '#host/device/replace_file.ts'
 import { directories } from '#platform/files.ts'
@@ -66,7 +66,7 @@ function startFetch(url: string, path: string, context: DeviceContext) {
     reports.next({ downloadSize: BigInt(done), totalSize: BigInt(Math.max(0, total)) }),
   ).then(
     () => end({ filePath: path }),
-    (error: Error) => end({ error: error.message, failure: reasonOf(error) }),
+    (error: Error) => end({ error: error.message, failure: failureOf(error) }),
   )
   return reports
 }
@@ -94,11 +94,6 @@ async function bring(
     await rm(archive, { force: true })
   }
 }
-
-const reasonOf = (error: unknown): MediaFailure =>
-  error instanceof StatusError && [404, 410].includes(error.status)
-    ? MediaFailure.GONE
-    : failureOf(error)
 
 /** The name comes from the network: against path traversal it must be one plain path segment. */
 function folderOf(hash: string): string {

@@ -3,16 +3,19 @@
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { exchangeHttp } from '#host/device/http_client.ts'
 import type { HttpRequest } from '#platform/http.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
-export class StatusError extends Error {
+class StatusError extends Error {
   override readonly name = 'StatusError'
+  readonly failure
 
-  constructor(readonly status: number) {
+  constructor(status: number) {
     super(`the server answers with ${status}`)
+    this.failure = status === 404 || status === 410 ? MediaFailure.GONE : MediaFailure.UNKNOWN
   }
 }
 
-/** Succeeds with a status from 200 to 299 only; another is a `StatusError`. Sizes are in bytes, an unknown one is -1. */
+/** Rejects if the status is not from 200 to 299. Sizes are in bytes, an unknown one is -1. */
 export async function transfer(
   request: HttpRequest,
   context: DeviceContext,
