@@ -14,7 +14,7 @@ export interface AlbumFolderService {
   albums(): Promise<readonly AlbumInfo[]>
   /** The newest first. An empty id stands for everything. */
   items(albumId: string, first: number, count: number): Promise<readonly AlbumItem[]>
-  /** Appends the next chunk of a file that is being uploaded; `uploadId` is the id of the upload. */
+  /** Appends the next chunk to the upload with that id. */
   receive(uploadId: string, piece: Uint8Array): Promise<void>
   /**
    * Moves the uploaded file into the album of that name, or into none. False for what is neither

@@ -1,4 +1,6 @@
-/** The two services that fetch resources for the app. Their messages are namesakes, not the same. */
+/**
+ * The two services that fetch resources for the app. Their messages have the same names, but differ.
+ */
 
 import { statfs } from 'node:fs/promises'
 import type { DeviceContext } from '#host/device/device_context.ts'

@@ -6,7 +6,7 @@ import { fontFiles } from '#platform/fonts.ts'
 
 const addresses = new Map<string, string>()
 
-/** Without those that cannot be read now. */
+/** Leaves out fonts that cannot be read. */
 export async function appFonts(): Promise<LocalFont[]> {
   const fonts = [...fontFiles].map(async ([family, { path, weight }]) => {
     const address = addresses.get(path) ?? (await makeAddress(path))

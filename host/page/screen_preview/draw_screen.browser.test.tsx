@@ -30,7 +30,7 @@ test('a page that nobody has looked at yet is drawn, too', async () => {
   expect((await drawScreen(screen, 1)).width).toBe(screen.clientWidth)
 })
 
-test('a film that is drawn elsewhere is shown at the picture it is at', async () => {
+test('a film that a worker draws is shown with its current picture', async () => {
   const screen = document.body.appendChild(document.createElement('div'))
   const canvas = screen.appendChild(document.createElement('canvas'))
   const film = canvas.transferControlToOffscreen().getContext('2d')
@@ -41,7 +41,7 @@ test('a film that is drawn elsewhere is shown at the picture it is at', async ()
   }
 })
 
-test('what a web page shows is not to be had, and the picture says so', async () => {
+test('a note stands in place of a web page, which cannot be drawn', async () => {
   const screen = document.body.appendChild(document.createElement('div'))
   const frame = screen.appendChild(document.createElement('iframe'))
   frame.sandbox.add('allow-scripts')
@@ -53,7 +53,7 @@ test('what a web page shows is not to be had, and the picture says so', async ()
   expect(data.filter((value) => value < 130).length).toBeGreaterThan(100)
 })
 
-/** As in "#f00". */
+/** The colour in short form, such as "#f00". */
 function colourAt(picture: HTMLCanvasElement, x: number, y: number): string {
   const { data } = picture.getContext('2d')?.getImageData(x, y, 1, 1) ?? { data: [] }
   return `#${Array.from(data.slice(0, 3), (part) => Math.round(part / 17).toString(16)).join('')}`

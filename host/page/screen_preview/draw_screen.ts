@@ -6,8 +6,8 @@ import { standIns } from '#host/page/screen_preview/stand_ins.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
 
 const { decode } = HTMLImageElement.prototype
-// In a tab that was never in front, browsers keep `decode` waiting, and the drawing with it. Nobody
-// sees there that a picture is decoded late.
+// In a tab that was never in front, browsers do not finish `decode`, and the drawing would wait for
+// it. Pictures that are decoded late do not matter there.
 HTMLImageElement.prototype.decode = function () {
   return document.hidden ? whenLoaded(this) : decode.call(this)
 }
@@ -20,17 +20,17 @@ async function whenLoaded(image: HTMLImageElement): Promise<void> {
   })
 }
 
-/** In milliseconds. What is asked next waits for the drawing. */
+/** The time-out for a drawing in milliseconds, since later calls wait for it. */
 const longestDrawing = 15_000
 
-/** `density` is how many pixels of the picture each pixel of the app has, each way. */
+/** `density` is the number of the picture's pixels for each pixel of the app, in each direction. */
 export const drawScreen = (screen: HTMLElement, density: number): Promise<HTMLCanvasElement> =>
   withTimeout(draw(screen, density), longestDrawing)
 
 const draw = async (screen: HTMLElement, dpr: number) =>
   snapdom.toCanvas(screen, {
     dpr,
-    // In steps, so that the app goes on meanwhile.
+    // Draws in steps, so that the app can react meanwhile.
     fast: false,
     backgroundColor: '#fff',
     localFonts: await appFonts(),

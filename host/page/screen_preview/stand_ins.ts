@@ -16,13 +16,15 @@ export const standIns: SnapdomPlugin = {
 
 interface End {
   readonly address: string
-  /** Null for what is no GIF, and for one that the browser cannot decode. */
+  /** The last frame as a data URL; null for other pictures than GIFs, and for broken ones. */
   readonly still: Promise<string | null>
 }
 
 const ends = new WeakMap<HTMLImageElement, End>()
 
-/** A drawn GIF stands at its first frame, which in the app's icons is empty: they stay as they end. */
+/**
+ * The last frame of a GIF. The library would draw the first one, which is empty in the app's icons.
+ */
 async function endedAnimation(image: HTMLImageElement): Promise<Node | undefined> {
   if (!/^blob:|\.gif$/.test(image.src)) return undefined
   const known = ends.get(image)
@@ -52,11 +54,14 @@ const dataAddress = (picture: Blob) =>
     reader.readAsDataURL(picture)
   })
 
-/** Workers draw the films. The library asks each canvas for its context, which these do not have. */
+/**
+ * A copy of a canvas that a worker draws, such as a film. The library asks each canvas for its
+ * context, which these do not have in the page.
+ */
 function film(canvas: HTMLCanvasElement, density: number): Node | undefined {
   if (hasContext(canvas)) return undefined
   const still = document.createElement('canvas')
-  // No larger than it is seen: it is encoded for each picture of the screen.
+  // No larger than it is shown, since it is encoded for each picture of the screen.
   still.width = Math.ceil(canvas.clientWidth * density)
   still.height = Math.ceil(canvas.clientHeight * density)
   if (!still.width || !still.height) return undefined
@@ -77,7 +82,7 @@ function hasContext(canvas: HTMLCanvasElement): boolean {
   }
 }
 
-/** A note in place of a web page: browsers let nobody read the pixels of another site. */
+/** A note in place of a web page, since browsers do not give out the pixels of another site. */
 function webPage(frame: HTMLIFrameElement): Node | undefined {
   if (frame.contentDocument) return undefined
   const place = document.createElement('div')
