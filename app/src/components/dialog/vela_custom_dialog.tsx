@@ -42,11 +42,6 @@ export function takeFocus(dialog: HTMLElement | null) {
   dialog?.focus({ preventScroll: true })
 }
 
-/** A line of a dialog's question. */
-export function YYDialogText({ children }: { children: ReactNode }) {
-  return <p className={styles.text}>{children}</p>
-}
-
 /** For the buttons at the foot, with dividers between them. */
 export function YYDialogRow({ children }: { children: ReactNode }) {
   return <div className={styles.row}>{children}</div>

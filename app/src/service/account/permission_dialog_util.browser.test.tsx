@@ -5,7 +5,7 @@ import { AccountManager } from '#app/service/account/account_manager.ts'
 import {
   checkRight,
   showAlbumPermissionDialog,
-} from '#app/service/account/permission_dialog_util.tsx'
+} from '#app/service/account/permission_dialog_util.ts'
 import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import { type AlbumMethods, albumChannel } from '#platform/album.ts'
 import { serveBridge } from '#platform/bridge.ts'

@@ -1,6 +1,6 @@
 /** The phone's albums, and the content of the one that a picker shows. */
 
-import { showAlbumPermissionDialog } from '#app/service/account/permission_dialog_util.tsx'
+import { showAlbumPermissionDialog } from '#app/service/account/permission_dialog_util.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import {
   type AlbumInfo,

@@ -1,44 +1,19 @@
-import {
-  kDialogOverlay,
-  YYDialog,
-  YYDialogRow,
-  YYDialogText,
-} from '#app/components/dialog/vela_custom_dialog.tsx'
+import { showQuestion } from '#app/components/dialog/question_dialog.tsx'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
-import { PMDialogButton } from '#app/components/standard/standard_button_widget.tsx'
 import { showBottomDialog } from '#app/components/standard/standard_dialog_widget.tsx'
-import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
 import { Actions } from '#app/pages/ui_gallery/actions.tsx'
 import { Example } from '#app/pages/ui_gallery/example.tsx'
-import { overlays } from '#toolkit/overlays.tsx'
 
 const sheets = {
   'without a title': () =>
     showBottomDialog({ actionTitles: ['删除', '就不删除'], colorStyle: 'White' }),
 }
 
-const free = {
-  'a content of its own': () =>
-    overlays.open(
-      ({ close }) => (
-        <YYDialog label="非企业认证用户暂时无法创作视频">
-          <div style={{ padding: '24px 0' }}>
-            <YYDialogText>非企业认证用户暂时无法</YYDialogText>
-            <YYDialogText>创作视频</YYDialogText>
-          </div>
-          <PMHDivider />
-          <YYDialogRow>
-            <PMDialogButton
-              height={48}
-              title="知道了"
-              color="var(--color-blue)"
-              onPressed={close}
-            />
-          </YYDialogRow>
-        </YYDialog>
-      ),
-      kDialogOverlay,
-    ),
+const questions = {
+  'one button': () =>
+    showQuestion({ lines: ['非企业认证用户暂时无法', '创作视频'], confirmTitle: '知道了' }),
+  'two buttons': () =>
+    showQuestion({ lines: ['尚未开启相册权限'], cancelTitle: '取消', confirmTitle: '去开启' }),
 }
 
 const wait = () => new Promise((resolve) => setTimeout(resolve, 2000))
@@ -60,8 +35,8 @@ export default function Dialogs() {
       <Example title="underLoadingDialog">
         <Actions actions={waits} />
       </Example>
-      <Example title="YYDialog">
-        <Actions actions={free} />
+      <Example title="showQuestion">
+        <Actions actions={questions} />
       </Example>
     </>
   )

@@ -23,7 +23,7 @@ import {
 import { withSubtitlePictures } from '#app/pages/video_editor/text/subtitle_pictures.ts'
 import { checkLogin } from '#app/routers/check_login.ts'
 import { openExport, type VideoExport } from '#app/routers/video_editor_pages.ts'
-import { checkRight } from '#app/service/account/permission_dialog_util.tsx'
+import { checkRight } from '#app/service/account/permission_dialog_util.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 
 /** Seconds. */

@@ -16,7 +16,7 @@ import { VideoExportService } from '#app/grpcx_init/vela_services/host_reports.t
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
 import { cleanProjectDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
-import { checkAlbumPermission } from '#app/service/account/permission_dialog_util.tsx'
+import { checkAlbumPermission } from '#app/service/account/permission_dialog_util.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
 import { failureText, mayHelpToRetry, reasonText } from '#app/utils/failure_text.ts'

@@ -16,7 +16,7 @@ import { saveTemplatePicture } from '#app/pages/template/template_video/util/tem
 import { showAuditFailedDialog } from '#app/pages/template/view/audit_failed_dialog.tsx'
 import { checkLogin } from '#app/routers/check_login.ts'
 import { openExport, type VideoExport } from '#app/routers/video_editor_pages.ts'
-import { checkRight } from '#app/service/account/permission_dialog_util.tsx'
+import { checkRight } from '#app/service/account/permission_dialog_util.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { getString } from '#app/utils/tovi_localizations.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
