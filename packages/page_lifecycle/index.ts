@@ -7,3 +7,4 @@ export {
   pageNavigatorObserver,
   usePageLifecycle,
 } from '#packages/page_lifecycle/page_lifecycle.ts'
+export { PlayOnReturn } from '#packages/page_lifecycle/play_on_return.ts'

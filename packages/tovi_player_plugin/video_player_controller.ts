@@ -1,7 +1,7 @@
 /** Plays one film of the phone's album and gives single pictures of it. All times are milliseconds. */
 
 import type { Subscription } from 'rxjs'
-import { appState } from '#packages/page_lifecycle/index.ts'
+import { PlayOnReturn } from '#packages/page_lifecycle/index.ts'
 import { bridgeToHost } from '#platform/bridge.ts'
 import { eventChannel } from '#platform/event_channel.ts'
 import {
@@ -51,9 +51,8 @@ export class VideoPlayerController {
   private isDisposed = false
   private events: Subscription | undefined
   private positionTimer: ReturnType<typeof setInterval> | undefined
-  private leaveAppState = () => {}
-  /** Whether the film played when the app was hidden, or was started while it was hidden. */
-  private playsOnReturn = false
+  private leaveApp = () => {}
+  private readonly onReturn = new PlayOnReturn(this)
 
   /** Takes a path of the phone. */
   constructor(path: string) {
@@ -64,7 +63,7 @@ export class VideoPlayerController {
    * Resolves with true when the film can be played, with false where it cannot or is disposed of.
    */
   async initialize(): Promise<boolean> {
-    this.followApp()
+    this.leaveApp = this.onReturn.followApp()
     try {
       greeting ??= host.init()
       await greeting
@@ -97,14 +96,13 @@ export class VideoPlayerController {
 
   /** A call that comes before the film is ready, or while the app is hidden, takes effect later. */
   play(): void {
-    this.playsOnReturn = appState.value === 'paused'
-    if (this.playsOnReturn) return
+    if (this.onReturn.mustWait()) return
     this.change({ isPlaying: true })
     this.applyPlaying()
   }
 
   pause(): void {
-    this.playsOnReturn = false
+    this.onReturn.cancel()
     this.change({ isPlaying: false })
     this.applyPlaying()
   }
@@ -137,7 +135,7 @@ export class VideoPlayerController {
     if (this.isDisposed) return
     const { textureId } = this.value.value
     this.isDisposed = true
-    this.leaveAppState()
+    this.leaveApp()
     this.events?.unsubscribe()
     clearInterval(this.positionTimer)
     this.value.value = { ...initialValue }
@@ -146,18 +144,6 @@ export class VideoPlayerController {
 
   private change(changes: Partial<VideoPlayerValue>): void {
     if (!this.isDisposed) this.value.value = { ...this.value.value, ...changes }
-  }
-
-  private followApp(): void {
-    this.leaveAppState = appState.listen((state) => {
-      if (state === 'paused') {
-        const { isPlaying } = this.value.value
-        this.pause()
-        this.playsOnReturn = isPlaying
-      } else if (state === 'resumed' && this.playsOnReturn) {
-        this.play()
-      }
-    })
   }
 
   private hear(report: FramePlayerEvent): void {

@@ -14,10 +14,9 @@ import {
   settingCall,
   settingsOf,
 } from '#packages/bq_video_player/src/player_settings.ts'
-import { watchSurroundings } from '#packages/bq_video_player/src/surroundings.ts'
 import { WhilePlaying } from '#packages/bq_video_player/src/while_playing.ts'
-import { appState } from '#packages/page_lifecycle/index.ts'
-import { currentConnection } from '#platform/connectivity.ts'
+import { PlayOnReturn } from '#packages/page_lifecycle/index.ts'
+import { connectionChanges, currentConnection } from '#platform/connectivity.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { type CreatePlayerRequest, videoPlayerEvents } from '#platform/video_player.ts'
 import { Notifier } from '#toolkit/notifier.ts'
@@ -65,8 +64,7 @@ export class BQVideoPlayer {
   private ticksSinceStall = 0
   /** Set while a live stream is paused: to play on, it is joined again at its current moment. */
   private isStale = false
-  /** Whether the film played when the app was hidden, or was started while it was hidden. */
-  private playsOnReturn = false
+  private readonly onReturn = new PlayOnReturn(this)
   private readonly whilePlaying = new WhilePlaying(() => {
     this.forgetOldFailures()
     unawaited(this.updatePosition(), 'asking for the position')
@@ -88,19 +86,15 @@ export class BQVideoPlayer {
   /** Resolves when the film is prepared, has failed for good or has been closed. */
   async open(): Promise<void> {
     if (this.isClosed) {
-      this.leaveSurroundings = watchSurroundings({
-        onHidden: () => {
-          const { isPlaying } = this.value.value
-          this.pause()
-          this.playsOnReturn = isPlaying
-        },
-        onShown: () => {
-          if (this.playsOnReturn) this.play()
-        },
-        onNetwork: () => {
-          if (this.needsNetwork) unawaited(this.reopen(), 'opening a film on another network')
-        },
+      const leaveApp = this.onReturn.followApp()
+      const network = connectionChanges.subscribe((connection) => {
+        if (connection === 'none' || !this.needsNetwork) return
+        unawaited(this.reopen(), 'opening a film on another network')
       })
+      this.leaveSurroundings = () => {
+        leaveApp()
+        network.unsubscribe()
+      }
       unawaited(this.start(), 'opening a film')
     }
     await new Promise<void>((resolve) => {
@@ -120,8 +114,7 @@ export class BQVideoPlayer {
    * is hidden, the film waits for its return.
    */
   play(): void {
-    this.playsOnReturn = appState.value === 'paused'
-    if (this.playsOnReturn) return
+    if (this.onReturn.mustWait()) return
     const { isPlaying, isCompleted, errorCode, position } = this.value.value
     if (isPlaying && errorCode === null) return
     this.change({
@@ -136,7 +129,7 @@ export class BQVideoPlayer {
   }
 
   pause(): void {
-    this.playsOnReturn = false
+    this.onReturn.cancel()
     if (!this.value.value.isPlaying) return
     this.isStale = this.isLive
     this.change({ isPlaying: false, isPaused: true })
@@ -194,7 +187,7 @@ export class BQVideoPlayer {
     this.whilePlaying.end()
     for (const player of players) player?.dispose()
     this.isStale = false
-    this.playsOnReturn = false
+    this.onReturn.cancel()
     this.value.value = { ...initialPlayerValue }
   }
 
