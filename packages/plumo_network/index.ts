@@ -13,7 +13,6 @@ export {
 } from '#packages/plumo_network/http_model.ts'
 export {
   fullUrl,
-  type HttpCall,
   type HttpInterceptor,
 } from '#packages/plumo_network/interceptor.ts'
 export { LogPoolManager } from '#packages/plumo_network/log_pool_manager.ts'

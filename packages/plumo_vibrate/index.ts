@@ -4,8 +4,6 @@ import { bridgeToHost } from '#platform/bridge.ts'
 import { type FeedbackType, vibrationChannel } from '#platform/vibration.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-export type { FeedbackType }
-
 const host = bridgeToHost(vibrationChannel)
 
 export const { canVibrate } = host

@@ -10,6 +10,7 @@ import {
   framePlayerEvents,
 } from '#platform/frame_player.ts'
 import { Float64 } from '#platform/standard_codec.ts'
+import type { Size } from '#proto/size.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -19,7 +20,7 @@ export interface VideoPlayerValue {
   /** Null until the film can be played. */
   readonly duration: number | null
   /** In pixels. */
-  readonly size: { readonly width: number; readonly height: number } | null
+  readonly size: Size | null
   readonly position: number
   /** The parts that are loaded. */
   readonly buffered: readonly (readonly [start: number, end: number])[]

@@ -1,5 +1,7 @@
 /** The state of a film in a player. Every change makes a new value. */
 
+import type { Size } from '#proto/size.ts'
+
 export interface BQVideoPlayerValue {
   /**
    * The texture that shows the picture; null without a player. It changes when the film is
@@ -12,7 +14,7 @@ export interface BQVideoPlayerValue {
   /** How far the film is loaded, in milliseconds. */
   readonly buffered: number
   /** In pixels. */
-  readonly size: { readonly width: number; readonly height: number } | null
+  readonly size: Size | null
   /** Whether the film is to play; it may still have to load. */
   readonly isPlaying: boolean
   /** Whether the film was started and then paused; false for a film that was never started. */

@@ -29,10 +29,6 @@ export class VideoPlayerManagerController {
     this.delegates.get(videoId)?.playVideo(options)
   }
 
-  pauseIfPlayerExist(videoId: string): void {
-    this.delegates.get(videoId)?.pauseVideo()
-  }
-
   playOrPauseIfPlayerExist(videoId: string): void {
     this.delegates.get(videoId)?.playOrPause()
   }

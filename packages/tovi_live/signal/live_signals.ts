@@ -2,12 +2,7 @@
 
 import { flag, int, type JsonMap, list, object, text } from '#toolkit/json_reader.ts'
 
-export type CommonSignal = Readonly<ReturnType<typeof readCommonSignal>>
-export type EnterRoomActionSignal = Readonly<ReturnType<typeof readEnterRoomActionSignal>>
 export type CommentActionSignal = Readonly<ReturnType<typeof readCommentActionSignal>>
-export type LiveBanStatusSignal = Readonly<ReturnType<typeof readLiveBanStatusSignal>>
-export type LiveLinkErrorStatusSignal = Readonly<ReturnType<typeof readLiveLinkErrorStatusSignal>>
-export type LiveUserInfo = Readonly<ReturnType<typeof readLiveUserInfo>>
 
 export const readCommonSignal = (map: JsonMap) => ({
   serviceTimestamp: int(map, 'service_timestamp'),

@@ -1,5 +1,4 @@
 import { Controller } from '#packages/plumo_my_chart/mp/controller/controller.ts'
-import { easeInOutQuad } from '#packages/plumo_my_chart/mp/core/animator.ts'
 import { YAxis } from '#packages/plumo_my_chart/mp/core/axis/y_axis.ts'
 import type { RadarData } from '#packages/plumo_my_chart/mp/core/data/chart_data.ts'
 import { RadarChartPainter } from '#packages/plumo_my_chart/mp/painter/radar_chart_painter.ts'
@@ -18,6 +17,6 @@ export class RadarChartController extends Controller {
   }
 
   override appear(): void {
-    this.animator.animateXY(1000, easeInOutQuad)
+    this.animator.animateXY(1000)
   }
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { Animator, easeInOutQuad } from '#packages/plumo_my_chart/mp/core/animator.ts'
+import { Animator } from '#packages/plumo_my_chart/mp/core/animator.ts'
 
 let frames: FrameRequestCallback[]
 const drawFrame = (time: number) => {
@@ -28,7 +28,7 @@ test('data appear from left to right at their whole height; a second start chang
 
 test('both phases ease in and out; a reset shows everything and lets a new start in', () => {
   const animator = new Animator(() => {})
-  animator.animateXY(1000, easeInOutQuad)
+  animator.animateXY(1000)
   drawFrame(0)
   drawFrame(250)
   expect(animator).toMatchObject({ phaseX: 0.125, phaseY: 0.125 })

@@ -1,10 +1,6 @@
 /** Lets a chart appear: turns time into how much of the data is drawn. */
 
-export type EasingFunction = (input: number) => number
-
-export const linearEasing: EasingFunction = (input) => input
-
-export const easeInOutQuad: EasingFunction = (input) =>
+const easeInOutQuad = (input: number) =>
   input < 0.5 ? 2 * input * input : 1 - 2 * (1 - input) * (1 - input)
 
 export class Animator {
@@ -27,9 +23,10 @@ export class Animator {
     })
   }
 
-  animateXY(duration: number, easing: EasingFunction): void {
+  /** Lets the data grow from the centre or the corner, slowly at first and at the end. */
+  animateXY(duration: number): void {
     this.start(duration, (progress) => {
-      this.phaseX = easing(progress)
+      this.phaseX = easeInOutQuad(progress)
       this.phaseY = this.phaseX
     })
   }
