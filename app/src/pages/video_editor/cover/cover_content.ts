@@ -1,9 +1,6 @@
-import {
-  clipIndexAt,
-  coverTimeOf,
-  fileTimeAtStart,
-} from '#app/pages/video_editor/project/cover_moment.ts'
+import { coverTimeOf, fileTimeAtStart } from '#app/pages/video_editor/project/cover_moment.ts'
 import { displayRangeOf } from '#app/pages/video_editor/project/project_element.ts'
+import { clipIndexAt } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { isSameMessage } from '#proto/same_message.ts'
 import { getTransitionDuration } from '#proto/transition_overlap.ts'

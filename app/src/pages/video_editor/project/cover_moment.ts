@@ -11,6 +11,7 @@ import {
   displayRangeOf,
   withDisplayRange,
 } from '#app/pages/video_editor/project/project_element.ts'
+import { clipIndexAt } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import { changed } from '#proto/changed.ts'
 import {
   type PMVideoCoverModel,
@@ -58,17 +59,6 @@ export function withBoundCover(project: VideoProjectWrapper): VideoProjectWrappe
   return changed(project, {
     coverModel: withCoverTime(cover, cover.coverTimeInSDK, project.trackAssets),
   })
-}
-
-/**
- * The index of the visible clip at that engine time: on a cut the second one, at the end the last.
- */
-export function clipIndexAt(clips: Clips, seconds: number): number {
-  const index = clips.findIndex((clip) => {
-    const { startTime, duration } = displayRangeOf(clip)
-    return seconds < startTime + duration - kWithinFrame / 2
-  })
-  return index < 0 ? clips.length - 1 : index
 }
 
 /**

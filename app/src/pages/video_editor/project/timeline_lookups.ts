@@ -31,26 +31,32 @@ interface TrackAndIndex {
 }
 
 /**
- * The clip under the playhead, which is also the one in the preview: on a cut the second one, at
- * the end the last.
+ * The index of the visible clip at that engine time: on a cut the second one, at the end the last.
  */
+export function clipIndexAt(
+  clips: readonly PMVideoTrackAssetModel[],
+  engineSeconds: number,
+): number {
+  const index = clips.findIndex((clip) => {
+    const { startTime, duration } = displayRangeOf(clip)
+    return engineSeconds < startTime + duration - kEpsilon
+  })
+  return index < 0 ? clips.length - 1 : index
+}
+
+/** Epsilon in seconds, for rounding errors in sums of times. */
+const kEpsilon = 1e-4
+
+/** The clip under the playhead, which is also the one in the preview. */
 export function getCurrentTrackAndIndex(
   project: VideoProjectWrapper | undefined,
   time: VideoEditorUserTimeRange,
 ): TrackAndIndex {
   if (!project) return { clip: undefined, index: 0 }
-  const clips = project.trackAssets
   const { start } = VideoEditorTimeTool.changeToSDKTimeRange(time, project)
-  const found = clips.findIndex((clip) => {
-    const { startTime, duration } = displayRangeOf(clip)
-    return start < startTime + duration - kEpsilon
-  })
-  const index = found < 0 ? Math.max(0, clips.length - 1) : found
-  return { clip: clips[index], index }
+  const index = Math.max(0, clipIndexAt(project.trackAssets, start))
+  return { clip: project.trackAssets[index], index }
 }
-
-/** Epsilon in seconds, for rounding errors in sums of times. */
-const kEpsilon = 1e-4
 
 interface Pointed {
   readonly selectedKey: TrackDisplayKey | undefined
