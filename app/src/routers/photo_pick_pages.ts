@@ -55,15 +55,30 @@ export const openReplacementPicker = (replaceableAsset: MvReplaceableAsset, tabM
     replaceableAsset,
   })
 
+const clipsForEditor = {
+  pickMode: PhotoPickMode.MULTI_MODE,
+  tabMode: TabMode.MIX,
+  pickType: PhotoPickType.EDIT_VIDEO,
+  pickModel: { microPickedNum: 1000, fromTemplate: false } satisfies PickModel,
+}
+
 /** Opens the picker for a new video of the editor. */
 export const openEditorPicker = () =>
   appNavigator.pushWithObjects('plumo://dock/common/photoPick', {
-    pickMode: PhotoPickMode.MULTI_MODE,
-    tabMode: TabMode.MIX,
-    pickType: PhotoPickType.EDIT_VIDEO,
-    pickModel: { microPickedNum: 1000, fromTemplate: false } satisfies PickModel,
+    ...clipsForEditor,
     fromPickedMedia: false,
     logParams: { lastfrom: 'EDIT' },
+  })
+
+/** Adds the picked clips to the open project. */
+export type AddClips = (clips: readonly Media[]) => Promise<void>
+
+/** Opens the picker for more clips of the open project. */
+export const openClipPicker = (addClips: AddClips) =>
+  appNavigator.pushWithObjects('plumo://dock/common/photoPick', {
+    ...clipsForEditor,
+    fromPickedMedia: true,
+    addClips,
   })
 
 /** Opens the picker for a one-click film, with a limit for the number of picks. */

@@ -67,7 +67,6 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
         tabMode: choice,
         pickType: choice,
         fromPickedMedia: flag,
-        trackIndex: integer,
         addClips: callback,
         logParams: object,
       },

@@ -2,7 +2,6 @@
 
 import type { ExportPageType } from '#app/model/export_page_type.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
-import { PhotoPickMode, PhotoPickType, TabMode } from '#app/pages/media/photo_pick_options.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
@@ -19,21 +18,6 @@ export const openVideoEditorFromDraft = (videoProjectWrapper: VideoProjectWrappe
       videoProjectWrapper.videoHeight < videoProjectWrapper.videoWidth
         ? PhotoGenerateScaleType.LANDSCAPE_SCALE
         : PhotoGenerateScaleType.VERTICAL_SCALE,
-  })
-
-/** Adds clips to the open project, after the clip with that index. */
-export type AddClips = (clips: readonly Media[], trackIndex: number) => Promise<void>
-
-/** Opens the picker for more clips. */
-export const openClipPicker = (trackIndex: number, addClips: AddClips) =>
-  appNavigator.pushWithObjects('plumo://dock/common/photoPick', {
-    pickMode: PhotoPickMode.MULTI_MODE,
-    tabMode: TabMode.MIX,
-    pickType: PhotoPickType.EDIT_VIDEO,
-    pickModel: { microPickedNum: 1000, fromTemplate: false },
-    fromPickedMedia: true,
-    trackIndex,
-    addClips,
   })
 
 /** Opens the page that edits the cover of the open project. */

@@ -18,7 +18,7 @@ import { importing } from '#app/pages/photo/importing.ts'
 import { MovieExportMode } from '#app/pages/photo/movie_export_mode.tsx'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import { PickerPage } from '#app/pages/photo/picker_page.tsx'
-import type { AddClips } from '#app/routers/video_editor_pages.ts'
+import type { AddClips } from '#app/routers/photo_pick_pages.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 
 interface CommonPhotoPickProps {
@@ -28,8 +28,6 @@ interface CommonPhotoPickProps {
   pickType?: PhotoPickType
   /** Whether the clips are added to the project that is open in the editor. */
   fromPickedMedia?: boolean
-  /** The index of the clip after which they are added. */
-  trackIndex?: number
   addClips?: AddClips
   logParams?: Params
 }
@@ -40,7 +38,6 @@ export default function CommonPhotoPick({
   tabMode,
   pickType,
   fromPickedMedia = false,
-  trackIndex = -1,
   addClips,
   logParams,
 }: CommonPhotoPickProps) {
@@ -49,9 +46,7 @@ export default function CommonPhotoPick({
   function takeOver(bloc: PhotoPickBloc): Promise<void> {
     if (pickType === PhotoPickType.MICRO_MOVIE) return importToMicroMovie(bloc)
     return importing(() =>
-      addClips
-        ? importToOpenProject(bloc, (clips) => addClips(clips, trackIndex), close)
-        : importToNewProject(bloc, close),
+      addClips ? importToOpenProject(bloc, addClips, close) : importToNewProject(bloc, close),
     )
   }
 

@@ -9,7 +9,7 @@ import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
 import { transCodeWithDialogs } from '#app/pages/media/transcode/trans_code_widget.ts'
 import { isVerticalChosen } from '#app/pages/photo/chosen_scale.ts'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
-import { openMicroMovieUpload } from '#app/routers/photo_pick_pages.ts'
+import { type AddClips, openMicroMovieUpload } from '#app/routers/photo_pick_pages.ts'
 import { openVideoEditor } from '#app/routers/video_editor_pages.ts'
 import { type Media, MediaSchema } from '#proto/gen/media_pb.js'
 import { TransCodeType } from '#proto/gen/transcode_pb.js'
@@ -37,7 +37,7 @@ export async function importToNewProject(bloc: PhotoPickBloc, close: () => void)
 /** Adds the picks to the project that is open in the editor. */
 export async function importToOpenProject(
   bloc: PhotoPickBloc,
-  addClips: (clips: readonly Media[]) => Promise<void>,
+  addClips: AddClips,
   close: () => void,
 ): Promise<void> {
   const clips = await makeClips(bloc)

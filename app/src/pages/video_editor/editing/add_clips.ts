@@ -3,11 +3,10 @@
 import { useMedia } from '#app/pages/media/video_editor_res_utils.ts'
 import { showBrokenMediaNotice } from '#app/pages/video_editor/editing/broken_media_notice.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
-import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { insertClips } from '#app/pages/video_editor/project/edits/insert_clips.ts'
-import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { buildTrackAsset } from '#app/pages/video_editor/project/video_editor_track_utils.ts'
+import * as QLog from '#app/utils/q_log.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 
 /**
@@ -25,11 +24,8 @@ export function addTrackAssets(
       ),
     { undoType: VideoEditorActionType.add },
   )
-  return addition.catch(showBrokenMediaNotice)
-}
-
-/** Adds clips after the one with that index. */
-export function addBehindIndex(pickedMedia: readonly Media[], trackIndex: number): Promise<void> {
-  const clip = videoEditorPageProjectWrapper()?.trackAssets[trackIndex]
-  return addTrackAssets(pickedMedia, clip && assetIdOf(clip))
+  return addition.catch((error) => {
+    QLog.e(`clips cannot be added: ${error}`, 'video_editor_page')
+    showBrokenMediaNotice(error)
+  })
 }

@@ -75,7 +75,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   open().catch((error) => {
     QLog.e(`the project cannot be opened: ${error}`, 'video_editor_page')
     if (!isOpen) return
-    showBrokenMediaNotice()
+    showBrokenMediaNotice(error)
     leave()
   })
 

@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import type { TimelineScroller, TimelineView } from '#app/pages/media/timeline_scroller.ts'
-import { addBehindIndex } from '#app/pages/video_editor/editing/add_clips.ts'
+import { addTrackAssets } from '#app/pages/video_editor/editing/add_clips.ts'
 import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
@@ -10,12 +10,13 @@ import {
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { EditorIconButton } from '#app/pages/video_editor/editor_icon_button.tsx'
-import { findById } from '#app/pages/video_editor/project/project_element.ts'
+import { assetIdOf, findById } from '#app/pages/video_editor/project/project_element.ts'
 import { getCurrentVideoTrack } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import { checkKeyId } from '#app/pages/video_editor/project/track_display_key.ts'
 import { userRangeOf } from '#app/pages/video_editor/project/video_editor_time.ts'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_track_add_btn.module.css'
-import { openClipPicker } from '#app/routers/video_editor_pages.ts'
+import { openClipPicker } from '#app/routers/photo_pick_pages.ts'
+import type { Media } from '#proto/gen/media_pb.js'
 import { phoneScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -75,6 +76,7 @@ function liesOverHandle(
 
 function pickClips(): void {
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditAdd)
-  const { index } = getCurrentVideoTrack(videoEditorPageProjectWrapper(), videoEditorPageState())
-  unawaited(openClipPicker(index, addBehindIndex), 'picking clips')
+  const { clip } = getCurrentVideoTrack(videoEditorPageProjectWrapper(), videoEditorPageState())
+  const addClips = (picked: readonly Media[]) => addTrackAssets(picked, clip && assetIdOf(clip))
+  unawaited(openClipPicker(addClips), 'picking clips')
 }
