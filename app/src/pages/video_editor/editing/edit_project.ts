@@ -14,9 +14,16 @@ import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 export const editProject = (change: Change<VideoProjectWrapper>, options?: EditOptions): void =>
   tellFailure(changeProject(change, options))
 
-export function tellFailure(edit: Promise<unknown>): void {
-  edit.catch((error) => {
+export const tellFailure = (edit: Promise<unknown>): void => void succeeds(edit)
+
+/** Resolves with false if the edit fails, after telling the user. */
+export async function succeeds(edit: Promise<unknown>): Promise<boolean> {
+  try {
+    await edit
+    return true
+  } catch (error) {
     QLog.e(`an edit has failed: ${error}`, 'video_editor_page')
     showQToast(failureText(error, '操作失败，请重试'))
-  })
+    return false
+  }
 }

@@ -41,18 +41,18 @@ export async function playSegment(
   if (appState.value !== 'resumed') return
   const { trackAssets, resDuration } = project
   const last = end - kTolerance
-  const isLeftAlone = touchPlayhead()
-  segment = { last, isPlaying: isLeftAlone }
+  const isUntouched = touchPlayhead()
+  segment = { last, isPlaying: isUntouched }
 
   updateIsPlayingAction(true)
   try {
     const from = start === 0 ? 0 : start + kTolerance
     updateCurrentTime(realCurrentTime(from, trackAssets))
     await jumpTo(from)
-    if (!isLeftAlone()) return
+    if (!isUntouched()) return
     await videoEditorChannelApi.play()
   } catch (error) {
-    if (isLeftAlone()) updateIsPlayingAction(false)
+    if (isUntouched()) updateIsPlayingAction(false)
     throw error
   }
 
@@ -67,7 +67,7 @@ export async function playSegment(
   merge(isPlayed, isStopped)
     .pipe(take(1))
     .subscribe((isEnd) => {
-      if (!isEnd || !isLeftAlone()) return
+      if (!isEnd || !isUntouched()) return
       const { index } = getCurrentTrackAndIndex(project, realCurrentTime(last, trackAssets))
       pauseAt(momentInClip(project, index, realCurrentTime(end, trackAssets)))
     })

@@ -1,6 +1,6 @@
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { showCover } from '#app/pages/video_editor/cover/cover.ts'
-import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { succeeds } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeOpenProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { followShape } from '#app/pages/video_editor/editing/preview_control.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
@@ -20,15 +20,15 @@ const names = new Map([
 /** Undoes the last edit: restores the snapshot, and tells the user which edit that was. */
 export async function rollBackAction(): Promise<void> {
   let type: VideoEditorActionType | undefined
-  const edit = changeOpenProject((open) => {
-    type = open.undoSnapshots.at(-1)?.type
-    return undone(open)
-  }).then(async () => {
+  const undo = async () => {
+    await changeOpenProject((open) => {
+      type = open.undoSnapshots.at(-1)?.type
+      return undone(open)
+    })
     const name = type !== undefined && names.get(type)
     if (name) showQToast(`撤销: ${name}`)
     await followShape()
     await showCover()
-  })
-  tellFailure(edit)
-  await edit.catch(() => {})
+  }
+  await succeeds(undo())
 }

@@ -7,7 +7,7 @@ import * as Logger from '#app/logger/logger.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
 import { renewCover } from '#app/pages/video_editor/cover/cover.ts'
-import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { succeeds, tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
 import { editsDone, resendProject, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
   videoEditorPageProjectWrapper,
@@ -37,9 +37,7 @@ let isTrying = false
 export async function tryExport(): Promise<void> {
   if (isTrying) return
   isTrying = true
-  const attempt = exportOpenProject()
-  tellFailure(attempt)
-  await attempt.catch(() => {})
+  await succeeds(exportOpenProject())
   isTrying = false
 }
 

@@ -1,8 +1,8 @@
 /** Edits of subtitles. They are not sent to the engine, since the app itself draws subtitles. */
 
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
-import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
-import { changeProject, type EditOptions } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { editProject, succeeds } from '#app/pages/video_editor/editing/edit_project.ts'
+import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
@@ -22,7 +22,7 @@ import {
 import { deleteElement } from '#app/pages/video_editor/project/edits/delete_element.ts'
 import { findById } from '#app/pages/video_editor/project/project_element.ts'
 import type { StickerEdit } from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
-import { titlePartOf } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
+import { hasWords } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { currentSubTitle } from '#app/pages/video_editor/project/timeline_lookups.ts'
 import {
   keyByType,
@@ -31,7 +31,6 @@ import {
 import { userRangeOf } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
-import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Epsilon in seconds: where two subtitles touch, the first one is shown. */
 const kJustInside = 0.001
@@ -68,22 +67,18 @@ interface SubtitleEditOptions {
   readonly visit?: symbol | undefined
 }
 
-/**
- * Rejects if the edit fails, after the user has been told, so that a view can restore the old
- * state.
- */
+/** Resolves when the edit has ended. The user has then been told if it has failed. */
 export const editSubtitle = (
   id: bigint,
   edit: StickerEdit,
   { isForAll = false, visit }: SubtitleEditOptions = {},
-): Promise<void> =>
-  edited(
-    (project) => {
-      const written = changeSubtitle(project, id, edit)
-      return isForAll ? applySubtitleStyle(written, id) : written
-    },
-    { visit },
-  )
+): Promise<boolean> => {
+  const change = (project: VideoProjectWrapper) => {
+    const written = changeSubtitle(project, id, edit)
+    return isForAll ? applySubtitleStyle(written, id) : written
+  }
+  return succeeds(changeProject(change, { visit, isPreviewed: false }))
+}
 
 /**
  * Closes the panel for the text. A subtitle without text is deleted, since its placeholder is not
@@ -95,30 +90,17 @@ export function leaveSubtitle(): void {
   if (!id) return
   const dropWordless = (project: VideoProjectWrapper) => {
     const subtitle = findById(project.subtitleAssets, id)
-    const hasWords = subtitle && titlePartOf(subtitle)?.content.trim()
-    return hasWords ? project : deleteElement(project, id)
+    return subtitle && !hasWords(subtitle) ? deleteElement(project, id) : project
   }
-  unawaited(
-    edited(dropWordless, { undoType: VideoEditorActionType.delete, visit }),
-    'leaving a subtitle',
-  )
+  editProject(dropWordless, { undoType: VideoEditorActionType.delete, visit, isPreviewed: false })
 }
 
 /** Deletes a subtitle, and closes its panel and its sheets. */
 export function removeSubtitle(id: bigint): void {
   closeSubtitleEditor()
   clearSelection()
-  unawaited(
-    edited((project) => deleteElement(project, id), { undoType: VideoEditorActionType.delete }),
-    'deleting a subtitle',
-  )
-}
-
-function edited(
-  change: (project: VideoProjectWrapper) => VideoProjectWrapper,
-  options: EditOptions = {},
-): Promise<void> {
-  const edit = changeProject(change, { ...options, isPreviewed: false })
-  tellFailure(edit)
-  return edit
+  editProject((project) => deleteElement(project, id), {
+    undoType: VideoEditorActionType.delete,
+    isPreviewed: false,
+  })
 }

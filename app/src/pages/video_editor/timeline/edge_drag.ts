@@ -5,7 +5,7 @@
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
-import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { succeeds } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
   videoEditorPageProjectWrapper,
@@ -139,14 +139,9 @@ export class EdgeDrag {
   }
 
   private async apply(seconds: number, run: symbol | undefined) {
-    const isLeftAlone = touchPlayhead()
-    const edit = this.edit(seconds, run)
-    tellFailure(edit)
-    const isDone = await edit.then(
-      () => true,
-      () => false,
-    )
-    if (isDone && isLeftAlone() && this.isClip && this.edge === 'left') this.keepEndInPlace(seconds)
+    const isUntouched = touchPlayhead()
+    const isDone = await succeeds(this.edit(seconds, run))
+    if (isDone && isUntouched() && this.isClip && this.edge === 'left') this.keepEndInPlace(seconds)
     this.letGo()
     this.takeSteps()
   }

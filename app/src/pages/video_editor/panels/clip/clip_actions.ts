@@ -2,7 +2,7 @@
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { eventBus } from '#app/events/event_bus_hub.ts'
-import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { succeeds } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
@@ -37,7 +37,7 @@ import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/sav
 const hundredths = (seconds: number) => Math.round(seconds * 100)
 
 /** Cuts the current clip at the playhead. */
-export const cutTrack = (): Promise<void> =>
+export const cutTrack = (): Promise<boolean> =>
   editCurrentClip(VideoEditorActionType.split, (project, clip, time) => {
     const { start, end } = userRangeOf(clip, project)
     const shorter = Math.min(hundredths(time.start - start), hundredths(end - time.start))
@@ -52,14 +52,14 @@ export const cutTrack = (): Promise<void> =>
  */
 export async function copyTrack(): Promise<void> {
   const isUntouched = touchPlayhead()
-  await editCurrentClip(VideoEditorActionType.copy, (project, clip) =>
+  const isCopied = await editCurrentClip(VideoEditorActionType.copy, (project, clip) =>
     copyClip(project, assetIdOf(clip), getRandomID()),
   )
-  if (!isUntouched()) return
+  if (!isCopied || !isUntouched()) return
   eventBus.fire(new VideoEditorChangeScrollEvent(VideoEditorScrollType.nextClip))
 }
 
-export const deleteTrack = (): Promise<void> =>
+export const deleteTrack = (): Promise<boolean> =>
   editCurrentClip(VideoEditorActionType.delete, (project, clip) =>
     project.trackAssets.length < 2 ? '不可删除' : deleteClip(project, assetIdOf(clip)),
   )
@@ -67,7 +67,7 @@ export const deleteTrack = (): Promise<void> =>
 /**
  * Edits the current clip: the selected one, or the one under the playhead. It is looked up when the
  * edit has its turn, since an earlier edit may have cut it. `change` may return a text for the user
- * if it is impossible. Rejects if the edit fails, after the user has been told.
+ * if it is impossible. Resolves with false if the edit fails, after the user has been told.
  */
 async function editCurrentClip(
   undoType: VideoEditorActionType,
@@ -76,7 +76,7 @@ async function editCurrentClip(
     clip: PMVideoTrackAssetModel,
     time: VideoEditorUserTimeRange,
   ) => VideoProjectWrapper | string,
-): Promise<void> {
+): Promise<boolean> {
   const { selectedKey, currentTime } = videoEditorPageState()
   const isSelected = checkKeyType(selectedKey) === VideoEditorTrackType.Video
   let refusal: string | undefined
@@ -91,7 +91,7 @@ async function editCurrentClip(
     },
     { undoType },
   )
-  tellFailure(edit)
-  await edit
-  if (refusal) showQToast(refusal)
+  const isDone = await succeeds(edit)
+  if (isDone && refusal) showQToast(refusal)
+  return isDone
 }

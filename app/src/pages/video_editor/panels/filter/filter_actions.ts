@@ -1,6 +1,6 @@
 /** The actions of the filter panel. */
 
-import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { succeeds } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { rememberProject } from '#app/pages/video_editor/editing/editor_store.ts'
 import type { FilterResourceBean } from '#app/pages/video_editor/panels/filter/filter_category.ts'
@@ -19,12 +19,12 @@ export async function applyFilter(
 ): Promise<void> {
   const isNewest = choices.begin()
   const isOpen = rememberProject()
-  const edit = bringFilter(filter).then(({ resourcePath }) => {
+  const apply = async () => {
+    const { resourcePath } = await bringFilter(filter)
     if (!isNewest() || !isOpen()) return
-    return changeProject((project) => updateFilter(project, clipId, { ...filter, resourcePath }), {
+    await changeProject((project) => updateFilter(project, clipId, { ...filter, resourcePath }), {
       visit,
     })
-  })
-  tellFailure(edit)
-  await edit.catch(() => {})
+  }
+  await succeeds(apply())
 }

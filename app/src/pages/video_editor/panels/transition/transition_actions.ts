@@ -1,7 +1,7 @@
 /** The actions of the transition panel. Positions are counted as in `placeTransition`. */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
-import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { succeeds } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import { playSegment } from '#app/pages/video_editor/editing/play_segment.ts'
@@ -43,14 +43,16 @@ export async function addTransition(
     },
     { undoType: VideoEditorActionType.transition, visit },
   )
-  tellFailure(edit)
-  const isDone = await edit.then(() => refusal === undefined).catch(() => false)
+  if (!(await succeeds(edit))) return false
+  if (refusal) {
+    showQToast(refusal)
+    return false
+  }
   const project = videoEditorPageProjectWrapper()
-  if (refusal) showQToast(refusal)
-  else if (isDone && project && isUntouched()) {
+  if (project && isUntouched()) {
     unawaited(previewTransition(project, position), 'previewing a transition')
   }
-  return isDone
+  return true
 }
 
 /**
@@ -74,8 +76,7 @@ export async function applyTransitionToAll(
     },
     { undoType: VideoEditorActionType.transition, visit },
   )
-  tellFailure(edit)
-  await edit.catch(() => {})
+  await succeeds(edit)
   if (isTooShort) showQToast(refusals[TransitionUtilsResult.Duration])
 }
 
