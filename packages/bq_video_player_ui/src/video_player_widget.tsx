@@ -18,6 +18,7 @@ import { useGestures } from '#toolkit/gestures.ts'
 import { useLandscape } from '#toolkit/landscape.ts'
 import { useBackGuard } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { TurnedStage } from '#toolkit/turned_stage.tsx'
 
 export interface VideoPlayerWidgetProps {
   /** Lives as long as the page. */
@@ -60,32 +61,30 @@ export function VideoPlayerWidget({
     config.tapToPlayPause ? { onTap } : { onTap, onDoubleTap: switchPlaying },
   )
 
-  if (!videoInfo.videoUrl) return <div className={styles.player} />
+  if (!videoInfo.videoUrl) return <TurnedStage isTurned={isTurned} />
   return (
-    <div className={styles.player}>
-      <div className={styles.stage} data-turned={isTurned || undefined}>
-        <div ref={surface} className={styles.surface}>
-          <Film delegate={delegate} fit={config.fit} />
-          <Cover delegate={delegate} fit={config.fit} url={videoInfo.coverUrl} />
-        </div>
-        <VideoPlayerCtrlBar
-          controller={controller}
-          config={config}
-          delegate={delegate}
-          isTurned={isTurned}
-          onBack={onBack}
-          showsControls={showsControls}
-          showsSpeeds={showsSpeeds}
-          onPlayPause={switchPlaying}
-          onSpeeds={(wanted) => {
-            setShowsSpeeds(wanted)
-            // The controls come back with the next tap on the film.
-            setShowsControls(false)
-          }}
-        />
-        <Waiting delegate={delegate} />
+    <TurnedStage isTurned={isTurned}>
+      <div ref={surface} className={styles.surface}>
+        <Film delegate={delegate} fit={config.fit} />
+        <Cover delegate={delegate} fit={config.fit} url={videoInfo.coverUrl} />
       </div>
-    </div>
+      <VideoPlayerCtrlBar
+        controller={controller}
+        config={config}
+        delegate={delegate}
+        isTurned={isTurned}
+        onBack={onBack}
+        showsControls={showsControls}
+        showsSpeeds={showsSpeeds}
+        onPlayPause={switchPlaying}
+        onSpeeds={(wanted) => {
+          setShowsSpeeds(wanted)
+          // The controls come back with the next tap on the film.
+          setShowsControls(false)
+        }}
+      />
+      <Waiting delegate={delegate} />
+    </TurnedStage>
   )
 }
 

@@ -27,6 +27,7 @@ import {
 import { useLandscape } from '#toolkit/landscape.ts'
 import { useBackGuard } from '#toolkit/navigator/use_route.ts'
 import { type Notifier, useNotifier } from '#toolkit/notifier.ts'
+import { TurnedStage } from '#toolkit/turned_stage.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface LivePlayerAreaProps {
@@ -61,10 +62,9 @@ function NoticeStage({ title, isFullScreen, children }: NoticeStageProps) {
   }
   useBackGuard(isLarge ? leaveFullScreen : null)
   return (
-    <div className={styles.area}>
+    <TurnedStage isTurned={isTurned}>
       <div
         className={styles.stage}
-        data-turned={isTurned || undefined}
         style={{ backgroundImage: `url(${imgNoX('bg_live_error.webp')})` }}
       >
         <PMNavigationBar
@@ -76,7 +76,7 @@ function NoticeStage({ title, isFullScreen, children }: NoticeStageProps) {
         />
         {children}
       </div>
-    </div>
+    </TurnedStage>
   )
 }
 
