@@ -11,7 +11,7 @@ interface PartTitleProps {
   partLabel: string
 }
 
-export const CourseIntroPartTitle = ({ partNumber, partLabel }: PartTitleProps) => (
+const CourseIntroPartTitle = ({ partNumber, partLabel }: PartTitleProps) => (
   <h2 className={styles.title}>
     <span>{partNumber}</span>
     {partLabel}

@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, expect, onTestFinished, test } from 'vitest'
+import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LinkStateEvent } from '#app/events/link_state_event.ts'
 import { initVelaService } from '#app/grpcx_init/vela_service_manager.ts'
@@ -14,6 +14,7 @@ import {
 } from '#app/redux/state/college_live_state.ts'
 import { store } from '#app/redux/store.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
 import { serverConfig } from '#app/service/network/server_config.ts'
 import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
@@ -91,14 +92,15 @@ test('other lessons of the teacher neither begin a recording nor end one', async
   const heard: string[] = []
   const listen = () =>
     LiveController.instance.addEventListener((event) => heard.push(event.signalType))
-  /**
-   * Resolves when the page has heard of the other lesson and has asked for the status of its own.
-   */
+  const requests = vi.spyOn(HttpService, 'requestLiveDetailInfo')
+  onTestFinished(() => requests.mockRestore())
+  /** Resolves when the page has heard of the other lesson, and knows the status of its own. */
   const teachOther = async (action: string, signal: string) => {
     heard.length = 0
     await act(other, action)
     await expect.poll(() => heard).toContain(signal)
-    await new Promise((resolve) => setTimeout(resolve, 100))
+    await Promise.all(requests.mock.results.map(({ value }) => value))
+    await new Promise((resolve) => setTimeout(resolve))
   }
 
   await act(recorded, 'open')
@@ -162,7 +164,7 @@ test('a recording is counted once, plays all parts, and survives a lost connecti
   flow.playNextPart()
   flow.playNextPart()
   expect(flow.currentVideo.value).toBe(parts[2])
-  expect(await views()).toBe(before + 1)
+  await expect.poll(views).toBe(before + 1)
 })
 
 test('a failed comment stays in its field; a quick second tap sends nothing', async () => {

@@ -104,16 +104,13 @@ export class AccountManager {
 
   /** Reads the login that the app's last run or another window has stored. */
   async restore(): Promise<void> {
-    for (;;) {
-      const before = this.user
-      const user = await readUser()
-      // Tokens were renewed during the read, and are newer than its result.
-      if (this.user !== before) continue
-      const isSame = before?.ucUserInfo.userId === user?.ucUserInfo.userId
-      // A new profile object would make the views reload for the same user.
-      this.user = user && before && isSame ? { ...user, userInfo: before.userInfo } : user
-      return
-    }
+    const before = this.user
+    const user = await readUser()
+    // Tokens were renewed during the read, and are newer than its result.
+    if (this.user !== before) return this.restore()
+    const isSame = before?.ucUserInfo.userId === user?.ucUserInfo.userId
+    // A new profile object would make the views reload for the same user.
+    this.user = user && before && isSame ? { ...user, userInfo: before.userInfo } : user
   }
 
   /** Stores the logged-in user, or the logout. */

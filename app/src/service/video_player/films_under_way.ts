@@ -4,7 +4,7 @@ import type { VideoInfo } from '#app/model/video_info.ts'
 import { playerIdOf } from '#app/service/video_player/film_of.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-type Purpose = 'publishing' | 'saving'
+export type Purpose = 'publishing' | 'saving'
 
 export const filmsUnderWay = new Notifier<ReadonlyMap<string, Purpose>>(new Map())
 

@@ -8,7 +8,7 @@ import { settings } from '#app/config/settings.ts'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import { checkAlbumPermission } from '#app/service/account/permission_dialog_util.ts'
-import { setOut } from '#app/service/video_player/films_under_way.ts'
+import { type Purpose, setOut } from '#app/service/video_player/films_under_way.ts'
 import { startToShare } from '#app/service/video_player/share_util.ts'
 import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -61,7 +61,7 @@ function tell({ mvUrl }: VideoInfo, error: unknown, usual: string): void {
  */
 async function withFilm(
   video: VideoInfo,
-  purpose: 'publishing' | 'saving',
+  purpose: Purpose,
   use: (path: string, key: string) => unknown,
 ): Promise<boolean> {
   const { mvUrl, photoId } = video

@@ -22,8 +22,10 @@ export class DetailSections {
       const starts = this.starts()
       // At the end of the page the last section is selected, even if it is too short to reach the
       // tabs.
-      const isRead = (start: number) => isAtEnd(element) || innerOffset >= start - readingRoom
-      this.current.value = Math.max(0, starts.findLastIndex(isRead))
+      const read = isAtEnd(element)
+        ? starts.length - 1
+        : starts.findLastIndex((start) => innerOffset >= start - readingRoom)
+      this.current.value = Math.max(0, read)
     })
   }
 
