@@ -7,7 +7,7 @@ import {
   lengthCheckWithEmoji,
   stringLengthByRunes,
 } from '#app/pages/video_editor/text/length_check_with_emoji_formatter.ts'
-import { withNotice } from '#app/widgets/limited_text.ts'
+import { withNotice } from '#app/widgets/with_notice.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { putCaretAtEnd, TextArea } from '#toolkit/text_field.tsx'
 

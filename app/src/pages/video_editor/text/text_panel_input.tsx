@@ -3,7 +3,7 @@ import { PMPressButton } from '#app/components/standard/standard_button_widget.t
 import { lengthCheckWithEmoji } from '#app/pages/video_editor/text/length_check_with_emoji_formatter.ts'
 import styles from '#app/pages/video_editor/text/text_panel_input.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
-import { withNotice } from '#app/widgets/limited_text.ts'
+import { withNotice } from '#app/widgets/with_notice.ts'
 import { putCaretAtEnd, TextArea } from '#toolkit/text_field.tsx'
 
 interface TextPanelInputProps {
