@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import type { Page } from 'playwright'
 import { phoneSize, startSystem } from '../../e2e/system.ts'
 import { onEnginePage } from './engine_page.ts'
+import { markTaps } from './mark_taps.ts'
 import type { Measurement } from './measurement.ts'
 import { median } from './ratio.ts'
 
@@ -45,9 +46,7 @@ async function timeUntilEditor(page: Page): Promise<number> {
   const clips = page.getByRole('button', { name: /^视频 00:06/ })
   for (let index = 0; index < clipCount; index++) await clips.nth(index).click()
   await page.getByRole('button', { name: `移除素材 ${clipCount}` }).waitFor()
-  await page.evaluate(() => {
-    addEventListener('click', () => performance.mark('tapped'), { capture: true, once: true })
-  })
+  await markTaps(page)
   await tap('完成')
   // Playwright's own waiting looks twice a second only.
   const time = await page.waitForFunction(() => {

@@ -3,6 +3,7 @@
 import type { Page } from 'playwright'
 import { logIn } from '../../e2e/log_in.ts'
 import { phoneSize, type RunningSystem, startSystem } from '../../e2e/system.ts'
+import { markTaps } from './mark_taps.ts'
 import type { Measurement } from './measurement.ts'
 import { median } from './ratio.ts'
 
@@ -49,10 +50,10 @@ export async function measure(): Promise<Measurement[]> {
 }
 
 async function timeUntilContent(page: Page, { title, content }: (typeof tabs)[number]) {
-  const start = performance.now()
+  await markTaps(page)
   await page.getByRole('navigation').getByRole('button', { name: title }).click()
   await page.locator(content).filter({ visible: true }).first().waitFor()
-  return performance.now() - start
+  return page.evaluate(() => performance.measure('shown', 'tapped').duration)
 }
 
 const slowDown = ({ serverUrl }: RunningSystem, path: string) =>
