@@ -14,7 +14,7 @@ export interface NewFile {
   discard(): Promise<void>
 }
 
-/** A path for a partial file. What is left there is deleted when the phone starts. */
+/** A path for a partial file. What is left there is deleted when the app starts. */
 export const newPart = () => `${directories.temporary}/parts/${crypto.randomUUID()}`
 
 export function newFile(path: string): NewFile {
