@@ -29,7 +29,7 @@ export function measure(): Promise<Measurement[]> {
     await fly(hand, 50_000)
     const heapBefore = await heapSize(hand)
     const flying = await frameTime(page, () => fly(hand, 15_000))
-    await page.locator('#list').evaluate(async (list) => {
+    await page.locator('#list > div').evaluate(async (list) => {
       // As far as a finger gets in an hour.
       while (list.scrollTop < list.scrollHeight - list.clientHeight - 1) {
         list.scrollBy(0, 2000)
