@@ -122,8 +122,7 @@ export function PMTabBarController({
       <div ref={pager} className={styles.pager} onScroll={followFinger}>
         {Children.map(pageList, (page, tab) => (
           <div className={styles.page} role="tabpanel" aria-label={tabTitleList[tab]}>
-            {/* On the animated element: during its animation it would not notice an inert parent.
-             */}
+            {/* During its animation an element does not notice that its parent becomes inert. */}
             <div inert={tab !== index}>
               <ErrorBoundary>{made.includes(tab) && page}</ErrorBoundary>
             </div>

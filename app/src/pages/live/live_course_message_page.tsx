@@ -118,8 +118,7 @@ function InputRow({ comments, onSend }: InputRowProps) {
           onFocus={() => setHasFocus(true)}
           onBlur={() => setHasFocus(false)}
         />
-        {/* Without the focus on the field the keyboard would close, and the button would move away.
-         */}
+        {/* Keeps the focus on the field, since a closing keyboard would move the button away. */}
         <button type="submit" onMouseDown={(event) => event.preventDefault()}>
           发送
         </button>
