@@ -29,6 +29,8 @@ export class LiveCourseListDataSource extends PMListDataSource<CourseSummary> {
     if (answer.failure) return answer
     const { lessonList: data, pcursor } = answer.data
     if (!data) return { failure: serverFault }
-    return { ...answer, data: { data, cursor: pcursor ?? '', hasMore: pcursor !== 'no_more' } }
+    // Without a cursor the next request would bring the first page again.
+    const cursor = pcursor ?? 'no_more'
+    return { ...answer, data: { data, cursor, hasMore: cursor !== 'no_more' } }
   }
 }
