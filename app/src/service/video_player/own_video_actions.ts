@@ -19,16 +19,13 @@ const weekInSeconds = 7 * 24 * 60 * 60
 
 /** Publishes the film. While it is downloading, every view of the video shows that. */
 export async function publishVideo(video: VideoInfo): Promise<void> {
-  const { isAppInstalled } = await platformApiChannelApi.isAppInstalled({
-    appName: settings.mainAppPackageId,
-  })
-  if (!isAppInstalled) {
-    showQToast('请安装青禾APP后重试')
-    return
-  }
-  // An iPhone can only share films of its album.
-  if (deviceInfo().platform === 'ios' && !(await checkAlbumPermission())) return
   try {
+    const { isAppInstalled } = await platformApiChannelApi.isAppInstalled({
+      appName: settings.mainAppPackageId,
+    })
+    if (!isAppInstalled) return showQToast('请安装青禾APP后重试')
+    // An iPhone can only share films of its album.
+    if (deviceInfo().platform === 'ios' && !(await checkAlbumPermission())) return
     if (!(await withFilm(video, 'publishing', startToShare))) showQToast(running)
   } catch (error) {
     tell(video, error, '发布失败')
@@ -36,13 +33,10 @@ export async function publishVideo(video: VideoInfo): Promise<void> {
 }
 
 export async function saveVideoToAlbum(video: VideoInfo): Promise<void> {
-  if (await findInAlbum(video)) {
-    showQToast('已保存到本地相册')
-    return
-  }
-  if (!(await checkAlbumPermission())) return
-  showQToast('视频已开始下载')
   try {
+    if (await findInAlbum(video)) return showQToast('已保存到本地相册')
+    if (!(await checkAlbumPermission())) return
+    showQToast('视频已开始下载')
     const isSaved = await withFilm(video, 'saving', moveToAlbum)
     showQToast(isSaved ? '已保存到本地相册' : running)
   } catch (error) {
