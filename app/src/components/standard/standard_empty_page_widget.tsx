@@ -65,7 +65,7 @@ export function PMEmptyPage({
   }
   useLoadAgain(
     look.hasButton === true && onRefresh !== undefined,
-    () => (page.current ? inSight(page.current) : undefined),
+    () => inSight(page.current),
     refresh,
   )
   return (

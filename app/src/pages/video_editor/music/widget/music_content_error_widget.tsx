@@ -13,7 +13,7 @@ interface MusicContentErrorWidgetProps {
 /** Replaces a list of songs, and offers the user a way to continue. */
 export function MusicContentErrorWidget({ type, onTap }: MusicContentErrorWidgetProps) {
   const view = useRef<HTMLDivElement>(null)
-  useLoadAgain(type === 'Error', () => (view.current ? inSight(view.current) : undefined), onTap)
+  useLoadAgain(type === 'Error', () => inSight(view.current), onTap)
   return (
     <div ref={view} className={styles.content}>
       {type === 'Empty' ? (
