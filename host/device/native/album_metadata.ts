@@ -8,6 +8,7 @@ import { CustomSource, Input, MATROSKA, MP4, QTFF, WEBM } from 'mediabunny'
 import type { MediaMetadata } from '#host/device/native/album_contract.ts'
 import { mendColourBoxes } from '#host/engine/media/colour_box.ts'
 import { playedDuration } from '#host/engine/media/played_duration.ts'
+import { findParts } from '#host/engine/media/played_parts.ts'
 import { filmType, photoType } from '#platform/album.ts'
 
 const photoFormats = ['jpg', 'png', 'gif', 'bmp', 'webp', 'avif', 'heic', 'heif']
@@ -75,7 +76,8 @@ async function readFilmMetadata(place: string): Promise<MediaMetadata | null> {
   try {
     const track = await film.getPrimaryVideoTrack()
     if (!track) return null
-    const seconds = await playedDuration(film, track, await track.computeDuration(), read)
+    await findParts(film, read).catch(() => {}) // the editor tells why it cannot take the film
+    const seconds = await playedDuration(film, await track.computeDuration())
     const duration = Math.round(seconds * 1000)
     if (duration === 0) return null
     return {

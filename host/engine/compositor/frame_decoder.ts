@@ -1,9 +1,10 @@
 /** Decodes the frames of one video, mostly in sequence: seeks only where that is faster. */
 
-import { EncodedPacketSink, type InputVideoTrack, type VideoSample } from 'mediabunny'
+import type { InputVideoTrack, VideoSample } from 'mediabunny'
 import { type OpenFilmHandle, openFilmFile, videoTrack } from '#host/engine/media/film_file.ts'
 import { framesPastDamage } from '#host/engine/media/film_frames.ts'
 import { MediaError } from '#host/engine/media/media_error.ts'
+import { seekPointBefore } from '#host/engine/media/seek_points.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 /** Seconds that are decoded without looking for a later key frame. */
@@ -72,9 +73,8 @@ export class FrameDecoder {
     const { current } = this
     if (!current || time + toleranceAfter(current) < current.timestamp) return false
     if (time < Math.max(current.timestamp + shortWay, this.next?.timestamp ?? 0)) return true
-    const packets = new EncodedPacketSink(await this.track)
-    const key = await packets.getKeyPacket(time, { metadataOnly: true })
-    return !key || key.timestamp <= current.timestamp
+    const start = await seekPointBefore(await this.track, time, { metadataOnly: true })
+    return start === null || start <= current.timestamp
   }
 
   private async startAt(time: number): Promise<void> {

@@ -27,7 +27,7 @@ export async function hasRareKeyFrames(path: string): Promise<boolean> {
     let key = await packets.getFirstKeyPacket(options)
     while (key) {
       const next = await packets.getNextKeyPacket(key, options)
-      const end = next?.timestamp ?? (await track.computeDuration())
+      const end = next?.timestamp ?? (await track.computeDurationOrNull()) ?? 0 // in the file
       if (end - key.timestamp > longestGop) return true
       key = next
     }

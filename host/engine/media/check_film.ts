@@ -69,7 +69,7 @@ async function checkFirstPicture(path: string, track: InputVideoTrack): Promise<
 /** Decodes no picture beyond it, which is most of the work where many films are checked. */
 async function givesFirstPicture(track: InputVideoTrack): Promise<boolean> {
   try {
-    const first = await track.getFirstTimestamp()
+    const first = (await track.getFirstTimestampOrNull()) ?? 0 // in the file
     const picture = await new VideoSampleSink(track).getSample(first)
     picture?.close()
     return picture !== null

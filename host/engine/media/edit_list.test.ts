@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { trimmedEnds } from '#host/engine/media/edit_list.ts'
+import { readEditLists } from '#host/engine/media/edit_list.ts'
 
 const numbers = (...values: number[]) => {
   const bytes = Buffer.alloc(values.length * 4)
@@ -11,39 +11,52 @@ const box = (type: string, ...content: Uint8Array[]) => {
   return Buffer.concat([numbers(bytes.length + 8), Buffer.from(type), bytes])
 }
 
-type Edit = readonly [milliseconds: number, start: number]
+type Entry = readonly [milliseconds: number, start: number]
 
-const track = (handler: string, edits: readonly Edit[]) =>
+const track = (handler: string, entries: readonly Entry[]) =>
   box(
     'trak',
-    box('edts', box('elst', numbers(0, edits.length, ...edits.flatMap((edit) => [...edit, 1])))),
-    box('mdia', box('hdlr', numbers(0, 0), Buffer.from(handler))),
+    box('edts', box('elst', numbers(0, entries.length, ...entries.flatMap(withSpeed)))),
+    box(
+      'mdia',
+      box('mdhd', numbers(0, 0, 0, 90, 0)),
+      box('hdlr', numbers(0, 0), Buffer.from(handler)),
+    ),
   )
+const withSpeed = (entry: Entry) => [...entry, 0x10000]
 
-const film = (edits: readonly Edit[], ...others: Uint8Array[]) =>
+const film = (entries: readonly Entry[], ...others: Uint8Array[]) =>
   Buffer.concat([
     box('mdat', Buffer.alloc(99)),
     box(
       'moov',
       box('mvhd', numbers(0, 0, 0, 1000, 0)),
       track('soun', [[500, 0]]),
-      track('vide', edits),
+      track('vide', entries),
       ...others,
     ),
   ])
 
-const whole: Edit = [2000, 90]
-const nothing: Edit = [1000, -1]
+const edit = (at: number, from: number, length: number) => ({ at, from, length, speed: 1 })
 const webm = Buffer.from('1a45dfa3a34286810142f7810142f281', 'hex')
 
+const whole: Entry = [2000, 90]
+const nothing: Entry = [1000, -1]
+const next: Entry = [1000, 270]
+const later: Entry = [1000, 450]
+
 test.each([
-  ['one whose end is cut off', film([whole]), [2]],
-  ['one whose first picture comes late, too', film([nothing, whole]), [3]],
-  ['one of two parts, of which the first counts', film([whole, whole]), [Infinity]],
-  ['one that goes on in fragments', film([whole], box('mvex')), []],
-  ['one that breaks off', film([whole]).subarray(0, 120), []],
-  ['one of another kind', webm, []],
-])('the end of a film: %s', async (_, bytes, pictures) => {
+  ['its end is cut off', film([whole]), [edit(0, 0, 2)]],
+  ['its first picture comes late', film([nothing, whole]), [edit(1, 1, 2)]],
+  ['all that is left is played', film([[0, 90]]), [edit(0, 0, Infinity)]],
+  ['its middle is cut out', film([whole, later]), [edit(0, 0, 2), edit(2, 4, 1)]],
+  ['its parts follow one another', film([whole, next]), [edit(0, 0, 3)]],
+  ['it goes on in fragments', film([whole], box('mvex')), null],
+  ['it breaks off', film([whole]).subarray(0, 120), null],
+  ['it is of another kind', webm, null],
+])('the edits of a film: %s', async (_, bytes, pictures) => {
   const read = async (start: number, end: number) => bytes.subarray(start, end)
-  expect(await trimmedEnds(read)).toEqual({ pictures, sounds: pictures.length > 0 ? [0.5] : [] })
+  expect(await readEditLists(read)).toEqual(
+    pictures && { pictures: [pictures], sounds: [[edit(0, 0, 0.5)]] },
+  )
 })

@@ -1,9 +1,27 @@
 /**
- * Where a trimmed film ends. Phones trim a film without writing it anew: what was cut off stays in
- * the file, and an edit list leaves it out. Our reader of films takes only the beginning from there.
+ * Reads the edit lists of MP4 and MOV files. Phones trim a film, or cut out its middle, without
+ * writing it anew: what was cut stays in the file, and the list names the stretches that are left.
  */
 
 export type ReadBytes = (start: number, end: number) => Promise<Uint8Array>
+
+/** A stretch of a track. In seconds. */
+export interface Edit {
+  /** When it is played. */
+  readonly at: number
+  /** Where it begins in the track. There the first one lies at the time at which it is played. */
+  readonly from: number
+  /** Infinity for all that is left of the track. */
+  readonly length: number
+  /** The speed at which the list wants it played; 1 as it was recorded. */
+  readonly speed: number
+}
+
+/** Of the tracks of each kind, in their order. A track without a list has no edits. */
+export interface EditLists {
+  readonly pictures: readonly (readonly Edit[])[]
+  readonly sounds: readonly (readonly Edit[])[]
+}
 
 interface Box {
   readonly type: string
@@ -12,47 +30,66 @@ interface Box {
 
 /** Bytes; the heads of the longest films are smaller. */
 const largestHead = 64 * 1024 ** 2
+/** Seconds; the times in the lists are rounded. */
+const rounding = 0.002
 
-/** Of the tracks of each kind, in their order. Infinity where nothing is cut off. */
-export interface TrimmedEnds {
-  readonly pictures: readonly number[]
-  readonly sounds: readonly number[]
-}
-
-/** In seconds. */
-export async function trimmedEnds(read: ReadBytes): Promise<TrimmedEnds> {
+/** Null for a file that goes on in fragments, whose head does not know them. */
+export async function readEditLists(read: ReadBytes): Promise<EditLists | null> {
   const head = await readHead(read)
   const movie = head && boxIn(head, 'mvhd')
-  // The head of a fragmented film does not know how long it becomes.
-  if (!movie || boxIn(head, 'mvex')) return { pictures: [], sounds: [] }
-  const timescale = movie.getUint32(movie.getUint8(0) === 1 ? 20 : 12)
+  if (!movie || boxIn(head, 'mvex')) return null
+  const timescale = timescaleIn(movie)
   const tracks = boxesIn(head).filter(({ type }) => type === 'trak')
-  const endsOf = (kind: string) =>
+  const editsOf = (kind: string) =>
     tracks
       .filter(({ content }) => kindOf(content) === kind)
-      .map(({ content }) => boxIn(content, 'edts', 'elst'))
-      .map((edits) => (edits ? endOf(edits) / timescale : Number.POSITIVE_INFINITY))
-  return { pictures: endsOf('vide'), sounds: endsOf('soun') }
+      .map(({ content }) => readEdits(content, timescale))
+  return { pictures: editsOf('vide'), sounds: editsOf('soun') }
 }
 
-/** In units of the film's timescale. */
-function endOf(edits: DataView): number {
-  const isLong = edits.getUint8(0) === 1
-  let end = 0
-  let parts = 0
-  for (let index = 0; index < edits.getUint32(4); index++) {
-    const at = 8 + index * (isLong ? 20 : 12)
-    const length = isLong ? Number(edits.getBigUint64(at)) : edits.getUint32(at)
-    const start = isLong ? Number(edits.getBigInt64(at + 8)) : edits.getInt32(at + 4)
-    // Nothing is shown at first, as where the sound begins earlier.
+function readEdits(track: DataView, movieTimescale: number): readonly Edit[] {
+  const list = boxIn(track, 'edts', 'elst')
+  const media = boxIn(track, 'mdia', 'mdhd')
+  if (!list || !media) return []
+  const mediaTimescale = timescaleIn(media)
+  const isLong = list.getUint8(0) === 1
+  const entryLength = isLong ? 20 : 12
+  const edits: Edit[] = []
+  const count = Math.min(list.getUint32(4), Math.floor((list.byteLength - 8) / entryLength))
+  let at = 0
+  /** Zero of the track's times, in its own units. */
+  let zero: number | null = null
+  for (let index = 0; index < count; index++) {
+    const entry = 8 + index * entryLength
+    const length = isLong ? Number(list.getBigUint64(entry)) : list.getUint32(entry)
+    const start = isLong ? Number(list.getBigInt64(entry + 8)) : list.getInt32(entry + 4)
+    const speed = list.getInt32(entry + entryLength - 4) / 0x10000
+    const seconds = length / movieTimescale
+    // Nothing is shown for a while, as where the sound begins earlier.
     const isEmpty = start === -1
-    if (!isEmpty) parts += 1
-    if (!isEmpty && length === 0) return Number.POSITIVE_INFINITY
-    end += length
+    if (!isEmpty) {
+      zero ??= start - at * mediaTimescale
+      const from = (start - zero) / mediaTimescale
+      addEdit(edits, { at, from, length: seconds || Number.POSITIVE_INFINITY, speed })
+    }
+    at += seconds
   }
-  // A film of several parts is read as one, from the first on.
-  return parts === 1 ? end : Number.POSITIVE_INFINITY
+  return edits
 }
+
+/** Joins it to the last one where the track just goes on. */
+function addEdit(edits: Edit[], edit: Edit): void {
+  const last = edits.at(-1)
+  const goesOn =
+    last?.speed === edit.speed &&
+    Math.abs(last.at + last.length - edit.at) < rounding &&
+    Math.abs(last.from + last.length - edit.from) < rounding
+  if (goesOn) edits.splice(-1, 1, { ...last, length: edit.at + edit.length - last.at })
+  else edits.push(edit)
+}
+
+/** Of a film, or of a track. */
+const timescaleIn = (header: DataView) => header.getUint32(header.getUint8(0) === 1 ? 20 : 12)
 
 function kindOf(track: DataView): string | undefined {
   const handler = boxIn(track, 'mdia', 'hdlr')

@@ -9,8 +9,10 @@ import {
 } from 'mediabunny'
 import { mendColourBoxes } from '#host/engine/media/colour_box.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
+import { FirstReads } from '#host/engine/media/first_reads.ts'
 import { MediaError, readingError } from '#host/engine/media/media_error.ts'
 import { playedDuration } from '#host/engine/media/played_duration.ts'
+import { findParts } from '#host/engine/media/played_parts.ts'
 import { files } from '#platform/files.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
@@ -22,7 +24,7 @@ interface OpenFilm {
 /** Open demuxers by path and version, in LRU order. */
 const open = new Map<string, OpenFilm>()
 const mostOpen = 8
-const paths = new WeakMap<Input, string>()
+const firstReads = new WeakMap<Input, FirstReads>()
 
 /** A reference to an open demuxer, which stays open until it is released. */
 export interface OpenFilmHandle {
@@ -62,6 +64,14 @@ export async function readFilm<Result>(
   }
 }
 
+/** Makes the tracks tell times of the film, where those of its file are others. */
+export async function findPlayedParts(film: Input): Promise<void> {
+  const reads = firstReads.get(film)
+  if (!reads) return
+  await findParts(film, reads.readAgain)
+  reads.forget()
+}
+
 /** The video tracks that are ready for decoding, by their films. */
 const videoTracks = new WeakMap<Input, Promise<InputVideoTrack>>()
 
@@ -89,12 +99,9 @@ async function findVideoTrack(film: Input): Promise<InputVideoTrack> {
     const colorSpace = await assumedColourSpace(track)
     track.getDecoderConfig = async () => ({ ...config, colorSpace })
   }
-  const path = paths.get(film)
-  if (path) {
-    const wholeDuration = track.computeDuration.bind(track)
-    const read = (start: number, end: number) => files.read(path, start, end)
-    track.computeDuration = async () => playedDuration(film, track, await wholeDuration(), read)
-  }
+  await findPlayedParts(film)
+  const pictures = track.computeDuration.bind(track)
+  track.computeDuration = async () => playedDuration(film, await pictures())
   if ((await track.getCodec()) === 'avc') {
     const packetType = track.determinePacketType.bind(track)
     track.determinePacketType = async (packet) =>
@@ -137,15 +144,16 @@ export function closeIdleFilms(mostLeft = 0): void {
 }
 
 function newInput(path: string): Input {
+  const reads = new FirstReads((start, end) => files.read(path, start, end))
   const source = new CustomSource({
     getSize: async () => (await files.info(path))?.size ?? 0,
-    read: async (start, end) => mendColourBoxes(await files.read(path, start, end)),
+    read: async (start, end) => mendColourBoxes(await reads.read(start, end)),
     prefetchProfile: 'fileSystem',
     maxCacheSize: 16 * 1024 ** 2,
     // A failed prefetch is ignored: the read that needs those bytes fails itself.
     handleUnhandledError() {},
   })
   const film = new Input({ source, formats: ALL_FORMATS })
-  paths.set(film, path)
+  firstReads.set(film, reads)
   return film
 }

@@ -1,14 +1,10 @@
 /** Decodes the frames of a film in sequence, past damaged packets. */
 
-import {
-  type EncodedPacket,
-  EncodedPacketSink,
-  type InputVideoTrack,
-  type VideoSample,
-  VideoSampleSink,
-} from 'mediabunny'
+import { type InputVideoTrack, type VideoSample, VideoSampleSink } from 'mediabunny'
 import { squarePixels } from '#host/engine/media/decoded_frame.ts'
 import { MediaError } from '#host/engine/media/media_error.ts'
+import { partAt, partsOf, timeInFile } from '#host/engine/media/played_parts.ts'
+import { seekPointAfter, seekPointBefore } from '#host/engine/media/seek_points.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 /** Gives the frame that is shown at `from`, and all later ones before `to`. */
@@ -20,7 +16,30 @@ export type ReadFrames = (
 
 /** Fails at the first damaged packet. */
 export const undamagedFrames: ReadFrames = (track, from, to) =>
-  new VideoSampleSink(track).samples(from, to)
+  partsOf(track) ? framesOfParts(track, from, to) : new VideoSampleSink(track).samples(from, to)
+
+async function* framesOfParts(
+  track: InputVideoTrack,
+  from: number,
+  to = Number.POSITIVE_INFINITY,
+): AsyncGenerator<VideoSample, void, unknown> {
+  const sink = new VideoSampleSink(track)
+  const first = partAt(track, from)
+  for (const part of partsOf(track) ?? []) {
+    const { at, end, ahead } = part
+    if (at < first.at) continue
+    if (part !== first && at >= to) return
+    const start = timeInFile(track, Math.max(at, from))
+    for await (const frame of sink.samples(start, Math.min(end, to) + ahead)) {
+      // The first frame may have begun in what is left out, and the last one may end there.
+      const begin = Math.max(at, frame.timestamp - ahead)
+      const until = Math.min(end, frame.timestamp + frame.duration - ahead)
+      frame.setTimestamp(begin)
+      frame.setDuration(Math.max(0, until - begin))
+      yield frame
+    }
+  }
+}
 
 /** A film that fails at so many key frames in a row is given up. */
 const mostFailures = 6
@@ -75,7 +94,7 @@ export const framesPastDamage: ReadFrames = async function* (track, from, to) {
         }
         failures += 1
         const next = failures < mostFailures ? await nextStart(start, reached) : null
-        if (next) start = next.timestamp
+        if (next !== null) start = next
         else if (reached === Number.NEGATIVE_INFINITY) throw error
         else isOver = true
       }
@@ -96,18 +115,16 @@ export async function frameAt(track: InputVideoTrack, seconds: number): Promise<
   return value
 }
 
-/** Finds the key frame to try next: back until there is a frame to show, and then on. */
+/** Finds the place to try next: back until there is a frame to show, and then on. */
 function startsPastDamage(track: InputVideoTrack, from: number) {
-  const packets = new EncodedPacketSink(track)
   const options = { verifyKeyPackets: true }
   let goesBack = true
-  return async (start: number, reached: number): Promise<EncodedPacket | null> => {
+  return async (start: number, reached: number): Promise<number | null> => {
     goesBack &&= reached === Number.NEGATIVE_INFINITY
-    const earlier = goesBack && (await packets.getKeyPacket(start - 1e-6, options))
-    if (earlier) return earlier
+    const earlier = goesBack ? await seekPointBefore(track, start - 1e-6, options) : null
+    if (earlier !== null) return earlier
     const last = goesBack ? from : Math.max(start, reached)
     goesBack = false
-    const key = await packets.getKeyPacket(last, options)
-    return key && packets.getNextKeyPacket(key, options)
+    return seekPointAfter(track, last, options)
   }
 }

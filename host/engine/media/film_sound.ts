@@ -1,14 +1,17 @@
 /** Finds the sound of films. */
 
 import type { Input, InputAudioTrack } from 'mediabunny'
+import { findPlayedParts } from '#host/engine/media/film_file.ts'
 import { soundSamples } from '#host/engine/media/sound_samples.ts'
 
 /**
  * The sound track that can be decoded here, or null. Some phones write a second one in a format of
  * their own.
  */
-export const soundTrack = (film: Input): Promise<InputAudioTrack | null> =>
-  film.getPrimaryAudioTrack({ filter: (track) => track.canDecode() })
+export async function soundTrack(film: Input): Promise<InputAudioTrack | null> {
+  await findPlayedParts(film)
+  return film.getPrimaryAudioTrack({ filter: (track) => track.canDecode() })
+}
 
 /** The sample rate of what the decoder gives: AAC may be announced with half of it. */
 export async function decodedRate(track: InputAudioTrack): Promise<number> {

@@ -9,6 +9,7 @@ import {
   PCM_AUDIO_CODECS,
 } from 'mediabunny'
 import { PacketDecoder } from '#host/engine/media/packet_decoder.ts'
+import { partsOf } from '#host/engine/media/played_parts.ts'
 
 /**
  * Tolerance in seconds for the timestamp of a packet. Hardly any packet is shorter, so that a single
@@ -25,10 +26,43 @@ const mostDrift = 0.04
  * The samples that sound between two times. They follow one another to the frame but where packets
  * are missing or damaged. The caller closes them.
  */
-export async function* soundSamples(
+export function soundSamples(
   track: InputAudioTrack,
   from: number,
   to = Number.POSITIVE_INFINITY,
+): AsyncGenerator<AudioSample, void, undefined> {
+  return partsOf(track) ? samplesOfParts(track, from, to) : samplesInFile(track, from, to)
+}
+
+async function* samplesOfParts(track: InputAudioTrack, from: number, to: number) {
+  for (const { at, end, ahead } of partsOf(track) ?? []) {
+    if (end <= from || at >= to) continue
+    const [start, stop] = [Math.max(at, from) + ahead, Math.min(end, to) + ahead]
+    for await (const sample of samplesInFile(track, start, stop)) {
+      const heard = trimSound(sample, at + ahead, end + ahead)
+      heard.setTimestamp(heard.timestamp - ahead)
+      if (heard.numberOfFrames > 0) yield heard
+      else heard.close()
+    }
+  }
+}
+
+/** What is heard of it between two times. Takes the sample over. */
+export function trimSound(sample: AudioSample, from: number, to: number): AudioSample {
+  const { timestamp, sampleRate, numberOfFrames } = sample
+  const frame = (time: number) =>
+    Math.min(Math.max(0, Math.round((time - timestamp) * sampleRate)), numberOfFrames)
+  const [start, end] = [frame(from), frame(to)]
+  if (start === 0 && end === numberOfFrames) return sample
+  const trimmed = sample.trim(start, end)
+  sample.close()
+  return trimmed
+}
+
+async function* samplesInFile(
+  track: InputAudioTrack,
+  from: number,
+  to: number,
 ): AsyncGenerator<AudioSample, void, undefined> {
   const config = await track.getDecoderConfig()
   if (!config || !(await track.canDecode())) throw new Error('the sound cannot be decoded here')

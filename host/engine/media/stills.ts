@@ -1,6 +1,6 @@
 /** Thumbnails of videos and photos, scaled to the size at which they are shown. */
 
-import { EncodedPacketSink, type Input, type InputVideoTrack, VideoSampleSink } from 'mediabunny'
+import { type Input, type InputVideoTrack, VideoSampleSink } from 'mediabunny'
 import { BatchQueue, type Job } from '#host/engine/media/batch_queue.ts'
 import { ByteCache } from '#host/engine/media/byte_cache.ts'
 import { squarePixels } from '#host/engine/media/decoded_frame.ts'
@@ -9,6 +9,8 @@ import { fileVersion } from '#host/engine/media/file_version.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { frameAt } from '#host/engine/media/film_frames.ts'
 import { isPhoto, readSmallBitmap } from '#host/engine/media/photo_file.ts'
+import { timeInFile } from '#host/engine/media/played_parts.ts'
+import { seekPointBefore } from '#host/engine/media/seek_points.ts'
 
 export interface StillRequest extends StillSize {
   readonly path: string
@@ -56,9 +58,8 @@ async function drawFrame(file: string, request: StillRequest, signal?: AbortSign
 }
 
 async function keyFrame(film: Input, seconds: number): Promise<number> {
-  const packets = new EncodedPacketSink(await videoTrack(film))
-  const packet = await packets.getKeyPacket(seconds + tolerance, { metadataOnly: true })
-  return packet?.timestamp ?? 0
+  const time = seconds + tolerance
+  return (await seekPointBefore(await videoTrack(film), time, { metadataOnly: true })) ?? 0
 }
 
 async function drawPhoto(jobs: readonly StillJob[]): Promise<void> {
@@ -80,7 +81,7 @@ async function drawFramesOf(film: Input, jobs: readonly StillJob[]): Promise<voi
   const track = await videoTrack(film)
   const first = await track.getFirstTimestamp()
   const sorted = jobs.toSorted((one, other) => one.request.seconds - other.request.seconds)
-  const times = sorted.map(({ request }) => Math.max(first, request.seconds + tolerance))
+  const times = sorted.map(({ request }) => Math.max(first, request.seconds) + tolerance)
   for await (const frame of framesAt(track, times)) {
     const job = sorted.shift()
     job?.resolve(encodeStill(frame, job.request))
@@ -93,7 +94,8 @@ async function* framesAt(track: InputVideoTrack, times: readonly number[]) {
   const left = [...times]
   const withSquarePixels = await squarePixels(track)
   try {
-    for await (const frame of new VideoSampleSink(track).samplesAtTimestamps(times)) {
+    const places = times.map((time) => timeInFile(track, time))
+    for await (const frame of new VideoSampleSink(track).samplesAtTimestamps(places)) {
       if (!frame) break
       left.shift()
       yield withSquarePixels(frame)

@@ -6,7 +6,7 @@ import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { framesPastDamage } from '#host/engine/media/film_frames.ts'
 import { soundTrack } from '#host/engine/media/film_sound.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
-import { soundSamples } from '#host/engine/media/sound_samples.ts'
+import { soundSamples, trimSound } from '#host/engine/media/sound_samples.ts'
 import { frameCropper } from '#host/engine/transcode/crop_frame.ts'
 import { loopClip, type Pass } from '#host/engine/transcode/loop_clip.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
@@ -102,19 +102,12 @@ async function* soundOf(track: InputAudioTrack, passes: readonly Pass[], length:
   for (const { from, at, ...pass } of passes) {
     const to = Math.max(from, Math.min(pass.to, from + length - soundPacket - at))
     for await (const decoded of soundSamples(track, from, to)) {
-      const sound = inStereo(decoded)
-      const frame = (time: number) =>
-        Math.min(
-          Math.max(0, Math.round((time - sound.timestamp) * sound.sampleRate)),
-          sound.numberOfFrames,
-        )
-      const piece = sound.trim(frame(from), frame(to))
+      const piece = trimSound(inStereo(decoded), from, to)
       piece.setTimestamp(at + piece.timestamp - from)
       try {
         if (piece.numberOfFrames > 0) yield piece
       } finally {
         piece.close()
-        sound.close()
       }
     }
   }

@@ -2,6 +2,7 @@ import type { MessageInitShape } from '@bufbuild/protobuf'
 import type { EncodedPacket } from 'mediabunny'
 import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import { changeFilm, damaged } from '#host/engine/media/testing/changed_film.ts'
+import { withEditList } from '#host/engine/media/testing/edited_film.ts'
 import {
   listen,
   look,
@@ -120,6 +121,21 @@ test.each([
   expect(finished).toMatchObject({ state: StateCode.FINISH, soundLost: false })
   expect(await listen(targetPath)).toEqual([0.5, 1.5])
   expect(await look(targetPath, 0.3, [0.1, 0.1], [0.5, 0.9])).toBe('red black')
+})
+
+test('a film whose middle was cut out is cut from what is left', async () => {
+  const path = `${folder}/edited.mp4`
+  const left = [
+    { from: 0, length: 0.6 },
+    { from: 1.6, length: 1.4 },
+  ]
+  await files.write(path, withEditList(await files.read(clip), left))
+  const targetPath = `${newFolder}/film.mp4`
+  await transcode({ path, timeStamp: 0.2, reqDuration: 1.5, targetPath })
+  const times = [0.3, 0.5, 0.9]
+  const band = await Promise.all(times.map((time) => look(targetPath, time, [0.5, 0.9])))
+  expect(band).toEqual(['black', 'white', 'black'])
+  expect(await listen(targetPath)).toEqual([0.4, 0.8])
 })
 
 test.each([

@@ -11,6 +11,7 @@ import {
   Input,
   Mp4OutputFormat,
   Output,
+  type OutputFormat,
 } from 'mediabunny'
 
 type Change = (packet: EncodedPacket) => EncodedPacket | null
@@ -19,6 +20,7 @@ type Change = (packet: EncodedPacket) => EncodedPacket | null
 export async function changeFilm(
   film: Uint8Array,
   changes: { readonly picture?: Change; readonly sound?: Change },
+  format: OutputFormat = new Mp4OutputFormat(),
 ): Promise<Uint8Array> {
   const input = new Input({ source: new BufferSource(film), formats: ALL_FORMATS })
   const [pictures, sounds] = [
@@ -27,7 +29,7 @@ export async function changeFilm(
   ]
   if (!pictures || !sounds) throw new Error('the film has no picture or no sound')
   const target = new BufferTarget()
-  const output = new Output({ format: new Mp4OutputFormat(), target })
+  const output = new Output({ format, target })
   const newPictures = new EncodedVideoPacketSource('avc')
   const newSounds = new EncodedAudioPacketSource('opus')
   output.addVideoTrack(newPictures)
