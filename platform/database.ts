@@ -21,7 +21,6 @@ export interface SqlResult {
   /** Null for a statement that returns no rows. */
   readonly rows: SqlRow[] | null
   readonly changes: number
-  readonly lastInsertId: number | bigint
   /** Why it failed. */
   readonly error: string | null
 }

@@ -189,8 +189,10 @@ test('changes of a transaction without an end are reported as undone', async () 
       )
     ).map(({ error }) => error)
   const insert = 'INSERT INTO draft(id) VALUES(NULL)'
+  const returning = `${insert} RETURNING id`
   const undone = 'undone: the transaction was left open without COMMIT'
   expect(await run('BEGIN', insert, 'COMMIT')).toEqual([null, null, null])
-  expect(await run(insert, 'BEGIN', insert, 'SELECT 1')).toEqual([null, undone, undone, null])
+  const results = await run(insert, 'BEGIN', insert, returning, 'SELECT 1')
+  expect(results).toEqual([null, undone, undone, undone, null])
   expect(await database.query('SELECT id FROM draft')).toHaveLength(2)
 })

@@ -133,9 +133,10 @@ function resultsOf(outcomes: readonly Outcome[], order: SqlOrder, reason: string
   return order.statements.map((_, index) => {
     const { result } = outcomes[index] ?? {}
     if (!result) return failed(index === outcomes.length ? `stopped: ${reason}` : 'not run')
-    const isLost = index >= kept && !result.rows && result.error === null
+    const isReading = result.rows && !result.changes
+    const isLost = index >= kept && !isReading && result.error === null
     return isLost ? failed('undone: the transaction was left open without COMMIT') : result
   })
 }
 
-const failed = (error: string): SqlResult => ({ rows: null, changes: 0, lastInsertId: 0, error })
+const failed = (error: string): SqlResult => ({ rows: null, changes: 0, error })

@@ -38,12 +38,12 @@ function run(connection: Sqlite.Database, { sql, values }: SqlStatement): SqlRes
     const statement = prepare(connection, sql, reachesFiles)
     if (statement.reader) {
       const rows = readRows(statement.iterate(bindable(values)) as Iterable<SqlRow>)
-      return { rows, changes: 0, lastInsertId: 0, error: null }
+      // With RETURNING each changed row comes back.
+      return { rows, changes: statement.readonly ? 0 : rows.length, error: null }
     }
-    const { changes, lastInsertRowid } = statement.run(bindable(values))
-    return { rows: null, changes, lastInsertId: lastInsertRowid, error: null }
+    return { rows: null, changes: statement.run(bindable(values)).changes, error: null }
   } catch (error) {
-    return { rows: null, changes: 0, lastInsertId: 0, error: messageOf(error) }
+    return { rows: null, changes: 0, error: messageOf(error) }
   }
 }
 

@@ -201,9 +201,15 @@ export interface TableColumn {
   readonly pk: number
 }
 
+export interface SqlMessage {
+  readonly sql: string
+  readonly message: string
+  readonly isFailure: boolean
+}
+
 export interface ExecResult {
   /** One message for each statement. */
-  readonly sqlResult: readonly { readonly sql: string; readonly message: string }[]
+  readonly sqlResult: readonly SqlMessage[]
   /** The rows of the statements that select, in their order. */
   readonly dataResult: readonly (readonly DbRow[])[]
 }

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { Button } from '#debug_page/parts/button.tsx'
-import layout from '#debug_page/parts/layout.module.css'
 import { attempt } from '#debug_page/parts/notices.tsx'
 import styles from '#debug_page/views/databases/console.module.css'
 import { execute, type TablePlace } from '#debug_page/views/databases/database_calls.ts'
@@ -11,7 +10,18 @@ import type { ExecResult } from '#packages/q_debug_tools/contract.ts'
 export function Console({ place: { file, table } }: { place: TablePlace }) {
   const [sql, setSql] = useState(`SELECT * FROM "${table.replaceAll('"', '""')}" LIMIT 20;`)
   const [result, setResult] = useState<ExecResult | null>(null)
-  const run = async () => setResult(await execute(file, sql))
+  const [isRunning, setRunning] = useState(false)
+  const run = async () => {
+    if (isRunning) return
+    setRunning(true)
+    // The old result must not be taken for the new one.
+    setResult(null)
+    try {
+      setResult(await execute(file, sql))
+    } finally {
+      setRunning(false)
+    }
+  }
   return (
     <>
       <div className={styles.input}>
@@ -30,11 +40,12 @@ export function Console({ place: { file, table } }: { place: TablePlace }) {
         </Button>
       </div>
       <div className={styles.results}>
-        {result?.sqlResult.map((each, index) => (
+        {isRunning && <p>正在运行…</p>}
+        {result?.sqlResult.map(({ sql, message, isFailure }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: statements may repeat
           <p key={index}>
-            <code>{each.sql.trim()}</code>
-            <span className={layout.quiet}>{each.message}</span>
+            <code>{sql.trim()}</code>
+            <span className={isFailure ? styles.failure : styles.success}>{message}</span>
           </p>
         ))}
         {result?.dataResult.map((rows, index) => (

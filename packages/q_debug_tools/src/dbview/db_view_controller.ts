@@ -117,7 +117,8 @@ export async function executeSql({ path }: DbFile, sql: string): Promise<ExecRes
   return {
     sqlResult: results.map((result, index) => {
       const piece = pieces[index] ?? ''
-      return { sql: piece, message: `${outcomeOf(piece, result)}, ${timeSince(start)}` }
+      const message = `${outcomeOf(piece, result)}, ${timeSince(start)}`
+      return { sql: piece, message, isFailure: result.error !== null }
     }),
     dataResult: results.flatMap(({ rows }, index) =>
       rows && firstWord(pieces[index] ?? '') === 'SELECT' ? [rows.map(dbRow)] : [],
@@ -125,18 +126,17 @@ export async function executeSql({ path }: DbFile, sql: string): Promise<ExecRes
   }
 }
 
-function outcomeOf(statement: string, { error, changes, lastInsertId }: SqlResult): string {
+function outcomeOf(statement: string, { error, changes }: SqlResult): string {
   if (error !== null) return error
-  const word = firstWord(statement)
-  if (word === 'INSERT') return `Affected rows: ${lastInsertId}`
-  return word === 'UPDATE' || word === 'DELETE' ? `Affected rows: ${changes}` : 'OK'
+  const isChange = ['INSERT', 'UPDATE', 'DELETE'].includes(firstWord(statement))
+  return isChange ? `Affected rows: ${changes}` : 'OK'
 }
 
 async function change({ path }: DbFile, statement: SqlStatement): Promise<ExecResult> {
   const start = Date.now()
   const { changes } = await runOne(path, statement)
   const message = `Affected rows: ${changes}, ${timeSince(start)}`
-  return { sqlResult: [{ sql: '', message }], dataResult: [] }
+  return { sqlResult: [{ sql: '', message, isFailure: false }], dataResult: [] }
 }
 
 const dbRow = (row: SqlRow): DbRow =>

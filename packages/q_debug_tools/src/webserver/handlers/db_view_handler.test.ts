@@ -82,7 +82,7 @@ test('the console runs each statement, and cannot break the connection of the ap
   )
   expect(messages).toEqual([
     'no such column: missing',
-    'Affected rows: 13',
+    'Affected rows: 1',
     'OK',
     '"ATTACH" is not for the app to use',
   ])
