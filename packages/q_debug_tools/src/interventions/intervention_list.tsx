@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react'
 import type { Intervention } from '#packages/q_debug_tools/contract.ts'
 import styles from '#packages/q_debug_tools/src/interventions/intervention_list.module.css'
 import {
@@ -6,18 +7,25 @@ import {
 } from '#packages/q_debug_tools/src/interventions/interventions.ts'
 import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { ignoreTaps } from '#toolkit/tap_guard.ts'
 
 interface InterventionListProps {
   /** Left out, since the page has a switch of its own for it. */
   readonly except?: Intervention['name']
 }
 
-/** The settings that affect the app's requests now, each with a button to switch it off. */
-export const InterventionList = ({ except }: InterventionListProps) => (
-  <ul className={styles.list} aria-label="正在影响应用的请求">
-    {useNotifier(interventions)
-      .filter(({ name }) => name !== except)
-      .map(({ name, title, ending, isBroken }) => (
+/**
+ * The settings that affect the app's requests now, each with a button to switch it off. The list
+ * stands below the tools, so that they stay in their places when it grows.
+ */
+export function InterventionList({ except }: InterventionListProps) {
+  const shown = useNotifier(interventions).filter(({ name }) => name !== except)
+  const list = useRef<HTMLUListElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: rows move when others come or go
+  useLayoutEffect(() => ignoreTaps(list.current), [shown.length])
+  return (
+    <ul ref={list} className={styles.list} aria-label="正在影响应用的请求">
+      {shown.map(({ name, title, ending, isBroken }) => (
         <li key={name} data-broken={isBroken || undefined}>
           <span>{title}</span>
           <button type="button" onClick={() => toastFailure(endIntervention(name))}>
@@ -25,5 +33,6 @@ export const InterventionList = ({ except }: InterventionListProps) => (
           </button>
         </li>
       ))}
-  </ul>
-)
+    </ul>
+  )
+}

@@ -20,7 +20,6 @@ export default function DebugDialogWidget() {
     <div className={styles.home}>
       <NavBar title="QDebugTools" onBack={() => close()} />
       <WebServerRow />
-      <InterventionList />
       <div className={styles.groups}>
         {groups.map(({ title, items }) => (
           <section key={title}>
@@ -33,6 +32,7 @@ export default function DebugDialogWidget() {
           </section>
         ))}
       </div>
+      <InterventionList />
     </div>
   )
 }

@@ -67,3 +67,26 @@ test('the button cannot be dragged off the screen, and a double tap removes it',
   showDebugger()
   await expect.poll(() => [bug().x, Math.round(bug().y)]).toEqual([30, Math.round(height * 0.64)])
 })
+
+test('a second quick tap hits nothing that has moved under the finger', async () => {
+  await tapBug()
+  await expect.element(panel).toBeVisible()
+  // It would lie over the switches.
+  await finger.doubleTap(bug().x + 33, bug().y + 33)
+  const toggle = (name: string) => page.getByRole('switch', { name, exact: true })
+  const doubleTap = async (target: ReturnType<typeof button>) => {
+    await expect.element(target).toBeVisible()
+    const { x, y, width, height } = target.element().getBoundingClientRect()
+    await finger.doubleTap(x + width / 2, y + height / 2)
+  }
+  await doubleTap(toggle('网络抓包'))
+  await expect.element(toggle('网络抓包')).not.toBeChecked()
+  await toggle('网络抓包').click()
+  await toggle('网络代理').click()
+  await doubleTap(button('关闭代理'))
+  await expect.element(toggle('网络代理')).not.toBeChecked()
+  await expect.element(toggle('网络抓包')).toBeChecked()
+  await button('停止').click()
+  await expect.element(toggle('网络抓包')).not.toBeChecked()
+  overlays.back()
+})

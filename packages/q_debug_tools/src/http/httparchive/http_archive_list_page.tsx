@@ -55,7 +55,6 @@ export default function HttpArchiveListPage() {
 
   return (
     <div className={styles.page}>
-      <InterventionList except="capture" />
       <div className={styles.row}>
         <IconButton
           icon={isCapturing ? 'stop' : 'start'}
@@ -104,6 +103,7 @@ export default function HttpArchiveListPage() {
           )}
         </WindowedList>
       </div>
+      <InterventionList except="capture" />
     </div>
   )
 }
