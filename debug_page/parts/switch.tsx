@@ -23,7 +23,8 @@ export function Switch({ isOn, isDisabled, onChange, children }: SwitchProps) {
       aria-checked={isOn}
       className={styles.switch}
       disabled={isDisabled || isBusy}
-      onClick={change}
+      // The second click of a double click may have been meant for what stood here before.
+      onClick={({ detail }) => detail < 2 && change()}
     >
       <span className={styles.track} />
       {children}

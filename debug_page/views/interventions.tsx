@@ -28,7 +28,12 @@ export function Interventions() {
   const all = useValue(interventions)
   if (!all.length) return null
   return (
-    <ul className={styles.bar} aria-label="正在影响应用的请求">
+    <ul
+      className={styles.bar}
+      aria-label="正在影响应用的请求"
+      // The next button moves under the second click of a double click.
+      onClickCapture={(event) => event.detail > 1 && event.stopPropagation()}
+    >
       {all.map(({ name, title, ending, isBroken }) => (
         <li key={name} data-broken={isBroken}>
           {title}
