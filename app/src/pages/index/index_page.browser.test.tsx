@@ -62,6 +62,20 @@ test('a tab is rendered when it is first selected; taps and shows are recorded',
   await expectRecords('HOME-1', 'INSPIRATION_GOOD_AD-2')
 })
 
+test('a tap counts at once after one on the bar, but a double tap within a tab hits only that one', async () => {
+  const isTaken = (view: HTMLElement | undefined) => {
+    view?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+    return view?.dispatchEvent(
+      new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1 }),
+    )
+  }
+  await tab('灵感').click()
+  const [home, inspiration] = views()
+  expect(isTaken(inspiration)).toBe(true)
+  eventBus.fire(AppTab.HomePage)
+  await vi.waitFor(() => expect(isTaken(home)).toBe(false), { interval: 5 })
+})
+
 test('the analysis asks for a login unless the user is logged in', async () => {
   await tab('数据').click()
   await expect.element(page.getByText('登录页')).toBeVisible()

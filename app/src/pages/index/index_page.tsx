@@ -2,7 +2,7 @@
  * The app's bottom page with its five tabs. Each is rendered when first selected, and then kept.
  */
 
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { throttleTime } from 'rxjs'
 import type { TabId } from '#app/config/data.ts'
 import { AppTab } from '#app/events/app_tab.ts'
@@ -35,10 +35,15 @@ if (home) await preload(home)
 
 export default function IndexPage() {
   const [selected, setSelected] = useState<TabId>('home')
+  const views = useRef<HTMLElement>(null)
   useDoubleTapBackExitApp(2500)
 
   useEffect(() => {
-    const wishes = eventBus.on(AppTab).subscribe(({ tabId }) => setSelected(tabId))
+    const wishes = eventBus.on(AppTab).subscribe(({ tabId }) => {
+      setSelected(tabId)
+      // Unlike a tap on the bar, one within a tab may have a second that hits the new tab.
+      ignoreTaps(views.current)
+    })
     return () => wishes.unsubscribe()
   }, [])
 
@@ -62,7 +67,7 @@ export default function IndexPage() {
 
   return (
     <div className={styles.frame}>
-      <main className={styles.views}>
+      <main ref={views} className={styles.views}>
         {tabs.map((tab) => (
           <TabView key={tab.id} tab={tab} isSelected={tab.id === selected} />
         ))}
@@ -95,16 +100,12 @@ export default function IndexPage() {
 function TabView({ tab, isSelected }: { tab: Tab; isSelected: boolean }) {
   const [isMade, setMade] = useState(isSelected)
   if (isSelected && !isMade) setMade(true)
-  const view = useRef<HTMLDivElement>(null)
-  useLayoutEffect(() => {
-    if (isSelected) ignoreTaps(view.current)
-  }, [isSelected])
   if (!isMade) return null
 
   const { load, monitoredAs, pageName, recordShow } = tab
   const page = <LazyView load={load} />
   return (
-    <div ref={view} className={styles.view} hidden={!isSelected}>
+    <div className={styles.view} hidden={!isSelected}>
       <PageTab isSelected={isSelected}>
         <ErrorBoundary>
           <LoggerPageObserver pageName={pageName} onPageShow={() => recordShow(true)}>
