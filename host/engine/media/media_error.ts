@@ -27,5 +27,7 @@ export function failureOf(error: unknown): MediaFailure {
 export function readingError(error: unknown, usual = MediaFailure.DAMAGED): MediaError {
   if (error instanceof MediaError) return error
   const message = error instanceof Error ? error.message : String(error)
-  return new MediaError(failureOf(error) || usual, message, error)
+  // A codec that WAV files rarely hold has no error class of its own.
+  const known = message.startsWith('Unsupported ') ? MediaFailure.UNSUPPORTED : failureOf(error)
+  return new MediaError(known || usual, message, error)
 }

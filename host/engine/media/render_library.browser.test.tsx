@@ -31,6 +31,7 @@ beforeAll(async () => {
   await files.write(music, new Uint8Array(await sound.arrayBuffer()))
   await files.writeText(`${folder}/text.mp4`, 'no film at all')
   await files.write(`${folder}/foreign.mp4`, withoutCodec(await files.read(film)))
+  await files.write(`${folder}/adpcm.wav`, adpcmWave())
   await files.write(`${folder}/cut.mp4`, (await files.read(film)).subarray(0, 600))
 })
 
@@ -84,6 +85,7 @@ test.each([
   ['openTrackAsset', 'foreign.mp4', UNSUPPORTED],
   ['openTrackAsset', 'music.m4a', UNSUPPORTED],
   ['openAudioAsset', 'film #1.mp4', UNSUPPORTED],
+  ['openAudioAsset', 'adpcm.wav', UNSUPPORTED],
   ['openSubAsset', 'text.mp4', UNSUPPORTED],
 ] as const)('%s fails for %s', async (method, name, failure) => {
   const opening = renderLibrary[method](`${folder}/${name}`)
@@ -160,6 +162,15 @@ test('a job that is given up is answered without a picture; the others go on', a
   expect(await last).toBeNull()
   await expect(renderLibrary.getThumbnail(generator, 10, 0, 90, 180)).rejects.toThrow('released')
 })
+
+/** A WAV file whose sound is in ADPCM. */
+function adpcmWave(): Uint8Array {
+  const header = `RIFF\x24\0\0\0WAVEfmt \x10\0\0\0${'\0'.repeat(16)}data\0\0\0\0`
+  const wave = new TextEncoder().encode(header)
+  const [adpcm, channels, sampleRate] = [2, 1, 8000]
+  new Uint16Array(wave.buffer, 20).set([adpcm, channels, sampleRate])
+  return wave
+}
 
 function projectOf(trackAssets: MessageInitShape<typeof TrackAssetSchema>[]): Uint8Array {
   return toBinary(VideoEditorProjectSchema, create(VideoEditorProjectSchema, { trackAssets }))
