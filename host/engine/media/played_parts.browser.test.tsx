@@ -1,4 +1,3 @@
-import { type EncodedPacket, MkvOutputFormat } from 'mediabunny'
 import { expect, test } from 'vitest'
 import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
 import { openFileSound } from '#host/engine/compositor/sound/file_sound.ts'
@@ -6,7 +5,7 @@ import { sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 import { canvasFor } from '#host/engine/media/canvas.ts'
 import { filmDuration } from '#host/engine/media/media_probe.ts'
 import { drawStill } from '#host/engine/media/stills.ts'
-import { changeFilm } from '#host/engine/media/testing/changed_film.ts'
+import { withLateClock } from '#host/engine/media/testing/changed_film.ts'
 import { withEditList } from '#host/engine/media/testing/edited_film.ts'
 import { drawVideo, nearestColour } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
@@ -36,15 +35,10 @@ const withoutMiddle = async () =>
 
 const withoutEnd = async () => withEditList(await film, [{ from: 0, length: 3.5 }])
 
-async function withLateClock() {
-  const later = (packet: EncodedPacket) => packet.clone({ timestamp: packet.timestamp + 20 })
-  return changeFilm(await film, { picture: later, sound: later }, new MkvOutputFormat())
-}
-
 test.each([
   ['whose middle was cut out', withoutMiddle, [0.9, 1.45, 1.55, 2.1], [2, 3]],
   ['whose end was cut off', withoutEnd, [0.5, 1.5, 2.5, 3.6], [3, 3.5]],
-  ['whose clock starts late', withLateClock, [0, 1.1, 2.9, 3.9], [3, 4]],
+  ['whose clock starts late', async () => withLateClock(await film), [0, 1.1, 2.9, 3.9], [3, 4]],
 ] as const)('a film %s is seen and heard as in a player', async (_, make, times, tone) => {
   await files.write(path, await make())
   expect(await filmDuration(path)).toBeCloseTo(tone[1], 1)

@@ -1,7 +1,5 @@
 /** Buffering of a player: which ranges are loaded, and when playback stalls. */
 
-import { milliseconds } from '#host/engine/players/milliseconds.ts'
-
 export interface BufferingReports {
   onBuffering(isWaiting: boolean): void
   /** The loaded ranges, in milliseconds. */
@@ -15,6 +13,7 @@ export function reportBuffering(
   video: HTMLVideoElement,
   reports: BufferingReports,
   signal: AbortSignal,
+  milliseconds: (seconds: number) => number,
 ): void {
   const on = (events: readonly string[], react: () => void) => {
     for (const event of events) video.addEventListener(event, react, { signal })
@@ -47,16 +46,12 @@ export function reportBuffering(
   })
   on(['progress', 'loadedmetadata', 'canplaythrough', 'timeupdate'], () => {
     if (!hasMetadata) return
-    const ranges = rangesOf(video.buffered)
+    const ranges = Array.from({ length: video.buffered.length }, (_, index): [number, number] => [
+      milliseconds(video.buffered.start(index)),
+      milliseconds(video.buffered.end(index)),
+    ])
     if (String(ranges) === known) return
     known = String(ranges)
     reports.onBuffered(ranges)
   })
-}
-
-function rangesOf(buffered: TimeRanges): [number, number][] {
-  return Array.from({ length: buffered.length }, (_, index) => [
-    milliseconds(buffered.start(index)),
-    milliseconds(buffered.end(index)),
-  ])
 }

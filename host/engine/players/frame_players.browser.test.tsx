@@ -1,5 +1,7 @@
 import { beforeAll, expect, test } from 'vitest'
+import { withLateClock } from '#host/engine/media/testing/changed_film.ts'
 import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
+import { drawVideo } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { bridgeToHost } from '#platform/bridge.ts'
 import { eventChannel } from '#platform/event_channel.ts'
@@ -52,6 +54,28 @@ test('a player tells what happened before the app listened, and gives the pictur
   listening.unsubscribe()
   await player.dispose({ textureId })
   expect(await still()).toBe(null)
+})
+
+test('a film whose clock starts late begins with 0', async () => {
+  const late = '/temporary/frame players/late.mkv'
+  const paint = (context: OffscreenCanvasRenderingContext2D, time: number) => {
+    context.fillStyle = time < 1 ? 'red' : 'lime'
+    context.fillRect(0, 0, 160, 80)
+  }
+  const film = await drawVideo({ width: 160, height: 80, seconds: 2, paint, isLoud: () => true })
+  await files.write(late, await withLateClock(film))
+
+  const { textureId, still, events, listen } = await open(`file://${late}`)
+  expect(await still()).toBe('160 × 80, red and red')
+  expect(await player.position({ textureId })).toBe(0)
+  const listening = listen()
+  const isPrepared = { event: 'initialized', duration: expect.closeTo(2000, -2) }
+  await expect.poll(() => events[0]).toMatchObject(isPrepared)
+  await player.seekTo({ textureId, location: 1500 })
+  expect(await still()).toBe('160 × 80, lime and lime')
+  expect(await player.position({ textureId })).toBe(1500)
+  listening.unsubscribe()
+  await player.dispose({ textureId })
 })
 
 test('a film that cannot be played is an error among the events', async () => {

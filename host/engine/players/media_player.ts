@@ -29,6 +29,11 @@ export class MediaPlayer {
   private readonly picture: VideoFrames
   private url = ''
   private hasFailed = false
+  /**
+   * In seconds, null until it is known: some recorders do not begin with 0, but count on from an
+   * earlier film. The app never hears of it.
+   */
+  private clockStart: number | null = null
 
   constructor(private readonly reports: PlayerReports) {
     const { video } = this
@@ -49,14 +54,15 @@ export class MediaPlayer {
         return
       }
       const hasEnd = Number.isFinite(duration)
-      reports.onPrepared({ duration: hasEnd ? milliseconds(duration) : 0, width, height })
+      this.clockStart ??= hasEnd ? video.currentTime : 0
+      reports.onPrepared({ duration: hasEnd ? this.timeAt(duration) : 0, width, height })
     })
     on('resize', () => reports.onResized?.(video.videoWidth, video.videoHeight))
     on('ended', () => reports.onCompleted())
     on('error', () => {
       if (video.error) this.fail(video.error.code, video.error.message)
     })
-    reportBuffering(video, reports, signal)
+    reportBuffering(video, reports, signal, (seconds) => this.timeAt(seconds))
     syncLiveClips(video, signal)
     this.picture = new VideoFrames(video, (after) => reports.onPicture?.(after), signal)
   }
@@ -67,12 +73,13 @@ export class MediaPlayer {
 
   /** In milliseconds. */
   get position(): number {
-    return milliseconds(this.video.currentTime)
+    return this.timeAt(this.video.currentTime)
   }
 
   load(url: string): void {
     this.url = url
     this.hasFailed = false
+    this.clockStart = null
     this.picture.expect('start')
     this.video.src = playableAddress(url)
   }
@@ -80,8 +87,10 @@ export class MediaPlayer {
   /** Reloads a video that failed, to resume at its position; false where nothing failed. */
   retry(): boolean {
     if (!this.hasFailed) return false
+    const { clockStart } = this
     const { currentTime } = this.video
     this.load(this.url)
+    this.clockStart = clockStart
     this.video.currentTime = currentTime
     return true
   }
@@ -105,14 +114,15 @@ export class MediaPlayer {
 
   seek(position: number): void {
     // A film that stands at its start need not be loaded from there once more.
-    if (position === 0 && this.video.currentTime === 0 && !this.video.seeking) {
+    if (position === 0 && this.position === 0 && !this.video.seeking) {
       this.picture.expectHere()
       return
     }
     this.picture.expect('seek')
     // The timestamp of a frame is rounded down to milliseconds, so the seek aims at the end of that
     // millisecond.
-    this.video.currentTime = (position + 0.99) / 1000
+    this.clockStart ??= 0
+    this.video.currentTime = this.clockStart + (position + 0.99) / 1000
   }
 
   /** The current frame, encoded; null where the video ends before there is one. */
@@ -125,6 +135,11 @@ export class MediaPlayer {
     // Without a source the element stops loading.
     this.video.removeAttribute('src')
     this.video.load()
+  }
+
+  /** The time of the film, in milliseconds, for one of the element, in seconds. */
+  private timeAt(seconds: number): number {
+    return milliseconds(Math.max(0, seconds - (this.clockStart ?? 0)))
   }
 
   private fail(code: number, reason: string): void {

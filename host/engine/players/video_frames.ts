@@ -26,7 +26,9 @@ export class VideoFrames {
     private readonly onFirst: (after: Beginning) => void,
     signal: AbortSignal,
   ) {
-    video.requestVideoFrameCallback(this.onFrame)
+    // Before that, a callback would keep Chromium from telling where the clock of the film starts.
+    const begin = () => video.requestVideoFrameCallback(this.onFrame)
+    video.addEventListener('loadedmetadata', begin, { signal, once: true })
     // There is no frame callback where a seek leads to the frame that is shown already.
     video.addEventListener('seeked', () => this.arrive(), { signal })
     // The last frame before a pause may have been dropped.

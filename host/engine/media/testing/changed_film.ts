@@ -9,6 +9,7 @@ import {
   EncodedPacketSink,
   EncodedVideoPacketSource,
   Input,
+  MkvOutputFormat,
   Mp4OutputFormat,
   Output,
   type OutputFormat,
@@ -50,6 +51,12 @@ export async function changeFilm(
   }
   await output.finalize()
   return new Uint8Array(target.buffer ?? [])
+}
+
+/** As from a recorder that counts on from an earlier film: an MKV file that begins at 20 s. */
+export function withLateClock(film: Uint8Array): Promise<Uint8Array> {
+  const later: Change = (packet) => packet.clone({ timestamp: packet.timestamp + 20 })
+  return changeFilm(film, { picture: later, sound: later }, new MkvOutputFormat())
 }
 
 const same: Change = (packet) => packet
