@@ -29,3 +29,24 @@ test('a viewer who stops reading is disconnected', async () => {
   expect(await viewers()).toBe(0)
   news.destroy()
 })
+
+test('a viewer hears what has changed on the way into the room', async () => {
+  const [first, second] = liveLessons.filter(({ teacher }) => teacher.id === 3101)
+  const act = (id: number | undefined, action: string) =>
+    fetch(`${origin}/live/${id}`, { method: 'POST', body: JSON.stringify({ action }) })
+  const cases = [
+    { change: () => act(first?.id, 'close'), signalType: 'LIVE_CLOSED' },
+    { change: () => act(second?.id, 'open'), signalType: 'NEW_LIVE_OPEN' },
+  ]
+  for (const { change, signalType } of cases) {
+    await act(first?.id, 'open')
+    const entry = await phone.call('/rooms/enter', { authorId: 3101 })
+    await change()
+    const headers = { host: 'live.plumo.example' }
+    const visit = get(`${origin}/rooms/news/${entry.data.ticket}`, { headers })
+    const [news] = (await once(visit, 'response')) as [IncomingMessage]
+    const [line] = await once(news, 'data')
+    expect(JSON.parse(line)).toMatchObject({ signalType })
+    news.destroy()
+  }
+})

@@ -46,7 +46,7 @@ export function liveRoomSite(world: World): Hono {
      */
     '/rooms/enter': (call) => {
       const authorId = numberField(call, 'authorId')
-      const lesson = liveRooms.lessonOn(authorId)
+      const lesson = liveRooms.enter(authorId)
       if (!lesson) throw new Refusal(404, '直播间不存在')
       const ticket = randomToken()
       const since = numberField(call, 'since', liveRooms.nextTime())

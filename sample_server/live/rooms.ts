@@ -25,6 +25,8 @@ interface Room {
   /** The latest ones of the lesson, oldest first. */
   comments: readonly RoomEvent[]
   lesson: LiveLesson | undefined
+  /** The latest beginning or end of a lesson. */
+  change: RoomEvent | undefined
 }
 
 const keptComments = 500
@@ -54,6 +56,12 @@ export class LiveRooms {
     return liveLessons.find((lesson) => {
       return lesson.teacher.id === authorId && this.statusOf(lesson) === 2
     })
+  }
+
+  /** The lesson that is on. From now on the room keeps what a viewer on the way has to hear. */
+  enter(authorId: number): LiveLesson | undefined {
+    this.roomOf(authorId)
+    return this.lessonOn(authorId)
   }
 
   /** Begins the lesson now, even if it is over. A running lesson of the same teacher ends. */
@@ -92,9 +100,9 @@ export class LiveRooms {
   /** Sends the viewer all events after `since`. Returns the function that unsubscribes. */
   follow(authorId: number, since: number, tell: (event: RoomEvent) => void): () => void {
     const room = this.roomOf(authorId)
-    for (const comment of room.comments) if (comment.time > since) tell(comment)
-    // The lesson may have ended between the entry and this call.
-    if (!room.lesson) tell(this.status('LIVE_CLOSED'))
+    const { change, comments } = room
+    const events = change ? [...comments, change].sort((a, b) => a.time - b.time) : comments
+    for (const event of events) if (event.time > since) tell(event)
     room.viewers.add(tell)
     return () => room.viewers.delete(tell)
   }
@@ -127,6 +135,7 @@ export class LiveRooms {
       viewers: new Set(),
       comments: [],
       lesson: this.lessonOn(authorId),
+      change: undefined,
     }
     this.rooms.set(authorId, room)
     return room
@@ -139,6 +148,7 @@ export class LiveRooms {
       room.lesson = lesson
       if (lesson) room.comments = []
       const event = lesson ? this.status('NEW_LIVE_OPEN') : this.status(ending, details)
+      room.change = event
       for (const tell of room.viewers) tell(event)
     }
   }
