@@ -8,6 +8,9 @@ import { Value } from '#debug_page/connection/value.ts'
 /** A failure whose message is meant for testers. */
 export class CallFailure extends Error {}
 
+export const messageOf = (error: unknown): string =>
+  error instanceof Error ? error.message : String(error)
+
 type ReadReply = (text: string) => unknown
 
 const storageKeys = { pin: 'pin', token: 'token' }

@@ -1,11 +1,13 @@
 /** Receives the messages that the app pushes over a socket, and reconnects when it breaks. */
 
-import { get, keepToken, pin, withToken } from '#debug_page/connection/calls.ts'
+import { get, keepToken, messageOf, pin, withToken } from '#debug_page/connection/calls.ts'
 import { Value } from '#debug_page/connection/value.ts'
 import type { PushedFrame } from '#packages/q_debug_tools/contract.ts'
 
 interface Live {
   readonly state: 'connecting' | 'open' | 'lost'
+  /** Why the last attempt to reconnect has failed. */
+  readonly failure?: string
   /** Counts the connections. After a new one, the app may have been restarted. */
   readonly count: number
 }
@@ -60,14 +62,11 @@ export function stayConnected(): void {
 async function reach(): Promise<void> {
   const used = pin.get()
   if (used === null) return
-  const isThere = await get('/api/app/info').then(
-    () => true,
-    () => false,
-  )
+  const failure = await get('/api/app/info').then(() => null, messageOf)
   if (socket || used !== pin.get()) return
-  if (isThere) open(used)
+  if (failure === null) open(used)
   else {
-    live.set({ ...live.get(), state: 'lost' })
+    live.set({ ...live.get(), state: 'lost', failure })
     setTimeout(reach, pauseBeforeRetry)
   }
 }

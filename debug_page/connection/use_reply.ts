@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { get } from '#debug_page/connection/calls.ts'
+import { get, messageOf } from '#debug_page/connection/calls.ts'
 import { live } from '#debug_page/connection/live.ts'
 import { useValue } from '#debug_page/connection/value.ts'
 
@@ -59,6 +59,3 @@ export function useReply<T>(path: string | null, read?: (text: string) => unknow
     reload,
   }
 }
-
-export const messageOf = (error: unknown): string =>
-  error instanceof Error ? error.message : String(error)

@@ -1,7 +1,7 @@
 /** Short messages about finished and failed actions. */
 
 import { useEffect, useRef } from 'react'
-import { messageOf } from '#debug_page/connection/use_reply.ts'
+import { messageOf } from '#debug_page/connection/calls.ts'
 import { useValue, Value } from '#debug_page/connection/value.ts'
 import styles from '#debug_page/parts/notices.module.css'
 

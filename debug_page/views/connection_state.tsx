@@ -5,15 +5,16 @@ import { findNewPort } from '#debug_page/connection/moved_app.ts'
 import { useValue } from '#debug_page/connection/value.ts'
 import styles from '#debug_page/views/page.module.css'
 
-const states = { connecting: '正在连接', open: '已连接', lost: '连接断开，正在重连' }
+const states = { connecting: '正在连接', open: '已连接', lost: '正在重连' }
 const pauseBetweenLooks = 5_000
 
 export function ConnectionState() {
-  const { state } = useValue(live)
+  const { state, failure = '连接断开' } = useValue(live)
   return (
     <div className={styles.connection}>
       <span data-state={state} role="status">
         {states[state]}
+        {state === 'lost' && `：${failure}`}
       </span>
       {state === 'lost' && <NewPort />}
       <button type="button" onClick={signOut}>

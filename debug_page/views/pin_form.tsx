@@ -1,6 +1,5 @@
 import { type FormEvent, useState } from 'react'
-import { signIn } from '#debug_page/connection/calls.ts'
-import { messageOf } from '#debug_page/connection/use_reply.ts'
+import { messageOf, signIn } from '#debug_page/connection/calls.ts'
 import styles from '#debug_page/views/pin_form.module.css'
 
 /**

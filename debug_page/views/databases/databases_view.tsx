@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
+import { messageOf } from '#debug_page/connection/calls.ts'
 import { live } from '#debug_page/connection/live.ts'
-import { messageOf } from '#debug_page/connection/use_reply.ts'
 import { useValue } from '#debug_page/connection/value.ts'
 import { Button } from '#debug_page/parts/button.tsx'
 import { Empty, Loaded } from '#debug_page/parts/empty.tsx'

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react'
 import { textOfBytes } from '#debug_page/connection/bytes.ts'
-import { getFile } from '#debug_page/connection/calls.ts'
-import { messageOf } from '#debug_page/connection/use_reply.ts'
+import { getFile, messageOf } from '#debug_page/connection/calls.ts'
 import { Button } from '#debug_page/parts/button.tsx'
 import { Empty } from '#debug_page/parts/empty.tsx'
 import layout from '#debug_page/parts/layout.module.css'
