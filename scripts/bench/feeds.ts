@@ -4,8 +4,11 @@ import { VideoListBloc } from '#app/blocs/video_list_bloc.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 import { videoInfo, videos } from '#sample_server/content/videos.ts'
 import type { Measurement } from './measurement.ts'
+import { onPhone } from './phone.ts'
 
-export async function measure(): Promise<Measurement[]> {
+export const measure = (): Promise<Measurement[]> => onPhone(timesOfPages)
+
+async function timesOfPages(): Promise<Measurement[]> {
   const body = JSON.stringify({
     result: 1,
     data: { inspiredAds: videos.slice(0, 30).map(videoInfo) },
