@@ -6,6 +6,7 @@ import { VideoListBloc } from '#app/blocs/video_list_bloc.ts'
 import { readVideoInfo } from '#app/model/video_info.ts'
 import { InspirationFeed } from '#app/pages/afflatus/inspiration_feed.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
+import { countFrames } from './count_frames.ts'
 
 const covers = 24
 
@@ -22,14 +23,9 @@ const videos = Array.from({ length: 5000 }, (_, number) => {
 })
 
 const counts = { changes: 0, frames: 0, mostElements: 0 }
-Object.assign(window, { counts })
-
-function countFrame() {
-  counts.frames++
+countFrames(counts, () => {
   counts.mostElements = Math.max(counts.mostElements, document.querySelectorAll('*').length)
-  requestAnimationFrame(countFrame)
-}
-requestAnimationFrame(countFrame)
+})
 
 const list = document.getElementById('list') as HTMLElement
 watchScreen(list)

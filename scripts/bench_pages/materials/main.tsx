@@ -9,6 +9,7 @@ import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+import { countFrames } from '../count_frames.ts'
 
 const { items } = readAssetListResponse({
   dataList: Array.from({ length: 1000 }, (_, row) => ({
@@ -31,13 +32,9 @@ class FullList extends AnalyzePageBloc {
 }
 
 const counts = { frames: 0, mostElements: 0 }
-Object.assign(window, { counts })
-function countFrame() {
-  counts.frames++
+countFrames(counts, () => {
   counts.mostElements = Math.max(counts.mostElements, document.querySelectorAll('*').length)
-  requestAnimationFrame(countFrame)
-}
-requestAnimationFrame(countFrame)
+})
 
 const screen = document.getElementById('screen') as HTMLElement
 watchScreen(screen)

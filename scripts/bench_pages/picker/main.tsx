@@ -18,6 +18,7 @@ import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
 import { ratio } from '../../bench/ratio.ts'
+import { countFrames } from '../count_frames.ts'
 
 const counts = { frames: 0, pictures: 0 }
 
@@ -95,10 +96,5 @@ async function photosInView(): Promise<readonly HTMLImageElement[]> {
     if (photos.length >= 12 && photos.every(({ complete, src }) => src && complete)) return photos
   }
 }
-Object.assign(window, { counts, openPicker, costOfLargePhotos })
-
-function countFrame() {
-  counts.frames++
-  requestAnimationFrame(countFrame)
-}
-requestAnimationFrame(countFrame)
+countFrames(counts)
+Object.assign(window, { openPicker, costOfLargePhotos })

@@ -15,23 +15,16 @@ import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+import { countFrames } from '../count_frames.ts'
 
 const films = new Set<HTMLVideoElement>()
 const counts = { frames: 0, mostPlayers: 0, rests: 0, restsWithoutPicture: 0 }
-Object.assign(window, { counts })
 
 const createElement = document.createElement.bind(document)
 document.createElement = (name: string) => {
   const element = createElement(name)
   if (element instanceof HTMLVideoElement) films.add(element)
   return element
-}
-
-function countFrame() {
-  counts.frames++
-  for (const film of films) if (film.networkState === film.NETWORK_EMPTY) films.delete(film)
-  counts.mostPlayers = Math.max(counts.mostPlayers, films.size)
-  requestAnimationFrame(countFrame)
 }
 
 document.addEventListener(
@@ -76,4 +69,7 @@ createRoot(document.getElementById('screen') as HTMLElement).render(
 )
 const view = <VideoPlayList source={source} />
 unawaited(navigator.push({ name: 'player', view, transition: 'none' }), 'the player')
-requestAnimationFrame(countFrame)
+countFrames(counts, () => {
+  for (const film of films) if (film.networkState === film.NETWORK_EMPTY) films.delete(film)
+  counts.mostPlayers = Math.max(counts.mostPlayers, films.size)
+})

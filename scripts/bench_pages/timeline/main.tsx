@@ -24,9 +24,9 @@ import {
   type VideoProjectWrapper,
 } from '#proto/gen/saved_project_pb.js'
 import { watchScreen } from '#toolkit/screen.ts'
+import { countFrames } from '../count_frames.ts'
 
 const counts = { renders: 0, measurements: 0, frames: 0, mostElements: 0 }
-Object.assign(window, { counts })
 
 // Each view of the editor tells when it has been rendered.
 QLog.setUp({
@@ -40,13 +40,6 @@ Element.prototype.getBoundingClientRect = function measure() {
   return getBoundingClientRect.call(this)
 }
 
-function countFrame() {
-  counts.frames++
-  const timeline = document.querySelectorAll('[data-timeline] *')
-  counts.mostElements = Math.max(counts.mostElements, timeline.length)
-  requestAnimationFrame(countFrame)
-}
-
 const [app, page] = linkPair()
 serveEngine(page)
 connectHost(phoneLink(app, socketLink()))
@@ -57,7 +50,10 @@ watchScreen(screen)
 OpenProjectActions.newVideoProject(await largeProject())
 createRoot(screen).render(<VideoEditorContent />)
 await updatePreview()
-requestAnimationFrame(countFrame)
+countFrames(counts, () => {
+  const timeline = document.querySelectorAll('[data-timeline] *')
+  counts.mostElements = Math.max(counts.mostElements, timeline.length)
+})
 Object.assign(window, { isReady: true })
 
 /** 10 minutes: 200 clips, 50 subtitles and 20 sounds. */
