@@ -36,7 +36,12 @@ export async function getSmsCode(phone: string): Promise<void> {
   const { failure } = await ask(question, (verification) =>
     HttpService.requestMobileCode(phone, verification),
   )
-  if (failure) throw refusal(question, failure)
+  if (!failure) return
+  const error = refusal(question, failure)
+  // A user who believes that it has failed asks for another message.
+  throw failure.isReplyLost
+    ? new NetworkError(error.code, '未收到服务器回复，验证码可能已发出，请留意短信')
+    : error
 }
 
 export async function logInAtPassport(credentials: Credentials): Promise<UCUserInfo> {

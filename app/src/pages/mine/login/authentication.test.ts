@@ -117,6 +117,11 @@ test('a captcha is passed on the way, as often as it is asked for', async () => 
   await code
 })
 
+test('the user hears that a text message may have been sent where only the reply is lost', async () => {
+  await setSwitch({ path: '/pass/brindle/sms/code', loseReply: true, times: 1 })
+  await expect(getSmsCode('13800000001')).rejects.toThrow('验证码可能已发出')
+})
+
 test('the user chooses one of two accounts with the same phone number', async () => {
   const login = logIn(byPassword(2))
   await expect.poll(() => appNavigator.top?.name).toBe('plumo://dock/multiUser')
