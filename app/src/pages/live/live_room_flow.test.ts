@@ -86,6 +86,18 @@ test('a viewer sees the lesson begin, end and begin again, despite lost connecti
   await expect.poll(isInRoom).toBe(true)
 })
 
+test('a teacher who was cut off while the viewer entered is seen again', async () => {
+  await act(recorded, 'open')
+  await setSwitch({ path: '/rooms/enter', times: 1, delay: 300 })
+  watch(recorded)
+  await expect.poll(() => state().loadingRoomState).toBe('loading')
+  await act(recorded, 'close')
+  await expect.poll(() => state().liveError?.type).toBe('unavailable')
+  await act(recorded, 'open')
+  await expect.poll(isInRoom).toBe(true)
+  await act(recorded, 'close')
+})
+
 test('other lessons of the teacher neither begin a recording nor end one', async () => {
   const lessons = liveLessons.filter(({ teacher }) => teacher.id === teacherOf(recorded))
   const other = lessons.find(({ id }) => id !== recorded)?.id ?? 0

@@ -191,12 +191,18 @@ export class LiveRoomFlow {
       : { failure: serverFault }
   }
 
-  /** Polls for the beginning of the lesson, and for a room that was out of reach. */
+  /**
+   * Polls for the beginning of the lesson, also of one that has ended, and for a room that was out of
+   * reach.
+   */
   private async lookAgain(): Promise<void> {
     if (this.isLooking) return
     this.isLooking = true
     try {
-      if (currentStatus() === LiveStatus.announced || this.isOutdated) await this.followLesson()
+      // A phone that has lost the room is not told that the teacher has come back.
+      const hasEnded = liveState().liveError?.type === 'unavailable'
+      const isAnnounced = currentStatus() === LiveStatus.announced
+      if (isAnnounced || hasEnded || this.isOutdated) await this.followLesson()
       else if (mayTryAgain()) await this.enterRoom()
     } finally {
       this.isLooking = false
