@@ -13,7 +13,7 @@ export const messageOf = (error: unknown): string =>
 
 type ReadReply = (text: string) => unknown
 
-const storageKeys = { pin: 'pin', token: 'token' }
+const storageKeys = { pin: 'pin', token: 'token', phone: 'phone' }
 /** The time-out in milliseconds, since a page that the phone has suspended never answers. */
 const patience = 30_000
 
@@ -23,7 +23,8 @@ export const pin = new Value(sessionStorage.getItem(storageKeys.pin))
 /** Received with the first connection, and kept when the page is reloaded. */
 let token = sessionStorage.getItem(storageKeys.token) ?? ''
 
-let phone: string | null = null
+/** The phone that has accepted the PIN. */
+let phone = sessionStorage.getItem(storageKeys.phone)
 
 /** The id of the phone, which the server sends with each reply. */
 export const phoneOf = ({ headers }: Response): string | null => headers.get('Debug-Phone')
@@ -32,6 +33,11 @@ export const thisPhone = (): string | null => phone
 export function keepToken(given: string): void {
   sessionStorage.setItem(storageKeys.token, given)
   token = given
+}
+
+function keepPhone(answering: string): void {
+  sessionStorage.setItem(storageKeys.phone, answering)
+  phone = answering
 }
 
 export const withToken = (path: string): string =>
@@ -46,6 +52,7 @@ export async function signIn(given: string): Promise<void> {
 export function signOut(): void {
   sessionStorage.clear()
   token = ''
+  phone = null
   pin.set(null)
 }
 
@@ -78,8 +85,13 @@ async function request(path: string, init: RequestInit): Promise<Response> {
     const isSilent = error instanceof DOMException && error.name === 'TimeoutError'
     throw new CallFailure(isSilent ? '应用没有响应' : '连接不上应用')
   })
-  phone = phoneOf(response) ?? phone
-  if (response.ok) return response
+  const answering = phoneOf(response)
+  // While the app was closed, its port may have been taken. The PIN still belongs to the app.
+  if (phone !== null && answering !== phone) throw new CallFailure('这个端口现在属于别的应用')
+  if (response.ok) {
+    if (phone === null && answering !== null) keepPhone(answering)
+    return response
+  }
   if (response.status === 403 && used !== null && used === pin.get()) signOut()
   throw new CallFailure(reasonIn(await response.text()) ?? `请求失败（${response.status}）`)
 }

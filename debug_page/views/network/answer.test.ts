@@ -12,7 +12,10 @@ import { sendHttp } from '#platform/http.ts'
 startDevice()
 const phone = WebServer.instance
 const call = globalThis.fetch
-vi.stubGlobal('sessionStorage', { getItem: () => phone.pin })
+vi.stubGlobal('sessionStorage', {
+  getItem: (key: string) => (key === 'pin' ? phone.pin : null),
+  setItem() {},
+})
 vi.stubGlobal('fetch', (path: string, init: RequestInit) => call(phone.url + path, init))
 const asked = vi.fn(async () => true)
 vi.doMock('#debug_page/parts/dialog.tsx', () => ({ confirmed: asked }))

@@ -49,11 +49,6 @@ export class PinCheck {
     return made
   }
 
-  /** Identifies the phone, without revealing the PIN. */
-  get phone(): string {
-    return this.madeAt.toString(36)
-  }
-
   /** While the check is locked, even the right PIN is refused. */
   check(given: string): 'granted' | 'refused' | 'locked' {
     // A wrong PIN counts once, since a page may keep sending an outdated one.

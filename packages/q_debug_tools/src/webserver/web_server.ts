@@ -21,6 +21,7 @@ import {
   withBody,
   withFiles,
 } from '#packages/q_debug_tools/src/webserver/host_replies.ts'
+import { phoneId } from '#packages/q_debug_tools/src/webserver/phone_id.ts'
 import { PinCheck } from '#packages/q_debug_tools/src/webserver/pin_and_token.ts'
 import * as WebSocketHandler from '#packages/q_debug_tools/src/webserver/web_socket_handler.ts'
 import { wifiAddress } from '#platform/device_info.ts'
@@ -45,6 +46,7 @@ export class WebServer {
   private handlers: readonly AbsAppHandler[] = []
   private wifiAddress = ''
   private pinCheck: PinCheck | null = null
+  private phone = ''
   /**
    * Serialises start and stop, so that quick taps on the switch do not leave two servers behind.
    */
@@ -89,6 +91,7 @@ export class WebServer {
   private async open(): Promise<void> {
     this.token = crypto.randomUUID()
     this.pinCheck ??= await PinCheck.load()
+    this.phone ||= await phoneId()
     this.wifiAddress = (await wifiAddress()) ?? ''
     this.handlers = makeHandlers(this.pinCheck, this.token)
     this.server = await listen(
@@ -118,7 +121,7 @@ export class WebServer {
     try {
       const response = await this.route(head, incoming)
       // By this header the page recognises its phone when the app has restarted with another port.
-      response.headers.set('debug-phone', this.pinCheck?.phone ?? '')
+      response.headers.set('debug-phone', this.phone)
       response.headers.set('access-control-expose-headers', 'debug-phone')
       debugPrint(`${response.status} ${head.method} ${withoutSecrets(head.url)}`)
       return response
