@@ -6,9 +6,10 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { type AddressInfo, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { chromium, type Locator, type Page, type ViewportSize } from 'playwright'
+import { chromium, type Page, type ViewportSize } from 'playwright'
 import { chromiumPath } from '../scripts/chromium.js'
 import { root } from '../scripts/run.js'
+import { bePatient } from './patience.ts'
 
 /** The app fills the window. */
 export const phoneSize = { width: 390, height: 844 }
@@ -47,8 +48,7 @@ export async function startSystem(): Promise<RunningSystem> {
   const errors: Error[] = []
   async function openPage(address: string, viewport: ViewportSize) {
     const page = await browser.newPage({ viewport, locale: 'zh-CN' })
-    bePatient(page)
-    await page.addInitScript(countIgnoredClicks)
+    await bePatient(page)
     page.on('pageerror', (error) => errors.push(error))
     await page.goto(address)
     return page
@@ -71,44 +71,6 @@ export async function startSystem(): Promise<RunningSystem> {
     },
   }
 }
-
-/** The clicks of each action. */
-const clickActions = { click: 1, dblclick: 2, check: 1 }
-
-/** Repeats clicks that the app ignores, as users do: it takes none on what has just appeared. */
-function bePatient(page: Page): void {
-  const locators = Object.getPrototypeOf(page.locator('body'))
-  if (patientLocators.has(locators)) return
-  patientLocators.add(locators)
-  for (const [name, clicks] of Object.entries(clickActions)) {
-    const act = locators[name]
-    locators[name] = async function (this: Locator, options?: object) {
-      const before = await ignoredClicks(this.page())
-      const failure = await act.call(this, options).catch((error: unknown) => error)
-      const ignored = (await ignoredClicks(this.page())) - before
-      if (ignored === clicks) return locators[name].call(this, options)
-      if (failure) throw failure
-    }
-  }
-}
-
-const patientLocators = new WeakSet()
-
-/** Runs in the page before the app, whose guard stops ignored clicks at the window. */
-function countIgnoredClicks(): void {
-  window.ignoredClicks = 0
-  window.addEventListener('click', () => window.ignoredClicks++, true)
-  document.addEventListener('click', () => window.ignoredClicks--, true)
-}
-
-declare global {
-  interface Window {
-    ignoredClicks: number
-  }
-}
-
-/** None for a page that the click itself has closed or left. */
-const ignoredClicks = (page: Page) => page.evaluate(() => window.ignoredClicks).catch(() => 0)
 
 /** Fulfils when the app can be opened. */
 async function startProcess(settings: Record<string, string>): Promise<ChildProcess> {
