@@ -2,6 +2,7 @@
 
 import { directories } from '#platform/files.ts'
 import { hostService, serviceContract } from '#platform/host_service.ts'
+import { once } from '#platform/once.ts'
 
 export type SqlValue = null | number | bigint | string | Uint8Array
 export type SqlRow = Readonly<Record<string, SqlValue>>
@@ -92,12 +93,5 @@ export const runSqlApart = (path: string, statements: readonly SqlStatement[], l
 /** A database of the app, which is opened with the first use. A failed opening is tried again. */
 export function appDatabase(name: string, create: readonly string[]): () => Promise<Database> {
   const path = `${directories.databases}/${name}`
-  let opening: Promise<Database> | null = null
-  return () => {
-    opening ??= Database.open(path, { version: 1, create }).catch((error) => {
-      opening = null
-      throw error
-    })
-    return opening
-  }
+  return once(() => Database.open(path, { version: 1, create }))
 }

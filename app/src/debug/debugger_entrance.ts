@@ -6,12 +6,12 @@
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { isDebugPackage } from '#app/utils/common_utils/ui_utils.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
+import { once } from '#platform/once.ts'
 
 type AppTools = typeof import('#app/debug/app_tools.ts')
 
 /** Null until the tools are loaded. */
 let tools: AppTools | null = null
-let loading: Promise<AppTools> | null = null
 /** The root element of the app's first view. */
 let appRoot: HTMLElement | null = null
 
@@ -52,16 +52,8 @@ async function start(): Promise<AppTools> {
 }
 
 /** Loads the tools. After a failure it can be called again. */
-function load(): Promise<AppTools> {
-  loading ??= import('#app/debug/app_tools.ts')
-    .then(async (loaded) => {
-      tools = loaded
-      await loaded.init()
-      return loaded
-    })
-    .catch((error) => {
-      loading = null
-      throw error
-    })
-  return loading
-}
+const load = once(async (): Promise<AppTools> => {
+  tools = await import('#app/debug/app_tools.ts')
+  await tools.init()
+  return tools
+})

@@ -4,23 +4,19 @@ import { createSavePath } from '#packages/plumo_directory/index.ts'
 import { files } from '#platform/files.ts'
 import { fontFiles } from '#platform/fonts.ts'
 import { sendHttp } from '#platform/http.ts'
+import { once } from '#platform/once.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** The number of loaded fonts. When it changes, texts must be measured again. */
 export const loadedFonts = new Notifier(0)
 
-const fonts = new Map<string, Promise<void>>()
+const fonts = new Map<string, () => Promise<void>>()
 
 /** Resolves when text can be drawn in the family. After a failure it can be called again. */
 export function downloadFont(family: string, url: string): Promise<void> {
-  const known = fonts.get(family)
-  if (known) return known
-  const loading = loadFont(family, url).catch((error) => {
-    fonts.delete(family)
-    throw error
-  })
-  fonts.set(family, loading)
-  return loading
+  const load = fonts.get(family) ?? once(() => loadFont(family, url))
+  fonts.set(family, load)
+  return load()
 }
 
 async function loadFont(family: string, url: string): Promise<void> {

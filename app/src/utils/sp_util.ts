@@ -1,9 +1,9 @@
 /** The app's small settings. All are loaded at the start, so that reads are synchronous. */
 
+import { once } from '#platform/once.ts'
 import { type PreferenceValue, preferenceChanges, preferences } from '#platform/preferences.ts'
 
 let values: Map<string, PreferenceValue> | null = null
-let opening: Promise<void> | null = null
 
 preferenceChanges.subscribe(({ key, value }) => {
   if (value === null) values?.delete(key)
@@ -11,18 +11,9 @@ preferenceChanges.subscribe(({ key, value }) => {
 })
 
 /** Loads the settings, or tries again. Before that, reads find nothing and writes do nothing. */
-export function open(): Promise<void> {
-  opening ??= preferences
-    .readAll()
-    .then((all) => {
-      values = new Map(Object.entries(all))
-    })
-    .catch((error) => {
-      opening = null
-      throw error
-    })
-  return opening
-}
+export const open = once(async () => {
+  values = new Map(Object.entries(await preferences.readAll()))
+})
 
 export const has = (key: string): boolean => values?.has(key) ?? false
 

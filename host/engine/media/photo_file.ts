@@ -4,6 +4,7 @@ import { VideoSample } from 'mediabunny'
 import { canvasFor } from '#host/engine/media/canvas.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
 import { files } from '#platform/files.ts'
+import { once } from '#platform/once.ts'
 import type { Size } from '#proto/size.ts'
 
 /**
@@ -27,15 +28,11 @@ export async function photoEnding(path: string): Promise<string | null> {
 
 const startOf = async (path: string) => String.fromCharCode(...(await files.read(path, 0, 12)))
 
-let addresses: Promise<void> | null = null
+const findAddresses = once(loadDeviceInfo)
 
 /** Over HTTP large files load in half the time that they take over the link. */
 async function fetchPhoto(path: string): Promise<Response> {
-  addresses ??= loadDeviceInfo().catch((error) => {
-    addresses = null // the next photo tries again
-    throw error
-  })
-  await addresses
+  await findAddresses()
   const answer = await fetch(files.url(path), { cache: 'no-store' })
   if (!answer.ok) throw new Error(`${path} cannot be read: ${answer.status}`)
   return answer

@@ -11,6 +11,7 @@ import {
   withBase,
 } from '#app/pages/video_editor/project/project_element.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
+import { once } from '#platform/once.ts'
 import { changed } from '#proto/changed.ts'
 import {
   PMVideoCoverModelSchema,
@@ -27,13 +28,11 @@ const { Track, Music } = VideoEditorResType
 export async function withFoundMedia(project: VideoProjectWrapper): Promise<VideoProjectWrapper> {
   const { projectId, coverModel, videoWidth, videoHeight } = project
   const find = fileFinder()
-  let placeholder: Promise<string> | undefined
-  const lostPicture = () => {
-    placeholder ??= assetsToAbsolutePath(
+  const lostPicture = once(() =>
+    assetsToAbsolutePath(
       videoHeight < videoWidth ? 'video_editor_lost_2.webp' : 'video_editor_lost_1.webp',
-    )
-    return placeholder
-  }
+    ),
+  )
 
   const [trackAssets, audioAssets, videoEffects, coverPath] = await Promise.all([
     Promise.all(

@@ -14,22 +14,15 @@ import {
   type IosDetails,
   readDeviceDetails,
 } from '#platform/device_info.ts'
+import { once } from '#platform/once.ts'
 
 export class DeviceInfoHandler extends AbsAppHandler {
   /** Read once, so that the size of the window is that of the first request. */
-  private info: Promise<DeviceInfo> | null = null
+  private readonly read = once(async () => describe(await readDeviceDetails()))
 
   constructor() {
     super('/api/device/')
-    this.router.get('/info', async () => {
-      this.info ??= readDeviceDetails().then(describe)
-      try {
-        return ok(await this.info)
-      } catch (failure) {
-        this.info = null
-        throw failure
-      }
-    })
+    this.router.get('/info', async () => ok(await this.read()))
   }
 }
 

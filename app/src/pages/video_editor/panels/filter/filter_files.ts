@@ -5,39 +5,28 @@ import { staticAddress } from '#app/config/static_address.ts'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import type { FilterResourceBean } from '#app/pages/video_editor/panels/filter/filter_category.ts'
 import { files } from '#platform/files.ts'
+import { once } from '#platform/once.ts'
 
-/** The downloads by filter. Failed ones are removed, and tried again with the next request. */
-const arrivals = new Map<number | null, Promise<FilterResourceBean>>()
+/** The downloads by filter. */
+const arrivals = new Map<number | null, () => Promise<FilterResourceBean>>()
 
 /** Resolves with the filter and the folder of its file, when that has been downloaded. */
 export function bringFilter(filter: FilterResourceBean): Promise<FilterResourceBean> {
-  const known = arrivals.get(filter.id)
-  if (known) return known
-  const arrival = bring(filter).catch((error) => {
-    arrivals.delete(filter.id)
-    throw error
-  })
+  const arrival = arrivals.get(filter.id) ?? once(() => bring(filter))
   arrivals.set(filter.id, arrival)
-  return arrival
+  return arrival()
 }
 
-/** Undefined before the first request, and after a failure. */
-let folder: Promise<string> | undefined
-
-async function findFolder(): Promise<string> {
+const findFolder = once(async () => {
   const { pathMap } = await videoEditorChannelApi.getfilterResourcePath({})
   if (!pathMap.colorFilterPath) throw new Error('the phone names no folder for filters')
   return pathMap.colorFilterPath
-}
+})
 
 async function bring(filter: FilterResourceBean): Promise<FilterResourceBean> {
   const { sdkInfo, resInfo } = filter
   if (!sdkInfo || !resInfo) return filter
-  folder ??= findFolder().catch((error) => {
-    folder = undefined
-    throw error
-  })
-  const resourcePath = await folder
+  const resourcePath = await findFolder()
   const path = `${resourcePath}/${sdkInfo.resAlias}`
   if (!(await files.exists(path))) {
     const url = staticAddress(resInfo.url ?? '')
