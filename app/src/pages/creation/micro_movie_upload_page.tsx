@@ -1,6 +1,6 @@
 /** Uploads the picks while the user chooses the number of films. */
 
-import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useState } from 'react'
 import { showMineList } from '#app/blocs/mine_tab.ts'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -19,6 +19,7 @@ import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import type { Media } from '#proto/gen/media_pb.js'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { SingleRun } from '#toolkit/single_run.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface MicroMovieUploadPageProps {
@@ -36,7 +37,7 @@ export default function MicroMovieUploadPage({
   const { route, close, isInFront } = useRoute()
   const [upload, setUpload] = useState(() => new MicroMovieUpload(mediaList))
   const [count, setCount] = useState(usualCount)
-  const isProducing = useRef(false)
+  const [orders] = useState(() => new SingleRun())
   const state = useNotifier(upload.state)
   const { kind } = state
 
@@ -56,10 +57,8 @@ export default function MicroMovieUploadPage({
   const produce = async () => {
     if (kind !== 'prepared') return showQToast('素材尚未准备就绪')
     if (!(await checkLogin())) return
-    if (isProducing.current || !checkRight('MAKE_MICRO_FILM')) return
-    isProducing.current = true
+    if (!checkRight('MAKE_MICRO_FILM')) return
     const answer = await underLoadingDialog(() => upload.produce(count, chooseMaxScale))
-    isProducing.current = false
     if (answer?.failure?.isReplyLost) {
       // The order may have reached the server, and a retry would order the same films again.
       return showQToast('未收到服务器回复，请先到“我的”查看是否已开始合成', { duration: 5_000 })
@@ -94,7 +93,7 @@ export default function MicroMovieUploadPage({
             type="button"
             className={styles.produce}
             data-waiting={kind !== 'prepared' || undefined}
-            onClick={() => unawaited(produce(), 'ordering one-click films')}
+            onClick={() => unawaited(orders.run(produce), 'ordering one-click films')}
           >
             智能剪辑
           </button>

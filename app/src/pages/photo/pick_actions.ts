@@ -12,6 +12,7 @@ import { openCropForPick, openPhotoPreview } from '#app/routers/photo_pick_pages
 import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { AlbumItem } from '#packages/plumo_album/index.ts'
+import { SingleRun } from '#toolkit/single_run.ts'
 
 /** The largest size of a clip in a template, in bytes. */
 const kMaxClipSize = 200 * 1024 ** 2
@@ -19,7 +20,7 @@ const kMaxClipSize = 200 * 1024 ** 2
 const kPatience = 200
 
 export class PickActions {
-  private isOpeningPage = false
+  private readonly visits = new SingleRun()
 
   constructor(
     private readonly bloc: PhotoPickBloc,
@@ -40,7 +41,7 @@ export class PickActions {
     }
     if (!this.isSupported(item)) return
     if (letsUserCrop) this.openPage(pick)
-    else this.run(pick)
+    else void this.run(pick)
   }
 
   readonly preview = (item: AlbumItem): void => {
@@ -69,20 +70,16 @@ export class PickActions {
 
   /** Ignores a second tap before the page has opened, which would open the page twice. */
   private openPage(action: () => Promise<void>): void {
-    if (this.isOpeningPage) return
-    this.isOpeningPage = true
-    this.run(() =>
-      action().finally(() => {
-        this.isOpeningPage = false
-      }),
-    )
+    void this.visits.run(() => this.run(action))
   }
 
-  private run(action: () => Promise<void>): void {
-    this.bloc.inTurn(action).catch((error) => {
+  private async run(action: () => Promise<void>): Promise<void> {
+    try {
+      await this.bloc.inTurn(action)
+    } catch (error) {
       QLog.e(`photoPicked ${error}`, 'PhotoPick')
       this.tell(failureText(error, '素材读取失败，请重试'))
-    })
+    }
   }
 
   private async fetch(item: AlbumItem): Promise<PickedFile> {

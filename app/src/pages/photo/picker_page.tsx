@@ -2,7 +2,7 @@
  * The frame of all pickers: the album, the panel with the picks, and the animation between them.
  */
 
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { PMLoadingWidget } from '#app/components/standard/standard_loading_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { PhotoPickType, type TabMode } from '#app/pages/media/photo_pick_options.ts'
@@ -20,6 +20,7 @@ import * as QLog from '#app/utils/q_log.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { SingleRun } from '#toolkit/single_run.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface PickerPageProps {
@@ -37,7 +38,7 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
   const [actions] = useState(() => new PickActions(bloc, close))
   const [cells] = useState(() => new Map<number, HTMLElement>())
   const isWaiting = useNotifier(bloc.isWaiting)
-  const isImporting = useRef(false)
+  const [imports] = useState(() => new SingleRun())
   const { pickModel, pickType } = settings
   const type = pickModel?.photoMv?.type
 
@@ -54,8 +55,6 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
   }, [bloc])
 
   async function takeOver() {
-    if (isImporting.current) return
-    isImporting.current = true
     try {
       // Waits for picks that are still loading.
       await bloc.inTurn(async () => {
@@ -64,8 +63,6 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
     } catch (error) {
       QLog.e(`import: ${error}`, 'Picked')
       if (isInFront()) showQToast(failureText(error, '操作失败，请重试'))
-    } finally {
-      isImporting.current = false
     }
   }
 
@@ -87,7 +84,7 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
             bloc={bloc}
             cells={cells}
             onOpen={actions.open}
-            onImport={() => void takeOver()}
+            onImport={() => void imports.run(takeOver)}
           />
         )}
       </AlbumSetBar>

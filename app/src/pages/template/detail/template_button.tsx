@@ -3,7 +3,7 @@
  * picker.
  */
 
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { mvResourceChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -26,6 +26,7 @@ import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import type { Pager } from '#toolkit/pager.ts'
+import { SingleRun } from '#toolkit/single_run.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** The preference with the path of the last used template. */
@@ -89,17 +90,11 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
     Logger.addClickEventLog(LogConstant.kActionClickProductVideosCard, facts)
     await gotoPhotoPick(path, template)
   }
-  const isInUse = useRef(false)
+  // On a slow phone, a second tap would open a second picker.
+  const [uses] = useState(() => new SingleRun())
   const use = async () => {
-    // On a slow phone, a second tap would open a second picker.
-    if (isInUse.current) return
-    isInUse.current = true
-    try {
-      const path = await fetch()
-      if (path) await takeToPicker(path)
-    } finally {
-      isInUse.current = false
-    }
+    const path = await fetch()
+    if (path) await takeToPicker(path)
   }
 
   return (
@@ -110,7 +105,7 @@ export function TemplateButton({ template, index, pager }: TemplateButtonProps) 
       style={
         { '--progress': state.kind === 'fetching' ? state.progress : 1 } as React.CSSProperties
       }
-      onClick={() => unawaited(use(), 'using a template')}
+      onClick={() => unawaited(uses.run(use), 'using a template')}
     >
       {textFor(state)}
     </button>
