@@ -15,6 +15,7 @@ import {
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { keepDraft } from '#app/pages/video_editor/editing/kept_draft.ts'
 import { playOrPauseVideo } from '#app/pages/video_editor/editing/preview_control.ts'
+import { requestUploadSession } from '#app/pages/video_editor/export/upload_session.ts'
 import {
   openAllAssets,
   sendToEngine,
@@ -24,21 +25,18 @@ import { withSubtitlePictures } from '#app/pages/video_editor/text/subtitle_pict
 import { checkLogin } from '#app/routers/check_login.ts'
 import { openExport, type VideoExport } from '#app/routers/video_editor_pages.ts'
 import { checkRight } from '#app/service/account/permission_dialog_util.ts'
-import * as HttpService from '#app/service/network/http_service.ts'
+import { SingleRun } from '#toolkit/single_run.ts'
 
 /** Seconds. */
 const kLongestExport = 600
 
-let isTrying = false
+const attempts = new SingleRun()
 
 /**
  * Ignores further taps until the user has come back, or knows why the project cannot be exported.
  */
 export async function tryExport(): Promise<void> {
-  if (isTrying) return
-  isTrying = true
-  await succeeds(exportOpenProject())
-  isTrying = false
+  await attempts.run(() => succeeds(exportOpenProject()))
 }
 
 async function exportOpenProject(): Promise<void> {
@@ -80,11 +78,8 @@ async function prepareExport(): Promise<VideoExport | undefined> {
     await sendToEngine(exported)
     return exported
   })
-  const { data: sessionID, failure } = await HttpService.requestVideoUploadToken()
-  if (failure) {
-    showQToast(failure.offline ? '网络状况异常,请检查网络' : failure.message)
-    return undefined
-  }
+  const sessionID = await requestUploadSession()
+  if (sessionID === undefined) return undefined
   return {
     type: ExportPageType.VideoEditor,
     projectWrapper,

@@ -33,6 +33,7 @@ import {
   ClipStatusType,
 } from '#proto/gen/video_export_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'
+import { SingleRun } from '#toolkit/single_run.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface VideoExportSettings {
@@ -76,7 +77,7 @@ export class VideoExport {
   private readonly reports = new Subscription()
   /** The film that was already written, so that a retry does not repeat finished steps. */
   private written: WrittenFilm | undefined
-  private isSaving = false
+  private readonly savings = new SingleRun()
 
   constructor(private readonly settings: VideoExportSettings) {}
 
@@ -96,20 +97,7 @@ export class VideoExport {
 
   /** Tries again to save the film in the album, to which the app had no access. */
   async saveToAlbum(): Promise<void> {
-    const { value: state } = this.state
-    if (state.stage !== 'finished' || state.isInAlbum || this.isSaving) return
-    this.isSaving = true
-    try {
-      if (!(await checkAlbumPermission())) return
-      const albumId = await moveToAlbum(state.path, state.videoId)
-      const path = await getFullSizeFile(albumId)
-      this.state.value = { ...state, path, isInAlbum: true }
-    } catch (error) {
-      QLog.w(`saving ${state.path}: ${error}`, tag)
-      showQToast(failureText(error, '保存失败，请重试'))
-    } finally {
-      this.isSaving = false
-    }
+    await this.savings.run(() => this.addToAlbum())
   }
 
   /**
@@ -184,6 +172,20 @@ export class VideoExport {
   private registerFilm(path: string, token: string): void {
     this.state.value = { stage: 'registering' }
     unawaited(this.sendExportResult(path, token), 'registering a film')
+  }
+
+  private async addToAlbum(): Promise<void> {
+    const { value: state } = this.state
+    if (state.stage !== 'finished' || state.isInAlbum) return
+    try {
+      if (!(await checkAlbumPermission())) return
+      const albumId = await moveToAlbum(state.path, state.videoId)
+      const path = await getFullSizeFile(albumId)
+      this.state.value = { ...state, path, isInAlbum: true }
+    } catch (error) {
+      QLog.w(`saving ${state.path}: ${error}`, tag)
+      showQToast(failureText(error, '保存失败，请重试'))
+    }
   }
 
   private async sendExportResult(path: string, token: string): Promise<void> {

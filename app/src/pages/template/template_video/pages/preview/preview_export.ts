@@ -4,7 +4,6 @@
 
 import { create } from '@bufbuild/protobuf'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
-import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
@@ -14,10 +13,10 @@ import type { PreviewBloc } from '#app/pages/template/template_video/pages/previ
 import type { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
 import { saveTemplatePicture } from '#app/pages/template/template_video/util/template_pictures.ts'
 import { showAuditFailedDialog } from '#app/pages/template/view/audit_failed_dialog.tsx'
+import { requestUploadSession } from '#app/pages/video_editor/export/upload_session.ts'
 import { checkLogin } from '#app/routers/check_login.ts'
 import { openExport, type VideoExport } from '#app/routers/video_editor_pages.ts'
 import { checkRight } from '#app/service/account/permission_dialog_util.ts'
-import * as HttpService from '#app/service/network/http_service.ts'
 import { getString } from '#app/utils/tovi_localizations.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import { changed } from '#proto/changed.ts'
@@ -45,11 +44,8 @@ async function prepareExport(bloc: PreviewBloc): Promise<VideoExport | undefined
     showAuditFailedDialog()
     return undefined
   }
-  const { data: sessionID, failure } = await HttpService.requestVideoUploadToken()
-  if (failure) {
-    showQToast(failure.offline ? '网络状况异常,请检查网络' : failure.message)
-    return undefined
-  }
+  const sessionID = await requestUploadSession()
+  if (sessionID === undefined) return undefined
   const [coverImage] = await project.stills([1000 * (timeOfUserPictures[0] ?? timeOfCover)])
   if (!coverImage) throw new Error('the video has no cover')
   return {
