@@ -1,5 +1,4 @@
 import { useCallback, useEffect } from 'react'
-import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import type { Music } from '#app/model/music.ts'
 import type { EditorMusicBloc } from '#app/pages/video_editor/music/editor_music_bloc.ts'
 import type { MusicPreview } from '#app/pages/video_editor/music/music_preview.ts'
@@ -37,15 +36,9 @@ export function MusicFreeTab({ bloc, preview }: MusicFreeTabProps) {
             <MusicContentErrorWidget type="Error" onTap={load} />
           </div>
         }
-        empty={
-          <PMEmptyPage
-            type="NoContent"
-            colorStyle="Black"
-            title="还没有歌曲"
-            height={360}
-            noNavBarOffset
-          />
-        }
+        emptyTitle="还没有歌曲"
+        emptyHeight={360}
+        colorStyle="Black"
         noMoreText="没有更多了哦"
       >
         {row}
