@@ -57,7 +57,7 @@ export async function saveMediaToApp(
 }
 
 /** Copies media for `use`. If the copying or `use` fails, the new copies are deleted. */
-export async function useMedia<Result>(
+export async function withSavedMedia<Result>(
   medias: readonly Media[],
   projectId: bigint,
   use: (saved: readonly Media[]) => Promise<Result>,

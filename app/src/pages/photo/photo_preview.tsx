@@ -89,11 +89,11 @@ function Clip({ media }: { media: Media }) {
   useEffect(() => {
     unawaited(player.open(), 'opening a clip')
     player.play()
-    // Checked first: without a decoder for the pictures the player would play only the sound.
+    // Without a decoder for the pictures, the player would play only the sound, and report no error.
     openTrackAsset(media.path).catch((error) => {
-      const reason = reasonText(failureOf(error))
-      if (reason) player.close()
-      setReason(reason)
+      const text = reasonText(failureOf(error))
+      if (text) player.close()
+      setReason(text)
     })
     return () => player.close()
   }, [player, media])

@@ -1,6 +1,6 @@
 /** Adds picked photos and clips to the open project. */
 
-import { useMedia } from '#app/pages/media/video_editor_res_utils.ts'
+import { withSavedMedia } from '#app/pages/media/video_editor_res_utils.ts'
 import { showBrokenMediaNotice } from '#app/pages/video_editor/editing/broken_media_notice.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
@@ -19,7 +19,7 @@ export function addTrackAssets(
 ): Promise<void> {
   const addition = changeProject(
     (project) =>
-      useMedia(pickedMedia, project.projectId, async (medias) =>
+      withSavedMedia(pickedMedia, project.projectId, async (medias) =>
         insertClips(project, await Promise.all(medias.map(buildTrackAsset)), afterClipId),
       ),
     { undoType: VideoEditorActionType.add },
