@@ -171,7 +171,11 @@ test('the app takes its file back from a tester who has locked it, and keeps its
   const released = held.finally(() => {
     isHeld = false
   })
-  while (isHeld) await database.run('UPDATE draft SET type = 1')
+  while (isHeld) {
+    await database.run('UPDATE draft SET type = 1')
+    // Reports of the tester's process arrive only between two turns of the event loop.
+    await new Promise((resolve) => setImmediate(resolve))
+  }
   expect((await released).at(-1)?.error).toBe('stopped: the app needed the file')
   const writes = [2, 3, 4].map((type) => database.run('UPDATE draft SET type = ?', [type]))
   await Promise.all(writes)
