@@ -40,6 +40,13 @@ export interface CropInfoData {
   readonly replaced: boolean
 }
 
+/** The data of a crop for which no file has been made. */
+export const withoutOwnFile = (crop: CropInfo, replaced: boolean): CropInfoData => ({
+  cropInfoOrigin: crop,
+  cropInfoTransCode: crop,
+  replaced,
+})
+
 export const cropInfoOfPhoto = (slot: MvReplaceableAsset): CropInfo =>
   cropInfoOf(slot, 0, lengthOfOrigin(slot))
 

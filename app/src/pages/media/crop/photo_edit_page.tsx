@@ -2,7 +2,7 @@
 
 import { useState } from 'react'
 import { CropBar } from '#app/pages/media/crop/crop_bar.tsx'
-import type { CropInfoData } from '#app/pages/media/crop/crop_info.ts'
+import { type CropInfoData, withoutOwnFile } from '#app/pages/media/crop/crop_info.ts'
 import type { CropPageProps } from '#app/pages/media/crop/crop_page_props.ts'
 import { ImageCrop } from '#app/pages/media/crop/image_crop.tsx'
 import { PhotoCrop } from '#app/pages/media/crop/photo_crop.ts'
@@ -29,13 +29,7 @@ export function PhotoEditPage({ cropInfo, needTransCode, pickAgain }: CropPagePr
 
   async function replace() {
     const picked = await pickAgain?.()
-    if (!picked) return
-    const data: CropInfoData = {
-      cropInfoOrigin: picked,
-      cropInfoTransCode: picked,
-      replaced: true,
-    }
-    close(data)
+    if (picked) close(withoutOwnFile(picked, true))
   }
 
   return (

@@ -3,7 +3,7 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { CropBar } from '#app/pages/media/crop/crop_bar.tsx'
-import type { CropInfoData } from '#app/pages/media/crop/crop_info.ts'
+import { type CropInfoData, withoutOwnFile } from '#app/pages/media/crop/crop_info.ts'
 import type { CropPageProps } from '#app/pages/media/crop/crop_page_props.ts'
 import { CropPlayer, type CropPlayerEvent } from '#app/pages/media/crop/crop_player.ts'
 import { TimeLineWidget } from '#app/pages/media/crop/crop_time_line.tsx'
@@ -35,12 +35,7 @@ export function VideoEditPage({ cropInfo, pickAgain, ...settings }: VideoEditPag
       setShown(({ turn }) => ({ cropInfo: picked, turn: turn + 1 }))
       return
     }
-    const data: CropInfoData = {
-      cropInfoOrigin: picked,
-      cropInfoTransCode: picked,
-      replaced: true,
-    }
-    close(data)
+    close(withoutOwnFile(picked, true))
   }
 
   return (

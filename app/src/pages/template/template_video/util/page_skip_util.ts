@@ -10,7 +10,12 @@ import * as ReportMvEdit from '#app/logger/produce_report/report_mv_edit.ts'
 import type { MvInfo } from '#app/model/mv_info.ts'
 import type { CropInfoData } from '#app/pages/media/crop/crop_info.ts'
 import { TabMode } from '#app/pages/media/photo_pick_options.ts'
-import { isFaceReplace, type PhotoMv } from '#app/pages/media/pick_model.ts'
+import {
+  getPhotoPickTabMode,
+  isFaceReplace,
+  isPhotoMovie,
+  type PhotoMv,
+} from '#app/pages/media/pick_model.ts'
 import { keepMadeFiles } from '#app/pages/media/transcode/made_files.ts'
 import { fillSlots, templateTimes } from '#app/pages/template/template_video/util/fill_slots.ts'
 import { openTemplatePicker, type TakeOverPicks } from '#app/routers/photo_pick_pages.ts'
@@ -44,7 +49,8 @@ export async function gotoPhotoPick(templatePath: string, mvInfo: MvInfo): Promi
   if (!template) return
   await openTemplatePicker(
     { parseMvDataResult: template, photoMv, templatePath, fromTemplate: true },
-    tabsFor(type),
+    // Photo movies of either kind can begin with clips, too.
+    isPhotoMovie(photoMv) ? TabMode.MIX : getPhotoPickTabMode(type),
     gotoPreview,
   )
   Logger.addClickEventLog(LogConstant.kActionClickProductPhotoClose)
@@ -60,11 +66,6 @@ export async function parseTemplateData(photoMv: PhotoMv): Promise<ParseMvDataRe
   const faceReplace = { faceModelPath: resDir, faceReplaceNum: slots.length }
   const mvFeature = create(MvFeatureSchema, { faceReplace })
   return changed(template, { replaceableAssets: slots.with(0, changed(first, { mvFeature })) })
-}
-
-function tabsFor(type: string): TabMode {
-  if (type === 'mv_normal') return TabMode.PHOTO
-  return type === 'mv_video' ? TabMode.VIDEO : TabMode.MIX
 }
 
 /** Replaces the picker by the preview. */

@@ -7,6 +7,7 @@ import {
   cropInfoOfPhoto,
   cropInfoOfVideo,
   cropInfoText,
+  withoutOwnFile,
 } from '#app/pages/media/crop/crop_info.ts'
 import { photoMvOf } from '#app/pages/media/pick_model.ts'
 import type { PreviewBloc } from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
@@ -65,11 +66,7 @@ export const replaceAllSlots = (bloc: PreviewBloc) =>
         templatePath: model.resDir,
         fromTemplate: true,
         pickedResult: picks.map(({ path, type }) => create(MediaSchema, { path, type })),
-        cropInfoDataList: picks.map((crop) => ({
-          cropInfoOrigin: crop,
-          cropInfoTransCode: crop,
-          replaced: false,
-        })),
+        cropInfoDataList: picks.map((crop) => withoutOwnFile(crop, false)),
       },
       async ({ cropInfoDataList }, closePicker) => {
         const replaceableAssets = fillSlots(template.replaceableAssets, cropInfoDataList, photoMv)
