@@ -8,7 +8,6 @@ import {
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import {
   updateActionSheetType,
-  updateBottomDialogType,
   updateFourthActionSheetType,
   updateFourthHistorySheetType,
   updateSelectedKey,
@@ -16,7 +15,6 @@ import {
   updateThirdHistorySheetType,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import {
-  BottomDialogType,
   FourthBottomSheetType,
   SecondBottomSheetType,
   ThirdBottomSheetType,
@@ -132,7 +130,7 @@ function elementsOfRow(
  * tier.
  */
 function selectClip(key: TrackDisplayKey): void {
-  const { showActionSheetType, showDialogType } = videoEditorPageState()
+  const { showActionSheetType } = videoEditorPageState()
   const { None, Cut } = SecondBottomSheetType
   const isCutting = showActionSheetType === None || showActionSheetType === Cut
   updateSelectedKey(key)
@@ -142,10 +140,6 @@ function selectClip(key: TrackDisplayKey): void {
     closeFourthTier()
   } else {
     updateFourthActionSheetType(FourthBottomSheetType.Cut)
-    // The panel shows the volume of the last element.
-    if (showDialogType === BottomDialogType.MusicVolume) {
-      updateBottomDialogType(BottomDialogType.None)
-    }
   }
 }
 

@@ -165,6 +165,10 @@ test('a slow drag changes the volume up to its maximum', async () => {
   await finger.up()
   await expect.poll(() => project()?.audioAssets[0]?.volume).toBeCloseTo(0.5)
   await expect.element(page.getByRole('status')).toHaveTextContent('50')
+
+  // The panel closes with the selection of its sound.
+  selectElement(keyByType(VideoEditorTrackType.Video, 1n))
+  await expect.element(slider).not.toBeInTheDocument()
 })
 
 test('the speed of a clip is limited, and a visit to the panel is one undo step', async () => {

@@ -34,6 +34,7 @@ import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { buildAudioAsset } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
 import { changeToSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time.ts'
 import type { VideoEditorSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { PlumoRecord, type RecordResponse } from '#packages/plumo_record/index.ts'
 import { files } from '#platform/files.ts'
@@ -105,7 +106,7 @@ export class VoiceTake {
       showQToast('录音时间过短')
     } catch (error) {
       QLog.e(`a recording has failed: ${error}`, 'video_editor_page')
-      showQToast('录音失败，请重试')
+      showQToast(failureText(error, '录音失败，请重试'))
     } finally {
       placeholder.remove()
       if (recorded) unawaited(files.remove(recorded.path), 'removing a recorded file')

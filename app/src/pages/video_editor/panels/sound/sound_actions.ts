@@ -31,16 +31,8 @@ export function updateAudioChange(choice: AudioChangerBean, visit?: symbol): voi
   editProject((project) => setVideoChange(project, choice), { visit })
 }
 
+/** Sets the volume of music, a sound effect or a recording. */
 export function updateMusicVolume(choice: AudioVolumeBean, visit?: symbol): void {
-  changeSoundVolume(choice, visit)
-}
-
-/** Sets the volume of a sound effect or a recording. */
-export function updateEffectVolume(choice: AudioVolumeBean, visit?: symbol): void {
-  changeSoundVolume(choice, visit)
-}
-
-function changeSoundVolume(choice: AudioVolumeBean, visit: symbol | undefined): void {
   editProject((project) => setMusicVolume(project, choice), { visit })
 }
 

@@ -5,10 +5,7 @@ import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { CommonBottomActionDialog } from '#app/pages/video_editor/panel_parts/bottom_action_dialog_widget.tsx'
 import { useChoice } from '#app/pages/video_editor/panel_parts/use_choice.ts'
-import {
-  updateEffectVolume,
-  updateMusicVolume,
-} from '#app/pages/video_editor/panels/sound/sound_actions.ts'
+import { updateMusicVolume } from '#app/pages/video_editor/panels/sound/sound_actions.ts'
 import styles from '#app/pages/video_editor/panels/sound/video_editor_music_volume_widget.module.css'
 import { VolumeRow } from '#app/pages/video_editor/panels/sound/volume_row.tsx'
 import { assetIdOf, findById } from '#app/pages/video_editor/project/project_element.ts'
@@ -33,19 +30,16 @@ const selectedSound = ({ videoState, videoPageState }: AppState) =>
 
 const music = {
   title: '音乐音量',
-  change: updateMusicVolume,
   log: LogConstant.kActionClickVideoEditMusicSures,
   parameter: 'volume',
 }
 const soundEffect = {
   title: '音效音量',
-  change: updateEffectVolume,
   log: LogConstant.kActionClickVideoEditVolumeSure,
   parameter: 'volume',
 }
 const recording = {
   title: '录音音量',
-  change: updateEffectVolume,
   log: LogConstant.kActionClickRecordVolumeConfirm,
   parameter: 'volume_status',
 }
@@ -56,7 +50,7 @@ const kinds = new Map([
 ])
 
 function SoundVolume({ sound }: { readonly sound: PMVideoAudioAssetModel }) {
-  const { title, change, log, parameter } = kinds.get(sound.type) ?? music
+  const { title, log, parameter } = kinds.get(sound.type) ?? music
   const [volume, choose] = useChoice(sound.volume)
   const [volumeBefore] = useState(sound.volume)
   const [visit] = useState(() => Symbol('a visit to the volume of a sound'))
@@ -74,7 +68,7 @@ function SoundVolume({ sound }: { readonly sound: PMVideoAudioAssetModel }) {
         <VolumeRow
           volume={volume}
           onVolume={(volumeValue) => {
-            change({ assetId: assetIdOf(sound), volumeValue }, visit)
+            updateMusicVolume({ assetId: assetIdOf(sound), volumeValue }, visit)
             unawaited(choose(volumeValue), 'changing a volume')
           }}
         />
