@@ -54,7 +54,8 @@ export class MediaPlayer {
         return
       }
       const hasEnd = Number.isFinite(duration)
-      this.clockStart ??= hasEnd ? video.currentTime : 0
+      // One that plays already has left its start.
+      this.clockStart ??= hasEnd && video.paused ? video.currentTime : 0
       reports.onPrepared({ duration: hasEnd ? this.timeAt(duration) : 0, width, height })
     })
     on('resize', () => reports.onResized?.(video.videoWidth, video.videoHeight))
