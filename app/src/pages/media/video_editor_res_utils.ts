@@ -129,7 +129,7 @@ export async function assetsToAbsolutePath(name: string): Promise<string> {
 }
 
 /** Resolves with the present path of a file of a project, or with undefined if it is gone. */
-export type FindFile = (
+type FindFile = (
   path: string,
   type: VideoEditorResType,
   projectId: bigint,

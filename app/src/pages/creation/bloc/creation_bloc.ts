@@ -9,7 +9,7 @@ import {
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-export interface TemplateChoice {
+interface TemplateChoice {
   /** The index of the industry, which is also the index of its tab. */
   readonly industry: number
   readonly style: FilterInfo

@@ -12,7 +12,7 @@ import type { Media } from '#proto/gen/media_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-export type UploadState =
+type UploadState =
   | { readonly kind: 'uploading'; readonly percent: number }
   /** All files are on the server, which knows them by these ids. */
   | { readonly kind: 'prepared'; readonly resourceIds: readonly string[] }

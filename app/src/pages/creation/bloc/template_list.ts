@@ -9,7 +9,7 @@ import * as HttpService from '#app/service/network/http_service.ts'
 import type { CursorPage, OnCopy } from '#app/service/network/server_call.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-export interface TemplateOrder {
+interface TemplateOrder {
   readonly title: string
   /** The name of the order in the records. */
   readonly recordedAs: string

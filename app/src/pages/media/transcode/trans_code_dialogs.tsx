@@ -46,7 +46,7 @@ function Progress({ progress }: { progress: Notifier<number> }) {
   return <p>已经加载 {Math.trunc(useNotifier(progress) * 100)}%</p>
 }
 
-export type AfterError = 'cancel' | 'retry' | 'rest'
+type AfterError = 'cancel' | 'retry' | 'rest'
 
 interface ErrorContext {
   readonly itemCount: number

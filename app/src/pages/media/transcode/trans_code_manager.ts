@@ -13,7 +13,7 @@ import {
   type TransCodeType,
 } from '#proto/gen/transcode_pb.js'
 
-export interface TransCodeOptions {
+interface TransCodeOptions {
   /** Cancels the job. */
   readonly signal: AbortSignal
   /** Called with the progress of the whole job, from 0 to 1. */

@@ -27,7 +27,7 @@ interface Settings {
   readonly takesRest?: boolean
 }
 
-export type TransCodeResult =
+type TransCodeResult =
   /** One file for each item, in their order; fewer only with `takesRest`. */
   | { readonly state: 'success'; readonly transCodeInfoList: readonly CropInfo[] }
   /** Only with `closeOnError`. */

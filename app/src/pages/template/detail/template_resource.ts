@@ -16,7 +16,7 @@ export type TemplateState =
   | { readonly kind: 'fetching'; readonly progress: number }
 
 /** The result of a call to `get`. */
-export type TemplateOutcome =
+type TemplateOutcome =
   | { readonly path: string }
   /** The user has shared the template, or has refused to. */
   | 'unlocked'

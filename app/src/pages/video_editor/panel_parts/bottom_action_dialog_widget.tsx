@@ -13,8 +13,6 @@ interface CommonBottomActionDialogProps {
   bgColor?: string
   leading?: ReactNode
   title: string
-  /** A view between the bar and the content. */
-  header?: ReactNode
   children: ReactNode
   onConfirm: () => void
   addBottomInset?: boolean
@@ -25,7 +23,6 @@ export function CommonBottomActionDialog({
   bgColor,
   leading,
   title,
-  header,
   children,
   onConfirm,
   addBottomInset = false,
@@ -45,7 +42,6 @@ export function CommonBottomActionDialog({
           <img src={imgNoX('video_editor_text_sticker_save_icon')} alt="确定" />
         </PMPressButton>
       </div>
-      {header}
       {children}
     </section>
   )

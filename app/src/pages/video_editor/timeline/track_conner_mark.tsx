@@ -12,7 +12,7 @@ import { imgNoX } from '#app/utils/asset_utils.ts'
 import type { PMVideoTrackAssetModel } from '#proto/gen/saved_project_pb.js'
 import { decimalText } from '#toolkit/decimal_text.ts'
 
-export type ConnerMark = 'speed' | 'volume' | 'filter' | 'duration' | undefined
+type ConnerMark = 'speed' | 'volume' | 'filter' | 'duration' | undefined
 
 const marksOfPanels = new Map<BottomDialogType, ConnerMark>([
   [BottomDialogType.Speed, 'speed'],

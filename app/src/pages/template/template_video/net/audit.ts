@@ -8,7 +8,7 @@ import { sendHttp } from '#platform/http.ts'
 import { privateSettings } from '#platform/private_settings.ts'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
 
-export interface PhotoAuditResult {
+interface PhotoAuditResult {
   readonly pass: boolean
   /** The indices of the rejected photos. Empty if the photos could not be checked. */
   readonly failedPhotos: readonly number[]

@@ -5,7 +5,7 @@ import forge from 'node-forge'
 import type { PhotoAuditSettings } from '#platform/private_settings.ts'
 import { md5Hex } from '#toolkit/md5_hex.ts'
 
-export interface AuditRequest {
+interface AuditRequest {
   readonly headers: readonly (readonly [name: string, value: string])[]
   readonly body: Uint8Array
 }

@@ -9,9 +9,9 @@ test.each([
   [2500, 500, 2000, 500],
   [10_000, 1000, 2000, 600],
 ])('a photo of %i × %i is sent with %i × %i', (width, height, newWidth, newHeight) => {
-  expect(smallerSize({ width, height }, 2000, 600)).toEqual({ width: newWidth, height: newHeight })
+  expect(smallerSize({ width, height })).toEqual({ width: newWidth, height: newHeight })
 })
 
 test('a small photo stays as it is', () => {
-  expect(smallerSize({ width: 600, height: 2000 }, 2000, 600)).toBe(undefined)
+  expect(smallerSize({ width: 600, height: 2000 })).toBe(undefined)
 })

@@ -4,7 +4,7 @@ import { readResourceFileInfo } from '#app/pages/video_editor/panel_parts/resour
 import { int, type JsonMap, list, number, object, text } from '#toolkit/json_reader.ts'
 import categories from '../../../../../../assets/configs/FILTER_CATEGORY_CONFIG.json'
 
-export type FilterCategory = Readonly<ReturnType<typeof readFilterCategory>>
+type FilterCategory = Readonly<ReturnType<typeof readFilterCategory>>
 export type FilterResourceBean = Readonly<ReturnType<typeof readFilterResourceBean>>
 
 export const readFilterCategory = (map: JsonMap) => ({

@@ -31,7 +31,7 @@ const { Music } = VideoEditorTrackType
 const kKeptFor = 7 * 24 * 60 * 60
 
 /** The common fields of songs and sound effects. */
-export interface LibrarySound {
+interface LibrarySound {
   readonly id: number | null
   readonly name: string | null
   readonly musicUrl: string | null

@@ -1,7 +1,7 @@
 import { AudioChangerType as Type } from '#proto/gen/engine/audio_pb.js'
 
 /** A voice that clips and recordings can be given. */
-export interface Whine {
+interface Whine {
   readonly changerId: Type
   readonly name: string
 }

@@ -10,7 +10,7 @@ export interface TransitionResourceBean {
   readonly localizeKey: string
 }
 
-export interface TransitionCategory {
+interface TransitionCategory {
   readonly categoryName: string
   readonly count: number
 }

@@ -5,7 +5,7 @@ import { files } from '#platform/files.ts'
 import { int, type JsonMap, list, mapOf, object, text } from '#toolkit/json_reader.ts'
 import categories from '../../../../../../assets/configs/VIDEO_EFFECT.json'
 
-export type VideoEffectCategory = Readonly<ReturnType<typeof readVideoEffectCategory>>
+type VideoEffectCategory = Readonly<ReturnType<typeof readVideoEffectCategory>>
 export type VideoEffectBean = Readonly<ReturnType<typeof readVideoEffectBean>>
 
 const readVideoEffectCategory = (map: JsonMap) => ({
