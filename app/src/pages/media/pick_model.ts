@@ -3,7 +3,7 @@
 import type { CropInfoData } from '#app/pages/media/crop/crop_info.ts'
 import { TabMode } from '#app/pages/media/photo_pick_options.ts'
 import type { Media } from '#proto/gen/media_pb.js'
-import type { Feature, MvAssetModel } from '#proto/gen/template_pb.js'
+import type { Feature } from '#proto/gen/template_pb.js'
 import type { ParseMvDataResult } from '#proto/gen/template_preview_pb.js'
 
 export interface PickModel {
@@ -21,7 +21,7 @@ export interface PickModel {
   readonly fromTemplate: boolean
 }
 
-/** A template. All times are seconds. */
+/** A template, also one that has been filled. All times are seconds. */
 export interface PhotoMv {
   readonly templateId: string
   /**
@@ -34,24 +34,6 @@ export interface PhotoMv {
   readonly overlapTimeOfTail: number
   readonly features: readonly Feature[]
 }
-
-export const photoMvOf = ({
-  templateId,
-  type,
-  resDir,
-  timeOfCover,
-  timeOfUserPictures,
-  overlapTimeOfTail,
-  features,
-}: MvAssetModel): PhotoMv => ({
-  templateId,
-  type,
-  resDir,
-  timeOfCover,
-  timeOfUserPictures,
-  overlapTimeOfTail,
-  features,
-})
 
 /** Whether the template puts one face into all of its slots. */
 export const isFaceReplace = (mv: Pick<PhotoMv, 'features'> | undefined): boolean =>

@@ -20,11 +20,9 @@ import { cutTrack, deleteTrack } from '#app/pages/video_editor/panels/clip/clip_
 import { keyByType } from '#app/pages/video_editor/project/track_display_key.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { startIdleEngine } from '#app/pages/video_editor/testing/start_idle_engine.ts'
 import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'
-import { connectHost, linkPair } from '#platform/host_link.ts'
-import { serveAppCalls } from '#platform/rpc.ts'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
-import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
 import { finger } from '#toolkit/testing/hand.ts'
@@ -35,10 +33,7 @@ const project = () => videoEditorPageProjectWrapper()
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 beforeAll(() => {
-  const [app, host] = linkPair()
-  connectHost(app)
-  // The engine accepts every project.
-  serveAppCalls(host, [{ name: VideoEditorChannel.typeName, call: async () => null }])
+  startIdleEngine()
   document.body.style.margin = '0'
   const screen = document.body.appendChild(document.createElement('div'))
   screen.style.height = '844px'

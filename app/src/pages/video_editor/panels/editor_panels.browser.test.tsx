@@ -22,20 +22,15 @@ import {
 } from '#app/pages/video_editor/project/track_display_key.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
+import { startIdleEngine } from '#app/pages/video_editor/testing/start_idle_engine.ts'
 import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'
-import { connectHost, linkPair } from '#platform/host_link.ts'
-import { serveAppCalls } from '#platform/rpc.ts'
 import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
-import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
 import { finger } from '#toolkit/testing/hand.ts'
 
 beforeAll(() => {
-  const [app, host] = linkPair()
-  connectHost(app)
-  // The engine accepts every project.
-  serveAppCalls(host, [{ name: VideoEditorChannel.typeName, call: async () => null }])
+  startIdleEngine()
   document.body.style.margin = '0'
   const screen = document.body.appendChild(document.createElement('div'))
   screen.style.cssText = 'height: 844px; --inset-bottom: 0px'

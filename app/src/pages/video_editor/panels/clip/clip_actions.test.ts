@@ -19,20 +19,11 @@ import {
 } from '#app/pages/video_editor/project/track_display_key.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
-import { connectHost, linkPair } from '#platform/host_link.ts'
-import { rpcService, serveAppCalls } from '#platform/rpc.ts'
-import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
+import { startIdleEngine } from '#app/pages/video_editor/testing/start_idle_engine.ts'
 
 vi.mock('#app/components/standard/standard_toast_widget.tsx')
 
-const [app, host] = linkPair()
-connectHost(app)
-serveAppCalls(host, [
-  rpcService(VideoEditorChannel, {
-    clearAllAE2EffectOnMainTrack: () => {},
-    updateVideoProject: () => {},
-  }),
-])
+startIdleEngine()
 
 beforeEach(() => disposeState())
 

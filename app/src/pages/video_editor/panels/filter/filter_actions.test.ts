@@ -8,22 +8,13 @@ import {
 } from '#app/pages/video_editor/panels/filter/filter_category.ts'
 import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
+import { startIdleEngine } from '#app/pages/video_editor/testing/start_idle_engine.ts'
 import { store } from '#app/redux/store.ts'
-import { connectHost, linkPair } from '#platform/host_link.ts'
-import { rpcService, serveAppCalls } from '#platform/rpc.ts'
-import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
 
 vi.mock('#app/pages/video_editor/panels/filter/filter_files.ts')
 vi.mock('#app/components/standard/standard_toast_widget.tsx')
 
-const [app, host] = linkPair()
-connectHost(app)
-serveAppCalls(host, [
-  rpcService(VideoEditorChannel, {
-    clearAllAE2EffectOnMainTrack: () => {},
-    updateVideoProject: () => {},
-  }),
-])
+startIdleEngine()
 
 const [slow, quick] = filterCategories[1]?.filters ?? []
 if (!slow || !quick) throw new Error('there must be two filters')

@@ -9,7 +9,6 @@ import {
   cropInfoText,
   withoutOwnFile,
 } from '#app/pages/media/crop/crop_info.ts'
-import { photoMvOf } from '#app/pages/media/pick_model.ts'
 import type { PreviewBloc } from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
 import {
   fillSlots,
@@ -50,9 +49,8 @@ export const replaceAllSlots = (bloc: PreviewBloc) =>
   bloc.whileAway('_onAddClick', 'failed to add photo', async () => {
     const { project, player } = bloc
     const model = project.model.value
-    const photoMv = photoMvOf(model)
     const template = await underLoadingDialog(async () => {
-      const parsed = await parseTemplateData(photoMv)
+      const parsed = await parseTemplateData(model)
       // The pages that follow need the engine's decoders.
       await player.close()
       return parsed
@@ -62,15 +60,15 @@ export const replaceAllSlots = (bloc: PreviewBloc) =>
     const replaced = await openBatchReplacePicker<PhotoMovieReplace>(
       {
         parseMvDataResult: template,
-        photoMv,
+        photoMv: model,
         templatePath: model.resDir,
         fromTemplate: true,
         pickedResult: picks.map(({ path, type }) => create(MediaSchema, { path, type })),
         cropInfoDataList: picks.map((crop) => withoutOwnFile(crop, false)),
       },
       async ({ cropInfoDataList }, closePicker) => {
-        const replaceableAssets = fillSlots(template.replaceableAssets, cropInfoDataList, photoMv)
-        const { totalTime } = templateTimes(template, replaceableAssets.length, photoMv)
+        const replaceableAssets = fillSlots(template.replaceableAssets, cropInfoDataList, model)
+        const { totalTime } = templateTimes(template, replaceableAssets.length, model)
         closePicker({ replaceableAssets, totalTime })
       },
     )
