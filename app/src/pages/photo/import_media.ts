@@ -60,7 +60,8 @@ async function makeClips(bloc: PhotoPickBloc): Promise<readonly Media[] | undefi
       takesRest: true,
     },
   )
-  if (made.state !== 'success') return undefined
+  // A link may have opened another page meanwhile. The picks stay for another try.
+  if (made.state !== 'success' || !bloc.isInFront()) return undefined
   return made.transCodeInfoList.map(({ path, type, reqWidth, reqHeight }) =>
     create(MediaSchema, { path, type, width: reqWidth, height: reqHeight }),
   )

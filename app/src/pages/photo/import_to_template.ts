@@ -24,7 +24,8 @@ export async function importToTemplate(
     type: TransCodeType.TEMPLATE,
     onError: (failures) => bloc.markFailures(items, failures),
   })
-  if (made.state !== 'success') return
+  // A link may have opened another page meanwhile. The picks stay for another try.
+  if (made.state !== 'success' || !bloc.isInFront()) return
   ReportMvEdit.reportMvGenerateProcess('transcode_suceess')
   const model = {
     fromTemplate: true,

@@ -1,7 +1,8 @@
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { transCodeChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { TabMode } from '#app/pages/media/photo_pick_options.ts'
 import type { PickModel } from '#app/pages/media/pick_model.ts'
 import { albumPicture } from '#app/pages/media/pictures/small_pictures.ts'
@@ -188,6 +189,26 @@ test('the crop page does not open if the user leaves while the clip is loading',
   await closed
   await expect.element(button('导入')).not.toBeInTheDocument()
   expect(appNavigator.top?.name).toBe('start')
+})
+
+test('a template is not opened over another page that a link has opened meanwhile', async () => {
+  const taken = vi.fn(async () => {})
+  unawaited(openTemplatePicker(template('mv_mix', [32]), TabMode.MIX, taken), 'picking')
+  await chooseAlbum()
+  await button('照片 1').click()
+  await tip('已经选择完成')
+  const start = transCodeChannelApi.startTransCode.bind(transCodeChannelApi)
+  vi.spyOn(transCodeChannelApi, 'startTransCode').mockImplementationOnce((request) => {
+    unawaited(appNavigator.push({ name: 'link', view: '链接' }), 'a link')
+    return start(request)
+  })
+  await button('导入').click()
+  await tip('链接')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  expect(taken).not.toHaveBeenCalled()
+  appNavigator.pop()
+  await button('导入').click()
+  await expect.poll(() => taken).toHaveBeenCalledOnce()
 })
 
 test('a clip that cannot be decoded is marked in the album and in the preview', async () => {

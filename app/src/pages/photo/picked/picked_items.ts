@@ -34,13 +34,13 @@ let itemsMade = 0
 /** With slots, an item keeps its place, and places may be empty; without, the others move up. */
 export class PickedItems {
   readonly places: Notifier<Places>
+  private readonly hasSlots: boolean
   private readonly timers = new Set<ReturnType<typeof setTimeout>>()
 
   constructor(slotCount?: number) {
     this.hasSlots = slotCount !== undefined
     this.places = new Notifier<Places>(Array(slotCount ?? 0).fill(undefined))
   }
-  private readonly hasSlots: boolean
 
   /** The items that are not being removed, in their order. */
   get kept(): readonly PhotoItem[] {
