@@ -353,11 +353,22 @@ test('an export needs a login, a right, a length and a server', async () => {
   await tryExport()
   await expect.element(page.getByText('网络状况异常,请检查网络')).toBeVisible()
 
-  answer(1, { uploadSignature: 'signature' })
   opened.length = 0
+  answer(1, { uploadSignature: 'unused' })
+  const letLinkPass = holdEdits()
+  const loading = page.getByRole('progressbar', { name: '加载中' })
+  await expect.element(loading).not.toBeInTheDocument()
+  const covered = tryExport()
+  await expect.element(loading).toBeVisible()
+  open(<p>链接</p>)
+  letLinkPass()
+  await covered
+  expect(opened).toEqual([])
+  appNavigator.pop()
+
+  answer(1, { uploadSignature: 'signature' })
   const letGo = holdEdits()
   const taps = [tryExport(), tryExport()]
-  const loading = page.getByRole('progressbar', { name: '加载中' })
   await expect.element(loading).toBeVisible()
   letGo()
   await expect.element(page.getByText('导出页')).toBeVisible()

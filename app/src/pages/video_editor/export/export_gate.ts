@@ -1,6 +1,5 @@
 /** Opens the export page for the open project, after checking whether it can be exported. */
 
-import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
@@ -15,7 +14,10 @@ import {
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { keepDraft } from '#app/pages/video_editor/editing/kept_draft.ts'
 import { playOrPauseVideo } from '#app/pages/video_editor/editing/preview_control.ts'
-import { requestUploadSession } from '#app/pages/video_editor/export/upload_session.ts'
+import {
+  exportWhenReady,
+  requestUploadSession,
+} from '#app/pages/video_editor/export/start_export.ts'
 import {
   openAllAssets,
   sendToEngine,
@@ -23,7 +25,7 @@ import {
 } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { withSubtitlePictures } from '#app/pages/video_editor/text/subtitle_pictures.ts'
 import { checkLogin } from '#app/routers/check_login.ts'
-import { openExport, type VideoExport } from '#app/routers/video_editor_pages.ts'
+import type { VideoExport } from '#app/routers/video_editor_pages.ts'
 import { checkRight } from '#app/service/account/permission_dialog_util.ts'
 import { SingleRun } from '#toolkit/single_run.ts'
 
@@ -44,9 +46,8 @@ async function exportOpenProject(): Promise<void> {
   Logger.pageShow(LogConstant.kPageProductVideoEditDone)
   if (!checkRight('VIDEO_EDIT')) return
   playOrPauseVideo(false)
-  const video = await underLoadingDialog(prepareExport)
   try {
-    if (video) await openExport(video)
+    await exportWhenReady(prepareExport)
   } finally {
     // For the export the engine got the project with its subtitles, which the app itself draws over
     // the preview. The edit queue keeps this apart from another export that the user may start at

@@ -3,7 +3,6 @@
  */
 
 import { create } from '@bufbuild/protobuf'
-import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
@@ -13,9 +12,12 @@ import type { PreviewBloc } from '#app/pages/template/template_video/pages/previ
 import type { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
 import { saveTemplatePicture } from '#app/pages/template/template_video/util/template_pictures.ts'
 import { showAuditFailedDialog } from '#app/pages/template/view/audit_failed_dialog.tsx'
-import { requestUploadSession } from '#app/pages/video_editor/export/upload_session.ts'
+import {
+  exportWhenReady,
+  requestUploadSession,
+} from '#app/pages/video_editor/export/start_export.ts'
 import { checkLogin } from '#app/routers/check_login.ts'
-import { openExport, type VideoExport } from '#app/routers/video_editor_pages.ts'
+import type { VideoExport } from '#app/routers/video_editor_pages.ts'
 import { checkRight } from '#app/service/account/permission_dialog_util.ts'
 import { getString } from '#app/utils/tovi_localizations.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
@@ -27,13 +29,9 @@ export async function tryExport(bloc: PreviewBloc): Promise<void> {
   Logger.addClickEventLog(LogConstant.kActionClickProductPhotoEditDone, { photo_id: templateId })
   if (!(await checkLogin())) return
   if (!checkRight('MAKE_TEMPLATE_VIDEO')) return
-  await bloc.whileAway('_tryExport', 'failed to export', async () => {
-    const video = await underLoadingDialog(
-      () => prepareExport(bloc),
-      getString('vela_mv_preview_export_error'),
-    )
-    if (video) await openExport(video)
-  })
+  await bloc.whileAway('_tryExport', 'failed to export', () =>
+    exportWhenReady(() => prepareExport(bloc), getString('vela_mv_preview_export_error')),
+  )
 }
 
 /** Undefined if the video cannot be exported; the user has then been told why. */
