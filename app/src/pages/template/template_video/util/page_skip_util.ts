@@ -18,6 +18,7 @@ import {
 } from '#app/pages/media/pick_model.ts'
 import { keepMadeFiles } from '#app/pages/media/transcode/made_files.ts'
 import { fillSlots, templateTimes } from '#app/pages/template/template_video/util/fill_slots.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
 import { openTemplatePicker, type TakeOverPicks } from '#app/routers/photo_pick_pages.ts'
 import { openTemplatePreview } from '#app/routers/template_pages.ts'
 import { changed } from '#proto/changed.ts'
@@ -45,8 +46,10 @@ export async function gotoPhotoPick(templatePath: string, mvInfo: MvInfo): Promi
     overlapTimeOfTail: 0,
     features: features.map(({ name }) => create(FeatureSchema, { name: name ?? '' })),
   }
+  const { top } = appNavigator
   const template = await underLoadingDialog(() => parseTemplateData(photoMv))
-  if (!template) return
+  // A link may have opened another page meanwhile.
+  if (!template || appNavigator.top !== top) return
   await openTemplatePicker(
     { parseMvDataResult: template, photoMv, templatePath, fromTemplate: true },
     // Photo movies of either kind can begin with clips, too.

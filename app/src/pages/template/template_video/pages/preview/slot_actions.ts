@@ -16,6 +16,7 @@ import {
   templateTimes,
 } from '#app/pages/template/template_video/util/fill_slots.ts'
 import { parseTemplateData } from '#app/pages/template/template_video/util/page_skip_util.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
 import { openCropForSlot } from '#app/routers/crop_pages.ts'
 import { openBatchReplacePicker } from '#app/routers/photo_pick_pages.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -49,13 +50,15 @@ export const replaceAllSlots = (bloc: PreviewBloc) =>
   bloc.whileAway('_onAddClick', 'failed to add photo', async () => {
     const { project, player } = bloc
     const model = project.model.value
+    const { top } = appNavigator
     const template = await underLoadingDialog(async () => {
       const parsed = await parseTemplateData(model)
       // The pages that follow need the engine's decoders.
       await player.close()
       return parsed
     })
-    if (!template) return
+    // A link may have opened another page meanwhile.
+    if (!template || appNavigator.top !== top) return
     const picks = model.replaceableAssets.map(cropInfoOf)
     const replaced = await openBatchReplacePicker<PhotoMovieReplace>(
       {
