@@ -17,7 +17,9 @@ let shared: IntersectionObserver | undefined
 /** Returns the function that unobserves it. */
 export function watchNearness(element: Element, onChange: OnChange): () => void {
   shared ??= new IntersectionObserver((entries) => {
-    const inOrder = entries.toSorted((one, other) => remoteness(one) - remoteness(other))
+    // A slow phone gets several reports on an element at once; the last one is true.
+    const latest = new Map(entries.map((entry) => [entry.target, entry]))
+    const inOrder = [...latest.values()].sort((one, other) => remoteness(one) - remoteness(other))
     for (const { target, isIntersecting } of inOrder) listeners.get(target)?.(isIntersecting)
   }, options)
   const observer = shared
