@@ -15,6 +15,8 @@ export const environment = {
   PATH: join(root, 'node_modules/.bin') + delimiter + process.env.PATH,
 }
 
+const stopSignals = ['SIGINT', 'SIGTERM', 'SIGHUP']
+
 /**
  * Runs a program to its end and gives what it wrote; with `show` it writes to the screen itself.
  * @param {readonly [command: string, ...values: string[]]} program
@@ -27,6 +29,7 @@ export function run([command, ...values], { show = false, settings = {} } = {}) 
       cwd: root,
       env: { ...environment, ...settings },
       stdio: show ? 'inherit' : ['ignore', 'pipe', 'pipe'],
+      detached: true,
     })
     let output = ''
     for (const stream of [child.stdout, child.stderr]) {
@@ -34,8 +37,21 @@ export function run([command, ...values], { show = false, settings = {} } = {}) 
         output += text
       })
     }
-    child.on('error', (error) => resolve({ succeeded: false, output: error.message }))
-    child.on('close', (code) => resolve({ succeeded: code === 0, output }))
+    // Ends the whole group: a compiler or browser that went on would disturb the next command.
+    const stop = () => {
+      child.on('close', () => process.exit(1))
+      if (child.pid) process.kill(-child.pid)
+    }
+    for (const signal of stopSignals) process.once(signal, stop)
+    const finish = (/** @type {boolean} */ succeeded) => {
+      for (const signal of stopSignals) process.off(signal, stop)
+      resolve({ succeeded, output })
+    }
+    child.on('error', (error) => {
+      output += error.message
+      finish(false)
+    })
+    child.on('close', (code) => finish(code === 0))
   })
 }
 

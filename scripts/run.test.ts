@@ -1,0 +1,18 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { pathToFileURL } from 'node:url'
+import { test } from 'vitest'
+
+const module = pathToFileURL(`${import.meta.dirname}/run.js`)
+
+/** Like an installation: a program that has started another one. */
+const program = ['sh', '-c', 'sleep 60 & echo started; wait']
+
+test('a command that is stopped ends all that it has started', { timeout: 10_000 }, async () => {
+  const code = `import { run } from '${module}'; run(${JSON.stringify(program)}, { show: true })`
+  const command = spawn(process.execPath, ['--input-type=module', '-e', code])
+  await once(command.stdout, 'data')
+  command.kill()
+  // The output closes with the last program that could write to it.
+  await once(command, 'close')
+})
