@@ -8,7 +8,7 @@ import { Obstacle, root, run } from './run.js'
 /** Installs the packages of the lock file, unless just these are there. */
 export async function installPackages() {
   expectNode()
-  if (packagesAreInstalled()) return
+  if (packagesAreInstalled() && (await databaseLoads())) return
   console.log('Installing packages; the first time this takes a minute or two …')
   const { succeeded, output } = await run(['npm', 'ci', '--no-audit', '--no-fund'])
   if (succeeded) return
@@ -39,6 +39,17 @@ function packagesAreInstalled() {
     ([path, { version, optional }]) =>
       path === '' || (path in installed ? installed[path]?.version === version : optional),
   )
+}
+
+/** The database is compiled when it is installed, and loads in that version of Node alone. */
+async function databaseLoads() {
+  try {
+    const { default: Database } = await import('better-sqlite3')
+    new Database(':memory:').close()
+    return true
+  } catch {
+    return false
+  }
 }
 
 /**
