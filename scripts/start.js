@@ -83,9 +83,10 @@ try {
  * @param {number} usual
  */
 function readPort(setting, usual) {
-  const port = Number(process.env[setting] || usual)
+  const value = process.env[setting] || usual
+  const port = Number(value)
   if (Number.isInteger(port) && port > 0 && port < 65_536) return port
-  tell(new Obstacle(`${setting} is no port: "${process.env[setting]}". Take a number up to 65535.`))
+  tell(new Obstacle(`${setting} is no port: "${value}". Take a number up to 65535.`))
   process.exit(1)
 }
 
