@@ -7,7 +7,7 @@ interface SearchFieldProps {
   ref: Ref<HTMLInputElement>
   text: string
   onChanged: (text: string) => void
-  /** Called for the search key of the keyboard. */
+  /** Called for the search key of the keyboard. Without it, that key only closes the keyboard. */
   onSubmit?: (() => void) | undefined
 }
 
@@ -16,7 +16,8 @@ export const SearchField = ({ ref, text, onChanged, onSubmit }: SearchFieldProps
     className={styles.field}
     onSubmit={(event) => {
       event.preventDefault()
-      onSubmit?.()
+      if (onSubmit) onSubmit()
+      else event.currentTarget.querySelector('input')?.blur()
     }}
   >
     <img src={img('search_icon')} alt="" width={16} height={16} />
@@ -26,10 +27,16 @@ export const SearchField = ({ ref, text, onChanged, onSubmit }: SearchFieldProps
       onChanged={onChanged}
       placeholder="搜索广告创意"
       aria-label="搜索广告创意"
-      enterKeyHint="search"
+      enterKeyHint={onSubmit ? 'search' : 'done'}
     />
     {text && (
-      <button type="button" aria-label="清除" onClick={() => onChanged('')}>
+      <button
+        type="button"
+        aria-label="清除"
+        // Keeps the focus in the field.
+        onMouseDown={(event) => event.preventDefault()}
+        onClick={() => onChanged('')}
+      >
         <img src={imgNoX('ic_search_bar_cancel@3x')} alt="" width={32} height={32} />
       </button>
     )}

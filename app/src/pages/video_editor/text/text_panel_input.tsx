@@ -49,7 +49,13 @@ export function TextPanelInput({
           onFocus={onFocus}
         />
         {text && (
-          <button type="button" aria-label="清空" onClick={() => onChanged('')}>
+          <button
+            type="button"
+            aria-label="清空"
+            // Keeps the focus in the field.
+            onMouseDown={(event) => event.preventDefault()}
+            onClick={() => onChanged('')}
+          >
             <img src={imgNoX('video_editor_text_sticker_cancel')} alt="" />
           </button>
         )}
