@@ -44,6 +44,9 @@ export function VideoTrackSingleTrack({
   )
 }
 
+/** Pixels that a thumbnail reaches below the next: rounding would leave a line between some. */
+const kOverlap = 0.5
+
 interface ThumbnailProps {
   readonly clip: PMVideoTrackAssetModel
   readonly time: number
@@ -54,7 +57,7 @@ interface ThumbnailProps {
 const Thumbnail = memo(function Thumbnail({ clip, time, start, duration }: ThumbnailProps) {
   return (
     <img
-      {...placed({ start, duration }, { className: styles.picture })}
+      {...placed({ start, duration, gapAfter: -kOverlap }, { className: styles.picture })}
       src={useClipPicture(clip, time)}
       alt=""
       draggable={false}
