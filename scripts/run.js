@@ -55,12 +55,18 @@ export function run([command, ...values], { show = false, settings = {} } = {}) 
   })
 }
 
+/** Errors of the file system whose message names the path that is in the way. */
+const pathErrors = ['EACCES', 'EEXIST', 'ENOTDIR', 'EROFS']
+
 /**
  * Tells what went wrong: what the person can mend in a sentence, anything else whole.
  * @param {unknown} reason
  */
 export function tell(reason) {
-  const isFull = reason instanceof Error && 'code' in reason && reason.code === 'ENOSPC'
-  const obstacle = isFull ? new Obstacle('The disk is full: make room and start again.') : reason
-  console.error(obstacle instanceof Obstacle ? `\n${obstacle.message}` : obstacle)
+  const error = reason instanceof Error ? reason : new Error(String(reason))
+  const code = 'code' in error ? String(error.code) : ''
+  if (code === 'ENOSPC') console.error('\nThe disk is full: make room and start again.')
+  else if (error instanceof Obstacle || pathErrors.includes(code))
+    console.error(`\n${error.message}`)
+  else console.error(error)
 }

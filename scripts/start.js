@@ -14,13 +14,14 @@ import { environment, Obstacle, root, tell } from './run.js'
 import { buildDebugPage, buildPage, generateMessages, installPackages } from './set_up.js'
 
 const developing = process.argv.includes('--dev')
-const port = readPort('PORT', 4300)
-const samplePort = readPort('SAMPLE_PORT', port + 1)
+const lastPort = 65_535
+const port = readNumber('PORT', 4300, lastPort)
+const samplePort = readNumber('SAMPLE_PORT', port + 1, lastPort)
 const serverUrl = `http://localhost:${samplePort}/`
 const dataFolder = resolve(root, process.env.PLUMO_DATA || '.data')
 
 /** The phones. Each has data of its own, and all of them use the same server. */
-const phones = Array.from({ length: Number(process.env.PLUMO_PHONES) || 1 }, (_, index) => {
+const phones = Array.from({ length: readNumber('PLUMO_PHONES', 1, 9) }, (_, index) => {
   const ownPort = index === 0 ? port : Math.max(port, samplePort) + index
   return {
     PORT: String(ownPort),
@@ -81,12 +82,13 @@ try {
 /**
  * @param {string} setting
  * @param {number} usual
+ * @param {number} largest
  */
-function readPort(setting, usual) {
+function readNumber(setting, usual, largest) {
   const value = process.env[setting] || usual
-  const port = Number(value)
-  if (Number.isInteger(port) && port > 0 && port < 65_536) return port
-  tell(new Obstacle(`${setting} is no port: "${value}". Take a number up to 65535.`))
+  const number = Number(value)
+  if (Number.isInteger(number) && number > 0 && number <= largest) return number
+  tell(new Obstacle(`${setting} is "${value}": take a whole number from 1 to ${largest}.`))
   process.exit(1)
 }
 
