@@ -2,10 +2,10 @@
 
 import { fileURLToPath } from 'node:url'
 import sharp from 'sharp'
+import type { Size } from '#proto/size.ts'
 
 /** Red, green and blue, each from 0 to 1. */
 export type Colour = [red: number, green: number, blue: number]
-export type Size = { readonly width: number; readonly height: number }
 
 export const icon = { width: 144, height: 144 }
 
