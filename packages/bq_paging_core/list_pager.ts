@@ -32,7 +32,7 @@ export interface ListContent<T, Failure> extends ListState<Failure> {
   readonly items: readonly T[]
   /** The list is an old copy of its first page: the new one has not come. */
   readonly isOldCopy: boolean
-  /** The items answer what was asked before, and those that answer the present question are loading. */
+  /** The items belong to the previous filter or order; those for the present one are loading. */
   readonly isOutdated: boolean
 }
 

@@ -31,8 +31,8 @@ export class Mixer {
   }
 
   /**
-   * So many frames from this one on. Cheapest in sequence; anything else is a seek. Files that are
-   * missing or broken are silent.
+   * `frames` frames from the frame `start` on. Anything out of sequence is a seek, which costs more.
+   * Files that are missing or broken are silent.
    */
   mix(start: number, frames: number): Promise<Stereo> {
     return this.work.run(() => this.mixNow(start, frames))

@@ -70,7 +70,7 @@ export class Preview {
     this.goOn()
   }
 
-  /** For when the picture that is shown may be wrong; while it plays, the next one comes anyway. */
+  /** Replaces a picture that may be wrong. During playback the next one does so anyway. */
   drawAgain(): void {
     if (!this.playing) this.goOn()
   }

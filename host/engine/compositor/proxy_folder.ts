@@ -14,7 +14,7 @@ const mostBytes = 1024 ** 3
 /** Bytes that are left free on the phone. */
 const leastFreeSpace = 1024 ** 3
 
-/** Another one for every version of the clip's file. */
+/** The proxy's path. It changes with the clip's file. */
 export async function proxyPath(clip: string, version: string): Promise<string> {
   const key = new TextEncoder().encode(`${clip}:${version}`)
   const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', key))

@@ -9,7 +9,7 @@ export type ReadBytes = (start: number, end: number) => Promise<Uint8Array>
 export interface Edit {
   /** When it is played. */
   readonly at: number
-  /** Where it begins in the track. There the first one lies at the time at which it is played. */
+  /** Where it begins in the track. For the first edit this equals `at`. */
   readonly from: number
   /** Infinity for all that is left of the track. */
   readonly length: number
@@ -17,7 +17,7 @@ export interface Edit {
   readonly speed: number
 }
 
-/** Of the tracks of each kind, in their order. A track without a list has no edits. */
+/** The edits of each track, in the order of the tracks; none for a track without a list. */
 export interface EditLists {
   readonly pictures: readonly (readonly Edit[])[]
   readonly sounds: readonly (readonly Edit[])[]
@@ -88,7 +88,7 @@ function addEdit(edits: Edit[], edit: Edit): void {
   else edits.push(edit)
 }
 
-/** Of a film, or of a track. */
+/** The time units per second that a film's or a track's header names. */
 const timescaleIn = (header: DataView) => header.getUint32(header.getUint8(0) === 1 ? 20 : 12)
 
 function kindOf(track: DataView): string | undefined {

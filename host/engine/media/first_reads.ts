@@ -22,7 +22,7 @@ export class FirstReads {
     )
   }
 
-  /** From now on nothing is kept. */
+  /** Frees what was kept, and keeps nothing more. */
   forget(): void {
     this.pieces = null
   }

@@ -18,7 +18,7 @@ export async function isPhoto(path: string): Promise<boolean> {
   return photoStart.test(await startOf(path))
 }
 
-/** The file extension for such photos; null for films, and empty for the rarer formats. */
+/** The file extension for JPEG and PNG, an empty one for other photos, and null for films. */
 export async function photoEnding(path: string): Promise<string | null> {
   const start = await startOf(path)
   if (!photoStart.test(start)) return null

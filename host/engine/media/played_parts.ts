@@ -16,7 +16,7 @@ export interface Part {
   readonly ahead: number
 }
 
-/** Without the tracks that are played whole, as those of most films. */
+/** Has no entry for tracks that are played whole, which most films have. */
 const partsOfTracks = new WeakMap<InputTrack, readonly Part[]>()
 const found = new WeakMap<Input, Promise<void>>()
 

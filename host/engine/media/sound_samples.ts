@@ -17,14 +17,14 @@ import { partsOf } from '#host/engine/media/played_parts.ts'
  */
 const jitter = 0.015
 /**
- * A recorder's timestamps may run apart from its samples, which are joined all the same until the
- * sound is late by so many seconds: each correction is heard.
+ * Seconds by which the timestamps may drift away from the samples before the sound is corrected. The
+ * samples are joined until then, since each correction is audible.
  */
 const mostDrift = 0.04
 
 /**
- * The samples that sound between two times. They follow one another to the frame but where packets
- * are missing or damaged. The caller closes them.
+ * The samples that sound between two times, without gaps or overlaps except where packets are missing
+ * or damaged. The caller closes them.
  */
 export function soundSamples(
   track: InputAudioTrack,

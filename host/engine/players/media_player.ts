@@ -54,7 +54,7 @@ export class MediaPlayer {
         return
       }
       const hasEnd = Number.isFinite(duration)
-      // One that plays already has left its start.
+      // A video that plays already is no longer at its start.
       this.clockStart ??= hasEnd && video.paused ? video.currentTime : 0
       reports.onPrepared({ duration: hasEnd ? this.timeAt(duration) : 0, width, height })
     })

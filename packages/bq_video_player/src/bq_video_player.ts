@@ -36,7 +36,7 @@ export interface Film {
 const playerErrors = { noNetwork: '-210001', noPlayer: '-210002' } as const
 
 const liveType = 1
-/** So many failures in a row are answered with a new player. The next one is shown to the user. */
+/** How many failures in a row open a new player, before the next one is shown to the user. */
 const reopenLimit = 3
 /** After so many ticks without a stall, earlier failures no longer count. */
 const steadyTicks = 20

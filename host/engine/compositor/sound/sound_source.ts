@@ -9,7 +9,7 @@ import { Stretcher } from '#host/engine/compositor/sound/stretcher.ts'
 import { type Voice, voiceOf } from '#host/engine/compositor/sound/voices.ts'
 
 export interface SoundSource {
-  /** So many frames, beginning with this one of the project. They must be read in sequence. */
+  /** `count` frames from the project's frame `frame` on. They must be read in sequence. */
   read(frame: number, count: number): Promise<Stereo>
   close(): Promise<void>
 }

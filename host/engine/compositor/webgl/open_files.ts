@@ -77,7 +77,7 @@ export class OpenFiles<Content> {
     )
   }
 
-  /** For good: a scene that is still being loaded opens nothing more. */
+  /** Closes all files for good: a scene that is still loading opens no others. */
   close(): void {
     this.isClosed = true
     for (const file of this.known.values()) file.close()

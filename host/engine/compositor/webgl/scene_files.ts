@@ -59,7 +59,7 @@ export class FileLoader {
         try {
           pictures.set(reader, await picture.texture())
         } catch (error) {
-          // It cannot be decoded, or was closed meanwhile: what it showed stays black.
+          // A picture that cannot be decoded, or was closed meanwhile, stays black.
           this.pictures.failures.set(reader, error)
         }
       }),

@@ -9,7 +9,7 @@ import { FSize } from '#packages/plumo_my_chart/mp/core/poolable/size.ts'
 /** Tells how much room texts take. */
 export interface TextRuler {
   calcTextWidth(text: string, style: TextStyle): number
-  /** That of any line in this style, whatever its letters. */
+  /** The height of a line in this style; it does not depend on the text. */
   calcTextHeight(style: TextStyle): number
 }
 
