@@ -23,6 +23,9 @@ export interface Film {
   comingAfter(seconds: number): readonly FilePicture[]
 }
 
+/** Pictures per second of playback, in the preview as in an exported film. */
+export const frameRate = 30
+
 /** Seconds by which the next clip is prefetched. */
 const ahead = 1.5
 

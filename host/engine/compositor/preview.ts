@@ -1,6 +1,6 @@
 /** A preview: plays a film with its sound, or shows the frame to which the user has sought. */
 
-import type { Film } from '#host/engine/compositor/film.ts'
+import { type Film, frameRate } from '#host/engine/compositor/film.ts'
 import { ScreenDrawer } from '#host/engine/compositor/screen_drawer.ts'
 import { SoundPlayer } from '#host/engine/compositor/sound_player.ts'
 import type { Screen } from '#host/engine/compositor/worker_screens.ts'
@@ -12,7 +12,6 @@ export interface PreviewReports {
   onStatus(status: PlayStatusType): void
 }
 
-const frameRate = 30
 /** Milliseconds. */
 const frameTimeout = 500
 /** Milliseconds between two seeks of one gesture, at most. */

@@ -1,7 +1,7 @@
 /** Exports a film to a file: renders each frame, and mixes its sound. */
 
 import type { AudioSample } from 'mediabunny'
-import type { Film } from '#host/engine/compositor/film.ts'
+import { type Film, frameRate } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { Mixer, sampleRate } from '#host/engine/compositor/mixer.ts'
 import { projectSounds } from '#host/engine/compositor/sound/project_sounds.ts'
@@ -13,7 +13,6 @@ import { writeFilm } from '#host/engine/transcode/new_film.ts'
 import { evenSize } from '#host/engine/transcode/slot_crop.ts'
 import { files } from '#platform/files.ts'
 
-const frameRate = 30
 /** Frames of sound that are mixed at a time: those of a second. */
 const mostFrames = sampleRate
 
