@@ -28,6 +28,9 @@ import {
 import { unawaited } from '#toolkit/unawaited.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
 
+/** The size of an upright film in pixels; a lying one is turned. */
+export const kFilmSize = { width: 720, height: 1280 }
+
 /**
  * Creates a project. Rejects if a file cannot be copied or read, and leaves no files behind then.
  */
@@ -39,8 +42,8 @@ export async function newVideoProject(
     projectId,
     state: 0,
     videoMode: PMVideoEditMode.NONE_MODE,
-    videoWidth: 720,
-    videoHeight: 1280,
+    videoWidth: kFilmSize.width,
+    videoHeight: kFilmSize.height,
     createTime: BigInt(Date.now()),
     isAssetTransformApplyAll: true,
     isAssetAudioFilterApplyAll: true,

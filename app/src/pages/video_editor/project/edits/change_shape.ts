@@ -3,7 +3,10 @@ import {
   titlePartOf,
   withTitlePart,
 } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
-import { setVideoProgectOutSize } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
+import {
+  kFilmSize,
+  setVideoProgectOutSize,
+} from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { changed } from '#proto/changed.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import { PMResolutionType, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
@@ -18,7 +21,8 @@ export function changeShape(
   screenWidth: number,
 ): VideoProjectWrapper {
   const isLying = scaleType === PhotoGenerateScaleType.LANDSCAPE_SCALE
-  const [width, height] = isLying ? [1280, 720] : [720, 1280]
+  const { width: short, height: long } = kFilmSize
+  const [width, height] = isLying ? [long, short] : [short, long]
   const resolutionType = isLying ? PMResolutionType.TYPE_16_9 : PMResolutionType.TYPE_9_16
   const shaped = changed(setVideoProgectOutSize(project, width, height), { resolutionType })
   return changed(shaped, {
