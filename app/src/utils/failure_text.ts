@@ -17,6 +17,9 @@ const shortReasons: typeof reasons = {
   [MediaFailure.UNSUPPORTED]: '无法解码',
 }
 
+/** The message for a film that a player cannot play, since players give no reason. */
+export const kUnplayable = '视频无法播放，请选择其他素材'
+
 /** The message for a failure; undefined where the cause is unknown. */
 export const reasonText = (failure: MediaFailure): string | undefined => reasons[failure]
 

@@ -8,7 +8,7 @@ import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
 import { transCodeWithDialogs } from '#app/pages/media/transcode/trans_code_widget.ts'
 import { isVerticalChosen } from '#app/pages/photo/chosen_scale.ts'
-import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
+import { kTooLargeText, type PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import { type AddClips, openMicroMovieUpload } from '#app/routers/photo_pick_pages.ts'
 import { openVideoEditor } from '#app/routers/video_editor_pages.ts'
 import { type Media, MediaSchema } from '#proto/gen/media_pb.js'
@@ -18,7 +18,7 @@ import { TransCodeType } from '#proto/gen/transcode_pb.js'
 export async function importToMicroMovie(bloc: PhotoPickBloc): Promise<void> {
   logImport(bloc, 'SFLIM')
   const picked = mediaOf(bloc)
-  if (bloc.excess > 0) return showQToast('用户选择素材不超过1G')
+  if (bloc.excess > 0) return showQToast(kTooLargeText)
   if (picked.length === 0) return showQToast('请先选择素材再导入！')
   if (picked.length === 1) showQToast('素材偏少！')
   await openMicroMovieUpload(picked, isVerticalChosen())

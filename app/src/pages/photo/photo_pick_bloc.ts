@@ -15,6 +15,7 @@ import { Notifier } from '#toolkit/notifier.ts'
 
 /** The largest total size for a template or a one-click film, in bytes. */
 export const kMaxTotalSize = 1024 ** 3
+export const kTooLargeText = '用户选择素材不超过1G'
 
 export interface PickerSettings {
   readonly pickModel?: PickModel | undefined

@@ -6,7 +6,7 @@ import { PhotoPickType } from '#app/pages/media/photo_pick_options.ts'
 import { isVerticalChosen } from '#app/pages/photo/chosen_scale.ts'
 import styles from '#app/pages/photo/photo_preview.module.css'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
-import { reasonText } from '#app/utils/failure_text.ts'
+import { kUnplayable, reasonText } from '#app/utils/failure_text.ts'
 import { aspectRatioOf, BQVideoPlayer } from '#packages/bq_video_player/index.ts'
 import { VideoTexture } from '#packages/bq_video_player_ui/index.ts'
 import { openTrackAsset } from '#packages/bq_video_render/index.ts'
@@ -78,8 +78,6 @@ function Photo({ path }: { path: string }) {
     />
   )
 }
-
-const kUnplayable = '视频无法播放，请选择其他素材'
 
 /** Plays the clip once. */
 function Clip({ media }: { media: Media }) {

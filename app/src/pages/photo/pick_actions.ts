@@ -6,7 +6,11 @@ import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
 import { buildCropInfo } from '#app/pages/media/crop/photopick_utils.ts'
 import { isFaceReplace } from '#app/pages/media/pick_model.ts'
 import { isMediaSupport, localFile } from '#app/pages/photo/local_file.ts'
-import { kMaxTotalSize, type PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
+import {
+  kMaxTotalSize,
+  kTooLargeText,
+  type PhotoPickBloc,
+} from '#app/pages/photo/photo_pick_bloc.ts'
 import type { PhotoItem, PickedFile } from '#app/pages/photo/picked/picked_items.ts'
 import { openCropForPick, openPhotoPreview } from '#app/routers/photo_pick_pages.ts'
 import { failureText } from '#app/utils/failure_text.ts'
@@ -125,7 +129,7 @@ export class PickActions {
     const isLarge = size > kMaxClipSize
     const isTooMuch = size + this.bloc.picked.size > kMaxTotalSize
     if (isLarge) this.tell('素材大小不超过200MB')
-    else if (isTooMuch) this.tell('用户选择素材不超过1G')
+    else if (isTooMuch) this.tell(kTooLargeText)
     return !isLarge && !isTooMuch
   }
 

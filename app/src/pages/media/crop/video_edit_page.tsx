@@ -12,6 +12,7 @@ import { VideoCrop } from '#app/pages/media/crop/video_crop.ts'
 import { VideoCropView } from '#app/pages/media/crop/video_crop_view.tsx'
 import styles from '#app/pages/media/crop/video_edit_page.module.css'
 import { transCodeWithDialogs } from '#app/pages/media/transcode/trans_code_widget.ts'
+import { kUnplayable } from '#app/utils/failure_text.ts'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import * as PlumoVideoThumbnailPlugin from '#packages/plumo_video_thumbnail_plugin/index.ts'
 import { TransCodeType } from '#proto/gen/transcode_pb.js'
@@ -62,7 +63,7 @@ function ClipEditor({ cropInfo, needTransCode, report, children }: ClipEditorPro
     if (event !== 'video_crop_init_error') return
     if (children) return setBroken(true)
     if (!isInFront()) return
-    showQToast('视频无法播放，请选择其他素材', { position: 'center' })
+    showQToast(kUnplayable, { position: 'center' })
     close()
   }
 
@@ -101,7 +102,7 @@ function ClipEditor({ cropInfo, needTransCode, report, children }: ClipEditorPro
   return (
     <div className={styles.page} data-color-style="Black">
       {isBroken ? (
-        <p className={styles.broken}>视频无法播放，请选择其他素材</p>
+        <p className={styles.broken}>{kUnplayable}</p>
       ) : (
         <VideoCropView crop={crop} player={player} />
       )}

@@ -21,7 +21,7 @@ import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/sav
 import { kTransitionOverlap } from '#proto/transition_overlap.ts'
 
 /** Epsilon in seconds; shorter than any frame. */
-const kJustInside = 0.001
+export const kJustInside = 0.001
 /** Epsilon in seconds, for rounding errors: many edits in a row must not move the playhead. */
 const kRounding = 1e-5
 

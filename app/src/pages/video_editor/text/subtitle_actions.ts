@@ -20,6 +20,7 @@ import {
   changeSubtitle,
 } from '#app/pages/video_editor/project/edits/change_subtitle.ts'
 import { deleteElement } from '#app/pages/video_editor/project/edits/delete_element.ts'
+import { kJustInside } from '#app/pages/video_editor/project/playhead.ts'
 import { findById } from '#app/pages/video_editor/project/project_element.ts'
 import type { StickerEdit } from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
 import { hasWords } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
@@ -31,9 +32,6 @@ import {
 import { userRangeOf } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
-
-/** Epsilon in seconds: where two subtitles touch, the first one is shown. */
-const kJustInside = 0.001
 
 /**
  * Selects a subtitle, opens the panel for its text, and moves the playhead to it if necessary. With
@@ -55,6 +53,7 @@ export function writeSubtitle(
     return
   }
   if (currentSubTitle(project, videoEditorPageState().currentTime) !== subtitle) {
+    // Where two subtitles touch, the first one is shown.
     seekToTime(userTimeRange(userRangeOf(subtitle, project).start + kJustInside, 0))
   }
   selectElement(keyByType(VideoEditorTrackType.SubTitle, id))

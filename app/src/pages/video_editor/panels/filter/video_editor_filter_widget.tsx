@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react'
-import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { staticAddress } from '#app/config/static_address.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
@@ -86,7 +85,6 @@ function ClipFilter({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
         <ApplyToAllButton
           onTap={() => {
             log(LogConstant.kActionClickVideoEditBeautyAll)
-            showQToast('已经应用到全部')
             apply(filter, intensity, 'all')
           }}
         />

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
@@ -62,7 +61,6 @@ function ClipSound({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
       leading={
         <ApplyToAllButton
           onTap={() => {
-            showQToast('已经应用到全部')
             log(LogConstant.kActionClickVideoEditApplyToAll)
             setVoice(true, changerId)
             setNoise(true, enable)

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import {
@@ -77,7 +76,6 @@ function ClipSpeed({ clip, isPitchShifts }: ClipSpeedProps) {
         <ApplyToAllButton
           onTap={() => {
             log(LogConstant.kActionClickVideoEditSpeedApplyToAll)
-            showQToast('已经应用到全部')
             updateVoiceModeToAll({ volumeSpeed: speed, isPitchOn }, visit)
           }}
         />

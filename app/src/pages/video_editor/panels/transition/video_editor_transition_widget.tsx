@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
@@ -68,7 +67,6 @@ function Transition({ position, type, isAtEnd }: TransitionProps) {
   }
   const applyToAll = async () => {
     log(LogConstant.kActionClickVideoEditTransitionToAll)
-    showQToast('已经应用到全部')
     pauseHere()
     await applyTransitionToAll(type, visit)
   }
