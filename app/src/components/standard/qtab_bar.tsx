@@ -42,13 +42,20 @@ export function QTabBar({
 }: QTabBarProps) {
   const bar = useRef<HTMLDivElement>(null)
   const middles = useRef<readonly number[]>([])
-  const mark = useEffectEvent(() => {
-    if (bar.current) markTab(bar.current, middles.current, position?.value ?? index)
+  const marked = useRef<number>(null)
+  const mark = useEffectEvent((hasNewLayout = false) => {
+    if (!bar.current) return
+    const at = Math.max(0, Math.min(position?.value ?? index, titles.length - 1))
+    // Comes first: once the browser has computed a style, its changes are animated.
+    for (const [tab, title] of tabsOf(bar.current).entries())
+      title.toggleAttribute('data-marked', tab === Math.round(at))
+    if (hasNewLayout) middles.current = middlesOf(bar.current)
+    // Between two tabs the mark follows the finger, and in a new layout it is in place at once.
+    const isAnimated = Number.isInteger(at) && marked.current !== null && marked.current !== at
+    marked.current = at
+    moveMark(bar.current, placeOf(middles.current, at), isAnimated)
   })
-  const measure = useEffectEvent(() => {
-    if (bar.current) middles.current = middlesOf(bar.current)
-    mark()
-  })
+  const measure = useEffectEvent(() => mark(true))
   useLayoutEffect(() => measure())
   useLayoutEffect(() => {
     // Hidden tabs have no sizes.
@@ -127,14 +134,17 @@ function middlesOf(bar: HTMLElement) {
   })
 }
 
-function markTab(bar: HTMLElement, middles: readonly number[], position: number) {
-  const tabs = tabsOf(bar)
-  const at = Math.max(0, Math.min(position, tabs.length - 1))
-  const from = middles[Math.floor(at)] ?? 0
-  const to = middles[Math.ceil(at)] ?? 0
+function placeOf(middles: readonly number[], position: number) {
+  const from = middles[Math.floor(position)] ?? 0
+  const to = middles[Math.ceil(position)] ?? 0
+  return from + (to - from) * (position % 1)
+}
+
+function moveMark(bar: HTMLElement, place: number, isAnimated: boolean) {
   const indicator = bar.lastElementChild as HTMLElement
-  indicator.style.translate = `${from + (to - from) * (at % 1)}px`
-  // Between two tabs the mark follows the finger; from tab to tab it is animated.
-  indicator.toggleAttribute('data-guided', !Number.isInteger(at))
-  for (const tab of tabs) tab.toggleAttribute('data-marked', tab === tabs[Math.round(at)])
+  const translate = `${place}px`
+  // The mark may still be on its way there.
+  if (indicator.style.translate === translate) return
+  indicator.toggleAttribute('data-guided', !isAnimated)
+  indicator.style.translate = translate
 }

@@ -58,6 +58,10 @@ const tabAt = (tab: number) => middleOf(page.getByRole('tab').nth(tab).element()
 const contentAt = (title: string) =>
   page.getByText(`${title}内容`).query()?.getBoundingClientRect().left
 
+test('a bar appears with its mark in place', () => {
+  expect(markAt()).toBeCloseTo(tabAt(0), 0)
+})
+
 test('the mark follows a swipe, and nothing renders on the way', async () => {
   await expect.poll(() => told).toEqual([['show', 0, false]])
   await finger.down(300, 400)
