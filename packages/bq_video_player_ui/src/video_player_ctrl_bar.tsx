@@ -16,6 +16,8 @@ interface VideoPlayerCtrlBarProps {
   controller: BQVideoPlayerUIController
   config: BQVideoPlayerUIConfig
   delegate: VideoPlayerDelegate
+  /** Whether the film stands only because its page is covered or left: the buttons do not change. */
+  isInterrupted: boolean
   /** Rotated, to lie along the phone's longer side. */
   isTurned: boolean
   /** True closes the page. */
@@ -34,6 +36,7 @@ export function VideoPlayerCtrlBar({
   controller,
   config,
   delegate,
+  isInterrupted,
   isTurned,
   onBack,
   onPlayPause,
@@ -65,7 +68,7 @@ export function VideoPlayerCtrlBar({
         ) : (
           <div className={styles.bar} style={{ height: config.bottomBarHeight ?? 40 }}>
             {config.showPlayButton ? (
-              <PlayButton delegate={delegate} onClick={onPlayPause} />
+              <PlayButton delegate={delegate} isInterrupted={isInterrupted} onClick={onPlayPause} />
             ) : (
               <span className={styles.gap} />
             )}
@@ -91,7 +94,7 @@ export function VideoPlayerCtrlBar({
           </div>
         )}
       </div>
-      {config.showCenterPlayButton && (
+      {config.showCenterPlayButton && !isInterrupted && (
         <CenterPlayButton delegate={delegate} onClick={() => controller.startVideo()} />
       )}
       {config.showSpeedButton && (
@@ -120,8 +123,12 @@ interface PlayButtonProps {
   onClick: () => void
 }
 
-function PlayButton({ delegate, onClick }: PlayButtonProps) {
-  const isPlaying = usePlayerValue(delegate, (value) => value.isPlaying)
+function PlayButton({
+  delegate,
+  isInterrupted,
+  onClick,
+}: PlayButtonProps & { isInterrupted: boolean }) {
+  const isPlaying = usePlayerValue(delegate, (value) => value.isPlaying) || isInterrupted
   return (
     <button type="button" aria-label={isPlaying ? '暂停' : '播放'} onClick={onClick}>
       <img src={image(isPlaying ? 'player_pause@3x' : 'player_play@3x')} alt="" />

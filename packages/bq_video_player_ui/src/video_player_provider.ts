@@ -1,42 +1,55 @@
 /** Binds a player to the view that shows it and to the life of the page around. */
 
-import { useEffect, useMemo, useRef } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import type { BQVPlayerType } from '#packages/bq_video_player/index.ts'
 import { VideoPlayerDelegate } from '#packages/bq_video_player_ui/src/video_player_delegate.ts'
 import { useVideoPlayerManager } from '#packages/bq_video_player_ui/src/video_player_manager.tsx'
 import type { BQVideoPlayerVideoInfo } from '#packages/bq_video_player_ui/src/video_player_ui_config.ts'
 import type { BQVideoPlayerUIController } from '#packages/bq_video_player_ui/src/video_player_ui_controller.ts'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+interface PageVideoPlayer {
+  readonly delegate: VideoPlayerDelegate
+  /**
+   * Whether the film played until its page was covered or left. Its controls stay as they are then:
+   * the page is still visible while it animates out.
+   */
+  readonly isInterrupted: Notifier<boolean>
+}
 
 /** The film pauses with its page and goes on with it, unless the user had paused it. */
 export function useVideoPlayer(
   controller: BQVideoPlayerUIController,
   { videoId, videoUrl, coverUrl }: BQVideoPlayerVideoInfo,
   type: BQVPlayerType,
-): VideoPlayerDelegate {
+): PageVideoPlayer {
   const manager = useVideoPlayerManager()
   const delegate = useMemo(() => {
     const url = videoUrl ?? ''
     const film = { url, streamId: videoId || url, type }
     return manager?.getVideoControllerDelegate(film) ?? new VideoPlayerDelegate(film)
   }, [manager, videoId, videoUrl, type])
-  const page = useRef({ isPaused: false, isClosed: false, plays: false }).current
+  const page = useRef({ isPaused: false, isClosed: false }).current
+  const [isInterrupted] = useState(() => new Notifier(false))
+  const interrupt = () => {
+    isInterrupted.value ||= delegate.value.value.isPlaying
+    delegate.pauseVideo()
+  }
 
   usePageLifecycle({
     onResume() {
       page.isPaused = false
-      if (page.plays) delegate.playVideo()
-      page.plays = false
+      if (isInterrupted.value) delegate.playVideo()
+      isInterrupted.value = false
     },
     onPause() {
       page.isPaused = true
-      page.plays ||= delegate.value.value.isPlaying
-      delegate.pauseVideo()
+      interrupt()
     },
     onStop() {
       page.isClosed = true
-      // The view is still visible while it animates out.
-      delegate.pauseVideo()
+      interrupt()
     },
   })
 
@@ -49,16 +62,16 @@ export function useVideoPlayer(
     if (!delegate.film.url) return
     const leave = () => {
       const { isPlaying, isCompleted } = delegate.value.value
-      controller.wasPaused = delegate.isHeld && !isPlaying && !isCompleted && !page.plays
+      controller.wasPaused = delegate.isHeld && !isPlaying && !isCompleted && !isInterrupted.value
       if (!manager || page.isClosed) delegate.dispose()
       else manager.leave(delegate)
     }
     if (needPrepareVideo) delegate.prepareVideo()
-    page.plays = page.isPaused && Boolean(autoStart)
-    if (page.plays) return leave
+    isInterrupted.value = page.isPaused && Boolean(autoStart)
+    if (isInterrupted.value) return leave
     if (autoStart) delegate.playVideo()
     else if (!hasCover) delegate.showStill()
     return leave
   }, [delegate])
-  return delegate
+  return { delegate, isInterrupted }
 }

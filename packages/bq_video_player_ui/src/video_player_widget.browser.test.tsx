@@ -44,12 +44,13 @@ function show(
   controller: BQVideoPlayerUIController,
   changes: Partial<BQVideoPlayerUIConfig> = {},
   videoUrl = path,
+  transition: 'none' | 'fromRight' = 'none',
 ) {
   const config = { ...everything, ...changes }
   const view = (
     <VideoPlayerWidget controller={controller} config={config} videoInfo={{ videoUrl }} />
   )
-  unawaited(navigator.push({ name: 'film', view, transition: 'none' }), 'film')
+  unawaited(navigator.push({ name: 'film', view, transition }), 'film')
 }
 
 afterEach(async () => {
@@ -72,6 +73,17 @@ test('a page that is covered pauses its film, and goes on with it unless the use
   cover()
   navigator.pop()
   expect(isPlaying()).toBe(false)
+})
+
+test('the buttons of a film that plays do not change while its page is left', async () => {
+  const controller = new BQVideoPlayerUIController({ autoStart: true, loop: true })
+  show(controller, {}, path, 'fromRight')
+  await expect.poll(() => controller.isRendered).toBe(true)
+  navigator.pop()
+  expect(controller.playingNotifier.value).toBe(false)
+  await new Promise(requestAnimationFrame)
+  expect(button('暂停').elements()).toHaveLength(1)
+  expect(button('播放').elements()).toEqual([])
 })
 
 test('the seek bar pauses a film that plays and goes on after that, also lying on its side', async () => {
