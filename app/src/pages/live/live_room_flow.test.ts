@@ -93,8 +93,14 @@ test('a teacher who was cut off while the viewer entered is seen again', async (
   await expect.poll(() => state().loadingRoomState).toBe('loading')
   await act(recorded, 'close')
   await expect.poll(() => state().liveError?.type).toBe('unavailable')
+
+  // The notice stays while the server already calls the lesson live, but has no room yet.
+  const seen = new Set<string>()
+  onTestFinished(store.subscribe(() => seen.add(state().loadingRoomState)))
+  await setSwitch({ path: '/rooms/enter', times: 1, refuse: true })
   await act(recorded, 'open')
   await expect.poll(isInRoom).toBe(true)
+  expect(seen).not.toContain('loading')
   await act(recorded, 'close')
 })
 

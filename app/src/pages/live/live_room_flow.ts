@@ -200,9 +200,8 @@ export class LiveRoomFlow {
     this.isLooking = true
     try {
       // A phone that has lost the room is not told that the teacher has come back.
-      const hasEnded = liveState().liveError?.type === 'unavailable'
       const isAnnounced = currentStatus() === LiveStatus.announced
-      if (isAnnounced || hasEnded || this.isOutdated) await this.followLesson()
+      if (isAnnounced || hasEnded() || this.isOutdated) await this.followLesson()
       else if (mayTryAgain()) await this.enterRoom()
     } finally {
       this.isLooking = false
@@ -220,6 +219,7 @@ export class LiveRoomFlow {
     // The room is open for another lesson of the teacher, while this one's recording may be
     // playing.
     if (before === LiveStatus.over && now !== LiveStatus.live) return
+    if (hasEnded() && now === LiveStatus.live) return this.comeBack(answer)
 
     CollegeLiveActions.requestLiveDetailFinish(answer)
     const hasRecording = before === LiveStatus.announced && now === LiveStatus.over
@@ -229,6 +229,19 @@ export class LiveRoomFlow {
     } else if (now === LiveStatus.over) {
       this.endLesson()
     }
+  }
+
+  /**
+   * Enters the room of a lesson that has ended. The notice stays until the room is there, since the
+   * server may go on calling an ended lesson live for a while.
+   */
+  private async comeBack(detail: Answer<LiveDetailModel>): Promise<void> {
+    const isNewest = this.requests.begin()
+    const room = await fetchRoom().catch((error) => QLog.d(`still no live room: ${error}`, logTag))
+    if (!room || !isNewest()) return
+    CollegeLiveActions.requestLiveDetailFinish(detail)
+    CollegeLiveActions.updateLiveError(null)
+    this.showRoom(room)
   }
 
   private async enterRoom(): Promise<void> {
@@ -275,12 +288,16 @@ export class LiveRoomFlow {
         this.giveUp(room, { type: 'unavailable', msg: 'video res not found' })
         return
       }
-      CollegeLiveActions.updateLiveRoomInfo(room)
-      CollegeLiveActions.updateLoadingRoomState('success')
-      this.currentVideo.value = liveVideosOf(liveState())[0] ?? null
+      this.showRoom(room)
     } catch (error) {
       if (isNewest()) this.handleError(error)
     }
+  }
+
+  private showRoom(room: LiveRoomInfo): void {
+    CollegeLiveActions.updateLiveRoomInfo(room)
+    CollegeLiveActions.updateLoadingRoomState('success')
+    this.currentVideo.value = liveVideosOf(liveState())[0] ?? null
   }
 
   private forgetRoom(): void {
@@ -348,6 +365,9 @@ export class LiveRoomFlow {
     }
   }
 }
+
+/** Whether the notice stands that the lesson is over. */
+const hasEnded = () => liveState().liveError?.type === 'unavailable'
 
 /** Whether the cause of an error, such as a missing login, may have gone. */
 function mayTryAgain(): boolean {
