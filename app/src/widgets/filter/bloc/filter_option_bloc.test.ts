@@ -21,6 +21,10 @@ test.each<[FilterOption, object]>([
     { label: '1-10w', start: 1, end: 10 },
     { startTime: 1, endTime: 10 },
   ],
+  [
+    { label: 'custom', start: 50, end: 10 },
+    { startTime: 10, endTime: 50 },
+  ],
   [{ label: '5000w+', start: 5000 }, { startTime: 5000 }],
   [{ label: '0', value: 0 }, {}],
 ])('%o of a range asks for %o', (option, params) => {

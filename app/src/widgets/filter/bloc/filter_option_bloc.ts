@@ -6,6 +6,7 @@ import {
   type FilterModel,
   type FilterOption,
   forget,
+  inOrder,
   toParams,
 } from '#app/widgets/filter/model/filter_model.ts'
 import { Notifier } from '#toolkit/notifier.ts'
@@ -19,7 +20,7 @@ export class FilterOptionBloc {
   }
 
   applyAll(choices: FilterChoices): void {
-    this.selected.value = new Map(choices)
+    this.selected.value = new Map([...choices].map(([key, choice]) => [key, inOrder(choice)]))
   }
 
   /** Notifies only if one of the filters had a choice. */

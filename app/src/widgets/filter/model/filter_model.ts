@@ -59,6 +59,12 @@ export function forget(choices: FilterChoices, filters: readonly FilterModel[]):
   return new Map([...choices].filter(([key]) => !keys.includes(key)))
 }
 
+/** Swaps bounds that the user has typed the wrong way round: no material would match them. */
+export function inOrder({ filter, option }: FilterChoice): FilterChoice {
+  const { start = Number.NEGATIVE_INFINITY, end = Number.POSITIVE_INFINITY } = option
+  return { filter, option: start > end ? { ...option, start: end, end: start } : option }
+}
+
 export function toParams({ filter, option }: FilterChoice): Record<string, number> {
   const params =
     'paramName' in filter
