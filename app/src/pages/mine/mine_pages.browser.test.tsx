@@ -96,4 +96,16 @@ test('choices of industries show at once, and are saved in their order', async (
   await expect.element(page.getByText('太多了')).toBeVisible()
   await expect.element(shop).toHaveAttribute('aria-pressed', 'false')
   expect(sentBodies()).toEqual([1, 2, 1].map((operate) => ({ firstIndustryId: 2, operate })))
+
+  // A page that is opened again waits for the choices of the one before.
+  request.mockClear()
+  const save = nextAnswer()
+  await shop.click()
+  appNavigator.pop()
+  nextAnswer()(reply(1, '', { firstIndustryIds: [{ ...industries[1], status: 1 }] }))
+  open(<PrefessionPreference />)
+  await expect.element(page.getByText('选择你关注的行业:')).toBeVisible()
+  expect(request).toHaveBeenCalledTimes(1)
+  save(reply(1, ''))
+  await expect.element(shop).toHaveAttribute('aria-pressed', 'true')
 })

@@ -14,12 +14,17 @@ interface ProfessionChoice {
 }
 
 export class JobProfessionBloc {
+  /** Also those of pages that have been closed. */
+  private static readonly savesUnderWay = new Set<Promise<boolean>>()
+
   readonly choice = new Notifier<ProfessionChoice>({ professions: null, failure: null })
   /** The newest save for each industry; resolves with the state that the server has kept. */
   private readonly saves = new Map<number, Promise<boolean>>()
 
   async requestProfessionInfo(): Promise<ServerFailure | null> {
     this.choice.value = { ...this.choice.value, failure: null }
+    // Before they end, the server would answer with the choices of before.
+    await Promise.all(JobProfessionBloc.savesUnderWay)
     const { data: professions = null, failure = null } =
       await HttpService.requestJobProfessionList()
     this.choice.value = { professions, failure }
@@ -39,7 +44,12 @@ export class JobProfessionBloc {
       return kept
     })
     this.saves.set(id, save)
-    unawaited(save, 'saving an industry')
+    const { savesUnderWay } = JobProfessionBloc
+    savesUnderWay.add(save)
+    unawaited(
+      save.finally(() => savesUnderWay.delete(save)),
+      'saving an industry',
+    )
   }
 
   private mark(id: number, isSelected: boolean): void {
