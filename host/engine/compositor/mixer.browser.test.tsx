@@ -103,14 +103,31 @@ test.each<[what: string, project: Project, seconds: number, heard: string]>([
   expect(tonesIn(await mix(project, seconds))).toBe(expected)
 })
 
-test('two clips turn into one another while a transition mixes them', async () => {
-  const first = { ...clip(0, 1), transitionParam: { type: VideoTransitionType.MIX, duration: 0.7 } }
-  const sound = await mix({ trackAssets: [first, clip(4, 1)] }, 1.3)
-  expect(tonesIn(sound)).toMatch(/^500 × \d, .*, 2000 × \d$/)
-  const loudest = Array.from({ length: 13 }, (_, tenth) =>
+const mixed = { transitionParam: { type: VideoTransitionType.MIX, duration: 0.7 } }
+
+test.each([1, 0.5])('two clips turn into one another, the first at speed %d', async (speed) => {
+  const length = 1 / speed + 0.3
+  const sound = await mix({ trackAssets: [{ ...clip(0, 1, speed), ...mixed }, clip(4, 1)] }, length)
+  expect(tonesIn(sound)).toMatch(/^500 × \d+, .*, 2000 × \d$/)
+  const loudest = Array.from({ length: length * 10 }, (_, tenth) =>
     Math.max(...sound.subarray((tenth * sampleRate) / 10, ((tenth + 1) * sampleRate) / 10)),
   )
   expect(Math.min(...loudest)).toBeGreaterThan(0.4)
+})
+
+// The tone rises two seconds into the file, before the transition ends.
+test.each([
+  ['a slow clip', clip(0, 1, 0.5), clip(1.6, 1.2), '0 × 13, 500 × 4, 1000 × 8'],
+  ['a fast clip', clip(0, 1.1, 2), clip(1.45, 1.15), '0 × 2, 500 × 2, 1000 × 6, 0 × 15'],
+  [
+    'a slow clip, itself fast',
+    clip(0, 1.075, 0.5),
+    clip(1.6, 1.4, 2),
+    '0 × 18, 1000 × 2, 2000 × 5',
+  ],
+])('a clip fades in at its own speed behind %s', async (_what, before, next, heard) => {
+  const trackAssets = [{ ...before, ...mixed, volume: 0 }, next]
+  expect(tonesIn(await mix({ trackAssets, pitchShifts: true }, 2.5))).toBe(heard)
 })
 
 test.each<[what: string, speed: number, audioChangeType: AudioChangerType, pitchShifts: boolean]>([

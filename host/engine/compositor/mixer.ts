@@ -13,7 +13,7 @@ import { SerialQueue } from '#platform/serial_queue.ts'
 
 export { type Stereo, sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 
-/** Frames that are mixed at a time: 40 ms. A change of speed is a ramp over so many. */
+/** Frames that are mixed at a time: 40 ms. */
 const block = 1920
 
 /** Counts in frames since the film began to play. */

@@ -20,7 +20,7 @@ export class PlayClock {
     let played = 0
     let project = 0
     for (const { clip, start, end } of placeClips(clips)) {
-      const speed = clip.assetSpeed || 1
+      const speed = speedOf(clip)
       changes.push({ project: start, played, speed })
       played += (end - start) / speed
       project = end
@@ -40,6 +40,9 @@ export class PlayClock {
     return change.project + (played - change.played) * change.speed
   }
 }
+
+/** An unset speed is 0. */
+export const speedOf = ({ assetSpeed }: TrackAsset) => assetSpeed || 1
 
 function lastBefore(changes: readonly Change[], isBefore: (change: Change) => boolean): Change {
   return changes.findLast(isBefore) ?? changes[0] ?? { project: 0, played: 0, speed: 1 }

@@ -1,6 +1,6 @@
 /** The schedule of a project's sounds, before any file is opened. */
 
-import type { PlayClock } from '#host/engine/compositor/play_clock.ts'
+import { type PlayClock, speedOf } from '#host/engine/compositor/play_clock.ts'
 import { sampleRate } from '#host/engine/compositor/sound/stereo.ts'
 import { fileOffset, type Take, takesOf, volumeOf } from '#host/engine/compositor/sound/takes.ts'
 import { placeClips } from '#host/engine/compositor/timeline.ts'
@@ -52,24 +52,36 @@ function takeSound(
   pitchFollows: boolean,
 ): ProjectSound {
   const frameAt = (seconds: number) => Math.round(clock.playedAt(seconds) * sampleRate)
-  const [{ clip, start, mixed }] = take
+  const [{ clip, start }] = take
   const { end } = take.at(-1) ?? take[0]
-  const first = start - mixed
-  const offset = fileOffset(take[0])
-  const fade = clip.audioFilterParam
+  const speed = speedOf(clip)
+  const played = clock.playedAt(start)
+  const place = fileOffset(take[0]) + start
+  const mixed = crossFade(take, clock)
+  const fade = fadeOf(clip.audioFilterParam)
   return {
     path: clip.assetPath,
-    start: frameAt(first),
+    start: frameAt(start) - mixed,
     end: frameAt(end),
     volumes: take.map((part) => ({ from: frameAt(part.start), volume: volumeOf(part.clip) })),
-    fadeIn: Math.max(frameAt(start) - frameAt(first), fadeOf(fade)),
-    fadeOut: Math.max(frameAt(end) - frameAt(end - (next?.[0].mixed ?? 0)), fadeOf(fade)),
-    placeAt: (frame) => clock.projectAt(frame / sampleRate) + offset,
-    // In a transition it plays at the speed of the clip before.
-    changesSpeed: Math.abs(clock.playedAt(end) - clock.playedAt(first) - (end - first)) > 1e-6,
+    fadeIn: Math.max(mixed, fade),
+    fadeOut: Math.max(next ? crossFade(next, clock) : 0, fade),
+    placeAt: (frame) => place + (frame / sampleRate - played) * speed,
+    changesSpeed: speed !== 1,
     pitchFollows,
     filter: clip.audioFilterParam,
   }
+}
+
+/**
+ * The frames over which a take fades in while the clip before it fades out. In a transition the
+ * project's time, and with it the picture, runs at the speed of the clip before. The sound keeps its
+ * own speed and meets the picture where the transition ends: behind a slower clip it sets in later,
+ * since nothing is heard that was trimmed off, and behind a faster one further into the clip.
+ */
+function crossFade([{ clip, start, mixed }]: Take, clock: PlayClock): number {
+  const transition = clock.playedAt(start) - clock.playedAt(start - mixed)
+  return Math.round(Math.min(transition, mixed / speedOf(clip)) * sampleRate)
 }
 
 function laidOver(audio: AudioAsset, clock: PlayClock): ProjectSound {

@@ -22,7 +22,10 @@ const goesOn = ([first]: Take, next: PlacedClip) =>
   Math.abs(fileOffset(next) - fileOffset(first)) < epsilon &&
   soundKey(next.clip) === soundKey(first.clip)
 
-/** Seconds from a time of the project to the place in the clip's file that is heard then. */
+/**
+ * Seconds from a time of the project, after the transition, to the place in the clip's file that is
+ * heard then.
+ */
 export const fileOffset = ({ clip, start, mixed }: PlacedClip) =>
   (clip.clippedRange?.start ?? 0) - (start - mixed)
 
