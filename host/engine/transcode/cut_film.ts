@@ -8,6 +8,7 @@ import { soundTrack } from '#host/engine/media/film_sound.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { soundSamples, trimSound } from '#host/engine/media/sound_samples.ts'
 import { frameCropper } from '#host/engine/transcode/crop_frame.ts'
+import { keptFrames } from '#host/engine/transcode/frame_rate.ts'
 import { loopClip, type Pass } from '#host/engine/transcode/loop_clip.ts'
 import { writeFilm } from '#host/engine/transcode/new_film.ts'
 import { evenSize, slotSize, storedCrop, storedSize } from '#host/engine/transcode/slot_crop.ts'
@@ -35,7 +36,7 @@ export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
       rotation,
       length,
       async addFrames(encoder) {
-        for await (const picture of framesOf(pictures, passes)) {
+        for await (const picture of keptFrames(framesOf(pictures, passes), length)) {
           signal.throwIfAborted()
           if (rotation) picture.setRotation(0)
           await encoder.add(crop(picture))
@@ -56,12 +57,6 @@ export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
     return { ...size, length }
   })
 
-/** The highest frame rate that is kept; faster videos lose frames. */
-const highestFrameRate = 30
-/**
- * Tolerance for jitter in the cameras' timestamps: a frame may come so much earlier than its turn.
- */
-const early = 1 / 90
 /** Seconds. */
 const shortestFrame = 0.001
 /**
@@ -71,9 +66,8 @@ const mostAhead = 8
 /** The encoder pads the last packet of sound, which must not outlast the video. Seconds. */
 const soundPacket = 0.022
 
-/** The frames that are kept, each with its timestamp in the new film, and open until the next. */
+/** The frames of these stretches, with their timestamps in the new film. The caller closes them. */
 async function* framesOf(track: InputVideoTrack, passes: readonly Pass[]) {
-  let nextTime = Number.NEGATIVE_INFINITY
   const firstPicture = await track.getFirstTimestamp()
   for (const { from, to, at } of passes) {
     let isFirst = true
@@ -83,16 +77,9 @@ async function* framesOf(track: InputVideoTrack, passes: readonly Pass[]) {
       picture.close(),
     )
     for await (const picture of pictures) {
-      try {
-        const time = isFirst ? at : at + picture.timestamp - from
-        isFirst = false
-        if (time < nextTime - early) continue
-        nextTime = Math.max(nextTime, time) + 1 / highestFrameRate
-        picture.setTimestamp(time)
-        yield picture
-      } finally {
-        picture.close()
-      }
+      picture.setTimestamp(isFirst ? at : at + picture.timestamp - from)
+      isFirst = false
+      yield picture
     }
   }
 }

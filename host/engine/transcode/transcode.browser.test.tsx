@@ -4,6 +4,7 @@ import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import { changeFilm, damaged } from '#host/engine/media/testing/changed_film.ts'
 import { withEditList } from '#host/engine/media/testing/edited_film.ts'
 import {
+  drawVideo,
   listen,
   look,
   openFilm,
@@ -267,6 +268,21 @@ test('of a fast film 30 pictures a second are kept', async () => {
   await transcode({ path, targetPath })
   const track = await openFilm(targetPath).getPrimaryVideoTrack()
   expect(await track?.computePacketStats()).toMatchObject({ packetCount: 30 })
+})
+
+test('a picture that comes right after another one and then stands is seen', async () => {
+  const [path, targetPath] = [`${folder}/standing.mp4`, `${newFolder}/film.mp4`]
+  const paint = (context: OffscreenCanvasRenderingContext2D, time: number) => {
+    context.fillStyle = time > 0 ? 'red' : 'blue'
+    context.fillRect(0, 0, 160, 80)
+  }
+  const isLoud = () => true
+  const film = await drawVideo({ width: 160, height: 80, seconds: 2 / 30, paint, isLoud })
+  const picture = (packet: EncodedPacket) =>
+    packet.timestamp > 0 ? packet.clone({ timestamp: 0.01, duration: 2 }) : packet
+  await files.write(path, await changeFilm(film, { picture }))
+  await transcode({ path, targetPath })
+  expect(await look(targetPath, 1, [0.5, 0.5])).toBe('red')
 })
 
 test('the name of the new file decides whether it is a photo or a film', async () => {
