@@ -4,6 +4,9 @@ import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 const { NO_ROOM } = MediaFailure
 
+/** The code of a job that was stopped on purpose, by the app or by the host. */
+export const stoppedCode = 100002
+
 /** The failures of the phone's files, databases and downloads, by their codes. */
 const storageFailures: ReadonlyMap<unknown, MediaFailure> = new Map([
   ['ENOENT', MediaFailure.GONE],

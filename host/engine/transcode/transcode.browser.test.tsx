@@ -18,6 +18,7 @@ import { eventually } from '#host/testing/eventually.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'
 import { files } from '#platform/files.ts'
+import { stoppedCode } from '#platform/media_failure.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import {
   StateCode,
@@ -353,7 +354,7 @@ test('a film that cannot be written ends the job with one report', async () => {
   expect(await files.list(newFolder)).toEqual(['photo.jpg'])
 })
 
-test('nothing is heard of a job after its end was asked for, and nothing left', async () => {
+test('a job that is stopped says so, is not heard of again and leaves nothing', async () => {
   const long = { path: clip, reqDuration: 3600 }
   reports.length = 0
   await transcoder.startTransCode({
@@ -371,6 +372,7 @@ test('nothing is heard of a job after its end was asked for, and nothing left', 
     () => reports.at(-1)?.state === StateCode.PROGRESS && (reports.at(-1)?.progress ?? 0) > 0,
   )
   await transcoder.stop()
+  expect(reports.at(-1)?.transCodeError?.errorCode).toBe(stoppedCode)
   reports.length = 0
   await new Promise((resolve) => setTimeout(resolve, 500))
   expect(reports).toEqual([])

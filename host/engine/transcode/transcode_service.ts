@@ -13,6 +13,7 @@ import { slotPhoto } from '#host/engine/transcode/slot_photo.ts'
 import { stillFilm } from '#host/engine/transcode/still_film.ts'
 import { copyWhole } from '#host/engine/transcode/whole_file.ts'
 import type { HostLink } from '#platform/host_link.ts'
+import { stoppedCode } from '#platform/media_failure.ts'
 import { appService, type RpcService, rpcService } from '#platform/rpc.ts'
 import {
   StateCode,
@@ -30,7 +31,7 @@ const copiesAtOnce = 4
 
 export function transcodeService(link: HostLink): RpcService {
   const app = appService(TransCodeCallBackChannel, link)
-  let job = new AbortController()
+  let job: AbortController | null = null
 
   /** One file after the other. The first that fails ends the job. */
   async function run(items: readonly TransCodeCropInfo[], signal: AbortSignal) {
@@ -74,12 +75,19 @@ export function transcodeService(link: HostLink): RpcService {
 
   return rpcService(TransCodeChannel, {
     startTransCode({ transCodeCropInfo }) {
-      job.abort()
+      job?.abort()
       job = new AbortController()
       void run(transCodeCropInfo, job.signal)
     },
-    stop() {
+    /** Reports the stop before it answers, even if the job has failed already. */
+    async stop() {
+      if (!job) return
       job.abort()
+      job = null
+      const transCodeError = { errorCode: stoppedCode, errorMessage: 'the job was stopped' }
+      await app
+        .transCodeStateChanged({ index: 0, state: StateCode.ERROR, transCodeError })
+        .catch(console.error)
     },
   })
 }

@@ -5,7 +5,7 @@ import { TranscodeService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { type CropInfo, cropInfoOfTransCoded } from '#app/pages/media/crop/crop_info.ts'
 import { noteMadeFiles, transCodeFolder } from '#app/pages/media/transcode/made_files.ts'
 import { transCodeItem } from '#app/pages/media/transcode/trans_code_request.ts'
-import { failureOf, mediaFailureOf } from '#platform/media_failure.ts'
+import { failureOf, mediaFailureOf, stoppedCode } from '#platform/media_failure.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import {
   StateCode,
@@ -38,8 +38,6 @@ export class TransCodeStop extends Error {
   override readonly name = 'TransCodeStop'
 }
 
-const stoppedCode = 100002
-
 /** The stopping of the last job, whose reports may still arrive until the phone has answered. */
 let lastStop: Promise<unknown> = Promise.resolve()
 
@@ -64,6 +62,8 @@ type Item = Awaited<ReturnType<typeof transCodeItem>>
 class TransCodeWork {
   private readonly made = new Map<number, CropInfo>()
   private readonly failures = new Map<number, MediaFailure>()
+  /** Whether the app has stopped the job before: a phone may report that late. */
+  private wasStopped = false
 
   constructor(
     private readonly cropInfos: readonly CropInfo[],
@@ -114,17 +114,24 @@ class TransCodeWork {
     const { signal } = this.options
     const open = [...items.keys()].filter((index) => !made.has(index) && !failures.has(index))
     const ended = new AbortController()
+    let isStopped = false
     try {
       await new Promise<unknown>((resolve, reject) => {
         const reports = TranscodeService.transCodeStateChanged.subscribe((report) => {
           const index = open[report.index]
           if (index === undefined) return
           const { errorCode } = report.transCodeError ?? {}
-          if (errorCode === stoppedCode) reject(new TransCodeStop())
-          else if (report.state === StateCode.ERROR) {
+          if (errorCode === stoppedCode) {
+            // A phone may also report the stop that the app has asked for.
+            if (!isStopped && !this.wasStopped) reject(new TransCodeStop())
+          } else if (report.state === StateCode.ERROR) {
             failures.set(index, mediaFailureOf(errorCode))
-            transCodeChannelApi.stop().then(resolve, resolve)
-          } else this.follow(report, index)
+            isStopped = true
+            lastStop = transCodeChannelApi.stop().then(resolve, resolve)
+          } else {
+            this.wasStopped = false
+            this.follow(report, index)
+          }
           if (this.isOver) resolve(null)
         })
         ended.signal.addEventListener('abort', () => reports.unsubscribe())
@@ -139,6 +146,7 @@ class TransCodeWork {
       })
     } finally {
       ended.abort()
+      this.wasStopped = isStopped
     }
   }
 
