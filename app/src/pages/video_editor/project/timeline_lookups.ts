@@ -5,7 +5,7 @@ import {
   displayRangeOf,
   type ProjectElement,
 } from '#app/pages/video_editor/project/project_element.ts'
-import { kShortestPiece } from '#app/pages/video_editor/project/shortest_piece.ts'
+import { checkDurationAvailable } from '#app/pages/video_editor/project/shortest_piece.ts'
 import {
   checkKeyId,
   checkKeyType,
@@ -122,8 +122,6 @@ export function leftSideMoveDurationWithCheckTime(
   const previous = Math.max(0, ...ends.filter((end) => end <= start))
   return userTimeRange(0, start - previous).duration
 }
-
-const checkDurationAvailable = (seconds: number): boolean => seconds >= kShortestPiece
 
 /** Whether something new can begin at the playhead, among the elements of its row. */
 export function canAddAsset(

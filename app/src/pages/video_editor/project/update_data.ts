@@ -9,7 +9,7 @@ import {
   withClipRange,
   withDisplayRange,
 } from '#app/pages/video_editor/project/project_element.ts'
-import { kShortestPiece } from '#app/pages/video_editor/project/shortest_piece.ts'
+import { checkDurationAvailable } from '#app/pages/video_editor/project/shortest_piece.ts'
 import { updateTransition } from '#app/pages/video_editor/project/transition_rules.ts'
 import * as VideoEditorTimeTool from '#app/pages/video_editor/project/video_editor_time.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
@@ -100,26 +100,23 @@ function endBeforeNext<Element extends ProjectElement>(
   })
 }
 
-/** Removes or shortens elements that exceed the last clip. */
+/** Shortens elements that exceed the last clip, or removes them if too little would be left. */
 function endWithProject(project: VideoProjectWrapper): VideoProjectWrapper {
-  const engineEnd = VideoEditorTimeTool.totalDurationInSDKTime(project).end
-  const userEnd = VideoEditorTimeTool.totalDurationInUserTime(project).end
-
-  const cut = <Element extends ProjectElement>(element: Element): Element => {
+  const { end } = VideoEditorTimeTool.totalDurationInUserTime(project)
+  const cut = <Element extends ProjectElement>(element: Element): Element[] => {
     const { start } = userRange(element, project)
-    const duration = userEnd - start
-    if (clipRangeOf(element).duration <= duration) return element
-    const place = engineTimes(start, duration, project)
-    return withClipRange(withDisplayRange(element, { duration: place.duration }), { duration })
+    const room = end - start
+    const { duration } = clipRangeOf(element)
+    if (!checkDurationAvailable(room, duration)) return []
+    if (duration <= room) return [element]
+    const place = engineTimes(start, room, project)
+    const shortened = withDisplayRange(element, { duration: place.duration })
+    return [withClipRange(shortened, { duration: room })]
   }
-  const isPictureInside = (element: ProjectElement) =>
-    displayRangeOf(element).startTime + kShortestPiece <= engineEnd
   return changed(project, {
-    audioAssets: project.audioAssets
-      .filter((sound) => userRange(sound, project).start + kShortestPiece <= userEnd)
-      .map(cut),
-    subtitleAssets: project.subtitleAssets.filter(isPictureInside).map(cut),
-    videoEffects: project.videoEffects.filter(isPictureInside).map(cut),
+    audioAssets: project.audioAssets.flatMap(cut),
+    subtitleAssets: project.subtitleAssets.flatMap(cut),
+    videoEffects: project.videoEffects.flatMap(cut),
   })
 }
 

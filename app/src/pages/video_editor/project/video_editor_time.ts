@@ -23,9 +23,6 @@ type Project = Pick<VideoProjectWrapper, 'trackAssets'>
 /** Seconds of user time. */
 export const oneFrameTime = 1 / 30
 
-export const totalDurationInSDKTime = ({ resDuration }: VideoProjectWrapper) =>
-  sdkTimeRange(0, resDuration)
-
 export const totalDurationInUserTime = ({ resDuration, trackAssets }: VideoProjectWrapper) =>
   userTimeRange(0, realCurrentTime(resDuration, trackAssets).start)
 

@@ -1,13 +1,24 @@
 import { create } from '@bufbuild/protobuf'
 import { expect, test } from 'vitest'
+import { putVideoEffect } from '#app/pages/video_editor/project/edits/change_video_effects.ts'
 import { moveElement, stretchElement } from '#app/pages/video_editor/project/edits/place_element.ts'
 import { type Edge, trimClip } from '#app/pages/video_editor/project/edits/trim_clip.ts'
-import { displayRangeOf, findById } from '#app/pages/video_editor/project/project_element.ts'
+import {
+  displayRangeOf,
+  findById,
+  type ProjectElement,
+} from '#app/pages/video_editor/project/project_element.ts'
 import {
   keyByType,
   VideoEditorTrackType,
 } from '#app/pages/video_editor/project/track_display_key.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
+import {
+  totalDurationInUserTime,
+  userRangeOf,
+} from '#app/pages/video_editor/project/video_editor_time.ts'
+import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
 import { dragLimits } from '#app/pages/video_editor/timeline/drag_limits.ts'
 import { PMVideoTrackAssetType, VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 
@@ -78,3 +89,37 @@ test('elements move and stretch in user time', () => {
   expect(place(moveElement(project, 23n, 1))).toMatchObject({ startTime: 4, duration: 1 })
   expect(place(stretchElement(project, 23n, 1))).toMatchObject({ startTime: 2.5, duration: 2.5 })
 })
+
+/** The length of the element and its distance from the end of the film, in user time. */
+const atEnd = (film: typeof project, element: ProjectElement | undefined) => {
+  if (!element) return 'gone'
+  const { start, duration } = userRangeOf(element, film)
+  const rest = totalDurationInUserTime(film).duration - start - duration
+  return [duration, Math.abs(rest)].map((seconds) => seconds.toFixed(3)).join(' + ')
+}
+
+test.each([0.2, 0.7, 1, 3, 4])(
+  'what is added or dragged to the end stays there, in films of any length at speed %f',
+  (speed) => {
+    const effect = { name: '抖动', path: '/effects/shake', fillingMode: 1 }
+    for (let hundredths = 101; hundredths <= 1200; hundredths += 1) {
+      const seconds = hundredths / 100
+      const clips = [{ seconds, speed }]
+      const empty = sampleProject(clips)
+      const time = userTimeRange(totalDurationInUserTime(empty).duration - 0.2, 0)
+      const added = putVideoEffect(empty, 9n, time, effect)
+      expect(atEnd(added, added.videoEffects[0]), `${seconds} s`).toBe('0.200 + 0.000')
+
+      const film = sampleProject(clips, { subtitles: [[0, 0.2]], recordings: [[0, 0.12]] })
+      for (const [row, id, length] of [
+        [SubTitle, 301n, '0.200'],
+        [Record, 201n, '0.120'],
+      ] as const) {
+        const { least = 0 } = dragLimits(film, keyByType(row, id), 'left') ?? {}
+        const { subtitleAssets, audioAssets } = moveElement(film, id, -least)
+        const moved = findById<ProjectElement>([...subtitleAssets, ...audioAssets], id)
+        expect(atEnd(film, moved), `${seconds} s`).toBe(`${length} + 0.000`)
+      }
+    }
+  },
+)

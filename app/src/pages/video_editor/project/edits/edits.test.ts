@@ -139,16 +139,22 @@ test('after a change of speed subtitles stay on their pictures, and music keeps 
   expect(changeSpeed(project, 1n, 2)).toBe(project)
 })
 
-test('elements that begin less than 0.2 s before the end are removed', () => {
-  const starts = [6, 7.79, 7.81, 9]
-  const places = starts.map((start) => [start, 0.05] as const)
+test('elements are removed if the project ends less than 0.2 s after their start', () => {
   for (const kind of ['recordings', 'subtitles', 'effects'] as const) {
-    const { audioAssets, subtitleAssets, videoEffects } = sampleProject([{ seconds: 8 }], {
-      [kind]: places,
-    })
-    const left = [...audioAssets, ...subtitleAssets, ...videoEffects]
-    expect(left.map((element) => displayRangeOf(element).startTime)).toEqual([6, 7.79])
+    const isKept = (start: number) => {
+      const project = sampleProject([{ seconds: 8 }], { [kind]: [[start, 0.5]] })
+      const { audioAssets, subtitleAssets, videoEffects } = project
+      return [...audioAssets, ...subtitleAssets, ...videoEffects].length === 1
+    }
+    expect([6, 7.79, 7.81, 9].map(isKept)).toEqual([true, true, false, false])
   }
+})
+
+test('a subtitle at the end is kept when its clip is sped up, however short it becomes', () => {
+  const before = sampleProject([{ seconds: 10 }], { subtitles: [[9.6, 0.4]] })
+  const project = changeSpeed(before, 'all', 4)
+  expect(places(project.subtitleAssets)).toEqual([[9.6, 0.4, 0.1]])
+  expect(places(changeSpeed(project, 'all', 1).subtitleAssets)).toEqual([[9.6, 0.4, 0.4]])
 })
 
 test('elements end with the project and make room for the next of their kind', () => {
