@@ -190,6 +190,19 @@ test('a draft without its view for the engine opens like any other', async () =>
   await leave('直接退出')
 })
 
+test('a draft shows its own film, even if it opens before the last editor has closed', async () => {
+  const [first, second] = [await newVideoProject([film]), await newVideoProject([photo])]
+  open(<VideoEditorPage videoProjectWrapper={first} />)
+  await isReady()
+  const closing = appNavigator.top
+  open(<VideoEditorPage videoProjectWrapper={second} />)
+  await expect.poll(() => project()?.projectId).toBe(second.projectId)
+  if (closing) appNavigator.close(closing)
+  const shown = async () => (await videoEditorChannelApi.getTotalTime()).time
+  await expect.poll(shown).toBeCloseTo(project()?.resDuration ?? 0)
+  await leave('直接退出')
+})
+
 test('the cover shows the first frame after each edit, and after undoing', async () => {
   open(<VideoEditorPage pickedMedia={[film, photo]} />)
   await isReady()

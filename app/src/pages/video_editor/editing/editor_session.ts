@@ -84,6 +84,8 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
     if (!isOpen) return
     const { scaleType = PhotoGenerateScaleType.VERTICAL_SCALE } = source
     const shaped = changeShape(found, scaleType, upright(phoneScreen.value).width)
+    // The page of the last visit may still be closing. Its preview would keep the old film.
+    if (videoEditorPageProjectWrapper()) closeProject()
     OpenProjectActions.newVideoProject(withBoundCover(updateData(shaped)))
     session = store.getState().videoState.session
     endKeeping = keepDraftWhileHidden()
