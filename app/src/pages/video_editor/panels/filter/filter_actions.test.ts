@@ -5,6 +5,7 @@ import { applyFilter } from '#app/pages/video_editor/panels/filter/filter_action
 import {
   type FilterResourceBean,
   filterCategories,
+  noFilter,
 } from '#app/pages/video_editor/panels/filter/filter_category.ts'
 import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
@@ -19,7 +20,7 @@ startIdleEngine()
 const [slow, quick] = filterCategories[1]?.filters ?? []
 if (!slow || !quick) throw new Error('there must be two filters')
 const filters = () =>
-  store.getState().videoState.projectWrapper?.trackAssets.map(({ filter }) => filter?.resourceFiles)
+  store.getState().videoState.projectWrapper?.trackAssets.map(({ filter }) => filter?.filterName)
 
 let arrive: (filter: FilterResourceBean) => void
 beforeEach(() => {
@@ -32,13 +33,19 @@ beforeEach(() => {
   )
 })
 
-test('a clip gets a filter when its file has loaded, unless another one was chosen', async () => {
-  const first = applyFilter(slow, 1n)
-  await applyFilter(quick, 2n)
-  expect(filters()).toEqual([undefined, [`/filters/${quick.sdkInfo?.resAlias}`]])
+test.each([
+  ['one clip', 1n, quick, 2n, [slow, quick]],
+  ['all clips, of which one gets another', 'all', quick, 2n, [slow, quick]],
+  ['a clip that gets another', 1n, quick, 1n, [quick, null]],
+  ['a clip that gets none after all', 1n, noFilter, 1n, [null, null]],
+  ['a clip, before all get another', 1n, quick, 'all', [quick, quick]],
+  ['a clip that is gone by then', 7n, quick, 2n, [null, quick]],
+] as const)('a filter loads slowly for %s', async (_, slowFor, next, nextFor, results) => {
+  const choice = applyFilter(slow, slowFor)
+  await applyFilter(next, nextFor)
   arrive({ ...slow, resourcePath: '/filters' })
-  await first
-  expect(filters()?.[0]).toBeUndefined()
+  await choice
+  expect(filters()?.map((name) => name || null)).toEqual(results.map((one) => one?.name ?? null))
 })
 
 test('a filter that loads late does not change another project', async () => {

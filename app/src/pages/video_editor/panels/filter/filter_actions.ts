@@ -6,10 +6,12 @@ import { rememberProject } from '#app/pages/video_editor/editing/editor_store.ts
 import type { FilterResourceBean } from '#app/pages/video_editor/panels/filter/filter_category.ts'
 import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.ts'
 import { updateFilter } from '#app/pages/video_editor/project/edits/change_filter.ts'
-import { LatestRequest } from '#toolkit/latest_request.ts'
 
-/** Only the last choice counts: filters that are still loading are dropped. */
-const choices = new LatestRequest()
+/**
+ * The latest choice for each clip, and the one for all clips without a later choice of their own.
+ * An earlier choice whose file is still loading is dropped.
+ */
+const latest = new Map<bigint | 'all', symbol>()
 
 /** Resolves when the project has the filter, or the user knows of a failure. */
 export async function applyFilter(
@@ -17,12 +19,15 @@ export async function applyFilter(
   clipId: bigint | 'all',
   visit?: symbol,
 ): Promise<void> {
-  const isNewest = choices.begin()
+  const choice = Symbol('the choice of a filter')
+  if (clipId === 'all') latest.clear()
+  latest.set(clipId, choice)
+  const isFor = (id: bigint) => (latest.get(id) ?? latest.get('all')) === choice
   const isOpen = rememberProject()
   const apply = async () => {
     const { resourcePath } = await bringFilter(filter)
-    if (!isNewest() || !isOpen()) return
-    await changeProject((project) => updateFilter(project, clipId, { ...filter, resourcePath }), {
+    if (!isOpen()) return
+    await changeProject((project) => updateFilter(project, isFor, { ...filter, resourcePath }), {
       visit,
     })
   }

@@ -20,12 +20,15 @@ if (!warm || !none) throw new Error('there must be two filters')
 test('a filter applies to one clip or to all, until another one replaces it', () => {
   const project = sampleProject([{ seconds: 3 }, { seconds: 3 }])
   const filters = ({ trackAssets }: typeof project) => trackAssets.map(({ filter }) => filter)
-  const one = updateFilter(project, 2n, warm)
+  const one = updateFilter(project, (id) => id === 2n, warm)
   const colours = { type: 9, intensity: 80, filterId: '12', filterName: '暖阳' }
   expect(filters(one)).toMatchObject([
     undefined,
     { ...colours, resourceFiles: ['/filters/warm.png'] },
   ])
-  expect(filters(updateFilter(one, 'all', warm))).toMatchObject([colours, colours])
-  expect(filters(updateFilter(one, 'all', none))[1]).toMatchObject({ type: 0, resourceFiles: [] })
+  expect(filters(updateFilter(one, () => true, warm))).toMatchObject([colours, colours])
+  expect(filters(updateFilter(one, () => true, none))[1]).toMatchObject({
+    type: 0,
+    resourceFiles: [],
+  })
 })

@@ -20,16 +20,16 @@ interface Filter {
   } | null
 }
 
-/** Sets the colour filter of one clip, or of all. */
+/** Sets the colour filter of some clips, or of all. */
 export function updateFilter(
   project: VideoProjectWrapper,
-  clipId: bigint | 'all',
+  isFor: (clipId: bigint) => boolean,
   chosen: Filter,
 ): VideoProjectWrapper {
   const filter = filterModel(chosen)
   return changed(project, {
     trackAssets: project.trackAssets.map((clip) =>
-      clipId === 'all' || assetIdOf(clip) === clipId ? changed(clip, { filter }) : clip,
+      isFor(assetIdOf(clip)) ? changed(clip, { filter }) : clip,
     ),
   })
 }
