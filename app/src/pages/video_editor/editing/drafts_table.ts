@@ -40,11 +40,21 @@ export async function insertVideoDarft(project: VideoProjectWrapper): Promise<nu
   return lastInsertId
 }
 
-/** Resolves with the number of changed drafts: one, or none if there is no such draft. */
-export async function updateVideoDarft(project: VideoProjectWrapper): Promise<number> {
+/**
+ * Resolves with the number of changed drafts: one, or none if there is no such draft. With
+ * `changeTime` also none if the draft has changed since then.
+ */
+export async function updateVideoDarft(
+  project: VideoProjectWrapper,
+  changeTime?: number | bigint,
+): Promise<number> {
   const sql =
     'UPDATE darft SET type = ?, data = ?, create_time = ?, change_time = ? WHERE darft_id = ?'
-  const { changes } = await (await openDatabase()).run(sql, valuesOf(project))
+  const values = valuesOf(project)
+  const database = await openDatabase()
+  const { changes } = await (changeTime === undefined
+    ? database.run(sql, values)
+    : database.run(`${sql} AND change_time = ?`, [...values, changeTime]))
   return changes
 }
 

@@ -30,6 +30,13 @@ function open(projectId: bigint, title: string) {
   newVideoProject(create(VideoProjectWrapperSchema, { projectId, title }))
   close = keepDraftWhileHidden()
 }
+/** Saves a draft and opens it. */
+async function openDraft(projectId: bigint) {
+  await saveToDraftAction(create(VideoProjectWrapperSchema, { projectId, title: '旧' }))
+  const [draft] = await getProjectDraftList(0)
+  newVideoProject(draft)
+  close = keepDraftWhileHidden()
+}
 function edit(title: string) {
   const { videoState } = store.getState()
   const { projectWrapper: data, undoSnapshots } = videoState
@@ -69,9 +76,8 @@ test('leaving without saving restores the draft from before, or deletes it', asy
 
   appState.value = 'resumed'
   close()
-  await saveToDraftAction(create(VideoProjectWrapperSchema, { projectId: 2n, title: '旧' }))
+  await openDraft(2n)
   const before = await SqliteHander.getVideoDarft(2n)
-  open(2n, '旧')
   edit('改')
   await keepDraft()
   edit('再改')
@@ -99,11 +105,27 @@ test('a deleted draft is not written again', async () => {
   expect(await titles()).toEqual([])
 })
 
-test('a draft that another window has saved is not replaced', async () => {
+test('a new project that another window has saved is not deleted', async () => {
   open(5n, '新')
   await keepDraft()
   const saved = create(VideoProjectWrapperSchema, { projectId: 5n, title: '别处' })
   await SqliteHander.updateVideoDarft(changed(saved, { modifyTime: 9n }))
+  await putBackDraft()
+  expect(await titles()).toEqual(['别处'])
+})
+
+test.each([
+  ['the first automatic write', false],
+  ['the next one', true],
+])('a draft that another window saves before %s is not replaced', async (_, isKept) => {
+  await openDraft(7n)
+  edit('改')
+  if (isKept) await keepDraft()
+  const saved = { projectId: 7n, title: '别处', modifyTime: BigInt(Date.now() + 1) }
+  await SqliteHander.updateVideoDarft(create(VideoProjectWrapperSchema, saved))
+  edit('再改')
+  await keepDraft()
+  expect(await titles()).toEqual(['别处'])
   await putBackDraft()
   expect(await titles()).toEqual(['别处'])
 })

@@ -16,10 +16,12 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 /** The automatic draft of a project, since it was opened. */
 interface KeptDraft {
-  /** The draft from before, or null if there was none; undefined until something is stored. */
-  before?: SqliteHander.VideoDarft | null
-  /** The last state that was stored, and when. */
-  kept?: { readonly project: VideoProjectWrapper; readonly time: bigint }
+  /** The last state that was stored, when, and the draft from before; null if there was none. */
+  kept?: {
+    readonly project: VideoProjectWrapper
+    readonly time: bigint
+    readonly before: SqliteHander.VideoDarft | null
+  }
   /** Whether the user has chosen to save or not; nothing is stored automatically after that. */
   isDecided: boolean
 }
@@ -49,23 +51,28 @@ export function keepDraftWhileHidden(): () => void {
   }
 }
 
-/** Stores the open project, unless it has not changed since the last time. */
+/**
+ * Stores the open project, unless it has not changed since the last time. A draft that another
+ * window has saved since this one was opened is not replaced.
+ */
 export function keepDraft(): Promise<void> {
   const draft = ofOpenProject
   const { projectWrapper: project, undoSnapshots } = store.getState().videoState
   return writes.run(async () => {
-    if (!project || draft.isDecided || draft.kept?.project === project) return
-    if (draft.before === undefined) {
-      draft.before = await SqliteHander.getVideoDarft(project.projectId)
+    const { kept } = draft
+    if (!project || draft.isDecided || kept?.project === project) return
+    const before = kept ? kept.before : await SqliteHander.getVideoDarft(project.projectId)
+    if (!kept && before) {
+      // A draft that was opened but not edited stays as it is.
+      if (undoSnapshots.length === 0 || before.change_time > project.modifyTime) return
     }
-    const isNew = !draft.before && !draft.kept
-    // A draft that was opened but not edited stays as it is.
-    if (!isNew && !draft.kept && undoSnapshots.length === 0) return
     const time = BigInt(Date.now())
     const stamped = changed(project, { modifyTime: time })
+    const replaced = kept?.time ?? before?.change_time
+    if (replaced === undefined) await SqliteHander.insertVideoDarft(stamped)
     // An update does not create a missing draft: it was deleted, or its film is finished.
-    await (isNew ? SqliteHander.insertVideoDarft(stamped) : SqliteHander.updateVideoDarft(stamped))
-    draft.kept = { project, time }
+    else if ((await SqliteHander.updateVideoDarft(stamped, replaced)) === 0) return
+    draft.kept = { project, time, before }
   })
 }
 
@@ -86,8 +93,8 @@ export function putBackDraft(): Promise<void> {
   const draft = ofOpenProject
   draft.isDecided = true
   return writes.run(async () => {
-    const { before = null, kept } = draft
-    if (kept) await SqliteHander.putBackVideoDarft(before, kept.project.projectId, kept.time)
+    const { kept } = draft
+    if (kept) await SqliteHander.putBackVideoDarft(kept.before, kept.project.projectId, kept.time)
   })
 }
 

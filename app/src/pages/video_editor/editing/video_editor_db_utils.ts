@@ -77,7 +77,8 @@ async function readProject(draft: SqliteHander.VideoDarft): Promise<VideoProject
   try {
     const project = fromNumberedJson(VideoProjectWrapperSchema, draft.data)
     // A damaged text may name another project, which would then be replaced or deleted.
-    return await withFoundMedia(changed(project, { projectId }))
+    const modifyTime = BigInt(draft.change_time)
+    return await withFoundMedia(changed(project, { projectId, modifyTime }))
   } catch (error) {
     addProduceExceptionLog('VideoEditorCacheModel', 'getProjectDraftList', String(error))
     return create(VideoProjectWrapperSchema, {
