@@ -34,6 +34,7 @@ export class MediaPlayer {
    * earlier film. The app never hears of it.
    */
   private clockStart: number | null = null
+  private isPrepared = false
 
   constructor(private readonly reports: PlayerReports) {
     const { video } = this
@@ -48,16 +49,14 @@ export class MediaPlayer {
       video.addEventListener(event, react, { signal })
     }
     on('loadedmetadata', () => {
-      const { duration, videoWidth: width, videoHeight: height } = video
-      if (width === 0) {
+      if (video.videoWidth === 0) {
         this.fail(MediaError.MEDIA_ERR_SRC_NOT_SUPPORTED, 'it has no picture that can be decoded')
-        return
+      } else if (!video.paused || video.readyState >= video.HAVE_CURRENT_DATA) {
+        this.prepare()
       }
-      const hasEnd = Number.isFinite(duration)
-      // A video that plays already is no longer at its start.
-      this.clockStart ??= hasEnd && video.paused ? video.currentTime : 0
-      reports.onPrepared({ duration: hasEnd ? this.timeAt(duration) : 0, width, height })
     })
+    // On a busy machine the start of the clock is only known with the first frame.
+    on('loadeddata', () => this.prepare())
     on('resize', () => reports.onResized?.(video.videoWidth, video.videoHeight))
     on('ended', () => reports.onCompleted())
     on('error', () => {
@@ -74,13 +73,14 @@ export class MediaPlayer {
 
   /** In milliseconds. */
   get position(): number {
-    return this.timeAt(this.video.currentTime)
+    return this.clockStart === null ? 0 : this.timeAt(this.video.currentTime)
   }
 
   load(url: string): void {
     this.url = url
     this.hasFailed = false
     this.clockStart = null
+    this.isPrepared = false
     this.picture.expect('start')
     this.video.src = playableAddress(url)
   }
@@ -136,6 +136,16 @@ export class MediaPlayer {
     // Without a source the element stops loading.
     this.video.removeAttribute('src')
     this.video.load()
+  }
+
+  private prepare(): void {
+    const { duration, paused, currentTime, videoWidth: width, videoHeight: height } = this.video
+    if (this.isPrepared || this.hasFailed) return
+    this.isPrepared = true
+    const hasEnd = Number.isFinite(duration)
+    // A video that plays already is no longer at its start.
+    this.clockStart ??= hasEnd && paused ? currentTime : 0
+    this.reports.onPrepared({ duration: hasEnd ? this.timeAt(duration) : 0, width, height })
   }
 
   /** The time of the film, in milliseconds, for one of the element, in seconds. */
