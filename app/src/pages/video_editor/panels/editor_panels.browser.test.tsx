@@ -145,6 +145,15 @@ test('the second of two quick taps on a tool does not reach the opening sheet', 
   await expect.poll(() => tapped()?.textContent).toBe('添加字幕')
 })
 
+test('a sheet that is opened by key takes the focus', async () => {
+  await expect.element(button('文字')).toBeVisible()
+  button('文字').element().focus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(button('添加字幕')).toBeVisible()
+  const sheet = button('添加字幕').element().closest('[data-open]')
+  expect(sheet?.contains(document.activeElement)).toBe(true)
+})
+
 test('a slow drag changes the volume up to its maximum', async () => {
   selectElement(keyByType(VideoEditorTrackType.Music, 101n))
   await button('音量').click()
