@@ -8,13 +8,16 @@ type RecorderCall<Method extends string> = { readonly id: string } & Readonly<
 >
 
 export interface RecorderMethods {
-  /** "onInit" tells whether there is a microphone. */
+  /** Called once, before all others. "onInit" tells whether the recorder is ready. */
   init(call: RecorderCall<'init'>): void
-  /** "onStart" tells whether the recording has begun. */
+  /**
+   * Fails unless the recorder is ready and has reported the end of its last recording. "onStart"
+   * tells whether the new one has begun.
+   */
   start(call: RecorderCall<'start'>): void
-  /** "onStop" tells of the file. */
+  /** Called once for each recording, and fails where none is running. "onStop" tells of the file. */
   stop(call: RecorderCall<'stop'>): void
-  /** The recorder is no longer needed. */
+  /** The recorder is no longer needed. This ends no recording: "stop" has to come first. */
   stopPlay(call: { readonly id: string }): void
 }
 
@@ -22,6 +25,8 @@ export interface RecorderReport {
   readonly id: string
   /** "success", or anything else for a failure. */
   readonly result: string
+  /** The `MediaFailure`, if the reason is known. */
+  readonly failure?: string
 }
 
 /** Numbers travel as text. */

@@ -5,6 +5,7 @@ import { closePanel } from '#app/pages/video_editor/editing/panels.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { CommonBottomActionDialog } from '#app/pages/video_editor/panel_parts/bottom_action_dialog_widget.tsx'
+import { PanelRecorder } from '#app/pages/video_editor/panels/record/panel_recorder.ts'
 import { RecordButton } from '#app/pages/video_editor/panels/record/record_button.tsx'
 import styles from '#app/pages/video_editor/panels/record/video_editor_record_widget.module.css'
 import { VoiceTake } from '#app/pages/video_editor/panels/record/voice_take.ts'
@@ -12,7 +13,6 @@ import { VideoEditorChangerWidget } from '#app/pages/video_editor/panels/sound/v
 import { changerName } from '#app/pages/video_editor/panels/sound/whine.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
-import { PlumoRecord } from '#packages/plumo_record/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -30,20 +30,25 @@ export default function VideoEditorRecordWidget() {
   const [isRecording, setIsRecording] = useState(false)
   const [hasRecorded, setHasRecorded] = useState(false)
   const take = useRef<VoiceTake>(undefined)
-  // Opens the microphone ahead, so that the first word is not lost, but only while the panel is
-  // visible.
+  const recorder = useRef<PanelRecorder>(undefined)
+  // The microphone is open only while the panel is visible.
   const isListening = useNotifier(appState) !== 'paused' && isOpen
   useEffect(() => {
     if (!isListening) return undefined
-    const microphone = new PlumoRecord()
-    microphone.init()
-    return () => microphone.dispose()
+    const opened = new PanelRecorder()
+    recorder.current = opened
+    return () => {
+      recorder.current = undefined
+      opened.close()
+    }
   }, [isListening])
   useEffect(() => (isOpen ? () => take.current?.discard() : undefined), [isOpen])
 
   const changerId = chosenId ?? lastChangerId
   const record = async () => {
+    if (!recorder.current) return
     take.current = new VoiceTake({
+      recorder: recorder.current,
       changerId,
       onStart: () => setIsRecording(true),
       onStop: () => setIsRecording(false),

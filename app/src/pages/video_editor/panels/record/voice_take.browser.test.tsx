@@ -1,11 +1,12 @@
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { closePanel, openPanel } from '#app/pages/video_editor/editing/panels.ts'
 import { seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import { PanelRecorder } from '#app/pages/video_editor/panels/record/panel_recorder.ts'
 import VideoEditorRecordWidget from '#app/pages/video_editor/panels/record/video_editor_record_widget.tsx'
 import { VoiceTake } from '#app/pages/video_editor/panels/record/voice_take.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
@@ -31,13 +32,20 @@ beforeEach(async () => {
   OpenProjectActions.newVideoProject(updateData(await newVideoProject([photo])))
 })
 
+afterEach(() => {
+  vi.restoreAllMocks()
+})
+
 const sounds = () => store.getState().videoState.projectWrapper?.audioAssets ?? []
 const grown = () => store.getState().videoPageState.movedPosition
 
 /** Records, and calls `onStart` when the microphone has started. */
-function record(onStart: (take: VoiceTake) => void) {
-  const take = new VoiceTake({ changerId: 3, onStart: () => onStart(take), onStop() {} })
-  return take.record()
+async function record(onStart: (take: VoiceTake) => void) {
+  const recorder = new PanelRecorder()
+  const take = new VoiceTake({ recorder, changerId: 3, onStart: () => onStart(take), onStop() {} })
+  const isMade = await take.record()
+  recorder.close()
+  return isMade
 }
 
 test('a recording begins at the playhead, and ends with the video at the latest', async () => {
@@ -87,12 +95,61 @@ test('the microphone is open only while the panel is visible', async () => {
   await expect.poll(tracks).toEqual(['ended', 'ended'])
 })
 
-test('a recording ends when the app goes to the background, and is kept', async () => {
-  // A video of a minute, so that the recording does not end with it.
+test('a button that is released before the microphone has opened is told, and works later', async () => {
+  let open = () => {}
+  const opened = new Promise<void>((resolve) => {
+    open = resolve
+  })
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementationOnce(async (wanted) => {
+    await opened
+    return navigator.mediaDevices.getUserMedia(wanted)
+  })
+  const recorder = new PanelRecorder()
+  const take = () => new VoiceTake({ recorder, changerId: 0, onStart() {}, onStop() {} })
+  const early = take()
+  const isMade = early.record()
+  early.release()
+  expect(await isMade).toBe(false)
+  await expect.element(page.getByText('录音失败，请重试')).toBeVisible()
+  open()
+  expect(await take().record()).toBe(true)
+  recorder.close()
+})
+
+/** Opens the panel over a video of a minute, so that no recording ends with it. */
+async function openPanelOfLongVideo() {
   OpenProjectActions.newVideoProject(updateData(await newVideoProject(Array(20).fill(photo))))
   openPanel(BottomDialogType.Record)
+}
+
+async function pressButton() {
   const { x, y } = page.getByRole('button', { name: '长按录音' }).element().getBoundingClientRect()
   await mouse.down(x + 10, y + 10)
+}
+
+test('the recorder of the panel makes all recordings, and is replaced if it fails', async () => {
+  const microphone = vi.spyOn(navigator.mediaDevices, 'getUserMedia')
+  const refuse = () => microphone.mockRejectedValueOnce(new DOMException('', 'NotAllowedError'))
+  refuse()
+  await openPanelOfLongVideo()
+  await expect.poll(() => microphone.mock.settledResults.length).toBe(1)
+  refuse()
+  await pressButton()
+  await expect.element(page.getByText('录音失败，请重试')).toBeVisible()
+  await mouse.up()
+  for (const count of [1, 2]) {
+    await pressButton()
+    await expect.poll(grown).toBeGreaterThan(20)
+    await mouse.up()
+    await expect.poll(sounds).toHaveLength(count)
+  }
+  expect(microphone).toHaveBeenCalledTimes(3)
+  closePanel()
+})
+
+test('a recording ends when the app goes to the background, and is kept', async () => {
+  await openPanelOfLongVideo()
+  await pressButton()
   await expect.poll(grown).toBeGreaterThan(20)
   appState.value = 'paused'
   await expect.poll(sounds).toMatchObject([{ name: '录音1' }])

@@ -19,6 +19,10 @@ import {
 import { pauseHere } from '#app/pages/video_editor/editing/preview_control.ts'
 import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import {
+  kRecorderTimeout,
+  type PanelRecorder,
+} from '#app/pages/video_editor/panels/record/panel_recorder.ts'
 import { RecordingPlaceholder } from '#app/pages/video_editor/panels/record/recording_placeholder.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import {
@@ -36,12 +40,14 @@ import { changeToSDKTimeRange } from '#app/pages/video_editor/project/video_edit
 import type { VideoEditorSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
-import { PlumoRecord, type RecordResponse } from '#packages/plumo_record/index.ts'
+import type { PlumoRecord, RecordResponse } from '#packages/plumo_record/index.ts'
 import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
+import type { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import { MediaSchema } from '#proto/gen/media_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
+import { withTimeout } from '#toolkit/with_timeout.ts'
 
 const { Record } = VideoEditorTrackType
 
@@ -51,6 +57,7 @@ type Recorded = Extract<RecordResponse, { msg: 'onStop' }>
 const kShortestTake = 0.1
 
 interface VoiceTakeOptions {
+  readonly recorder: PanelRecorder
   /** An AudioChangerType. */
   readonly changerId: number
   /** Called when the microphone has started. */
@@ -97,7 +104,9 @@ export class VoiceTake {
     let recorded: Recorded | undefined
     try {
       const room = maxDurationWithCurrentTime(currentTime, [], project)
-      recorded = await this.capture(placeholder, room)
+      recorded = await this.options.recorder.record(firstValueFrom(this.released), (recorder) =>
+        this.capture(recorder, placeholder, room),
+      )
       if (this.isDiscarded || !isOpen()) return false
       if (recorded && recorded.audioTimeLength > kShortestTake) {
         await placeRecording(recorded, start, placeholder, this.options.changerId)
@@ -106,7 +115,7 @@ export class VoiceTake {
       showQToast('录音时间过短')
     } catch (error) {
       QLog.e(`a recording has failed: ${error}`, 'video_editor_page')
-      showQToast(failureText(error, '录音失败，请重试'))
+      if (!this.isDiscarded) showQToast(failureText(error, '录音失败，请重试'))
     } finally {
       placeholder.remove()
       if (recorded) unawaited(files.remove(recorded.path), 'removing a recorded file')
@@ -114,33 +123,38 @@ export class VoiceTake {
     return false
   }
 
-  /** Resolves with undefined if the button was released before the microphone had started. */
+  /** Resolves with undefined if the button was released before anything was recorded. */
   private async capture(
+    recorder: PlumoRecord,
     placeholder: RecordingPlaceholder,
     room: number,
   ): Promise<Recorded | undefined> {
-    const recorder = new PlumoRecord()
     const answer = firstValueFrom(recorder.response)
-    const outcome = firstValueFrom(recorder.response.pipe(filter(({ msg }) => msg !== 'onStart')))
-    try {
-      recorder.start()
-      const first = await Promise.race([answer, firstValueFrom(this.released)])
-      if (first?.msg === 'onError') throw new Error('the microphone does not start')
-      if (first) {
-        this.options.onStart()
-        placeholder.show()
-        await this.lasting(room).forEach((seconds) => {
+    const outcome = firstValueFrom(
+      recorder.response.pipe(filter((response) => response.msg !== 'onStart')),
+    )
+    let length = 0
+    recorder.start()
+    const first = await Promise.race([answer, firstValueFrom(this.released)])
+    if (first?.msg === 'onError') throw failedRecording(first)
+    if (first) {
+      this.options.onStart()
+      placeholder.show()
+      await this.lasting(room)
+        .pipe(takeUntil(outcome))
+        .forEach((seconds) => {
+          length = seconds
           placeholder.grow(seconds)
         })
-        this.release()
-      }
-      recorder.stop()
-      this.options.onStop()
-      const end = await outcome
-      return end.msg === 'onStop' ? end : undefined
-    } finally {
-      recorder.dispose()
+      this.release()
     }
+    recorder.stop()
+    this.options.onStop()
+    const end = await withTimeout(outcome, kRecorderTimeout)
+    if (end.msg === 'onStop') return end
+    // Phones have nothing to store after a very short press.
+    if (end.failure || length > kShortestTake) throw failedRecording(end)
+    return undefined
   }
 
   /** Emits the elapsed seconds in each frame of the screen, until the button is released. */
@@ -151,6 +165,9 @@ export class VoiceTake {
       takeWhile((seconds) => seconds < room, true),
     )
 }
+
+const failedRecording = ({ failure }: { readonly failure: MediaFailure }) =>
+  Object.assign(new Error('the phone has made no recording'), { failure })
 
 /** Replaces the placeholder on the timeline by the recording. */
 async function placeRecording(
