@@ -4,7 +4,9 @@ import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vite
 import { readFilm } from '#host/engine/media/film_file.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { PlumoRecord, type RecordResponse } from '#packages/plumo_record/index.ts'
+import { bridgeToHost } from '#platform/bridge.ts'
 import { files } from '#platform/files.ts'
+import { recorderChannel } from '#platform/voice_recorder.ts'
 
 startEngine()
 
@@ -12,11 +14,14 @@ let recorder: PlumoRecord
 let responses: RecordResponse[]
 let microphone: MockInstance<MediaDevices['getUserMedia']>
 
-beforeEach(() => {
+beforeEach(async () => {
   microphone = vi.spyOn(navigator.mediaDevices, 'getUserMedia')
   recorder = new PlumoRecord()
   responses = []
   recorder.response.subscribe((response) => responses.push(response))
+  const isReady = firstValueFrom(recorder.initialized)
+  recorder.init()
+  expect(await isReady).toBe(true)
 })
 afterEach(async () => {
   recorder.dispose()
@@ -33,6 +38,13 @@ async function liveTracks(): Promise<MediaStreamTrack[]> {
   return opened
     .flatMap((outcome) => (outcome.status === 'fulfilled' ? outcome.value.getTracks() : []))
     .filter(({ readyState }) => readyState === 'live')
+}
+
+async function unplugMicrophone() {
+  for (const track of await liveTracks()) {
+    track.stop()
+    track.dispatchEvent(new Event('ended'))
+  }
 }
 
 /** The length of a recording, and its loudest moment. */
@@ -63,15 +75,12 @@ test('each recording is a file of its own, as long as the button was held', asyn
     amplitudes.length = 0
     const pressed = performance.now()
     recorder.start()
-    recorder.start()
     await hears('onStart')
     await expect.poll(() => amplitudes.length).toBeGreaterThanOrEqual(tenths)
     await expect.poll(() => Math.max(...amplitudes)).toBeGreaterThanOrEqual(loudness)
     recorder.stop()
-    recorder.stop()
     await hears('onStart', 'onStop')
     const held = performance.now() - pressed
-    expect(await liveTracks()).toEqual([])
 
     const end = responses[1]
     if (end?.msg !== 'onStop') throw new Error('there is no recording')
@@ -81,7 +90,24 @@ test('each recording is a file of its own, as long as the button was held', asyn
     expect(duration).toBeLessThan(held / 1000 + 0.1)
     expect(loudest).toBeGreaterThanOrEqual(loudness)
   }
-  expect(microphone).toHaveBeenCalledTimes(2)
+})
+
+test('calls out of order are refused', async () => {
+  const host = bridgeToHost(recorderChannel)
+  const id = crypto.randomUUID()
+  const init = () => host.init({ init: 'init', id })
+  const start = () => host.start({ start: 'start', id })
+  const stop = () => host.stop({ stop: 'stop', id })
+  await expect(start()).rejects.toThrow()
+  await init()
+  await expect(init()).rejects.toThrow()
+  await expect(stop()).rejects.toThrow()
+  await start()
+  await expect(start()).rejects.toThrow()
+  await stop()
+  await expect(stop()).rejects.toThrow()
+  await host.stopPlay({ id })
+  await expect(start()).rejects.toThrow()
 })
 
 async function recordings(): Promise<string[]> {
@@ -102,6 +128,7 @@ test.each([
   { what: 'goes away', open: lost, told: ['onStart', 'onError'] as const },
 ])('a microphone that $what ends the recording, which is told once', async ({ open, told }) => {
   const before = await recordings()
+  await unplugMicrophone()
   microphone.mockImplementationOnce(open)
   recorder.start()
   await hears(...told)
@@ -124,6 +151,7 @@ test('a recording that ends before the microphone has opened is answered at once
   const allowed = new Promise<void>((resolve) => {
     allow = resolve
   })
+  await unplugMicrophone()
   microphone.mockImplementationOnce(async () => {
     await allowed
     return navigator.mediaDevices.getUserMedia({ audio: true })
@@ -132,15 +160,11 @@ test('a recording that ends before the microphone has opened is answered at once
   recorder.stop()
   await hears('onError')
   allow()
-  await expect.poll(() => microphone.mock.settledResults.length).toBe(2)
+  await expect.poll(() => microphone.mock.settledResults.length).toBe(3)
   await expect.poll(liveTracks).toEqual([])
 })
 
 test('a recorder that is ready keeps the microphone open between recordings', async () => {
-  const ready = vi.fn()
-  recorder.initialized.subscribe(ready)
-  recorder.init()
-  await expect.poll(() => ready.mock.calls).toEqual([[true]])
   for (let recording = 0; recording < 2; recording++) {
     responses.length = 0
     const sound = firstValueFrom(recorder.amplitude)

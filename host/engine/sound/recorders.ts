@@ -1,30 +1,44 @@
-/** Records the user's voice: one recording at a time for each of the app's recorders. */
+/**
+ * Records the user's voice: one recording at a time for each of the app's recorders. Calls out of
+ * order are refused, since a phone may refuse them too.
+ */
 
 import { type Microphone, openMicrophone } from '#host/engine/sound/microphone.ts'
 import { recordVoice } from '#host/engine/sound/voice_recording.ts'
 import { reportsToApp, serveBridge } from '#platform/bridge.ts'
 import { directories } from '#platform/files.ts'
 import type { HostLink } from '#platform/host_link.ts'
+import { failureOf } from '#platform/media_failure.ts'
 import { recorderChannel } from '#platform/voice_recorder.ts'
 
+interface Recorder {
+  /** Open from "init" on: no first word waits for it. */
+  readonly microphone: Microphone
+  state: 'unprepared' | 'ready' | 'recording' | 'stopping'
+  /** Ends the running recording. */
+  release(): void
+}
+
 const success = { result: 'success' }
+const failed = (error: unknown) => ({ result: String(error), failure: String(failureOf(error)) })
+
 export function serveRecorders(link: HostLink): void {
   const app = reportsToApp(recorderChannel, link)
-  /** The functions that end the running recordings, by recorder. */
-  const running = new Map<string, () => void>()
-  /** The microphone of each recorder that is ready: no first word waits for it to open. */
-  const ready = new Map<string, Microphone>()
+  const recorders = new Map<string, Recorder>()
+
+  function recorderThatIs(state: Recorder['state'], id: string): Recorder {
+    const recorder = recorders.get(id)
+    if (recorder?.state === state) return recorder
+    throw new Error(`the recorder is ${recorder?.state ?? 'unknown'}, not ${state}`)
+  }
 
   /** The app hears of every end: as a failed "onStart", or as an "onStop". */
-  function record(id: string) {
-    let release = () => {}
-    const released = new Promise<void>((resolve) => {
-      release = resolve
-    })
-    running.set(id, release)
-
+  function record(id: string, recorder: Recorder) {
     const path = `${directories.temporary}/voice_${crypto.randomUUID()}.m4a`
     let end: 'onStart' | 'onStop' = 'onStart'
+    const released = new Promise<void>((resolve) => {
+      recorder.release = resolve
+    })
     recordVoice(path, {
       released,
       onStart() {
@@ -34,39 +48,41 @@ export function serveRecorders(link: HostLink): void {
       onAmplitude: (amplitude) => app.onAmplitude({ id, ...success, amplitude: String(amplitude) }),
     })
       .finally(() => {
-        if (running.get(id) === release) running.delete(id)
+        recorder.state = 'ready'
       })
       .then(
         (seconds) =>
           app.onStop({ id, ...success, voicePath: path, audioTimeLength: String(seconds) }),
-        (error) => app[end]({ id, result: String(error) }),
+        (error) => app[end]({ id, ...failed(error) }),
       )
-  }
-
-  function stop({ id }: { readonly id: string }) {
-    running.get(id)?.()
-    running.delete(id)
   }
 
   serveBridge(recorderChannel, link, {
     async init({ id }) {
-      const microphone = openMicrophone()
-      ready.get(id)?.release()
-      ready.set(id, microphone)
-      const outcome = await microphone.track.then(
-        () => success,
-        (error) => ({ result: String(error) }),
-      )
+      if (recorders.has(id)) throw new Error('the recorder has been initialized already')
+      const recorder: Recorder = {
+        microphone: openMicrophone(),
+        state: 'unprepared',
+        release() {},
+      }
+      recorders.set(id, recorder)
+      const outcome = await recorder.microphone.track.then(() => success, failed)
+      if (outcome === success) recorder.state = 'ready'
       app.onInit({ id, ...outcome })
     },
     start({ id }) {
-      if (!running.has(id)) record(id)
+      const recorder = recorderThatIs('ready', id)
+      recorder.state = 'recording'
+      record(id, recorder)
     },
-    stop,
+    stop({ id }) {
+      const recorder = recorderThatIs('recording', id)
+      recorder.state = 'stopping'
+      recorder.release()
+    },
     stopPlay({ id }) {
-      stop({ id })
-      ready.get(id)?.release()
-      ready.delete(id)
+      recorders.get(id)?.microphone.release()
+      recorders.delete(id)
     },
   })
 }

@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { closePanel, openPanel } from '#app/pages/video_editor/editing/panels.ts'
 import { seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
@@ -16,6 +16,7 @@ import { store } from '#app/redux/store.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
 import { files } from '#platform/files.ts'
+import { PlatformException } from '#platform/standard_codec.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { mouse } from '#toolkit/testing/hand.ts'
@@ -114,6 +115,20 @@ test('a button that is released before the microphone has opened is told, and wo
   open()
   expect(await take().record()).toBe(true)
   recorder.close()
+})
+
+test('a recording that a full phone cannot store is told as that', async () => {
+  const { writeAt } = files
+  onTestFinished(() => {
+    files.writeAt = writeAt
+  })
+  files.writeAt = () => Promise.reject(new PlatformException('ENOSPC'))
+  const made = record(async (take) => {
+    await expect.poll(grown).toBeGreaterThan(20)
+    take.release()
+  })
+  expect(await made).toBe(false)
+  await expect.element(page.getByText('手机剩余空间不足100M，请清理后重试')).toBeVisible()
 })
 
 /** Opens the panel over a video of a minute, so that no recording ends with it. */
