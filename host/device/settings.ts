@@ -27,6 +27,8 @@ export interface DeviceSettings {
   readonly siteAddresses: SiteAddresses
   /** Servers that the app opens can be reached from the network, not only from this machine. */
   readonly openServers: boolean
+  /** The idle time-out of uploads to those servers, in milliseconds. */
+  readonly longestSilence: number
 }
 
 export function readSettings(environment: NodeJS.ProcessEnv = process.env): DeviceSettings {
@@ -47,6 +49,7 @@ export function readSettings(environment: NodeJS.ProcessEnv = process.env): Devi
     },
     siteAddresses: server ? { '.plumo.example': new URL(server).origin } : {},
     openServers: environment.PLUMO_OPEN_SERVERS === '1',
+    longestSilence: 60_000,
   }
 }
 

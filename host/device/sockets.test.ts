@@ -85,6 +85,26 @@ test('a body stays with its sender unless the app reads it', async () => {
   expect(await send('/', Number.POSITIVE_INFINITY)).toBe('refused')
 })
 
+test('only the upload has a time-out, not the answer to it', async () => {
+  const longestSilence = 500
+  await device.restart({ longestSilence })
+  onTestFinished(() => device.restart())
+  const server = await open({
+    async request(request) {
+      const read = await textOf(request)
+      await wait(3 * longestSilence)
+      return { status: 200, headers: [], body: text(read) }
+    },
+  })
+  const send = (body: BodyInit) => {
+    const init: RequestInit & { duplex: string } = { method: 'POST', body, duplex: 'half' }
+    return fetch(server.url, init)
+  }
+  expect(await (await send('whole')).text()).toBe('whole')
+  const silent = new ReadableStream({ start: (controller) => controller.enqueue(text('half')) })
+  await expect(send(silent)).rejects.toThrow()
+})
+
 test('an upload that cannot be stored fails alone', async () => {
   const server = await open({
     async request(request) {

@@ -42,8 +42,6 @@ interface Asked {
 }
 
 const goingAway = 1001
-/** The idle time-out of a body that the app reads, in milliseconds. */
-const longestSilence = 60_000
 /** The time-out for the rest of a body that nobody reads, in milliseconds. */
 const longestRest = 5_000
 /** No time-out for whole requests, since large uploads may take hours. */
@@ -94,12 +92,13 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
   async function receive<Body>(id: string, read: (asked: Asked) => Promise<Body>): Promise<Body> {
     const found = asked.get(id)
     if (!found) throw new Error('this request has ended')
-    const { request } = found
-    request.setTimeout(longestSilence)
+    const { socket } = found.request
+    socket.setTimeout(settings.longestSilence)
     try {
       return await read(found)
     } finally {
-      if (!request.destroyed) request.setTimeout(0)
+      // After the reply, the connection has the idle time-out of the server.
+      if (asked.has(id)) socket.setTimeout(0)
     }
   }
 
