@@ -3,6 +3,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startDevice } from '#host/testing/start_device.ts'
+import type { Capture, HookConfig } from '#packages/q_debug_tools/contract.ts'
 import { urlExpression } from '#packages/q_debug_tools/src/http/httphook/hook_config.ts'
 import { HttpHookController } from '#packages/q_debug_tools/src/http/httphook/http_hook_controller.ts'
 import { NetworkDebugger } from '#packages/q_debug_tools/src/http/network_debugger.ts'
@@ -34,7 +35,13 @@ afterAll(async () => {
   await phone.stop()
 })
 
+const captured = (url: string, hookConfig: HookConfig | null = null) =>
+  ({ uuid: crypto.randomUUID(), url, statusCode: 200, hookConfig }) as Capture
+
 const load = () => import('#debug_page/views/network/answer.ts')
+/** Sends a request, and resolves with the text that the app gets. */
+const next = async (url: string) =>
+  String(Buffer.from((await sendHttp({ method: 'GET', url })).body))
 const api = 'https://api.plumo.example/rest/vistaStudio'
 
 test.each([
@@ -50,9 +57,6 @@ test.each([
 test('the next request gets the text, despite other rules and without a server', async () => {
   const { answerWith } = await load()
   const { saveRule } = await import('#debug_page/views/network/captures.ts')
-  const next = async (url: string) =>
-    String(Buffer.from((await sendHttp({ method: 'GET', url })).body))
-  const captured = { statusCode: 200 }
   for (const text of ['first', 'second']) {
     await saveRule({
       enable: true,
@@ -61,12 +65,35 @@ test('the next request gets the text, despite other rules and without a server',
       modifyResponseBody: text,
     })
   }
-  expect(await answerWith({ ...captured, url: `${origin}/a?t=1` }, 'mine')).toBe(true)
+  expect(await answerWith(captured(`${origin}/a?t=1`), 'mine')).toBe(true)
   expect(await next(`${origin}/a?t=2`)).toBe('mine')
   expect(asked).toHaveBeenCalledOnce()
 
   const nobody = 'http://127.0.0.1:1/b'
   await expect(next(nobody)).rejects.toThrow()
-  await answerWith({ statusCode: null, url: nobody }, 'by phone')
+  await answerWith({ ...captured(nobody), statusCode: null }, 'by phone')
   expect(await next(nobody)).toBe('by phone')
+})
+
+test('a tester edits an answer again where it is seen, and begins anew with any other reply', async () => {
+  const { answerOf, answerWith, editedRule } = await load()
+  const { readRules, saveRule } = await import('#debug_page/views/network/captures.ts')
+  const url = `${origin}/edited`
+  const editedText = async (capture: Capture) => {
+    const rule = editedRule(capture, await readRules())
+    return rule && answerOf(rule)
+  }
+  const source = captured(url)
+  expect(await editedText(source)).toBeUndefined()
+  await answerWith(source, 'old')
+  const old = (await readRules()).at(-1) as HookConfig & { id: number }
+  expect(await editedText(source)).toBe('old')
+  expect(await editedText(captured(url, old))).toBe('old')
+  expect(await editedText(captured(url))).toBeUndefined()
+
+  await saveRule({ ...old, enable: false })
+  expect(await editedText(source)).toBeUndefined()
+  await answerWith(captured(url), 'new')
+  expect(await next(url)).toBe('new')
+  expect(await readRules()).toContainEqual({ ...old, enable: false })
 })

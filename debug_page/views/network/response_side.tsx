@@ -6,7 +6,7 @@ import { KeyValues } from '#debug_page/parts/key_values.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import { Segments } from '#debug_page/parts/segments.tsx'
 import { TextView } from '#debug_page/parts/text_view.tsx'
-import { answerDrafts, answerOf, answerRuleOf } from '#debug_page/views/network/answer.ts'
+import { answerDrafts, answerOf, editedRule } from '#debug_page/views/network/answer.ts'
 import { AnswerEditor } from '#debug_page/views/network/answer_editor.tsx'
 import styles from '#debug_page/views/network/capture_detail.module.css'
 import { deliveredText, hasNoReply, rules } from '#debug_page/views/network/captures.ts'
@@ -24,7 +24,7 @@ export function ResponseSide({ capture }: { capture: Capture }) {
   const { uuid, url, responseBody, responseHeaders, hookConfig } = capture
   const [part, setPart] = useState<Part>('正文')
   const [isEditing, setEditing] = useState(() => answerDrafts.has(uuid))
-  const rule = answerRuleOf(url, useValue(rules))
+  const rule = editedRule(capture, useValue(rules))
   const isRewritten = hookConfig?.modifyResponse && capture.status === 'Complete'
   const text = part === '服务器原文' ? responseBody : deliveredText(capture)
   return (
