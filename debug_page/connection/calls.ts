@@ -3,6 +3,7 @@
  * header can be set, the address contains the server's token.
  */
 
+import { isPhoneHere } from '#debug_page/connection/phone.ts'
 import { Value } from '#debug_page/connection/value.ts'
 
 /** A failure whose message is meant for testers. */
@@ -11,9 +12,12 @@ export class CallFailure extends Error {}
 export const messageOf = (error: unknown): string =>
   error instanceof Error ? error.message : String(error)
 
+/** The message while the port of this page belongs to somebody else. */
+export const otherApp = '这个端口现在属于别的应用'
+
 type ReadReply = (text: string) => unknown
 
-const storageKeys = { pin: 'pin', token: 'token', phone: 'phone' }
+const storageKeys = { pin: 'pin', token: 'token' }
 /** The time-out in milliseconds, since a page that the phone has suspended never answers. */
 const patience = 30_000
 
@@ -23,21 +27,9 @@ export const pin = new Value(sessionStorage.getItem(storageKeys.pin))
 /** Received with the first connection, and kept when the page is reloaded. */
 let token = sessionStorage.getItem(storageKeys.token) ?? ''
 
-/** The phone that has accepted the PIN. */
-let phone = sessionStorage.getItem(storageKeys.phone)
-
-/** The id of the phone, which the server sends with each reply. */
-export const phoneOf = ({ headers }: Response): string | null => headers.get('Debug-Phone')
-export const thisPhone = (): string | null => phone
-
 export function keepToken(given: string): void {
   sessionStorage.setItem(storageKeys.token, given)
   token = given
-}
-
-function keepPhone(answering: string): void {
-  sessionStorage.setItem(storageKeys.phone, answering)
-  phone = answering
 }
 
 export const withToken = (path: string): string =>
@@ -52,7 +44,6 @@ export async function signIn(given: string): Promise<void> {
 export function signOut(): void {
   sessionStorage.clear()
   token = ''
-  phone = null
   pin.set(null)
 }
 
@@ -77,23 +68,21 @@ async function send(path: string, init: RequestInit, read: ReadReply = JSON.pars
 }
 
 async function request(path: string, init: RequestInit): Promise<Response> {
+  // While the app was closed, its port may have been taken. The PIN still belongs to the app.
+  if (!(await isPhoneHere().catch(reportSilence))) throw new CallFailure(otherApp)
   const used = pin.get()
   // No time-out for uploads, which may be large.
   const signal = init.body instanceof FormData ? null : AbortSignal.timeout(patience)
   const headers: Record<string, string> = used === null ? {} : { Pin: used, Token: token }
-  const response = await fetch(path, { ...init, headers, signal }).catch((error) => {
-    const isSilent = error instanceof DOMException && error.name === 'TimeoutError'
-    throw new CallFailure(isSilent ? '应用没有响应' : '连接不上应用')
-  })
-  const answering = phoneOf(response)
-  // While the app was closed, its port may have been taken. The PIN still belongs to the app.
-  if (phone !== null && answering !== phone) throw new CallFailure('这个端口现在属于别的应用')
-  if (response.ok) {
-    if (phone === null && answering !== null) keepPhone(answering)
-    return response
-  }
+  const response = await fetch(path, { ...init, headers, signal }).catch(reportSilence)
+  if (response.ok) return response
   if (response.status === 403 && used !== null && used === pin.get()) signOut()
   throw new CallFailure(reasonIn(await response.text()) ?? `请求失败（${response.status}）`)
+}
+
+function reportSilence(error: unknown): never {
+  const isSilent = error instanceof DOMException && error.name === 'TimeoutError'
+  throw new CallFailure(isSilent ? '应用没有响应' : '连接不上应用')
 }
 
 function reasonIn(text: string): string | null {

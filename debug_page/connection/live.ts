@@ -1,8 +1,9 @@
 /** Receives the messages that the app pushes over a socket, and reconnects when it breaks. */
 
 import { get, keepToken, messageOf, pin, withToken } from '#debug_page/connection/calls.ts'
+import { keepPhone, meetPhone, setConnected } from '#debug_page/connection/phone.ts'
 import { Value } from '#debug_page/connection/value.ts'
-import type { PushedFrame } from '#packages/q_debug_tools/contract.ts'
+import type { PhoneKey, PushedFrame } from '#packages/q_debug_tools/contract.ts'
 
 interface Live {
   readonly state: 'connecting' | 'open' | 'lost'
@@ -43,6 +44,7 @@ export function whenConnected(listener: () => Promise<void>): void {
 
 /** Keeps the connection for as long as there is a PIN. */
 export function stayConnected(): void {
+  void meetPhone()
   const connect = () => {
     close()
     live.set({ ...live.get(), state: 'connecting' })
@@ -62,7 +64,9 @@ export function stayConnected(): void {
 async function reach(): Promise<void> {
   const used = pin.get()
   if (used === null) return
-  const failure = await get('/api/app/info').then(() => null, messageOf)
+  const failure = await get('/api/app/info')
+    .then(readPhoneKey)
+    .then(() => null, messageOf)
   if (socket || used !== pin.get()) return
   if (failure === null) open(used)
   else {
@@ -70,6 +74,9 @@ async function reach(): Promise<void> {
     setTimeout(reach, pauseBeforeRetry)
   }
 }
+
+/** Older apps have no such key. */
+const readPhoneKey = () => get<PhoneKey>('/api/pin/key').then(keepPhone, () => {})
 
 function open(used: string): void {
   const opened = new WebSocket(
@@ -86,6 +93,7 @@ function open(used: string): void {
 function close(): void {
   const former = socket
   socket = null
+  setConnected(false)
   former?.close()
 }
 
@@ -101,6 +109,7 @@ function receive({ module, cmd, data }: PushedFrame): void {
   const content = JSON.parse(data)
   if (module === 'init') {
     keepToken(content.token)
+    setConnected(true)
     const { state, count } = live.get()
     // The server sends this message to all browsers whenever one of them connects.
     live.set({ state: 'open', count: state === 'open' ? count : count + 1 })

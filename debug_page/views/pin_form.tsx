@@ -1,13 +1,15 @@
 import { type FormEvent, useState } from 'react'
-import { messageOf, signIn } from '#debug_page/connection/calls.ts'
+import { messageOf, otherApp, signIn } from '#debug_page/connection/calls.ts'
 import styles from '#debug_page/views/pin_form.module.css'
 
 /**
- * Messages for the server's errors. It refuses PINs if the page was opened by another host name.
+ * Messages for errors. The server refuses PINs if the page was opened by another host name; and
+ * without a PIN the page does not recognise an app that has been restarted.
  */
 const reasons: Readonly<Record<string, string>> = {
   'PIN Error': 'PIN 不正确',
   'auth failed': '请用手机上显示的地址打开这个页面',
+  [otherApp]: '应用重启过，或者这个端口属于别的应用，请刷新页面后再输入',
 }
 
 export function PinForm() {

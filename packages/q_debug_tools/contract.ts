@@ -14,6 +14,18 @@ export interface PushedFrame {
   readonly data: string
 }
 
+/** With this key a browser recognises the phone. */
+export interface PhoneKey {
+  readonly id: string
+  readonly key: string
+}
+
+/** The phone's answer to a question: the HMAC of salt and question under the browser's key. */
+export interface PhoneProof {
+  readonly salt: string
+  readonly proof: string
+}
+
 export type HeaderLists = Readonly<Record<string, readonly string[]>>
 
 /**

@@ -18,6 +18,8 @@ export interface Keys {
 export function accessFor(request: IncomingRequest, url: URL, { pinCheck, token }: Keys): Access {
   const path = url.pathname.slice(1)
   if (!/^(api|ws)/.test(path)) return 'open'
+  // The page looks for its phone at other ports, and so from another origin.
+  if (path === 'api/pin/check/phone') return 'open'
   const isFromPage = comesFromPage(request)
   if (path.startsWith('api/pin/check')) return isFromPage ? 'open' : 'refused'
 

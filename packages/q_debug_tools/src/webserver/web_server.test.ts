@@ -129,12 +129,22 @@ async function statusWith(options: RequestOptions, body = ''): Promise<number | 
   return response.statusCode
 }
 
-test('a page finds its phone again at another port, without a PIN', async () => {
-  const phone = async () => (await call('/api/app/info')).headers.get('debug-phone')
-  const known = await phone()
-  expect(known).toMatch(/./)
-  await server.start()
-  await expect.poll(phone).toBe(known)
+test('nobody can recognise the phone without a PIN', async () => {
+  const question = { id: 'testers', question: 'the same' }
+  const askAll = async () => {
+    const replies = await Promise.all([
+      call('/api/app/info'),
+      call('/api/pin/key'),
+      ...['/api/pin/check', '/api/pin/check/key', '/api/pin/check/phone'].map((path) =>
+        call(path, { method: 'POST', body: JSON.stringify(question) }),
+      ),
+    ])
+    const texts = replies.map(async (reply) => [...reply.headers, await reply.text()].join())
+    return (await Promise.all(texts)).join().match(/[\da-f-]{16,}/g) ?? []
+  }
+  const known = await askAll()
+  expect(known).not.toHaveLength(0)
+  for (const id of await askAll()) expect(known).not.toContain(id)
 })
 
 test('the phone does not read large bodies without a PIN', async () => {

@@ -21,7 +21,7 @@ import {
   withBody,
   withFiles,
 } from '#packages/q_debug_tools/src/webserver/host_replies.ts'
-import { phoneId } from '#packages/q_debug_tools/src/webserver/phone_id.ts'
+import { PhoneIdentity } from '#packages/q_debug_tools/src/webserver/phone_identity.ts'
 import { PinCheck } from '#packages/q_debug_tools/src/webserver/pin_and_token.ts'
 import * as WebSocketHandler from '#packages/q_debug_tools/src/webserver/web_socket_handler.ts'
 import { wifiAddress } from '#platform/device_info.ts'
@@ -46,7 +46,7 @@ export class WebServer {
   private handlers: readonly AbsAppHandler[] = []
   private wifiAddress = ''
   private pinCheck: PinCheck | null = null
-  private phone = ''
+  private phone: PhoneIdentity | null = null
   /**
    * Serialises start and stop, so that quick taps on the switch do not leave two servers behind.
    */
@@ -91,9 +91,9 @@ export class WebServer {
   private async open(): Promise<void> {
     this.token = crypto.randomUUID()
     this.pinCheck ??= await PinCheck.load()
-    this.phone ||= await phoneId()
+    this.phone ??= await PhoneIdentity.load()
     this.wifiAddress = (await wifiAddress()) ?? ''
-    this.handlers = makeHandlers(this.pinCheck, this.token)
+    this.handlers = makeHandlers(this.pinCheck, this.token, this.phone)
     this.server = await listen(
       { port: firstPort, attempts: 10 },
       {
@@ -120,9 +120,6 @@ export class WebServer {
     if (!head) return new Response('Bad Request', { status: 400 })
     try {
       const response = await this.route(head, incoming)
-      // By this header the page recognises its phone when the app has restarted with another port.
-      response.headers.set('debug-phone', this.phone)
-      response.headers.set('access-control-expose-headers', 'debug-phone')
       debugPrint(`${response.status} ${head.method} ${withoutSecrets(head.url)}`)
       return response
     } catch (error) {

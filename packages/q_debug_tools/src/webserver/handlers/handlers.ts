@@ -13,9 +13,14 @@ import { PinHandler } from '#packages/q_debug_tools/src/webserver/handlers/pin_h
 import { ScreenRecorderHandler } from '#packages/q_debug_tools/src/webserver/handlers/screen_recorder_handler.ts'
 import { SharedPreferencesHandler } from '#packages/q_debug_tools/src/webserver/handlers/shared_preferences_handler.ts'
 import { UiCheckHandler } from '#packages/q_debug_tools/src/webserver/handlers/ui_check_handler.ts'
+import type { PhoneIdentity } from '#packages/q_debug_tools/src/webserver/phone_identity.ts'
 import type { PinCheck } from '#packages/q_debug_tools/src/webserver/pin_and_token.ts'
 
-export const makeHandlers = (pinCheck: PinCheck, token: string): readonly AbsAppHandler[] => [
+export const makeHandlers = (
+  pinCheck: PinCheck,
+  token: string,
+  phone: PhoneIdentity,
+): readonly AbsAppHandler[] => [
   new SharedPreferencesHandler(),
   new FileHandler(),
   new AppInfoHandler(),
@@ -27,5 +32,5 @@ export const makeHandlers = (pinCheck: PinCheck, token: string): readonly AbsApp
   new ClipBoardHandler(),
   new HttpHookHandler(),
   new NavigatorHandler(),
-  new PinHandler(pinCheck),
+  new PinHandler(pinCheck, phone),
 ]

@@ -1,0 +1,77 @@
+/**
+ * Recognises the phone that has served this page. Another program may have taken its port since,
+ * and must not get the PIN.
+ */
+
+import { hmac } from '@noble/hashes/hmac.js'
+import { sha256 } from '@noble/hashes/sha2.js'
+import { bytesToHex, randomBytes, utf8ToBytes } from '@noble/hashes/utils.js'
+import type { PhoneKey, PhoneProof } from '#packages/q_debug_tools/contract.ts'
+
+const storageKey = 'phoneKey'
+/** Milliseconds. */
+const patience = 30_000
+const patienceElsewhere = 2_000
+
+/** Null for an older app, which has no keys. */
+let phoneKey: Promise<PhoneKey | null> | undefined
+let isConnected = false
+
+/** Called as soon as the page has been loaded, when the phone certainly has the port. */
+export function meetPhone(): Promise<PhoneKey | null> {
+  phoneKey ??= firstKey()
+  return phoneKey
+}
+
+async function firstKey(): Promise<PhoneKey | null> {
+  const stored = sessionStorage.getItem(storageKey)
+  if (stored) return JSON.parse(stored)
+  // Without an answer the page has to be loaded again: no phone can prove a random key.
+  return ask<PhoneKey>('/api/pin/check/key', {}, patience).catch(() => ({
+    id: '',
+    key: randomText(),
+  }))
+}
+
+/** Replaces the first key, which the phone can only prove until the app is closed. */
+export function keepPhone(key: PhoneKey): void {
+  sessionStorage.setItem(storageKey, JSON.stringify(key))
+  phoneKey = Promise.resolve(key)
+}
+
+/** While a socket to the phone is open, nobody else can have its port. */
+export function setConnected(connected: boolean): void {
+  isConnected = connected
+}
+
+/** Whether the phone still answers at the address of this page. Rejects if nobody answers. */
+export async function isPhoneHere(): Promise<boolean> {
+  if (isConnected) return true
+  const key = await meetPhone()
+  return key === null || (await hasProof(key, '', patience))
+}
+
+/** Whether the phone answers at another origin. */
+export async function isPhoneAt(origin: string): Promise<boolean> {
+  const key = await meetPhone()
+  return key !== null && (await hasProof(key, origin, patienceElsewhere).catch(() => false))
+}
+
+async function hasProof({ id, key }: PhoneKey, origin: string, limit: number): Promise<boolean> {
+  const question = randomText()
+  const answer = await ask<PhoneProof>(`${origin}/api/pin/check/phone`, { id, question }, limit)
+  if (!answer) return false
+  const expected = hmac(sha256, utf8ToBytes(key), utf8ToBytes(answer.salt + question))
+  return answer.proof === bytesToHex(expected)
+}
+
+/** Calls without a PIN. Null if the reply is not what the phone would send. */
+async function ask<T>(address: string, body: object, limit: number): Promise<T | null> {
+  const signal = AbortSignal.timeout(limit)
+  const response = await fetch(address, { method: 'POST', body: JSON.stringify(body), signal })
+  if (!response.ok) return null
+  const reply = await response.json().catch(() => null)
+  return reply?.data ?? null
+}
+
+const randomText = () => bytesToHex(randomBytes(16))
