@@ -196,7 +196,9 @@ test('quick taps on the switch leave no second server, and the PIN is kept for a
   await Promise.all(taps)
   expect(server.started.value).toBe(false)
   expect(await closed).toBe(1001)
-  await expect(fetch(url)).rejects.toThrow()
+  // The phone of another test may have taken the port.
+  const reply = await fetch(`${url}/api/app/info`, { headers: { pin } }).catch(() => null)
+  expect(reply?.ok ?? false).toBe(false)
 
   await server.start()
   expect(server.pin).toBe(pin)
