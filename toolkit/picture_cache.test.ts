@@ -54,6 +54,16 @@ test('pictures that fly past in a fling are not made', async () => {
   expect(asked.length).toBeLessThan(10)
 })
 
+test('a cache without a limit does not grow with its requests', async () => {
+  const cache = new PictureCache(Number.POSITIVE_INFINITY, 10)
+  const source = { key: 'a', load: async () => 'url' }
+  const request = () => cache.show(source, () => {})()
+  request()
+  const size = JSON.stringify(cache).length
+  for (let count = 0; count < 100; count++) request()
+  expect(JSON.stringify(cache)).toHaveLength(size)
+})
+
 test('a view hears that its picture could not be made; the next view tries again', async () => {
   const cache = new PictureCache(1, 10)
   let fails = true

@@ -114,6 +114,8 @@ export class PictureCache {
   }
 
   private isFlinging(): boolean {
+    // Without a limit no picture ever waits, and the times of all requests would be kept.
+    if (this.atOnce === Number.POSITIVE_INFINITY) return false
     const now = performance.now()
     const [first = now] = this.requestTimes
     const isCrowd = this.requestTimes.length === this.atOnce
