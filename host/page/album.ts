@@ -7,6 +7,7 @@ import { serveBridge } from '#platform/bridge.ts'
 import { files } from '#platform/files.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 export function serveAlbum(
   link: HostLink,
@@ -29,10 +30,16 @@ export function serveAlbum(
     getMediaImage: guarded(({ assetId, width, height }) =>
       pictures.picture(assetId, width, height),
     ),
-    /** Items lie on the phone at full size already, and their ids are their paths. */
+    /**
+     * Items lie on the phone at full size already, and their ids are their paths. The app asks for
+     * those that the user picks.
+     */
     getFullSizeFile: guarded(async ({ assetId }) => {
-      if (await files.info(assetId)) return assetId
-      throw new PlatformException('missing', `"${assetId}" has left the album`)
+      if (!(await files.info(assetId))) {
+        throw new PlatformException('missing', `"${assetId}" has left the album`)
+      }
+      unawaited(pictures.checkAhead(assetId), `checking ${assetId}`)
+      return assetId
     }),
     async disposeRequest({ assetId }) {
       await pictures.giveUp(assetId)

@@ -37,6 +37,11 @@ export class BatchQueue<Request, Result> {
     private readonly runBatch: (jobs: readonly Job<Request, Result>[]) => Promise<void>,
   ) {}
 
+  /** Whether a job is running or waiting. */
+  get isBusy(): boolean {
+    return this.busy > 0 || this.waiting.size > 0
+  }
+
   /** Rejects as soon as `signal` aborts. */
   add(group: string, request: Request, signal?: AbortSignal): Promise<Result> {
     return new Promise((resolve, reject) => {

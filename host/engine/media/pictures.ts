@@ -1,5 +1,6 @@
-/** Draws the thumbnails of the album. */
+/** Draws the thumbnails of the album, and checks what is picked there. */
 
+import { checkAhead } from '#host/engine/media/check_ahead.ts'
 import { type PicturesService, picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { drawStill } from '#host/engine/media/stills.ts'
 import type { HostLink } from '#platform/host_link.ts'
@@ -20,6 +21,7 @@ const service: PicturesService = {
   async giveUp(path) {
     for (const entry of drawing) if (entry.path === path) entry.job.abort()
   },
+  checkAhead,
 }
 
 export function servePictures(link: HostLink): void {

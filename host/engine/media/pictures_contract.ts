@@ -1,4 +1,4 @@
-/** Thumbnails of the phone's own photos and videos, for its album. */
+/** What the media engine does for the phone's album: thumbnails, and checks of what is picked. */
 
 import { serviceContract } from '#platform/host_service.ts'
 
@@ -10,6 +10,8 @@ export interface PicturesService {
   picture(path: string, width: number, height: number): Promise<Uint8Array>
   /** Cancels the thumbnails of this file that are still being drawn. */
   giveUp(path: string): Promise<void>
+  /** Checks in the background whether this file can be imported, so that the import need not. */
+  checkAhead(path: string): Promise<void>
 }
 
 export const picturesChannel = serviceContract<PicturesService>('plumo.host/pictures')

@@ -34,6 +34,8 @@ const photos = new BatchQueue<StillRequest, Uint8Array>(6, drawPhoto)
 /** More video decoders in parallel are not faster. */
 const films = new BatchQueue<StillRequest, Uint8Array>(4, drawFrames)
 
+export const isDrawingStills = () => photos.isBusy || films.isBusy
+
 /** An encoded picture. Rejects as soon as `signal` aborts. */
 export async function drawStill(request: StillRequest, signal?: AbortSignal): Promise<Uint8Array> {
   const { path, seconds, early = 0, width, height, fit } = request

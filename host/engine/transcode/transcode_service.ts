@@ -1,9 +1,7 @@
 /** The transcoder: makes files of the size and duration that the app asks for from picked media. */
 
 import { clone, type MessageInitShape } from '@bufbuild/protobuf'
-import { checkFilm, trustFilm } from '#host/engine/media/check_film.ts'
-import { readFilm } from '#host/engine/media/film_file.ts'
-import { isSoundLost } from '#host/engine/media/film_sound.ts'
+import { checkFilmAndSound, trustFilm } from '#host/engine/media/check_film.ts'
 import { failureOf } from '#host/engine/media/media_error.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 import { cutFilm } from '#host/engine/transcode/cut_film.ts'
@@ -119,8 +117,8 @@ async function checkAll(
 
 async function check(item: TransCodeCropInfo): Promise<Check> {
   if (await isPhoto(item.path)) return {}
-  await checkFilm(item.path)
-  return { soundLost: !becomesPhoto(item) && (await readFilm(item.path, isSoundLost)) }
+  const { soundLost } = await checkFilmAndSound(item.path)
+  return { soundLost: soundLost && !becomesPhoto(item) }
 }
 
 /**

@@ -36,6 +36,7 @@ serveAlbum(
       return picture
     },
     giveUp: (path) => pictures.giveUp(path),
+    checkAhead: (path) => pictures.checkAhead(path),
   },
   () => {},
 )
