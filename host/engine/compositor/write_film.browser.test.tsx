@@ -49,7 +49,7 @@ test.each([
     shares.push(share),
   )
   await expect(writing).rejects.toMatchObject({ failure })
-  expect(shares).toEqual([])
+  if (!damage) expect(shares).toEqual([])
   expect(await files.exists(written)).toBe(false)
 
   // The clip may also be lost while the film is written.
@@ -58,6 +58,28 @@ test.each([
   ;(await frames.next()).value?.close()
   await expect(frames.next()).rejects.toMatchObject({ failure })
   drawer.close()
+})
+
+test('a clip that cannot be decoded is told of long before its turn', async () => {
+  const lost = '/temporary/write film/late.mp4'
+  await files.write(film, await colourFilm(1))
+  await files.write(lost, withoutPictures(await colourFilm(1)))
+  const project = create(VideoEditorProjectSchema, {
+    projectOutputWidth: 160,
+    projectOutputHeight: 320,
+    trackAssets: [
+      { assetId: 1n, assetPath: film, clippedRange: { start: 0, duration: 600 } },
+      { assetId: 2n, assetPath: lost, clippedRange: { start: 0, duration: 1 } },
+    ],
+  })
+  let done = 0
+  const { signal } = new AbortController()
+  const writing = writeDrawnFilm(editedFilm(project), written, signal, (share) => {
+    done = share
+  })
+  await expect(writing).rejects.toMatchObject({ failure: MediaFailure.UNSUPPORTED })
+  expect(done).toBeLessThan(0.9)
+  expect(await files.exists(written)).toBe(false)
 })
 
 test('no film is written without a song of it that has gone; a muted one is not missed', async () => {

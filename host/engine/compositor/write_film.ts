@@ -17,7 +17,7 @@ import { files } from '#platform/files.ts'
 const mostFrames = sampleRate
 
 /**
- * Fails, before anything is written, where a clip gives no picture, or a song has gone.
+ * Fails where a clip gives no picture, and before anything is written where a file has gone.
  *
  * The file gets its name once it is complete; a partial one is deleted. `progress` gets the share
  * that is done, from 0 to 1.
@@ -29,12 +29,9 @@ export async function writeDrawnFilm(
   progress: (share: number) => void,
 ): Promise<void> {
   const { clock, project } = film
-  const clips = [...project.trackAssets, ...project.animatedSubAssets]
-  for (const clip of new Set(clips.map(({ assetPath }) => assetPath))) {
-    signal.throwIfAborted()
-    await checkPicture(clip)
-  }
-  for (const { path: sound } of projectSounds(project, clock)) await fileVersion(sound)
+  const clips = [...project.trackAssets, ...project.animatedSubAssets].map((clip) => clip.assetPath)
+  const sounds = projectSounds(project, clock).map(({ path }) => path)
+  await Promise.all([...clips, ...sounds].map(fileVersion))
   const { width, height } = evenSize(film.size)
   const length = clock.playedAt(film.length)
   const { coverPath } = film
@@ -43,8 +40,11 @@ export async function writeDrawnFilm(
   /** Seconds of sound in the file. Frames wait for it, or the muxer would have to buffer them. */
   let heard = 0
   let tellHeard = () => {}
+  const check = new AbortController()
+  const writing = AbortSignal.any([signal, check.signal])
+  checkClips(clips, writing).catch((error) => check.abort(error))
   try {
-    await writeFilm(path, signal, {
+    await writeFilm(path, writing, {
       width,
       height,
       rotation: 0,
@@ -68,7 +68,7 @@ export async function writeDrawnFilm(
           const frame = new VideoFrame(picture, { timestamp: time * 1e6 })
           picture.close()
           await encoder.add(frame)
-          signal.throwIfAborted()
+          writing.throwIfAborted()
           done += 1
           progress(done / count)
         }
@@ -81,7 +81,7 @@ export async function writeDrawnFilm(
             const pieces = mixedSound(mixer, length)
             for await (const piece of readAhead(pieces, 1, (left) => left.close())) {
               using added = piece
-              signal.throwIfAborted()
+              writing.throwIfAborted()
               await track.add(added)
               heard = added.timestamp + added.duration
               tellHeard()
@@ -94,8 +94,20 @@ export async function writeDrawnFilm(
       },
     })
   } finally {
+    check.abort()
     mixer.close()
     drawer.close()
+  }
+}
+
+/**
+ * Tells of a clip without a picture long before it is drawn. The first one is drawn at once. The
+ * checks run one after the other, since the film needs decoders too.
+ */
+async function checkClips([first, ...others]: readonly string[], signal: AbortSignal) {
+  for (const clip of new Set(others)) {
+    if (signal.aborted) return
+    if (clip !== first) await checkPicture(clip)
   }
 }
 
