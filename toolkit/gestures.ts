@@ -223,7 +223,7 @@ class GestureArea {
     finger.press.takenBy = this
     this.resting = false
     clearTimeout(this.restTimer)
-    if (pointerType !== 'mouse' && target instanceof Node) keepClickFor(target)
+    if (pointerType !== 'mouse' && target instanceof Node) tameMouseEvents(target)
     const at = this.pointAt(finger)
     if (!onDoubleTap) return onTap?.(at)
     const first = this.firstTap
@@ -367,10 +367,11 @@ function swallowClick() {
 }
 
 /**
- * Suppresses ghost clicks: the click of a finger is sent after its tap, to whatever lies there by
- * then. What the tap itself has opened, such as a button to undo it, must not get it.
+ * The browser sends the mouse events of a finger after its tap, to whatever lies there by then. A
+ * text field that the tap has opened must keep the focus, and with it the keyboard: the press would
+ * take it away. A button that the tap has opened, such as one to undo it, must not get the click.
  */
-function keepClickFor(tapped: Node) {
+function tameMouseEvents(tapped: Node) {
   const over = new AbortController()
   const options = { capture: true, signal: over.signal }
   const check = (event: MouseEvent) => {
@@ -380,6 +381,7 @@ function keepClickFor(tapped: Node) {
     event.preventDefault()
     event.stopPropagation()
   }
+  window.addEventListener('mousedown', prevent, options)
   window.addEventListener('click', check, options)
   window.addEventListener('pointerdown', () => over.abort(), options)
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { type RefObject, useEffect } from 'react'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
 import { lengthCheckWithEmoji } from '#app/pages/video_editor/text/length_check_with_emoji_formatter.ts'
 import styles from '#app/pages/video_editor/text/text_panel_input.module.css'
@@ -10,8 +10,8 @@ interface TextPanelInputProps {
   readonly text: string
   /** The accessible name. */
   readonly label: string
-  /** The field takes the focus, and opens the keyboard, whenever this becomes true. */
-  readonly hasFocus: boolean
+  /** Takes the focus, and opens the keyboard, when it appears. */
+  readonly field: RefObject<HTMLTextAreaElement | null>
   readonly onFocus: () => void
   readonly onChanged: (text: string) => void
   readonly onConfirm: () => void
@@ -24,17 +24,16 @@ const lengthRule = withNotice(lengthCheckWithEmoji(kLongestText), `最多输入$
 export function TextPanelInput({
   text,
   label,
-  hasFocus,
+  field,
   onFocus,
   onChanged,
   onConfirm,
 }: TextPanelInputProps) {
-  const field = useRef<HTMLTextAreaElement>(null)
-  useEffect(() => putCaretAtEnd(field.current), [])
   useEffect(() => {
+    putCaretAtEnd(field.current)
     // By default the browser would scroll the page to the field, which is still sliding in.
-    if (hasFocus) field.current?.focus({ preventScroll: true })
-  }, [hasFocus])
+    field.current?.focus({ preventScroll: true })
+  }, [field])
   return (
     <div className={styles.input}>
       <div className={styles.text}>

@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { closeTopPanel } from '#app/pages/video_editor/editing/close_top_panel.ts'
@@ -122,6 +122,28 @@ test('when a subtitle is opened again, the caret is at its end', async () => {
   await expect.element(field).toHaveFocus()
   await userEvent.keyboard('{Backspace}天')
   await expect.element(field).toHaveValue('夏天')
+})
+
+test('a double tap on a subtitle opens the keyboard, and so does its tab', async () => {
+  const field = page.getByRole('textbox', { name: '字幕内容' })
+  await expect.element(page.getByRole('button', { name: '删除文字' })).toBeVisible()
+  const clicked = vi.fn()
+  window.addEventListener('click', clicked)
+  await finger.doubleTap(100, 100)
+  // The last events of a finger, which could take the focus away again.
+  await expect.poll(() => clicked.mock.calls.length).toBe(2)
+  window.removeEventListener('click', clicked)
+  await expect.element(field).toHaveFocus()
+
+  field.element().blur()
+  await page.getByRole('button', { name: '键盘' }).click()
+  await expect.element(field).toHaveFocus()
+  await page.getByRole('button', { name: '样式' }).click()
+  await expect.element(field).not.toHaveFocus()
+  await page.getByRole('button', { name: '键盘' }).click()
+  await expect.element(field).toHaveFocus()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.element(field).not.toBeInTheDocument()
 })
 
 test('the video moves up if the panel would cover the subtitle, and back', async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { closeSubtitleEditor, writtenSubtitle } from '#app/pages/video_editor/editing/panels.ts'
@@ -49,6 +49,7 @@ interface SubtitlePanelProps {
 
 function SubtitlePanel({ id, title, visit }: SubtitlePanelProps) {
   const [tab, setTab] = useState<TextPanelTab>('keyboard')
+  const field = useRef<HTMLTextAreaElement>(null)
   const [text, chooseText] = useChoice(title.content)
   const [letters, chooseLetters] = useChoice(lettersOf(title))
   const [isForAll, setForAll] = useState(false)
@@ -98,12 +99,12 @@ function SubtitlePanel({ id, title, visit }: SubtitlePanelProps) {
       <TextPanelInput
         text={text}
         label="字幕内容"
-        hasFocus={tab === 'keyboard'}
+        field={field}
         onFocus={() => setTab('keyboard')}
         onChanged={write}
         onConfirm={confirm}
       />
-      <TextPanelTabs selected={tab} onSelect={setTab} />
+      <TextPanelTabs selected={tab} onSelect={setTab} field={field} />
       {tab === 'keyboard' ? (
         <KeyboardSpace />
       ) : (

@@ -1,6 +1,6 @@
 /** The page that edits one text of a template, with its font styles. */
 
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import type { MvEditorTextInfo } from '#app/pages/template/template_video/models/mv_editor_text_config.ts'
 import styles from '#app/pages/template/template_video/pages/preview/pm_mv_edit_text_page.module.css'
@@ -23,6 +23,7 @@ export default function PMMvEditTextPage({ textInfo, save }: PMMvEditTextPagePro
   const { close } = useRoute()
   const [info, setInfo] = useState(textInfo)
   const [tab, setTab] = useState<TextPanelTab>('keyboard')
+  const field = useRef<HTMLTextAreaElement>(null)
   const change = (changes: Partial<MvEditorTextInfo>) => setInfo({ ...info, ...changes })
 
   async function confirm() {
@@ -44,12 +45,12 @@ export default function PMMvEditTextPage({ textInfo, save }: PMMvEditTextPagePro
       <TextPanelInput
         text={info.content}
         label="文字内容"
-        hasFocus={tab === 'keyboard'}
+        field={field}
         onFocus={() => setTab('keyboard')}
         onChanged={(content) => change({ content })}
         onConfirm={() => void confirm()}
       />
-      <TextPanelTabs selected={tab} onSelect={setTab} />
+      <TextPanelTabs selected={tab} onSelect={setTab} field={field} />
       {tab === 'keyboard' ? (
         <KeyboardSpace />
       ) : (
