@@ -2,7 +2,8 @@ import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { changeProject, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
@@ -17,10 +18,13 @@ import {
   ThirdBottomSheetType,
 } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { cutTrack, deleteTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
+import { addSubtitle } from '#app/pages/video_editor/project/edits/add_subtitle.ts'
+import { resizeSticker } from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
 import { keyByType } from '#app/pages/video_editor/project/track_display_key.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { startIdleEngine } from '#app/pages/video_editor/testing/start_idle_engine.ts'
+import { editSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
 import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
@@ -319,4 +323,16 @@ test('an edge that is held at the side of the screen scrolls the timeline', asyn
   await finger.up()
   const length = () => project()?.audioAssets[2]?.base?.displayRange?.duration
   await expect.poll(length).toBeGreaterThan(3)
+})
+
+test('the frame of a large subtitle ends with the video', async () => {
+  const scaleType = PhotoGenerateScaleType.VERTICAL_SCALE
+  await changeProject((open) =>
+    addSubtitle(open, 21n, userTimeRange(0, 0), { scaleType, screenWidth: 390 }),
+  )
+  await editSubtitle(21n, (subtitle) => resizeSticker(subtitle, 9)(subtitle))
+  const corner = button('删除文字').element().parentElement?.lastElementChild
+  const { x = 0, y = 0 } = corner?.getBoundingClientRect() ?? {}
+  expect(y).toBeGreaterThan(button('播放').element().getBoundingClientRect().bottom)
+  expect(document.elementsFromPoint(x + 10, y + 10)).not.toContain(corner)
 })
