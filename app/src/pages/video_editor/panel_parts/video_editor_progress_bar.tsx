@@ -13,6 +13,10 @@ interface VideoEditorProgressBarProps {
   readonly label: string
   /** The owner's value, from 0 to 1. */
   readonly progress: number
+  /** The number that is shown beside the slider; screen readers say it. */
+  readonly shown: number
+  /** The number that is shown at the maximum. */
+  readonly shownRange?: number
   readonly onProgress: (progress: number) => void
   /**
    * In pixels. By default the slider fills its parent. If higher than wide, its maximum is at the
@@ -33,6 +37,8 @@ const kThumb = 20
 export function VideoEditorProgressBar({
   label,
   progress,
+  shown,
+  shownRange = 100,
   onProgress,
   width,
   height,
@@ -93,9 +99,9 @@ export function VideoEditorProgressBar({
       role="slider"
       tabIndex={0}
       aria-label={label}
-      aria-valuemin={Math.round(minProgress * 100)}
-      aria-valuemax={100}
-      aria-valuenow={Math.round(progress * 100)}
+      aria-valuemin={Math.round(minProgress * shownRange)}
+      aria-valuemax={shownRange}
+      aria-valuenow={shown}
       onKeyDown={onKeyDown}
     >
       <div className={styles.track} />

@@ -86,16 +86,21 @@ interface StyleSliderProps {
   readonly onProgress: (progress: number) => void
 }
 
-const StyleSlider = ({ label, progress, shownRange, onProgress }: StyleSliderProps) => (
-  <div className={styles.slider}>
-    {label}
-    <VideoEditorProgressBar
-      label={label}
-      height={20}
-      activeTrackColor="#fff"
-      progress={progress}
-      onProgress={onProgress}
-    />
-    <output>{Math.trunc(progress * shownRange + 1e-6)}</output>
-  </div>
-)
+function StyleSlider({ label, progress, shownRange, onProgress }: StyleSliderProps) {
+  const shown = Math.trunc(progress * shownRange + 1e-6)
+  return (
+    <div className={styles.slider}>
+      {label}
+      <VideoEditorProgressBar
+        label={label}
+        height={20}
+        activeTrackColor="#fff"
+        progress={progress}
+        shown={shown}
+        shownRange={shownRange}
+        onProgress={onProgress}
+      />
+      <output>{shown}</output>
+    </div>
+  )
+}

@@ -146,6 +146,18 @@ test('a double tap on a subtitle opens the keyboard, and so does its tab', async
   await expect.element(field).not.toBeInTheDocument()
 })
 
+test('sliders tell screen readers the numbers that are shown', async () => {
+  writeSubtitle(1n)
+  const slider = (name: string) => page.getByRole('slider', { name })
+  await expect.element(slider('字号')).toHaveAttribute('aria-valuenow', '16')
+  await page.getByRole('button', { name: '样式' }).click()
+  await page.getByRole('button', { name: '描边' }).click()
+  await page.getByRole('button', { name: '#0b24feff' }).click()
+  await expect.element(slider('描边')).toHaveAttribute('aria-valuenow', '4')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.element(slider('描边')).not.toBeInTheDocument()
+})
+
 test('the video moves up if the panel would cover the subtitle, and back', async () => {
   const screen = phoneScreen.value
   writeSubtitle(1n)

@@ -80,10 +80,11 @@ function SubtitlePanel({ id, title, visit }: SubtitlePanelProps) {
     clearSelection()
   }
 
+  const shownSize = Math.trunc(letters.fontSize / kShownSize)
   return (
     <section className={styles.panel} aria-label="字幕" ref={measured}>
       <div className={styles.size}>
-        <output>{Math.trunc(letters.fontSize / kShownSize)}</output>
+        <output>{shownSize}</output>
         <VideoEditorProgressBar
           label="字号"
           width={20}
@@ -92,6 +93,7 @@ function SubtitlePanel({ id, title, visit }: SubtitlePanelProps) {
           painterOffset={7.2}
           minProgress={0.03}
           progress={Math.min(letters.fontSize / kShownSize / 100, 1)}
+          shown={shownSize}
           onProgress={(progress) => change({ fontSize: progress * 100 * kShownSize })}
         />
         字号

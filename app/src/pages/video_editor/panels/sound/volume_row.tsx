@@ -7,18 +7,22 @@ interface VolumeRowProps {
   readonly onVolume: (volume: number) => void
 }
 
-export const VolumeRow = ({ volume, onVolume }: VolumeRowProps) => (
-  <div className={styles.row}>
-    音量
-    <div className={styles.slider}>
-      <VideoEditorProgressBar
-        label="音量"
-        height={20}
-        barStyle="round"
-        progress={volume}
-        onProgress={onVolume}
-      />
+export function VolumeRow({ volume, onVolume }: VolumeRowProps) {
+  const shown = Math.round(volume * 100)
+  return (
+    <div className={styles.row}>
+      音量
+      <div className={styles.slider}>
+        <VideoEditorProgressBar
+          label="音量"
+          height={20}
+          barStyle="round"
+          progress={volume}
+          shown={shown}
+          onProgress={onVolume}
+        />
+      </div>
+      <output>{shown}</output>
     </div>
-    <output>{Math.round(volume * 100)}</output>
-  </div>
-)
+  )
+}
