@@ -14,6 +14,8 @@ export interface TextLayout {
   /** The width of the longest line, or `maxWidth` where a line was wrapped. */
   readonly width: number
   readonly height: number
+  /** Where the letters themselves begin and end. The lines leave room above and below them. */
+  readonly ink: { readonly top: number; readonly bottom: number }
   /** x and y are the start of the baseline. */
   readonly lines: readonly { readonly text: string; readonly x: number; readonly y: number }[]
 }
@@ -53,21 +55,26 @@ export function layoutText(
   if (!context) throw new Error('the browser gives no canvas to measure text on')
   setFont(context, font)
   const measure = (part: string) => context.measureText(part).width
-  const lines = breakLines(text, maxWidth, measure)
-  const broken = lines.length > text.split(lineEnd).length
-  const width = broken ? maxWidth : Math.max(...lines.map(measure))
+  const parts = breakLines(text, maxWidth, measure)
+  const broken = parts.length > text.split(lineEnd).length
   const { fontBoundingBoxAscent: ascent, fontBoundingBoxDescent: descent } = context.measureText('')
   const lineHeight = ascent + descent
+  const lines = parts.map((part, index) => ({
+    text: part,
+    y: lineHeight * index + ascent,
+    letters: context.measureText(part),
+  }))
+  const width = broken ? maxWidth : Math.max(...lines.map(({ letters }) => letters.width))
   const free = { left: 0, center: 0.5, right: 1 }[align]
   return {
     font,
     width,
     height: lineHeight * lines.length,
-    lines: lines.map((line, index) => ({
-      text: line,
-      x: (width - measure(line)) * free,
-      y: lineHeight * index + ascent,
-    })),
+    ink: {
+      top: Math.min(...lines.map(({ y, letters }) => y - letters.actualBoundingBoxAscent)),
+      bottom: Math.max(...lines.map(({ y, letters }) => y + letters.actualBoundingBoxDescent)),
+    },
+    lines: lines.map(({ letters, ...line }) => ({ ...line, x: (width - letters.width) * free })),
   }
 }
 

@@ -11,6 +11,9 @@ import { drawText, layoutText, type TextLayout } from '#toolkit/canvas_text.ts'
 /** Milliseconds to wait for a font, before another one is used. */
 const fontPatience = 5000
 
+/** Pixels by which letters may lie above or below the place that was measured for them. */
+const rounding = 1
+
 /** Resolves when the font has loaded, or has failed or taken too long. */
 export async function loadFontOf({ fontFamily, fontUrl }: MvEditorTextInfo): Promise<void> {
   if (!fontUrl) return
@@ -29,22 +32,27 @@ export async function drawTextPicture(info: MvEditorTextInfo): Promise<string> {
   return saveTemplatePicture('TemplateText', info.id, await encodePicture(context.canvas))
 }
 
-/** Draws the text in the middle of its box. */
+/** Draws the text in the middle of its box, or as near to it as shows all of its letters. */
 export function drawTextInfo(
   context: CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D,
   { content, width, height, textAlign, fontFamily, fontSize, shadow, ...info }: MvEditorTextInfo,
 ): void {
   const font = { family: fontFamily, size: fontSize, weight: 900 }
   const line = info.strokeLine
-  const box = { width, height, line }
+  const box = { width, height: height - 2 * rounding, line }
   const { layout, scale } = fitText(box, (maxWidth) =>
     layoutText(content, font, maxWidth, textAlign),
   )
   const left = textAlign === 'center' ? (width / scale - layout.width) / 2 : line / 2
+  const middle = (box.height / scale - layout.height) / 2
+  const highest = line / 2 - layout.ink.top
+  const lowest = box.height / scale - line / 2 - layout.ink.bottom
+  const top = Math.min(Math.max(middle, highest), lowest)
   const hasShadow = shadow.dx !== 0 || shadow.dy !== 0 || shadow.blur > 0
   context.save()
+  context.translate(0, rounding)
   context.scale(scale, scale)
-  drawText(context, layout, left, (height / scale - layout.height) / 2, {
+  drawText(context, layout, left, top, {
     color: cssColor(info.color),
     outline: { color: cssColor(info.strokeColor), width: line },
     shadow: hasShadow ? { ...shadow, color: cssColor(shadow.color) } : undefined,
@@ -65,9 +73,8 @@ interface Box {
 function fitText({ width, height, line }: Box, layOut: (maxWidth: number) => TextLayout) {
   const tryWidth = (maxWidth: number) => {
     const layout = layOut(maxWidth)
-    const { size } = layout.font
-    const linesAbove = layout.height - layout.height / layout.lines.length
-    const scale = Math.min(1, width / (layout.width + line), height / (linesAbove + size + line))
+    const { top, bottom } = layout.ink
+    const scale = Math.min(1, width / (layout.width + line), height / (bottom - top + line))
     return { layout, scale }
   }
   let best = tryWidth(Number.POSITIVE_INFINITY)
