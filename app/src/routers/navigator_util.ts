@@ -11,16 +11,24 @@ import type { VideoDetailInterface } from '#app/service/video_player/interface/v
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Opens a single video of a list. */
-export const goVideoWrapperPage = (
+export function goVideoWrapperPage(
   videoDetailInterface: VideoDetailInterface,
   index: number,
   pageName: string,
   tab: string,
-) => open('videoFullScreenPlayWrapper', { videoDetailInterface, index, pageName, tab })
+): void {
+  const video = videoDetailInterface.content.value.items[index]
+  open('videoFullScreenPlayWrapper', { videoDetailInterface, video, index, pageName, tab })
+}
 
 /** Opens all videos of a list, at the current one. */
-export const goVideoListPage = (videoDetailInterface: VideoDetailInterface, pageName: string) =>
-  open('videoFullScreenPlay', { videoDetailInterface, pageName })
+export function goVideoListPage(
+  videoDetailInterface: VideoDetailInterface,
+  pageName: string,
+): void {
+  const { items: videos } = videoDetailInterface.content.value
+  open('videoFullScreenPlay', { videoDetailInterface, videos, pageName })
+}
 
 export const goCaseDetailPage = (model: Article) => open('caseDetail', { model })
 

@@ -219,12 +219,18 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
     }),
     'plumo://dock/videoFullScreenPlay': page({
       load: () => import('#app/pages/video_player/video_full_screen_play.tsx'),
-      arguments: { videoDetailInterface: object, pageName: text },
+      arguments: { videoDetailInterface: object, videos: list, pageName: text },
       openForLink: showHotVideos,
     }),
     'plumo://dock/videoFullScreenPlayWrapper': page({
       load: () => import('#app/pages/video_player/video_full_screen_play_wrapper.tsx'),
-      arguments: { videoDetailInterface: object, pageName: text, index: integer, tab: text },
+      arguments: {
+        videoDetailInterface: object,
+        video: object,
+        pageName: text,
+        index: integer,
+        tab: text,
+      },
       openForLink: showHotVideos,
     }),
     'plumo://dock/webView': page({

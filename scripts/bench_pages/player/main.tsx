@@ -67,7 +67,7 @@ const navigator = new Navigator([pageNavigatorObserver])
 createRoot(document.getElementById('screen') as HTMLElement).render(
   <NavigatorView navigator={navigator} />,
 )
-const view = <VideoPlayList source={source} />
+const view = <VideoPlayList source={source} opened={videos} />
 unawaited(navigator.push({ name: 'player', view, transition: 'none' }), 'the player')
 countFrames(counts, () => {
   for (const film of films) if (film.networkState === film.NETWORK_EMPTY) films.delete(film)

@@ -5,6 +5,7 @@ import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
 import * as LoggerParams from '#app/logger/logger_params.ts'
+import type { VideoInfo } from '#app/model/video_info.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
 import { NoVideo } from '#app/service/video_player/no_video.tsx'
 import { useOfflineToast } from '#app/service/video_player/use_offline_toast.ts'
@@ -12,7 +13,8 @@ import { VideoPlayFullScreenItemWrapper } from '#app/service/video_player/video_
 
 interface SingleVideoFullScreenProps {
   videoDetailInterface?: VideoDetailInterface
-  /** The index of the video in its list. */
+  video?: VideoInfo
+  /** The index of the video in its list, for callers that do not give the video itself. */
   place: number
   pageName?: string
   /** Written into the event records, like the tab. */
@@ -22,6 +24,7 @@ interface SingleVideoFullScreenProps {
 
 export function SingleVideoFullScreen({
   videoDetailInterface: source,
+  video: chosen,
   place,
   pageName,
   index = 0,
@@ -29,7 +32,7 @@ export function SingleVideoFullScreen({
 }: SingleVideoFullScreenProps) {
   useOfflineToast()
   // Picked once: the list may change while the video is shown.
-  const [video] = useState(() => source?.content.value.items[place])
+  const [video] = useState(() => chosen ?? source?.content.value.items[place])
 
   const deleteVideo = () => {
     const otherInfo = { tab, photo_id: video?.photoId ?? '', index }

@@ -54,8 +54,11 @@ class Feed {
   }
 
   add(...videos: VideoInfo[]): void {
-    const { value } = this.content
-    this.content.value = { ...value, items: [...value.items, ...videos] }
+    this.replace(...this.content.value.items, ...videos)
+  }
+
+  replace(...items: VideoInfo[]): void {
+    this.content.value = { ...this.content.value, items }
   }
 }
 
@@ -85,7 +88,7 @@ afterEach(async () => {
 
 function open(feed: Feed): void {
   frameCalls = vi.spyOn(HTMLVideoElement.prototype, 'requestVideoFrameCallback')
-  const view = <VideoPlayList source={feed} />
+  const view = <VideoPlayList source={feed} opened={feed.content.value.items} />
   unawaited(navigator.push({ name: 'player', view, transition: 'none' }), 'player')
 }
 
@@ -146,6 +149,21 @@ test('the end of a list requests one page at a time', async () => {
   await swipe('up')
   await expectInView(2)
   await expect.poll(() => feed.updateCurrentPlayIndex.mock.calls).toEqual([[1], [2]])
+})
+
+test('a list that is refreshed leaves the videos of the player alone, and goes on after them', async () => {
+  const feed = new Feed(4, 3)
+  open(feed)
+  await expect.poll(() => playing().length).toBe(1)
+  const [film] = playing()
+  feed.replace(...videosFrom(2, 1), ...videosFrom(0, 2))
+  // Its first page has nothing new for the player, which needs the next one, too.
+  await expect.poll(() => feed.updateCurrentPlayIndex.mock.calls).toEqual([[3], [3]])
+  feed.add(...videosFrom(3, 2))
+  await expectInView(3)
+  expect(playing()).toEqual([film])
+  await swipe('up')
+  await expectInView(4)
 })
 
 test('a video without a film says so, and does not keep the next one from playing', async () => {

@@ -12,9 +12,11 @@ import {
   useState,
 } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import type { VideoInfo } from '#app/model/video_info.ts'
 import { playerIdOf } from '#app/service/video_player/film_of.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
 import { turnPages } from '#app/service/video_player/turn_pages.ts'
+import { useWatchedVideos } from '#app/service/video_player/use_watched_videos.ts'
 import { VideoPlayFullScreenItem } from '#app/service/video_player/video_play_fullscreen_item.tsx'
 import styles from '#app/service/video_player/video_play_list.module.css'
 import { LoadingView } from '#app/widgets/view_state_widget.tsx'
@@ -31,12 +33,19 @@ import { unawaited } from '#toolkit/unawaited.ts'
  */
 const emptyPages = 4
 
-export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
+interface VideoPlayListProps {
+  source: VideoDetailInterface
+  /** What the list held when the player was opened; it may have changed since. */
+  opened: readonly VideoInfo[]
+}
+
+export function VideoPlayList({ source, opened }: VideoPlayListProps) {
   const pager = useRef<HTMLDivElement>(null)
-  const { items: videos } = useNotifier(source.content)
+  const { items } = useNotifier(source.content)
+  const videos = useWatchedVideos(opened, items)
   const [players] = useState(() => new VideoPlayerManagerController({ closesLeft: true }))
   const [current, setCurrent] = useState(() =>
-    source.currentIndex in videos ? source.currentIndex : 0,
+    source.currentIndex in opened ? source.currentIndex : 0,
   )
   const video = videos[current]
   const playerId = video?.mvUrl ? playerIdOf(video) : undefined
@@ -73,6 +82,9 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: with every page that comes into view
   useLayoutEffect(() => pager.current?.focus({ preventScroll: true }), [current])
 
+  /** A list that was replaced brings videos that are known here first, and has to go on. */
+  const missing = videos.length - items.length
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with every change of "missing", too
   useEffect(() => {
     source.updateCurrentPlayIndex(current)
     // Gives the list another chance to load what has failed without a network.
@@ -80,7 +92,7 @@ export function VideoPlayList({ source }: { source: VideoDetailInterface }) {
       if (connection !== 'none') source.updateCurrentPlayIndex(current)
     })
     return () => network.unsubscribe()
-  }, [source, current])
+  }, [source, current, missing])
 
   const played = useRef(playerId)
   useEffect(() => {

@@ -9,7 +9,10 @@ export interface VideoDetailInterface {
   readonly content: Notifier<ListContent<VideoInfo>>
   /** The video that the player opens with. */
   readonly currentIndex: number
-  /** Called for every video that comes into view, so that the list can load more near its end. */
+  /**
+   * Called for every video that comes into view, so that the list can load more near its end. The
+   * index is that of the player, which keeps its videos when the list is refreshed.
+   */
   updateCurrentPlayIndex(index: number): void
   /** Loads more. Resolves when the next videos have come or failed. */
   getMoreData(): Promise<void>
