@@ -22,13 +22,32 @@ export class LiveComments {
   readonly messages = new Notifier<readonly LiveMessageModel[]>([])
   /** The text in the field. It is kept while the room is out of reach. */
   readonly draft = new Notifier('')
+  /**
+   * Comments of which it is not known yet whether they belong to this lesson, since all lessons of a
+   * teacher share a room. Null while the lesson is on.
+   */
+  private unclaimed: readonly LiveMessageModel[] | null = []
   private isSending = false
 
   constructor(private readonly lessonId: number | undefined) {}
 
   readonly onLiveEvent = (event: LiveEvent): void => {
+    if (event.signalType === 'NEW_LIVE_OPEN') this.holdBack()
     if (event.kind !== 'ACTION' || event.signalType !== 'COMMENT') return
-    this.messages.value = [...this.messages.value, ...event.signals.map(messageOf)]
+    const comments = event.signals.map(messageOf)
+    if (this.unclaimed) this.unclaimed = [...this.unclaimed, ...comments]
+    else this.messages.value = [...this.messages.value, ...comments]
+  }
+
+  /** Holds back what is said from now on, since the room may be open for another lesson. */
+  holdBack(): void {
+    this.unclaimed = []
+  }
+
+  /** Shows what was held back: it was said in this lesson. */
+  claim(): void {
+    if (this.unclaimed?.length) this.messages.value = [...this.messages.value, ...this.unclaimed]
+    this.unclaimed = null
   }
 
   /**

@@ -33,6 +33,10 @@ const recorded = 3007
 const state = () => store.getState().collegeLiveState
 const isInRoom = () => isEnterLiveRoom(state())
 const teacherOf = (lesson: number) => liveLessons.find(({ id }) => id === lesson)?.teacher.id
+/** Another lesson in the room of the recorded one. */
+const otherLessonOfTeacher = () =>
+  liveLessons.find(({ id, teacher }) => id !== recorded && teacher.id === teacherOf(recorded))
+    ?.id ?? 0
 const titleShown = () => state().liveDetail?.lessonIntro?.className
 const act = (lesson: number, action: string, content = '') =>
   fetch(`${origin}/live/${lesson}`, { method: 'POST', body: JSON.stringify({ action, content }) })
@@ -105,8 +109,7 @@ test('a teacher who was cut off while the viewer entered is seen again', async (
 })
 
 test('other lessons of the teacher neither begin a recording nor end one', async () => {
-  const lessons = liveLessons.filter(({ teacher }) => teacher.id === teacherOf(recorded))
-  const other = lessons.find(({ id }) => id !== recorded)?.id ?? 0
+  const other = otherLessonOfTeacher()
   const heard: string[] = []
   const listen = () =>
     LiveController.instance.addEventListener((event) => heard.push(event.signalType))
@@ -137,6 +140,29 @@ test('other lessons of the teacher neither begin a recording nor end one', async
   await teachOther('open', 'NEW_LIVE_OPEN')
   expect(liveVideosOf(state())).toHaveLength(3)
   await act(other, 'close')
+})
+
+test('a lesson that begins again shows no comments of the one between', async () => {
+  const other = otherLessonOfTeacher()
+  await act(recorded, 'open')
+  const { comments } = watch(recorded)
+  await expect.poll(isInRoom).toBe(true)
+  await act(recorded, 'say', '第一段')
+  await expect.poll(() => comments.messages.value).toHaveLength(1)
+
+  const heard: string[] = []
+  LiveController.instance.addEventListener((event) => heard.push(event.signalType))
+  await act(other, 'open')
+  await act(other, 'say', '另一课')
+  await expect.poll(() => heard).toContain('COMMENT')
+  await expect.poll(() => state().liveError?.type).toBe('unavailable')
+  await act(recorded, 'open')
+  await act(recorded, 'say', '第二段')
+  await expect.poll(isInRoom).toBe(true)
+  await expect
+    .poll(() => comments.messages.value.map(({ content }) => content))
+    .toEqual(['第一段', '第二段'])
+  await act(recorded, 'close')
 })
 
 test('a part that cannot be fetched is left out of a recording', async () => {

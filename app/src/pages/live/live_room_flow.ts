@@ -91,6 +91,7 @@ export class LiveRoomFlow {
   start(): void {
     LiveRoomFlow.current?.stop()
     LiveRoomFlow.current = this
+    this.comments.holdBack()
     this.listening = [
       eventBus.on(LinkStateEvent).subscribe(({ connected }) => this.onLinkState(connected)),
       eventBus.on(UserLoginEvent).subscribe(({ isLogin }) => {
@@ -297,6 +298,7 @@ export class LiveRoomFlow {
   private showRoom(room: LiveRoomInfo): void {
     CollegeLiveActions.updateLiveRoomInfo(room)
     CollegeLiveActions.updateLoadingRoomState('success')
+    if (room.liveInfo && !this.isOutdated) this.comments.claim()
     this.currentVideo.value = liveVideosOf(liveState())[0] ?? null
   }
 
@@ -309,6 +311,7 @@ export class LiveRoomFlow {
 
   /** The recording is not loaded now, but when the page is opened again. */
   private endLesson(): void {
+    this.comments.holdBack()
     this.giveUp({ liveStatus: LiveStatus.over }, { type: 'unavailable', msg: 'LIVE_CLOSED' })
   }
 
