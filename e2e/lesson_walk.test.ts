@@ -67,4 +67,12 @@ test('a lesson that is waited for begins, is talked about, ends, and is watched 
   const { width = 0, height = 0 } = (await seekBar.boundingBox()) ?? {}
   await seekBar.click({ position: { x: width - 1, y: height / 2 } })
   await app.getByRole('heading', { name: '本周热门素材点评(2/3)' }).waitFor()
+
+  // The server has lost the first part of another one.
+  const path = '/udata/pkg/BQ-PLUMO/clips/clip_25-30070.mp4'
+  const body = JSON.stringify({ path, refuse: true })
+  await fetch(`${system.serverUrl}_switches`, { method: 'POST', body })
+  await tap('返回')
+  await replays.getByRole('button', { name: /^探店视频现场拍摄/ }).click()
+  await app.getByRole('heading', { name: '探店视频现场拍摄(2/3)' }).waitFor()
 })

@@ -24,6 +24,8 @@ export class BQVideoPlayerUIController {
   readonly playingNotifier = new Notifier(false)
   /** The film plays, and its first picture has come. */
   readonly viewingNotifier = new Notifier(false)
+  /** The player has given up; playing tries again. */
+  readonly failedNotifier = new Notifier(false)
   /** Rotates the film to landscape. Making room for it is the page's part. */
   readonly fullScreenNotifier = new Notifier(false)
   readonly speedNotifier = new Notifier(1)
@@ -84,9 +86,10 @@ export class BQVideoPlayerUIController {
     delegate.setSpeed(this.speedNotifier.value)
     delegate.setLoop(this.options.loop ?? false)
     const follow = () => {
-      const { isPlaying, isRendered } = delegate.value.value
+      const { isPlaying, isRendered, errorCode } = delegate.value.value
       this.playingNotifier.value = isPlaying
       this.viewingNotifier.value = isPlaying && isRendered
+      this.failedNotifier.value = errorCode !== null
     }
     this.leaveDelegate = delegate.value.listen(follow)
     follow()

@@ -2,6 +2,7 @@
 
 import { useEffect, useRef, useState } from 'react'
 import { PMTabBarController } from '#app/components/standard/standard_tabbar_widget.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { recordPageShow } from '#app/logger/page_show.ts'
@@ -63,13 +64,20 @@ function LiveLesson({ lessonId, state, flow }: LiveLessonProps) {
       new BQVideoPlayerUIController({ autoStart: true, needPrepareVideo: true, keepsPause: true }),
   )
   const [manager] = useState(() => new VideoPlayerManagerController({ closesLeft: true }))
-  useEffect(
-    () =>
-      controller.playingNotifier.listen((isPlaying) => {
-        if (!isPlaying && controller.isCompleted) flow.playNextPart()
-      }),
-    [controller, flow],
-  )
+  useEffect(() => {
+    const leavePlaying = controller.playingNotifier.listen((isPlaying) => {
+      if (!isPlaying && controller.isCompleted) flow.playNextPart()
+    })
+    const leaveFailures = controller.failedNotifier.listen((hasFailed) => {
+      // A part that breaks off halfway is still there, and can be tried again.
+      if (!hasFailed || controller.isRendered) return
+      if (flow.skipPart()) showQToast('部分视频无法播放，已跳过')
+    })
+    return () => {
+      leavePlaying()
+      leaveFailures()
+    }
+  }, [controller, flow])
 
   const isFullScreen = useNotifier(controller.fullScreenNotifier)
   const tappedTab = useRef(0)

@@ -211,6 +211,25 @@ test('a recording is counted once, plays all parts, and survives a lost connecti
   await expect.poll(views).toBe(before + 1)
 })
 
+test('a recording goes on after lost parts; if all are lost, the first can be tried again', async () => {
+  watch(recorded)
+  await expect.poll(() => state().loadingRoomState).toBe('success')
+  const parts = liveVideosOf(state())
+  const afterSkip = () => {
+    flow.skipPart()
+    return parts.indexOf(flow.currentVideo.value ?? '')
+  }
+  // The second time at the first one is the last: its failure stays until the user tries again.
+  expect(Array.from({ length: 5 }, afterSkip)).toEqual([1, 2, 0, 0, 1])
+  flow.playNextPart()
+  expect(Array.from({ length: 2 }, afterSkip)).toEqual([2, 2])
+  updateLinkState(false)
+  onTestFinished(() => updateLinkState(true))
+  flow.reloadLiveRoom()
+  await expect.poll(() => flow.currentVideo.value).toBe(parts[0])
+  expect(afterSkip()).toBe(0)
+})
+
 test('a failed comment stays in its field; a quick second tap sends nothing', async () => {
   const { comments } = watch(alwaysOn)
   await expect.poll(isInRoom).toBe(true)

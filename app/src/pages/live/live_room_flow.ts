@@ -64,6 +64,8 @@ export class LiveRoomFlow {
   readonly comments: LiveComments
   /** The address of the video in the player. */
   readonly currentVideo = new Notifier<string | null>(null)
+  /** The parts that could not be opened since one was played to its end. */
+  private lostParts: readonly string[] = []
   private isLooking = false
   /**
    * An event of the room may concern this lesson, but its new status has not been requested yet.
@@ -149,11 +151,36 @@ export class LiveRoomFlow {
   }
 
   playNextPart(): void {
+    this.lostParts = []
+    this.openNextPart()
+  }
+
+  /**
+   * Goes on after a part that cannot be opened, such as one that the server no longer has, and
+   * returns whether there is another. If none of them can be opened, the first one stays and can be
+   * tried again.
+   */
+  skipPart(): boolean {
+    const { value: part } = this.currentVideo
+    // Without a network nothing is lost: the part goes on when it is back.
+    if (!part || !store.getState().linkConnected) return false
+    if (this.lostParts.includes(part)) {
+      this.lostParts = []
+      return false
+    }
+    this.lostParts = [...this.lostParts, part]
+    if (this.openNextPart()) return true
+    this.currentVideo.value = this.lostParts[0] ?? part
+    return false
+  }
+
+  private openNextPart(): boolean {
     const { value } = this.currentVideo
     const videos = liveVideosOf(liveState())
     const next = value ? videos[videos.indexOf(value) + 1] : undefined
     QLog.d(next ? `play next video: ${next}` : 'next video not found', logTag)
     if (next) this.currentVideo.value = next
+    return next !== undefined
   }
 
   /** Enters the room, or loads the recording, depending on the lesson's status. */
@@ -299,6 +326,7 @@ export class LiveRoomFlow {
     CollegeLiveActions.updateLiveRoomInfo(room)
     CollegeLiveActions.updateLoadingRoomState('success')
     if (room.liveInfo && !this.isOutdated) this.comments.claim()
+    this.lostParts = []
     this.currentVideo.value = liveVideosOf(liveState())[0] ?? null
   }
 
