@@ -55,14 +55,14 @@ function ProjectExport({
   const cover = usePictureAddress(coverImage)
 
   /**
-   * Leaves the page. With an uploaded film the editor closes, too, since its project may be
-   * deleted.
+   * Goes back to the project, until the film is finished: then the pages below close, too, since the
+   * project may be deleted.
    */
   function leave(): boolean {
-    const isUploaded = state.stage === 'registering' || state.stage === 'finished'
-    if (isUploaded) appNavigator.popUntil(({ name }) => name === '/')
+    const isFinished = video.state.value.stage === 'finished'
+    if (isFinished) appNavigator.popUntil(({ name }) => name === '/')
     else video.cancel()
-    return !isUploaded
+    return !isFinished
   }
   useBackGuard(leave)
 

@@ -2,6 +2,8 @@ import { create, type MessageInitShape } from '@bufbuild/protobuf'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
+import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import {
   mvPreviewChannelApi,
   videoEditorChannelApi,
@@ -30,6 +32,8 @@ import {
 vi.mock('#app/pages/video_editor/editing/video_editor_db_utils.ts')
 vi.mock('#app/cache/file_cache_manager.ts')
 vi.mock('#app/cache/media_cache_manager.ts')
+vi.mock('#app/components/standard/standard_dialog_widget.tsx')
+vi.mock('#app/components/standard/standard_toast_widget.tsx')
 vi.mock('#packages/plumo_album_search/index.ts')
 
 const [app, host] = linkPair()
@@ -39,18 +43,19 @@ const request = vi.spyOn(HttpManager.instance, 'request')
 const edited = vi.spyOn(videoEditorChannelApi, 'export')
 const templated = vi.spyOn(mvPreviewChannelApi, 'export')
 
-/** Queues a reply of the server; without an argument the server cannot be reached. */
-const answer = (map?: { result?: number; error_msg?: string; data?: object }) =>
-  request.mockResolvedValueOnce(
-    new NetworkResponse({
-      code: map ? 200 : -1,
-      message: '',
-      map: map ?? null,
-      resultCode: map ? (map.result ?? 1) : -1,
-      isError: !map,
-      data: map?.data ?? null,
-    }),
-  )
+/** Without an argument the server cannot be reached. */
+const response = (map?: { result?: number; error_msg?: string; data?: object }) =>
+  new NetworkResponse({
+    code: map ? 200 : -1,
+    message: '',
+    map: map ?? null,
+    resultCode: map ? (map.result ?? 1) : -1,
+    isError: !map,
+    data: map?.data ?? null,
+  })
+/** Queues a reply of the server. */
+const answer = (...reply: Parameters<typeof response>) =>
+  request.mockResolvedValueOnce(response(...reply))
 const accept = (videoId: string) => answer({ data: { produceStatus: 1, videoId } })
 const grantUpload = (uploadSignature: string) => answer({ data: { uploadSignature } })
 const report = (status: MessageInitShape<typeof ClipPostStatusRequestSchema>) =>
@@ -135,6 +140,22 @@ test('cancelling at the end of the upload keeps the project', async () => {
   await report(uploaded)
   expect(video.state.value.stage).toBe('exporting')
   expect(request).not.toHaveBeenCalled()
+})
+
+test('a film that is refused after the user has gone back can still be added, beside its project', async () => {
+  vi.spyOn(videoEditorChannelApi, 'cancelExport').mockResolvedValue({ $typeName: 'mv.Void' })
+  const video = start()
+  request.mockImplementationOnce(async () => {
+    video.cancel()
+    return response({ result: 500, error_msg: '服务繁忙' })
+  })
+  await report(uploaded)
+  await expect.poll(() => vi.mocked(showAlertDialog).mock.lastCall?.[0].content).toBe('服务繁忙')
+  accept('42')
+  vi.mocked(showAlertDialog).mock.lastCall?.[0].rightAction?.()
+  await expect.poll(() => vi.mocked(showQToast).mock.calls).toEqual([['视频已保存到“我的”']])
+  expect(request.mock.lastCall?.[0].fields?.body).toMatchObject({ token: 'token' })
+  expect(cleanProjectDraftAction).not.toHaveBeenCalled()
 })
 
 test('a failure comes with its reason and a remedy', async () => {

@@ -7,6 +7,7 @@ import { Subscription } from 'rxjs'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
 import { moveToAlbum } from '#app/cache/own_films.ts'
+import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import {
   mvPreviewChannelApi,
@@ -16,6 +17,7 @@ import { VideoExportService } from '#app/grpcx_init/vela_services/host_reports.t
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
 import { cleanProjectDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
 import { checkAlbumPermission } from '#app/service/account/permission_dialog_util.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
@@ -78,6 +80,8 @@ export class VideoExport {
   /** The film that was already written, so that a retry does not repeat finished steps. */
   private written: WrittenFilm | undefined
   private readonly savings = new SingleRun()
+  private readonly owner = AccountManager.instance.userId
+  private isCancelled = false
 
   constructor(private readonly settings: VideoExportSettings) {}
 
@@ -102,15 +106,17 @@ export class VideoExport {
 
   /**
    * Cancels the host's work. The user goes back to the project, which must not be deleted even if
-   * the upload ends just now.
+   * the server still adds the film.
    */
   cancel(): void {
+    this.isCancelled = true
     this.dispose()
     unawaited(this.channel.cancelExport(), 'cancelling an export')
   }
 
   /**
-   * Stops following the host. A film that is already uploaded is still added to the user's films.
+   * Stops following the host. A film that is already uploaded is still added to the user's films, and
+   * the user is told how that has ended.
    */
   dispose(): void {
     this.reports.unsubscribe()
@@ -196,16 +202,29 @@ export class VideoExport {
       const videoId = data.videoId ?? ''
       const isInAlbum = await checkAlbumId(path).catch(() => false)
       this.state.value = { stage: 'finished', path, videoId, isInAlbum }
-      if (this.isEdited) {
+      if (this.isEdited && !this.isCancelled) {
         unawaited(cleanProjectDraftAction(this.settings.projectWrapper), 'deleting the draft')
       }
       const cache = isInAlbum ? mediaCacheManager : fileCacheManager
       unawaited(cache.putCache(videoId, 0, path), 'remembering the film')
+      if (this.reports.closed) showQToast('视频已保存到“我的”')
       return
     }
     if (failure?.refusal?.resultCode === noSuchUpload) this.written = { path }
     const reason = failure?.message ?? `produceStatus ${data?.produceStatus}`
-    this.fail('_sendExportResult', reason, serverSays(failure ?? serverFault))
+    const said = serverSays(failure ?? serverFault)
+    this.fail('_sendExportResult', reason, said)
+    if (this.reports.closed) this.tellOfRefusal(said.reason)
+  }
+
+  /** For a film whose page has closed. One that the server has lost must be exported anew. */
+  private tellOfRefusal(reason: string): void {
+    const { userId } = AccountManager.instance
+    if (userId && userId !== this.owner) return
+    const title = '视频未能保存到“我的”'
+    const retry = { leftTitle: '取消', rightTitle: '重试', rightAction: () => this.retry() }
+    if (this.written?.token) showAlertDialog({ title, content: reason, ...retry })
+    else showAlertDialog({ title, content: `${reason}，请重新导出`, rightTitle: '知道了' })
   }
 
   private fail(step: string, reason: string, failure: ExportFailure): void {
