@@ -1,7 +1,9 @@
 /** A key-value store in one small JSON file, which outlives the device process. */
 
 import { existsSync, readFileSync, renameSync } from 'node:fs'
-import { replacePrivateFile } from '#host/device/replace_file.ts'
+import { overwritePrivateFile, replacePrivateFile } from '#host/device/replace_file.ts'
+import { failureOf } from '#platform/media_failure.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 export class KeyValueFile<Value> {
   constructor(private readonly path: string) {}
@@ -18,11 +20,18 @@ export class KeyValueFile<Value> {
     }
   }
 
-  /** Null removes the key. */
+  /** Null removes the key, also on a full disk: a user can always log out. */
   set(key: string, value: Value | null): void {
     const values = this.read()
     if (value === null) values.delete(key)
     else values.set(key, value)
-    replacePrivateFile(this.path, JSON.stringify(Object.fromEntries(values), null, 2))
+    const content = Object.fromEntries(values)
+    try {
+      replacePrivateFile(this.path, JSON.stringify(content, null, 2))
+    } catch (error) {
+      if (failureOf(error) !== MediaFailure.NO_ROOM) throw error
+      // Without line breaks, so that a switch fits in as well when it turns from true to false.
+      if (!overwritePrivateFile(this.path, JSON.stringify(content))) throw error
+    }
   }
 }

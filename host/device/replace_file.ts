@@ -1,6 +1,6 @@
 /** Atomic writes: the old file stays until the new one is complete. */
 
-import { mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { mkdir, rename, rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import type { Roots } from '#host/device/roots.ts'
@@ -35,4 +35,23 @@ export function replacePrivateFile(target: string, content: string | Uint8Array)
     rmSync(part, { force: true })
     throw error
   }
+}
+
+/**
+ * For a full disk: writes over the bytes that the file already has, and fills up the rest with
+ * spaces. Returns false where the text is longer than the file.
+ */
+export function overwritePrivateFile(target: string, text: string): boolean {
+  const before = existsSync(target) ? readFileSync(target) : Buffer.alloc(0)
+  const bytes = Buffer.from(text)
+  if (bytes.length > before.length) return false
+  const overwrite = (content: Uint8Array) =>
+    writeFileSync(target, content, { flag: 'r+', flush: true })
+  try {
+    overwrite(Buffer.concat([bytes, Buffer.alloc(before.length - bytes.length, ' ')]))
+  } catch (error) {
+    overwrite(before)
+    throw error
+  }
+  return true
 }
