@@ -1,9 +1,11 @@
 import { afterAll, expect, test, vi } from 'vitest'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as LoginStorage from '#app/service/account/login_storage.ts'
 import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 
+vi.mock('#app/components/standard/standard_toast_widget.tsx')
 vi.mock(import('#app/service/account/login_storage.ts'), async (original) => ({
   ...(await original()),
   readUser: vi.fn(),
@@ -38,4 +40,22 @@ test('a login or logout in one window counts in all', async () => {
   await expect.poll(() => session.value).toEqual({ state: 'unauthenticated', user: null })
   expect(account.userId).toBeNull()
   expect(LoginStorage.replaceUser).not.toHaveBeenCalled()
+})
+
+test('a logout that cannot be stored is told, and can be repeated', async () => {
+  const account = AccountManager.instance
+  const user = loggedInUser()
+  vi.mocked(LoginStorage.readUser).mockResolvedValue(user)
+  vi.spyOn(account, 'refreshServiceToken').mockResolvedValue(true)
+  const authentication = new AuthenticationBloc()
+  const { session } = authentication
+  authentication.appStarted()
+  await expect.poll(() => session.value.state).toBe('authenticated')
+
+  vi.mocked(LoginStorage.replaceUser).mockRejectedValueOnce(new Error('the disk is broken'))
+  authentication.loggedOut()
+  await expect.poll(() => vi.mocked(showQToast).mock.calls).toEqual([['退出登录失败，请重试']])
+  expect(session.value).toEqual({ state: 'authenticated', user: user.userInfo })
+  authentication.loggedOut()
+  await expect.poll(() => session.value).toEqual({ state: 'unauthenticated', user: null })
 })

@@ -8,6 +8,7 @@ import { AccountManager } from '#app/service/account/account_manager.ts'
 import { followOtherWindows, rememberLogin } from '#app/service/account/login_storage.ts'
 import { type Credentials, loginCancelledText } from '#app/service/account/passport_login.ts'
 import type { UserInfo } from '#app/service/account/user_info.ts'
+import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { NetworkError } from '#packages/plumo_network/index.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
@@ -70,12 +71,12 @@ export class AuthenticationBloc {
     this.handle(() => tellPhone('userLogin'))
   }
 
-  /** Called to log out. */
+  /** Called to log out. If that cannot be stored, the user stays logged in and hears why. */
   loggedOut(): void {
     this.wishes.begin()
     this.handle(async () => {
       // A second quick tap on the button has nothing left to do.
-      if (this.session.value.state !== 'unauthenticated') await this.logOut()
+      if (this.session.value.state !== 'unauthenticated') await this.logOut(false)
     })
   }
 
@@ -85,15 +86,27 @@ export class AuthenticationBloc {
   async loginExpired(): Promise<void> {
     const { user } = account
     await this.events.run(async () => {
-      if (user && account.user === user) await this.logOut()
+      if (user && account.user === user) await this.logOut(true)
     })
   }
 
-  private async logOut(): Promise<void> {
+  private async logOut(isRefused: boolean): Promise<void> {
+    const { state } = this.session.value
     await tellPhone('userPreLogout')
+    const { user } = account
     account.user = null
     this.enter('loading')
-    await attempt('deleting the login', () => account.persistUserInfo())
+    try {
+      await account.persistUserInfo()
+    } catch (error) {
+      QLog.e(`deleting the login failed: ${error}`)
+      // The next start would log the user in again, unless the server refuses the login.
+      if (!isRefused) {
+        account.user = user
+        this.enter(state)
+        return showQToast(failureText(error, '退出登录失败，请重试'))
+      }
+    }
     this.enter('unauthenticated')
     eventBus.fire(new UserLoginEvent(false))
     this.handle(() => tellPhone('userLogout'))
