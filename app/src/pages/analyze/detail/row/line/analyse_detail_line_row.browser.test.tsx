@@ -65,6 +65,7 @@ test.each([
 
 test.each([
   ['low ones from zero', [3, 7], ['0.0', '2.5', '5.0', '7.5', '10.0']],
+  ['with five labels for any', [3, 7600], ['0.0', '1900.0', '3800.0', '5700.0', '7600.0']],
   ['high ones from zero, too', [20_000, 60_000], ['0.0', '1.5w', '3.0w', '4.5w', '6.0w']],
 ])('counts have an axis: %s', async (_, values, expected) => {
   await show([indicator('点击数', 2, values)])
@@ -154,19 +155,19 @@ test('a tap on a name hides its line, except the last one, in one period only', 
     if (!place) throw new Error(`${name} is not drawn`)
     await finger.tap(left + place.left + 5, top + place.top + 4)
   }
-  expect(labels()).toContain('2.0w')
+  expect(labels()).toContain('2.5w')
   await tapName('点击数')
   // Without counts the right axis has its least range.
-  await expect.poll(labels).not.toContain('2.0w')
+  await expect.poll(labels).not.toContain('2.5w')
   expect(labels()).toContain('10.0')
 
   await tapName('点击率')
   await new Promise((resolve) => setTimeout(resolve, 500))
   expect(percentages()).toContain('10.0%')
   await page.getByRole('button', { name: '30天' }).click()
-  await expect.poll(labels).toContain('2.0w')
+  await expect.poll(labels).toContain('2.5w')
   await page.getByRole('button', { name: '7天' }).click()
-  await expect.poll(labels).not.toContain('2.0w')
+  await expect.poll(labels).not.toContain('2.5w')
   await tapName('点击数')
-  await expect.poll(labels).toContain('2.0w')
+  await expect.poll(labels).toContain('2.5w')
 })

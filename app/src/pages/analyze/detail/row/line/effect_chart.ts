@@ -65,7 +65,7 @@ export function createEffectChart(
   axes.LEFT.drawGridLines = false
   axes.RIGHT.valueFormatter = rightAxisFormatter
   axes.RIGHT.gridColor = lineColor
-  axes.RIGHT.setLabelCount(5)
+  axes.RIGHT.setLabelCount(5, true)
 
   legend.horizontalAlignment = 'CENTER'
   legend.xOffset = 0
