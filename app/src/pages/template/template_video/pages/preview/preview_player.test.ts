@@ -53,7 +53,7 @@ test('a second tap undoes the first, however quickly it comes', async () => {
   expect(player.isPlaying.value).toBe(true)
 })
 
-test('times reported before a seek has finished are ignored', async () => {
+test('a seek counts at once, and times reported before it has finished are ignored', async () => {
   let takeSeek = () => {}
   serveAppCalls(host, [
     rpcService(MvPreviewChannel, {
@@ -67,10 +67,11 @@ test('times reported before a seek has finished are ignored', async () => {
   const player = new PreviewPlayer()
   await player.open(90, 160, load)
   player.seekTo(3000)
+  expect(player.position.value).toBe(3000)
   await onPlayTimeUpdate({ time: 0.5 })
-  expect(player.position.value).toBe(0)
+  expect(player.position.value).toBe(3000)
   takeSeek()
   await expect
-    .poll(() => onPlayTimeUpdate({ time: 3 }).then(() => player.position.value))
-    .toBe(3000)
+    .poll(() => onPlayTimeUpdate({ time: 3.5 }).then(() => player.position.value))
+    .toBe(3500)
 })

@@ -94,9 +94,9 @@ export class PreviewPlayer {
   }
 
   seekTo(milliseconds: number): void {
+    this.position.value = milliseconds
     if (this.isClosed) {
       this.start = milliseconds
-      this.position.value = milliseconds
       return
     }
     this.seeksUnderWay += 1
