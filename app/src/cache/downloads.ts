@@ -11,6 +11,9 @@ const inFilms = (name: string) => createSavePath('res', name, { saveToExternal: 
 const inSounds = (name: string) => createSavePath('res/music', name)
 
 export const placeOfFilm = (url: string) => inFilms(parseFileNameFromUrl(url))
+/** The place of a film that was made on this phone. It can be fetched again like the others. */
+export const placeOfOwnFilm = (videoId: string, made: string) =>
+  inFilms(`${videoId}_${made.slice(made.lastIndexOf('/') + 1)}`)
 export const placeOfSound = (url: string) => inSounds(parseFileNameFromUrl(url))
 
 class DownloadError extends Error {

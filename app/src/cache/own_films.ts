@@ -3,12 +3,14 @@
  * where they are; downloads belong to the app.
  */
 
+import { placeOfOwnFilm } from '#app/cache/downloads.ts'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
 import { loadFileToAlbum, loadMvToSandBox } from '#app/cache/video_project_callback.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { getFullSizeFile } from '#packages/plumo_album/index.ts'
+import { directories, files } from '#platform/files.ts'
 import type { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 type OwnVideo = Pick<VideoInfo, 'mvUrl' | 'photoId'>
@@ -58,4 +60,20 @@ export async function moveToAlbum(path: string, key: string): Promise<string> {
     QLog.e(`the film ${albumId} cannot be remembered: ${error}`)
   }
   return albumId
+}
+
+/**
+ * Resolves with the path at which a film that was just made will stay. One that the album has not
+ * taken may lie among the temporary files, which do not outlive the app: it moves to the downloads.
+ */
+export async function keepFilm(made: string, videoId: string): Promise<string> {
+  if (!made.startsWith(`${directories.temporary}/`)) return made
+  const path = placeOfOwnFilm(videoId, made)
+  try {
+    await files.rename(made, path)
+    return path
+  } catch (error) {
+    QLog.e(`the film ${made} ends with the app: ${error}`)
+    return made
+  }
 }

@@ -6,7 +6,7 @@ import { isFieldSet } from '@bufbuild/protobuf'
 import { Subscription } from 'rxjs'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
-import { moveToAlbum } from '#app/cache/own_films.ts'
+import { keepFilm, moveToAlbum } from '#app/cache/own_films.ts'
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import {
@@ -194,12 +194,13 @@ export class VideoExport {
     }
   }
 
-  private async sendExportResult(path: string, token: string): Promise<void> {
+  private async sendExportResult(written: string, token: string): Promise<void> {
     log('send export result...')
     const { data, failure } = await HttpService.uploadVideo(this.isEdited ? 3 : 1, token)
     if (data?.produceStatus === 1) {
       log(`process result success: ${JSON.stringify(data)}`)
       const videoId = data.videoId ?? ''
+      const path = await keepFilm(written, videoId)
       const isInAlbum = await checkAlbumId(path).catch(() => false)
       this.state.value = { stage: 'finished', path, videoId, isInAlbum }
       if (this.isEdited && !this.isCancelled) {
@@ -210,7 +211,7 @@ export class VideoExport {
       if (this.reports.closed) showQToast('视频已保存到“我的”')
       return
     }
-    if (failure?.refusal?.resultCode === noSuchUpload) this.written = { path }
+    if (failure?.refusal?.resultCode === noSuchUpload) this.written = { path: written }
     const reason = failure?.message ?? `produceStatus ${data?.produceStatus}`
     const said = serverSays(failure ?? serverFault)
     this.fail('_sendExportResult', reason, said)
