@@ -3,6 +3,7 @@
 import type { ReactNode } from 'react'
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
 import styles from '#app/components/standard/standard_button_widget.module.css'
+import { WholeWords } from '#app/components/standard/whole_words.tsx'
 
 interface PMPressButtonProps {
   children: ReactNode
@@ -96,8 +97,10 @@ interface PMDialogButtonProps {
 /** A button in the bottom row of a dialog, which the buttons share evenly. */
 export function PMDialogButton({ height, title, color, onPressed }: PMDialogButtonProps) {
   return (
-    <PMPressButton className={styles.dialog} height={height} onPressed={onPressed}>
-      <span style={{ color }}>{title}</span>
+    <PMPressButton className={styles.dialog} onPressed={onPressed}>
+      <span className={styles.dialogTitle} style={{ minHeight: height, color }}>
+        <WholeWords text={title} />
+      </span>
     </PMPressButton>
   )
 }

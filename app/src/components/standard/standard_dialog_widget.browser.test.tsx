@@ -8,6 +8,7 @@ import {
 } from '#app/components/standard/standard_dialog_widget.tsx'
 import { OverlayLayer, overlays } from '#toolkit/overlays.tsx'
 import { finger } from '#toolkit/testing/hand.ts'
+import { textBox } from '#toolkit/testing/text_box.ts'
 
 const frame = document.body.appendChild(document.createElement('div'))
 frame.style.cssText = 'position: fixed; inset: 0'
@@ -74,4 +75,15 @@ test('an alert waits for one of its buttons', async () => {
   await button('取消').click()
   await isGone()
   expect(told).toEqual([])
+})
+
+test('a button is as high as its title, which may be long or large', async () => {
+  const [leftTitle, rightTitle] = ['取消', '改用手机短信的验证码登录']
+  showAlertDialog({ title: '登录遇到问题', leftTitle, rightTitle })
+  await expect.element(button(rightTitle)).toBeVisible()
+  const { height } = button(rightTitle).element().getBoundingClientRect()
+  expect(height).toBeGreaterThanOrEqual(textBox(button(rightTitle).element()).height)
+  expect(button(leftTitle).element().clientHeight).toBe(Math.round(height))
+  await button(leftTitle).click()
+  await isGone()
 })
