@@ -9,9 +9,11 @@ import { FilterCascadeDropDownWidget } from '#app/widgets/filter/filter_cascade_
 import { FilterMultiFiltersDropDownWidget } from '#app/widgets/filter/filter_multi_filters_dropdown_widget.tsx'
 import { FilterSingleDropDownWidget } from '#app/widgets/filter/filter_single_dropdown_widget.tsx'
 import type { FilterOption } from '#app/widgets/filter/model/filter_model.ts'
+import { OptionChips } from '#app/widgets/option_chips.tsx'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { finger } from '#toolkit/testing/hand.ts'
+import { textBox } from '#toolkit/testing/text_box.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const all = { label: '全部' }
@@ -187,6 +189,38 @@ test('typed bounds and tapped ones show the same choice, which counts when confi
   await expect.element(highest).toHaveValue('')
   expect(optionBloc.selected.value.size).toBe(0)
   await expect.element(button('确定')).toBeVisible()
+})
+
+test('no option is larger than its button, however long or large its text is', async () => {
+  const labels = ['服务商支付的全部素材', '本地上传', '从其他平台导入的素材']
+  const filter = { ...source, options: labels.map((label, value) => ({ label, value })) }
+  open(
+    <FilterBar optionBloc={optionBloc}>
+      <FilterBarItemWidget
+        item={{
+          defaultName: '来源',
+          filters: [filter],
+          dropdown: (
+            <>
+              <OptionChips title="素材" names={labels} marked={-1} onTap={() => {}} />
+              <FilterMultiFiltersDropDownWidget filters={[filter]} />
+            </>
+          ),
+        }}
+        customIcon={icon}
+      />
+    </FilterBar>,
+  )
+  await button('来源').click()
+  for (const label of labels) {
+    await expect.element(button(label).first()).toBeVisible()
+    expect(button(label).elements()).toHaveLength(2)
+    for (const option of button(label).elements()) {
+      const [room, text] = [option.getBoundingClientRect(), textBox(option)]
+      expect(room.width, label).toBeGreaterThanOrEqual(text.width)
+      expect(room.height, label).toBeGreaterThanOrEqual(text.height)
+    }
+  }
 })
 
 test('the panel offers a retry only after its options have failed to load', async () => {

@@ -2,6 +2,7 @@
 
 import { useState } from 'react'
 import { PMHDivider } from '#app/components/standard/standard_divider_widget.tsx'
+import { WholeWords } from '#app/components/standard/whole_words.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { useFilterBar } from '#app/widgets/filter/filter_bar.tsx'
 import styles from '#app/widgets/filter/filter_multi_filters_dropdown_widget.module.css'
@@ -97,7 +98,7 @@ function FilterSection({ filter, chosen, onChoose }: FilterSectionProps) {
                 aria-pressed={isSameOption(option, chosen)}
                 onClick={() => onChoose(option)}
               >
-                {option.label}
+                <WholeWords text={option.label} />
               </button>
             ))}
           </div>
