@@ -1,4 +1,4 @@
-/** Atomic writes: the old file stays until the new one is complete. */
+/** Atomic writes, where the disk has room: the old file stays until the new one is complete. */
 
 import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { mkdir, rename, rm } from 'node:fs/promises'
@@ -38,8 +38,8 @@ export function replacePrivateFile(target: string, content: string | Uint8Array)
 }
 
 /**
- * For a full disk: writes over the bytes that the file already has, and fills up the rest with
- * spaces. Returns false where the text is longer than the file.
+ * For a full disk, which has no room for a second file. Not atomic: writes over the bytes that the
+ * file already has, and fills up the rest with spaces. Returns false where the text is longer.
  */
 export function overwritePrivateFile(target: string, text: string): boolean {
   const before = existsSync(target) ? readFileSync(target) : Buffer.alloc(0)
