@@ -28,7 +28,7 @@ interface ShowOptions {
  * Milliseconds. When more pictures are requested in so short a time than are made at once, the user
  * is flinging a list: further ones wait until there have been no new requests for as long.
  */
-const kFlingTime = 150
+export const kFlingTime = 150
 
 interface Picture {
   readonly source: PictureSource

@@ -7,15 +7,15 @@ import { phoneSize, startSystem } from '../../e2e/system.ts'
 import { onEnginePage } from './engine_page.ts'
 import { markTaps } from './mark_taps.ts'
 import type { Measurement } from './measurement.ts'
-import { median } from './ratio.ts'
+import { median, timeOf } from './ratio.ts'
 
 const clipCount = 10
 
-export async function measure(): Promise<Measurement[]> {
-  const clip = await onEnginePage('projects', async (page) => {
-    const address = await page.evaluate<string>('takeClip()')
-    return Buffer.from(address.slice(address.indexOf(',') + 1), 'base64')
-  })
+export const measure = (): Promise<Measurement[]> => onEnginePage('projects', measureBeside)
+
+async function measureBeside(bare: Page): Promise<Measurement[]> {
+  const address = await bare.evaluate<string>('takeClip()')
+  const clip = Buffer.from(address.slice(address.indexOf(',') + 1), 'base64')
   const system = await startSystem()
   try {
     const album = join(system.dataFolder, 'files/external/album')
@@ -27,13 +27,15 @@ export async function measure(): Promise<Measurement[]> {
     for (let index = 0; index < clipCount; index++) writeFileSync(join(album, `${index}.mp4`), clip)
 
     const times: number[] = []
-    for (let run = 0; run < 3; run++) {
+    const bareTimes: number[] = []
+    for (let turn = 0; turn < 7; turn++) {
       const page = await system.openApp(phoneSize)
       times.push(await timeUntilEditor(page))
       await page.close()
+      bareTimes.push(await timeOf(() => bare.evaluate('measurements.copyAndLook()')))
     }
-    const name = `from ${clipCount} picked clips of 6 s until the editor stands`
-    return [{ name, value: median(times), unit: 'ms', aim: 500 }]
+    const name = `from ${clipCount} picked clips until the editor stands, beside copying them and decoding a picture of each`
+    return [{ name, value: median(times) / median(bareTimes), unit: '×', aim: 2.5 }]
   } finally {
     await system.stop()
   }

@@ -13,13 +13,13 @@ export async function measure(): Promise<Measurement[]> {
         name: '10 s of 1080p film to a slot, beside bare decoding and encoding',
         value: transcoding.upright,
         unit: '×',
-        aim: 1.3,
+        aim: 1.4,
       },
       {
         name: 'the same of a film that is stored lying',
         value: transcoding.lying,
         unit: '×',
-        aim: 1.3,
+        aim: 1.4,
       },
       {
         name: '20 thumbnails of 3 minutes, beside decoding their key frames',
@@ -39,7 +39,12 @@ export async function measure(): Promise<Measurement[]> {
         unit: '×',
         aim: 1.1,
       },
-      { name: 'the longest frame meanwhile', value: longestFrame, unit: 'ms', aim: 50 },
+      {
+        name: 'the longest frame meanwhile, beside bare decoding and encoding',
+        value: longestFrame,
+        unit: '×',
+        aim: 2,
+      },
     ]
   })
 }

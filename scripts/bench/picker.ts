@@ -28,9 +28,7 @@ async function measureManyPhotos(page: Page): Promise<Measurement[]> {
   const atRest = await frameTime(page, () => page.waitForTimeout(2000))
   const before = await countsOf<{ pictures: number }>(page)
   const flying = await frameTime(page, () => fling(hand))
-  const start = performance.now()
   await page.waitForFunction(allInViewAreThere)
-  const arrival = performance.now() - start
   const { pictures } = await countsOf<{ pictures: number }>(page)
   return [
     {
@@ -52,20 +50,21 @@ async function measureManyPhotos(page: Page): Promise<Measurement[]> {
       aim: 300,
     },
     {
-      name: 'until a screen of photos never seen before is there',
-      value: arrival,
-      unit: 'ms',
-      aim: 1000,
+      name: 'a screen of photos never seen before, beside createImageBitmap alone',
+      value: await costOfNewPhotos(page),
+      unit: '×',
+      aim: 2,
     },
   ]
 }
 
 async function measureLargePhotos(page: Page): Promise<Measurement[]> {
-  await page.waitForFunction('window.costOfLargePhotos')
-  const value = await page.evaluate<number>('costOfLargePhotos()')
-  const name = 'a screen of 12-megapixel photos never seen before, beside createImageBitmap alone'
-  return [{ name, value, unit: '×', aim: 1.5 }]
+  await openingTime(page)
+  const value = await costOfNewPhotos(page)
+  return [{ name: 'the same of 12-megapixel photos', value, unit: '×', aim: 1.5 }]
 }
+
+const costOfNewPhotos = (page: Page) => page.evaluate<number>('costOfNewPhotos()')
 
 /** As a camera takes them: with grain, and so of several megabytes. */
 async function takeLargePhotos(album: string): Promise<void> {

@@ -16,7 +16,8 @@ export async function ratio(
   return median(costs[0]) / median(costs[1])
 }
 
-async function timeOf(run: () => Promise<unknown>): Promise<number> {
+/** Milliseconds. */
+export async function timeOf(run: () => Promise<unknown>): Promise<number> {
   const start = performance.now()
   await run()
   return performance.now() - start

@@ -1,12 +1,32 @@
-/** The baseline for transcoding: decodes and encodes a video with nothing in between. */
+/** The baseline for transcoding: decodes and encodes a film with nothing in between. */
 
-import { EncodedPacketSink } from 'mediabunny'
+import { AudioSampleSink, EncodedPacketSink, Mp4OutputFormat, NullTarget, Output } from 'mediabunny'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
+import { soundTrack } from '#host/engine/media/film_sound.ts'
 import { encoderCount, encoderSettings, gopLength } from '#host/engine/transcode/h264_encoder.ts'
+import { newSoundTrack, type SoundCodec } from '#host/engine/transcode/sound_track.ts'
 import type { Size } from '#proto/size.ts'
 
+/** Pictures and sound side by side, as in the engine: with few cores one slows down the other. */
+export async function decodeAndEncode(path: string, size: Size, codec: SoundCodec): Promise<void> {
+  await Promise.all([pipePictures(path, size), pipeSound(path, codec)])
+}
+
+function pipeSound(path: string, codec: SoundCodec): Promise<void> {
+  return readFilm(path, async (film) => {
+    const track = await soundTrack(film)
+    if (!track) throw new Error('the film is silent')
+    const output = new Output({ format: new Mp4OutputFormat(), target: new NullTarget() })
+    const sound = await newSoundTrack(codec, await track.getNumberOfChannels())
+    output.addAudioTrack(sound)
+    await output.start()
+    for await (using sample of new AudioSampleSink(track).samples()) await sound.add(sample)
+    await output.finalize()
+  })
+}
+
 /** As many encoders take turns as in the engine. */
-export function decodeAndEncode(path: string, size: Size): Promise<void> {
+function pipePictures(path: string, size: Size): Promise<void> {
   return readFilm(path, async (film) => {
     const track = await videoTrack(film)
     let wake = () => {}

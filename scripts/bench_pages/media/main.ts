@@ -53,10 +53,15 @@ export async function measure() {
   }
 
   const atRest = await framesDuring(() => new Promise((resolve) => setTimeout(resolve, 2000)))
-  const busy = await framesDuring(() =>
-    Promise.all([transcode(lying, slotFilm), fillNewStrip(long)]),
+  const work = () => Promise.all([transcode(lying, slotFilm), fillNewStrip(long)])
+  const frame = (await framesDuring(work)).mean / atRest.mean
+  const longestFrame = await ratio(
+    work,
+    () => Promise.all([decodeAndEncode(lying, slot, 'opus'), decode(long, 'key frames')]),
+    5,
+    async (run) => (await framesDuring(run)).longest,
   )
-  return { transcoding, strip, frame: busy.mean / atRest.mean, longestFrame: busy.longest }
+  return { transcoding, strip, frame, longestFrame }
 }
 Object.assign(window, { measure })
 
@@ -64,7 +69,7 @@ Object.assign(window, { measure })
 function costOfSlot(film: string, stored: Size): Promise<number> {
   return ratio(
     () => transcode(film, slotFilm),
-    () => decodeAndEncode(film, stored),
+    () => decodeAndEncode(film, stored, 'opus'),
     5,
   )
 }

@@ -16,6 +16,7 @@ import { hostService } from '#platform/host_service.ts'
 import { socketLink } from '#platform/socket_link.ts'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { kFlingTime } from '#toolkit/picture_cache.ts'
 import { watchScreen } from '#toolkit/screen.ts'
 import { ratio } from '../../bench/ratio.ts'
 import { countFrames } from '../count_frames.ts'
@@ -59,9 +60,11 @@ function openPicker() {
   const view = <CommonPhotoPick {...settings} />
   void navigator.push({ name: 'picker', view, transition: 'fromBottom' })
 }
-/** Looks at one screen of photos after the other, beside decoding as many of them without all else. */
-async function costOfLargePhotos(): Promise<number> {
-  openPicker()
+/**
+ * Looks at one screen of photos after the other, beside decoding as many of them without all else.
+ * The picker must be open.
+ */
+async function costOfNewPhotos(): Promise<number> {
   const { length } = await photosInView()
   const photos = await Promise.all(
     Array.from({ length }, async (_, index) => {
@@ -76,6 +79,8 @@ async function costOfLargePhotos(): Promise<number> {
       await photosInView()
     },
     async () => {
+      // The picker waits as long for a list that is flung.
+      await new Promise((resolve) => setTimeout(resolve, kFlingTime))
       const decoded = await Promise.all(photos.map((photo) => createImageBitmap(photo)))
       for (const bitmap of decoded) bitmap.close()
     },
@@ -98,4 +103,4 @@ async function photosInView(): Promise<readonly HTMLImageElement[]> {
   }
 }
 countFrames(counts)
-Object.assign(window, { openPicker, costOfLargePhotos })
+Object.assign(window, { openPicker, costOfNewPhotos })

@@ -1,4 +1,4 @@
-/** Exports films, beside decoding and encoding as many pictures without all else. */
+/** Exports films, beside decoding and encoding as much without all else. */
 
 import { create } from '@bufbuild/protobuf'
 import { AudioSampleSink, VideoSampleSink } from 'mediabunny'
@@ -53,8 +53,9 @@ export function exportCrossFades(film: string): Promise<void> {
   return exportFilm({ trackAssets })
 }
 
-/** As many pictures, without all else. */
-export const bareExport = (film: string) => decodeAndEncode(film, { width: 720, height: 1280 })
+/** As many pictures and as much sound, without all else. */
+export const bareExport = (film: string) =>
+  decodeAndEncode(film, { width: 720, height: 1280 }, 'aac')
 
 /**
  * The A/V sync error: milliseconds between a flash and the beep that belongs to it, in an exported

@@ -7,7 +7,7 @@ import { connectHost, linkPair } from '#platform/host_link.ts'
 import { socketLink } from '#platform/socket_link.ts'
 import { takeFilm } from '../media/films.ts'
 import { bareExport, costOfExport, exportCrossFades, soundDelay } from './exporting.ts'
-import { costOfImportedSeeks, takeClip } from './imported.ts'
+import { copyAndLook, costOfImportedSeeks, takeClip } from './imported.ts'
 import { playing } from './playing.ts'
 import { costOfSeeks } from './seeking.ts'
 
@@ -27,6 +27,7 @@ const measurements = {
   crossFades: () => exportCrossFades(film),
   bareExport: () => bareExport(film),
   soundDelay,
+  copyAndLook,
 }
 
 async function takeFilms() {
