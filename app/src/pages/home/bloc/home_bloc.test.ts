@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { HomeBloc } from '#app/pages/home/bloc/home_bloc.ts'
 import { HomeHotVideos } from '#app/pages/home/bloc/home_hot_videos.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
 import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
@@ -41,4 +42,14 @@ test('the hot videos in the player continue the section of the home tab', async 
   const ids = videos.content.value.items.map(({ photoId }) => photoId)
   expect(ids).toHaveLength(2 * length)
   expect(new Set(ids).size).toBe(2 * length)
+})
+
+test('a last page that is not full ends the hot videos in the player', async () => {
+  const page = { pageNum: 1, pageSize: 5, sortType: 1 }
+  const { data: section = [] } = await HttpService.requestHotVideoData(page)
+  const videos = new HomeHotVideos(section, 0)
+  while (!videos.content.value.noMore) await videos.getMoreData()
+  const ids = videos.content.value.items.map(({ photoId }) => photoId)
+  expect(ids.length % page.pageSize).toBeGreaterThan(0)
+  expect(new Set(ids).size).toBe(ids.length)
 })

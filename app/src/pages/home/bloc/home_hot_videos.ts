@@ -24,8 +24,9 @@ export class HomeHotVideos extends PagedList<VideoInfo> implements VideoDetailIn
     if (index >= this.items.length - 2) unawaited(this.getMoreData(), 'loading more videos')
   }
 
+  /** The first page is the section itself. */
   protected override pageToLoad(): number {
-    return Math.floor(this.items.length / this.pageSize) + 1
+    return Math.max(2, super.pageToLoad())
   }
 
   protected override requestPage(pageNum: number) {
