@@ -40,6 +40,13 @@ export class TransCodeStop extends Error {
 
 /** The stopping of the last job, whose reports may still arrive until the phone has answered. */
 let lastStop: Promise<unknown> = Promise.resolve()
+/** Whether the app has stopped the last job: a phone may report that when the next one has begun. */
+let wasStopped = false
+
+function stopJob(): Promise<unknown> {
+  wasStopped = true
+  return transCodeChannelApi.stop()
+}
 
 /**
  * Makes the files. Unreadable items are skipped, but a full phone ends the job. Rejects if the job
@@ -62,8 +69,6 @@ type Item = Awaited<ReturnType<typeof transCodeItem>>
 class TransCodeWork {
   private readonly made = new Map<number, CropInfo>()
   private readonly failures = new Map<number, MediaFailure>()
-  /** Whether the app has stopped the job before: a phone may report that late. */
-  private wasStopped = false
 
   constructor(
     private readonly cropInfos: readonly CropInfo[],
@@ -80,8 +85,7 @@ class TransCodeWork {
     try {
       while (!this.isOver) await this.runJob(items)
     } catch (error) {
-      lastStop = transCodeChannelApi
-        .stop()
+      lastStop = stopJob()
         .then(discard)
         .catch(() => {}) // the next import clears up, too
       throw error
@@ -123,13 +127,13 @@ class TransCodeWork {
           const { errorCode } = report.transCodeError ?? {}
           if (errorCode === stoppedCode) {
             // A phone may also report the stop that the app has asked for.
-            if (!isStopped && !this.wasStopped) reject(new TransCodeStop())
+            if (!wasStopped) reject(new TransCodeStop())
           } else if (report.state === StateCode.ERROR) {
             failures.set(index, mediaFailureOf(errorCode))
             isStopped = true
-            lastStop = transCodeChannelApi.stop().then(resolve, resolve)
+            lastStop = stopJob().then(resolve, resolve)
           } else {
-            this.wasStopped = false
+            if (!isStopped) wasStopped = false
             this.follow(report, index)
           }
           if (this.isOver) resolve(null)
@@ -146,7 +150,6 @@ class TransCodeWork {
       })
     } finally {
       ended.abort()
-      this.wasStopped = isStopped
     }
   }
 
