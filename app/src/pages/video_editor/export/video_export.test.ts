@@ -1,5 +1,5 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
@@ -12,6 +12,8 @@ import {
 import { ExportPageType } from '#app/model/export_page_type.ts'
 import { cleanProjectDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { VideoExport } from '#app/pages/video_editor/export/video_export.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { HttpManager, NetworkResponse } from '#packages/plumo_network/index.ts'
 import { type AlbumMethods, albumChannel } from '#platform/album.ts'
@@ -156,6 +158,27 @@ test('a film that is refused after the user has gone back can still be added, be
   await expect.poll(() => vi.mocked(showQToast).mock.calls).toEqual([['视频已保存到“我的”']])
   expect(request.mock.lastCall?.[0].fields?.body).toMatchObject({ token: 'token' })
   expect(cleanProjectDraftAction).not.toHaveBeenCalled()
+})
+
+test('another user hears nothing of a film whose user has logged out', async () => {
+  vi.spyOn(videoEditorChannelApi, 'cancelExport').mockResolvedValue({ $typeName: 'mv.Void' })
+  const account = AccountManager.instance
+  onTestFinished(() => {
+    account.user = null
+  })
+  for (const reply of [{ data: { produceStatus: 1, videoId: '42' } }, { result: 500 }]) {
+    account.user = loggedInUser({ userId: 1 })
+    const video = start()
+    request.mockImplementationOnce(async () => {
+      video.cancel()
+      account.user = loggedInUser({ userId: 2 })
+      return response(reply)
+    })
+    await report(uploaded)
+    await expect.poll(() => video.state.value.stage).toMatch(/finished|failed/)
+  }
+  expect(showQToast).not.toHaveBeenCalled()
+  expect(showAlertDialog).not.toHaveBeenCalled()
 })
 
 test('a failure comes with its reason and a remedy', async () => {

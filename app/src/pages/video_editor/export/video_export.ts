@@ -122,6 +122,12 @@ export class VideoExport {
     this.reports.unsubscribe()
   }
 
+  /** Whether the user has left the page, and nobody else has logged in since. */
+  private get isUserElsewhere(): boolean {
+    const { userId } = AccountManager.instance
+    return this.reports.closed && (!userId || userId === this.owner)
+  }
+
   private get isEdited(): boolean {
     return this.settings.type === ExportPageType.VideoEditor
   }
@@ -208,20 +214,18 @@ export class VideoExport {
       }
       const cache = isInAlbum ? mediaCacheManager : fileCacheManager
       unawaited(cache.putCache(videoId, 0, path), 'remembering the film')
-      if (this.reports.closed) showQToast('视频已保存到“我的”')
+      if (this.isUserElsewhere) showQToast('视频已保存到“我的”')
       return
     }
     if (failure?.refusal?.resultCode === noSuchUpload) this.written = { path: written }
     const reason = failure?.message ?? `produceStatus ${data?.produceStatus}`
     const said = serverSays(failure ?? serverFault)
     this.fail('_sendExportResult', reason, said)
-    if (this.reports.closed) this.tellOfRefusal(said.reason)
+    if (this.isUserElsewhere) this.tellOfRefusal(said.reason)
   }
 
   /** For a film whose page has closed. One that the server has lost must be exported anew. */
   private tellOfRefusal(reason: string): void {
-    const { userId } = AccountManager.instance
-    if (userId && userId !== this.owner) return
     const title = '视频未能保存到“我的”'
     const retry = { leftTitle: '取消', rightTitle: '重试', rightAction: () => this.retry() }
     if (this.written?.token) showAlertDialog({ title, content: reason, ...retry })
