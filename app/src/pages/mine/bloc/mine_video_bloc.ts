@@ -2,6 +2,8 @@
 
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { loadFromAlbum } from '#app/cache/own_films.ts'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { FilmAddedEvent } from '#app/events/film_added_event.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import { OwnList } from '#app/pages/mine/bloc/own_list.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
@@ -21,6 +23,9 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
       const { userId } = AccountManager.instance
       if (state === 'unauthenticated' || (owner && owner !== userId)) this.clear()
       owner = userId
+    })
+    eventBus.on(FilmAddedEvent).subscribe((added) => {
+      if (added.sourceType === sourceType) unawaited(this.getNewData(), 'loading a new film')
     })
   }
 

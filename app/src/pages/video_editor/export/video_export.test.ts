@@ -10,6 +10,7 @@ import {
   videoProjectChannelApi,
 } from '#app/grpcx_init/vela_clients/channels.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
+import { MineVideoBloc } from '#app/pages/mine/bloc/mine_video_bloc.ts'
 import { cleanProjectDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { VideoExport } from '#app/pages/video_editor/export/video_export.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
@@ -258,5 +259,16 @@ test('a refused film is registered again, but uploaded only if the server lost i
   await expect.poll(() => video.state.value.stage).toBe('finished')
   expect(request.mock.lastCall?.[0].fields?.body).toMatchObject({ sourceType: 1 })
   expect(cleanProjectDraftAction).not.toHaveBeenCalled()
+  video.dispose()
+})
+
+test('a new film appears in the list of own films, wherever the user is by then', async () => {
+  AccountManager.instance.user = loggedInUser()
+  const films = new MineVideoBloc(3)
+  const video = start()
+  accept('42')
+  answer({ data: { datas: [{ productId: '42' }] } })
+  await report(uploaded)
+  await expect.poll(() => films.content.value.items).toMatchObject([{ photoId: 42 }])
   video.dispose()
 })

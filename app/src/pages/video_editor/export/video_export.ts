@@ -9,6 +9,8 @@ import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
 import { keepFilm, moveToAlbum } from '#app/cache/own_films.ts'
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { FilmAddedEvent } from '#app/events/film_added_event.ts'
 import {
   mvPreviewChannelApi,
   videoEditorChannelApi,
@@ -202,9 +204,11 @@ export class VideoExport {
 
   private async sendExportResult(written: string, token: string): Promise<void> {
     log('send export result...')
-    const { data, failure } = await HttpService.uploadVideo(this.isEdited ? 3 : 1, token)
+    const sourceType = this.isEdited ? 3 : 1
+    const { data, failure } = await HttpService.uploadVideo(sourceType, token)
     if (data?.produceStatus === 1) {
       log(`process result success: ${JSON.stringify(data)}`)
+      eventBus.fire(new FilmAddedEvent(sourceType))
       const videoId = data.videoId ?? ''
       const path = await keepFilm(written, videoId)
       const isInAlbum = await checkAlbumId(path).catch(() => false)
