@@ -25,7 +25,7 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
       owner = userId
     })
     eventBus.on(FilmAddedEvent).subscribe((added) => {
-      if (added.sourceType === sourceType) unawaited(this.getNewData(), 'loading a new film')
+      if (added.sourceType === sourceType) unawaited(this.addNewest(), 'loading a new film')
     })
   }
 
@@ -33,6 +33,17 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
   override async getNewData(): Promise<void> {
     if (AccountManager.instance.isLogin) await super.getNewData()
     else this.clear()
+  }
+
+  /** Leaves the pages alone that the user has scrolled through. */
+  private async addNewest(): Promise<void> {
+    const { items, isLoading } = this.content.value
+    if (!items.length || isLoading) return this.getNewData()
+    const { userId } = AccountManager.instance
+    const { data } = await this.requestPage(1)
+    if (data && userId === AccountManager.instance.userId) {
+      this.items = this.merged(data, this.items)
+    }
   }
 
   updateCurrentPlayIndex(index: number): void {

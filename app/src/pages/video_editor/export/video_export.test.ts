@@ -265,10 +265,14 @@ test('a refused film is registered again, but uploaded only if the server lost i
 test('a new film appears in the list of own films, wherever the user is by then', async () => {
   AccountManager.instance.user = loggedInUser()
   const films = new MineVideoBloc(3)
+  answer({ data: { datas: [{ productId: '7' }] } })
+  await films.getNewData()
   const video = start()
   accept('42')
   answer({ data: { datas: [{ productId: '42' }] } })
   await report(uploaded)
-  await expect.poll(() => films.content.value.items).toMatchObject([{ photoId: 42 }])
+  await expect
+    .poll(() => films.content.value.items)
+    .toMatchObject([{ photoId: 42 }, { photoId: 7 }])
   video.dispose()
 })
