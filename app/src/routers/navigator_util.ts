@@ -10,14 +10,14 @@ import type { UCUserInfo } from '#app/service/account/user_info.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Opens a single video of a list. */
+/** Opens a single video of a list, or one that the list may have lost meanwhile. */
 export function goVideoWrapperPage(
   videoDetailInterface: VideoDetailInterface,
   index: number,
   pageName: string,
   tab: string,
+  video = videoDetailInterface.content.value.items[index],
 ): void {
-  const video = videoDetailInterface.content.value.items[index]
   open('videoFullScreenPlayWrapper', { videoDetailInterface, video, index, pageName, tab })
 }
 

@@ -50,12 +50,13 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     this.currentIndex = index
   }
 
-  /** Finds a film without an address in the album of an iPhone. */
-  async findAddress(video: VideoInfo): Promise<void> {
+  /** Finds a film without an address in the album of an iPhone, and resolves with both. */
+  async findAddress(video: VideoInfo): Promise<VideoInfo> {
     const mvUrl = await loadFromAlbum(video)
     this.items = this.items.map((item) =>
       item.photoId === video.photoId ? { ...item, mvUrl } : item,
     )
+    return { ...video, mvUrl }
   }
 
   protected override idOf({ photoId }: VideoInfo) {

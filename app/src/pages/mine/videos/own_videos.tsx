@@ -49,11 +49,10 @@ export function OwnVideoCard({ video, list, title }: OwnVideoCardProps) {
   const open = async () => {
     list.updateCurrentPlayIndex(place())
     Logger.addClickEventLog(LogConstant.kActionClickCreativeMyVideo, facts())
-    if (!video.mvUrl && deviceInfo().platform === 'ios') {
-      const find = () => list.findAddress(video).then(() => true)
-      if (!(await underLoadingDialog(find, '视频加载失败，请重试'))) return
-    }
-    goVideoWrapperPage(list, place(), LogConstant.kPageMyMicroFilm, title)
+    const needsAddress = !video.mvUrl && deviceInfo().platform === 'ios'
+    const find = () => list.findAddress(video)
+    const film = needsAddress ? await underLoadingDialog(find, '视频加载失败，请重试') : video
+    if (film) goVideoWrapperPage(list, place(), LogConstant.kPageMyMicroFilm, title, film)
   }
   const showMenu = () => {
     Logger.addClickEventLog(LogConstant.kActionClickMyVideoMore, facts())
