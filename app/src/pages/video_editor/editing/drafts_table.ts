@@ -3,9 +3,10 @@
  * on the phone.
  */
 
-import type { SqlValue } from '#platform/database.ts'
+import type { SqlOutcome, SqlValue } from '#platform/database.ts'
 import { appDatabase, damagedCopyOf } from '#platform/database.ts'
 import { directories, files } from '#platform/files.ts'
+import { LinkBrokenError } from '#platform/host_link.ts'
 import { type VideoProjectWrapper, VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import { toNumberedJson } from '#proto/numbered_json.ts'
 
@@ -33,10 +34,29 @@ function valuesOf(project: VideoProjectWrapper): SqlValue[] {
   return [project.videoType, data, project.createTime, project.modifyTime, project.projectId]
 }
 
+/** Runs a statement that takes the project's values, and then the other ones. */
+async function write(
+  project: VideoProjectWrapper,
+  sql: string,
+  others: readonly SqlValue[] = [],
+): Promise<SqlOutcome> {
+  const database = await openDatabase()
+  try {
+    return await database.run(sql, [...valuesOf(project), ...others])
+  } catch (error) {
+    if (!(error instanceof LinkBrokenError)) throw error
+    // Only the answer may be lost. The editor would take its own draft for that of another window.
+    const { projectId, modifyTime } = project
+    const draft = await getVideoDarft(projectId)
+    if (!draft || BigInt(draft.change_time) !== modifyTime) throw error
+    return { changes: 1, lastInsertId: projectId }
+  }
+}
+
 /** Resolves with the project's id. Rejects if the project already has a draft. */
 export async function insertVideoDarft(project: VideoProjectWrapper): Promise<number | bigint> {
   const sql = `INSERT INTO darft (${columns}) VALUES (?, ?, ?, ?, ?)`
-  const { lastInsertId } = await (await openDatabase()).run(sql, valuesOf(project))
+  const { lastInsertId } = await write(project, sql)
   return lastInsertId
 }
 
@@ -50,11 +70,9 @@ export async function updateVideoDarft(
 ): Promise<number> {
   const sql =
     'UPDATE darft SET type = ?, data = ?, create_time = ?, change_time = ? WHERE darft_id = ?'
-  const values = valuesOf(project)
-  const database = await openDatabase()
   const { changes } = await (changeTime === undefined
-    ? database.run(sql, values)
-    : database.run(`${sql} AND change_time = ?`, [...values, changeTime]))
+    ? write(project, sql)
+    : write(project, `${sql} AND change_time = ?`, [changeTime]))
   return changes
 }
 

@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import {
   draftsStored,
@@ -20,6 +20,8 @@ import {
 import { store } from '#app/redux/store.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
+import { Database } from '#platform/database.ts'
+import { LinkBrokenError } from '#platform/host_link.ts'
 import { changed } from '#proto/changed.ts'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 
@@ -128,6 +130,24 @@ test.each([
   expect(await titles()).toEqual(['别处'])
   await putBackDraft()
   expect(await titles()).toEqual(['别处'])
+})
+
+test.each([
+  ['a draft', openDraft],
+  ['a new project', async (id: bigint) => open(id, '新')],
+])('edits of %s are stored after a write whose answer was lost', async (_, openProject) => {
+  await openProject(8n)
+  edit('改')
+  const { run } = Database.prototype
+  const answer = vi.spyOn(Database.prototype, 'run')
+  answer.mockImplementationOnce(async function (this: Database, ...statement) {
+    await run.apply(this, statement)
+    throw new LinkBrokenError('the link broke before the answer came')
+  })
+  await keepDraft()
+  edit('再改')
+  await keepDraft()
+  expect(await titles()).toEqual(['再改'])
 })
 
 test('saving waits for automatic writes, and ends them', async () => {
