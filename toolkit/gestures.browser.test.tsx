@@ -76,6 +76,28 @@ test('what a tap brings under the finger is not tapped with it', async () => {
   await expect.poll(() => told).toEqual(['undone'])
 })
 
+test('a tap closes the keyboard of a text field, but not of one that it has opened', async () => {
+  const field = page.getByRole('textbox')
+  const open = () => field.element().focus()
+  const tapArea = async (onTap: () => void) => {
+    const clicked = new Promise((resolve) =>
+      window.addEventListener('click', resolve, { once: true }),
+    )
+    show(
+      <>
+        <Area onTap={onTap} />
+        <input />
+      </>,
+    )
+    await finger.tap(50, 60)
+    await clicked
+  }
+  await tapArea(open)
+  await expect.element(field).toHaveFocus()
+  await tapArea(() => {})
+  await expect.element(field).not.toHaveFocus()
+})
+
 test('two quick taps are a double tap and two slow ones are not, however late they come', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   show(<Area onTap={tell('tap')} onDoubleTap={tell('double')} />)

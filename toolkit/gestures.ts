@@ -372,6 +372,12 @@ function swallowClick() {
  * take it away. A button that the tap has opened, such as one to undo it, must not get the click.
  */
 function tameMouseEvents(tapped: Node) {
+  const focused = document.activeElement
+  const press = (event: MouseEvent) => {
+    prevent(event)
+    // As without a gesture: a tap beside a text field closes the keyboard.
+    if (focused instanceof HTMLElement && !focused.contains(tapped)) focused.blur()
+  }
   const over = new AbortController()
   const options = { capture: true, signal: over.signal }
   const check = (event: MouseEvent) => {
@@ -381,7 +387,7 @@ function tameMouseEvents(tapped: Node) {
     event.preventDefault()
     event.stopPropagation()
   }
-  window.addEventListener('mousedown', prevent, options)
+  window.addEventListener('mousedown', press, options)
   window.addEventListener('click', check, options)
   window.addEventListener('pointerdown', () => over.abort(), options)
 }

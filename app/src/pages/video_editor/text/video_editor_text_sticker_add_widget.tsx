@@ -55,6 +55,10 @@ function SubtitlePanel({ id, title, visit }: SubtitlePanelProps) {
   const [isForAll, setForAll] = useState(false)
   const [measured, size] = useElementSize()
   useSubtitleInSight(id, size?.height ?? 0)
+  // Also after a double tap on a subtitle whose panel is open: its first tap closes the keyboard.
+  useEffect(() => {
+    if (visit) field.current?.focus({ preventScroll: true })
+  }, [visit])
 
   const write = (content: string) => {
     unawaited(editSubtitle(id, withContent(content), { visit }), 'writing a subtitle')
