@@ -14,9 +14,12 @@ import { preferences } from '#platform/preferences.ts'
 
 const { calls, answerWith } = await startNetwork()
 
+/** Other calls may still be on their way, also those of the test before. */
+const lastCall = () => calls.findLast(({ path }) => path.startsWith('/next'))
+
 async function cookiesOfNextCall(customHost = ''): Promise<Record<string, string>> {
   await HttpManager.instance.request({ path: '/next', customHost })
-  const cookies = calls.at(-1)?.headers.cookie?.split('; ') ?? []
+  const cookies = lastCall()?.headers.cookie?.split('; ') ?? []
   return Object.fromEntries(cookies.map((cookie) => cookie.split('=')))
 }
 
@@ -24,7 +27,7 @@ test('every request tells which app, phone and user it comes from', async () => 
   initNetWork()
   const app = { qpn: 'tovi_creator', qpf: 'ANDROID_PHONE' }
   expect(await cookiesOfNextCall()).toEqual(app)
-  expect(calls[0]).toMatchObject({
+  expect(lastCall()).toMatchObject({
     host: 'api.plumo.example',
     headers: { dock_appversion: 'plumo_1.0.0', qsignver: '1.0' },
   })
@@ -64,9 +67,9 @@ test('requests go to the servers chosen by testers, or fail if there are none', 
   await DebuggerEntrance.applyChoices()
   initNetWork()
   expect(await cookiesOfNextCall()).toMatchObject({ did: settings.testServers.deviceId })
-  expect(calls[0]?.host).toBe('api-test.plumo.example')
+  expect(lastCall()?.host).toBe('api-test.plumo.example')
   await cookiesOfNextCall(settings.passportBaseUrl)
-  expect(calls[1]?.host).toBe('id-test.plumo.example')
+  expect(lastCall()?.host).toBe('id-test.plumo.example')
 
   await preferences.write('KEY_SERVER_ENV-7', '{"DOCK_URL":"nowhere"}')
   expect((await HttpManager.instance.request({ path: '/next' })).isError).toBe(true)
