@@ -137,9 +137,11 @@ async function openPanelOfLongVideo() {
   openPanel(BottomDialogType.Record)
 }
 
+/** In its middle: after a recording the button still shrinks. */
 async function pressButton() {
-  const { x, y } = page.getByRole('button', { name: '长按录音' }).element().getBoundingClientRect()
-  await mouse.down(x + 10, y + 10)
+  const button = page.getByRole('button', { name: '长按录音' }).element()
+  const { x, y, width, height } = button.getBoundingClientRect()
+  await mouse.down(x + width / 2, y + height / 2)
 }
 
 test('the recorder of the panel makes all recordings, and is replaced if it fails', async () => {
