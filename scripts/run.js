@@ -25,6 +25,13 @@ const stopSignals = ['SIGINT', 'SIGTERM', 'SIGHUP']
  */
 export function run([command, ...values], { show = false, settings = {} } = {}) {
   return new Promise((resolve) => {
+    // Ends the whole group: a compiler or browser that went on would disturb the next command.
+    const stop = () => {
+      child.on('close', () => process.exit(1))
+      if (child.pid) process.kill(-child.pid)
+    }
+    // Before the program runs: who stops this command as soon as it says something, stops both.
+    for (const signal of stopSignals) process.once(signal, stop)
     const child = spawn(command, values, {
       cwd: root,
       env: { ...environment, ...settings },
@@ -37,12 +44,6 @@ export function run([command, ...values], { show = false, settings = {} } = {}) 
         output += text
       })
     }
-    // Ends the whole group: a compiler or browser that went on would disturb the next command.
-    const stop = () => {
-      child.on('close', () => process.exit(1))
-      if (child.pid) process.kill(-child.pid)
-    }
-    for (const signal of stopSignals) process.once(signal, stop)
     const finish = (/** @type {boolean} */ succeeded) => {
       for (const signal of stopSignals) process.off(signal, stop)
       resolve({ succeeded, output })
