@@ -156,11 +156,11 @@ test('a film that breaks off shows its last picture, lost ones fail, and the nex
   expect(await look(await VideoThumbnails.getThumbnail(cut, 0, 80, 45))).toMatch('80 × 45')
   expect(await look(await VideoThumbnails.getThumbnail(cut, 5500, 80, 45))).toMatch('80 × 45')
   await expect(VideoThumbnails.getThumbnail(sound, 0, 80, 45)).rejects.toThrow('no picture')
-  const strip = [0, 1, 2, 3, 4, 5].map((second) =>
-    VideoThumbnails.getThumbnail(lost, second * 1000, 80, 45),
+  const strip = Promise.allSettled(
+    [0, 1, 2, 3, 4, 5].map((second) => VideoThumbnails.getThumbnail(lost, second * 1000, 80, 45)),
   )
   await files.remove(lost)
-  await Promise.allSettled(strip)
+  await strip
   await expect(VideoThumbnails.getThumbnail(lost, 0, 81, 45)).rejects.toThrow('no file')
   expect(await look(await VideoThumbnails.getThumbnail(film, 0, 40, 40))).toContain('red')
 })
