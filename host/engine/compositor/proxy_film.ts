@@ -3,13 +3,13 @@
 import { EncodedPacketSink } from 'mediabunny'
 import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
 import { coversBox } from '#host/engine/compositor/scene_at.ts'
+import { frameCropper } from '#host/engine/film_writer/crop_frame.ts'
+import { encoderSettings } from '#host/engine/film_writer/h264_encoder.ts'
+import { writeFilm } from '#host/engine/film_writer/write_film.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { framesPastDamage, undamagedFrames } from '#host/engine/media/film_frames.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
-import { frameCropper } from '#host/engine/transcode/crop_frame.ts'
-import { encoderSettings } from '#host/engine/transcode/h264_encoder.ts'
-import { writeFilm } from '#host/engine/transcode/new_film.ts'
-import { evenSize, storedSize } from '#host/engine/transcode/slot_crop.ts'
+import { evenSize, storedSize } from '#host/engine/media/slot_geometry.ts'
 import type { Size } from '#proto/size.ts'
 
 /** The longest GOP, in seconds, that needs no proxy: seeks in it are quick enough. */

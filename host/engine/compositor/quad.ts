@@ -2,7 +2,7 @@
 
 import type { VideoSample } from 'mediabunny'
 import type { Layer } from '#host/engine/compositor/scene.ts'
-import { type Placement, placeInSlot, type Rectangle } from '#host/engine/transcode/slot_crop.ts'
+import { type Placement, placeInSlot, type Rectangle } from '#host/engine/media/slot_geometry.ts'
 import type { Size } from '#proto/size.ts'
 
 /** A 3 × 3 matrix in column-major order, as shaders take it. */

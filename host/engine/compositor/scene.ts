@@ -4,7 +4,7 @@
  * knows the size of a file's picture.
  */
 
-import type { Crop } from '#host/engine/transcode/slot_crop.ts'
+import type { Crop } from '#host/engine/media/slot_geometry.ts'
 import type { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import type { Size } from '#proto/size.ts'
 

@@ -1,6 +1,6 @@
 /** Finds the bounding box of a picture's visible part: texts come as pictures of the whole frame. */
 
-import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
+import type { Rectangle } from '#host/engine/media/slot_geometry.ts'
 
 /** The bounding box of all pixels that are not fully transparent. */
 export function visibleBounds({ data, width, height }: ImageData): Rectangle {

@@ -1,17 +1,17 @@
 /** Transcodes a stretch of a video to the size and duration of its slot, with its sound. */
 
 import type { InputAudioTrack, InputVideoTrack } from 'mediabunny'
+import { frameCropper } from '#host/engine/film_writer/crop_frame.ts'
+import { writeFilm } from '#host/engine/film_writer/write_film.ts'
 import { inStereo } from '#host/engine/media/downmix.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { framesPastDamage } from '#host/engine/media/film_frames.ts'
 import { soundTrack } from '#host/engine/media/film_sound.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
+import { evenSize, slotSize, storedCrop, storedSize } from '#host/engine/media/slot_geometry.ts'
 import { soundSamples, trimSound } from '#host/engine/media/sound_samples.ts'
-import { frameCropper } from '#host/engine/transcode/crop_frame.ts'
 import { keptFrames } from '#host/engine/transcode/frame_rate.ts'
 import { loopClip, type Pass } from '#host/engine/transcode/loop_clip.ts'
-import { writeFilm } from '#host/engine/transcode/new_film.ts'
-import { evenSize, slotSize, storedCrop, storedSize } from '#host/engine/transcode/slot_crop.ts'
 import type { MakeSlotFile } from '#host/engine/transcode/slot_file.ts'
 
 export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>

@@ -5,8 +5,8 @@
 
 import type { VideoSample } from 'mediabunny'
 import { canvasFor } from '#host/engine/media/canvas.ts'
+import { drawInSlot, pictureAt, uprightSize } from '#host/engine/media/slot_picture.ts'
 import { savePhoto } from '#host/engine/transcode/slot_photo.ts'
-import { drawInSlot, pictureAt, uprightSize } from '#host/engine/transcode/slot_picture.ts'
 import { files } from '#platform/files.ts'
 import type { FaceReplace } from '#proto/gen/template_pb.js'
 

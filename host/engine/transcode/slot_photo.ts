@@ -1,9 +1,9 @@
 /** Makes the photo of a slot, from a photo or from the first picture that a film shows there. */
 
 import { canvasFor } from '#host/engine/media/canvas.ts'
-import { slotSize } from '#host/engine/transcode/slot_crop.ts'
+import { slotSize } from '#host/engine/media/slot_geometry.ts'
+import { drawInSlot, pictureAt, uprightSize } from '#host/engine/media/slot_picture.ts'
 import type { MakeSlotFile } from '#host/engine/transcode/slot_file.ts'
-import { drawInSlot, pictureAt, uprightSize } from '#host/engine/transcode/slot_picture.ts'
 import { files } from '#platform/files.ts'
 
 export const slotPhoto: MakeSlotFile = async (item, { signal }) => {

@@ -1,10 +1,10 @@
 /** Makes the film of a slot from a photo, which stands still in it. */
 
-import { frameCropper } from '#host/engine/transcode/crop_frame.ts'
-import { writeFilm } from '#host/engine/transcode/new_film.ts'
-import { evenSize, slotSize } from '#host/engine/transcode/slot_crop.ts'
+import { frameCropper } from '#host/engine/film_writer/crop_frame.ts'
+import { writeFilm } from '#host/engine/film_writer/write_film.ts'
+import { evenSize, slotSize } from '#host/engine/media/slot_geometry.ts'
+import { pictureAt, uprightSize } from '#host/engine/media/slot_picture.ts'
 import type { MakeSlotFile } from '#host/engine/transcode/slot_file.ts'
-import { pictureAt, uprightSize } from '#host/engine/transcode/slot_picture.ts'
 
 const frameRate = 30
 /** Seconds, where neither the slot nor its effect says how long the photo is shown. */

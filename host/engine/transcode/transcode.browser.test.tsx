@@ -1,6 +1,7 @@
 import type { MessageInitShape } from '@bufbuild/protobuf'
 import type { EncodedPacket } from 'mediabunny'
 import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
+import { writeFilm } from '#host/engine/film_writer/write_film.ts'
 import { changeFilm, damaged } from '#host/engine/media/testing/changed_film.ts'
 import { withEditList } from '#host/engine/media/testing/edited_film.ts'
 import {
@@ -13,7 +14,6 @@ import {
   withoutCodec,
   withoutPictures,
 } from '#host/engine/media/testing/painted_media.ts'
-import { writeFilm } from '#host/engine/transcode/new_film.ts'
 import { eventually } from '#host/testing/eventually.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { addService, createRpcClient } from '#packages/plumo_grpcx/index.ts'

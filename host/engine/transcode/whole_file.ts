@@ -3,7 +3,7 @@
 import { filmDuration, uprightSize } from '#host/engine/media/media_probe.ts'
 import { newPart } from '#host/engine/media/new_file.ts'
 import { photoEnding, readSmallBitmap } from '#host/engine/media/photo_file.ts'
-import { slotSize } from '#host/engine/transcode/slot_crop.ts'
+import { slotSize } from '#host/engine/media/slot_geometry.ts'
 import type { SlotFile } from '#host/engine/transcode/slot_file.ts'
 import { files } from '#platform/files.ts'
 import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'

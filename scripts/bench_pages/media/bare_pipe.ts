@@ -1,10 +1,10 @@
 /** The baseline for transcoding: decodes and encodes a film with nothing in between. */
 
 import { AudioSampleSink, EncodedPacketSink, Mp4OutputFormat, NullTarget, Output } from 'mediabunny'
+import { encoderCount, encoderSettings, gopLength } from '#host/engine/film_writer/h264_encoder.ts'
+import { newSoundTrack, type SoundCodec } from '#host/engine/film_writer/sound_track.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { soundTrack } from '#host/engine/media/film_sound.ts'
-import { encoderCount, encoderSettings, gopLength } from '#host/engine/transcode/h264_encoder.ts'
-import { newSoundTrack, type SoundCodec } from '#host/engine/transcode/sound_track.ts'
 import type { Size } from '#proto/size.ts'
 
 /** Pictures and sound side by side, as in the engine: with few cores one slows down the other. */

@@ -3,7 +3,7 @@
 import { create } from '@bufbuild/protobuf'
 import { AudioSampleSink, VideoSampleSink } from 'mediabunny'
 import { editedFilm } from '#host/engine/compositor/film.ts'
-import { writeDrawnFilm } from '#host/engine/compositor/write_film.ts'
+import { writeDrawnFilm } from '#host/engine/compositor/write_drawn_film.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { files } from '#platform/files.ts'
 import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'

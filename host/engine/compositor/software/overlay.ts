@@ -5,7 +5,7 @@ import type { Layer } from '#host/engine/compositor/scene.ts'
 import { visibleBounds } from '#host/engine/compositor/visible_bounds.ts'
 import { canvasFor } from '#host/engine/media/canvas.ts'
 import { readBitmap } from '#host/engine/media/photo_file.ts'
-import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
+import type { Rectangle } from '#host/engine/media/slot_geometry.ts'
 import type { Size } from '#proto/size.ts'
 
 export interface Overlay {

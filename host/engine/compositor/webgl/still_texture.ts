@@ -4,7 +4,7 @@ import { visibleBounds } from '#host/engine/compositor/visible_bounds.ts'
 import { makeTexture } from '#host/engine/compositor/webgl/surfaces.ts'
 import type { PictureTexture } from '#host/engine/compositor/webgl/video_texture.ts'
 import { canvasFor } from '#host/engine/media/canvas.ts'
-import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
+import type { Rectangle } from '#host/engine/media/slot_geometry.ts'
 import { files } from '#platform/files.ts'
 
 /** Pixels on the longer side: more would hardly be seen and fill the memory. */

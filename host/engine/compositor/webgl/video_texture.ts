@@ -6,7 +6,7 @@ import { makeTexture } from '#host/engine/compositor/webgl/surfaces.ts'
 import { type YuvToRgb, yuvToRgb } from '#host/engine/compositor/yuv_to_rgb.ts'
 import { canvasFor } from '#host/engine/media/canvas.ts'
 import { hasPlainPlanes, isHdr } from '#host/engine/media/decoded_frame.ts'
-import type { Rectangle } from '#host/engine/transcode/slot_crop.ts'
+import type { Rectangle } from '#host/engine/media/slot_geometry.ts'
 
 export interface PictureTexture {
   /** One with RGBA; or one with luma and two with chroma. */

@@ -8,7 +8,7 @@ import {
   showPart,
 } from '#app/pages/media/crop/crop_geometry.ts'
 import { type CropInfo, calcCrop } from '#app/pages/media/crop/crop_info.ts'
-import { placeInSlot } from '#host/engine/transcode/slot_crop.ts'
+import { placeInSlot } from '#host/engine/media/slot_geometry.ts'
 
 const photo = { width: 4000, height: 3000 }
 const crop: CropInfo = {

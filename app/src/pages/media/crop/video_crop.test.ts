@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
 import { clipPart } from '#app/pages/media/crop/video_crop.ts'
-import { placeInSlot } from '#host/engine/transcode/slot_crop.ts'
+import { placeInSlot } from '#host/engine/media/slot_geometry.ts'
 
 const clip = { width: 1920, height: 1080 }
 

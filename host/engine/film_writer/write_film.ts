@@ -7,9 +7,9 @@ import {
   Output,
   type Rotation,
 } from 'mediabunny'
+import { type H264Encoder, h264Encoder } from '#host/engine/film_writer/h264_encoder.ts'
+import { newSoundTrack, type SoundCodec } from '#host/engine/film_writer/sound_track.ts'
 import { newFile } from '#host/engine/media/new_file.ts'
-import { type H264Encoder, h264Encoder } from '#host/engine/transcode/h264_encoder.ts'
-import { newSoundTrack, type SoundCodec } from '#host/engine/transcode/sound_track.ts'
 import type { Size } from '#proto/size.ts'
 
 interface Film extends Size {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { evenPart, placeInSlot, slotSize } from '#host/engine/transcode/slot_crop.ts'
+import { evenPart, placeInSlot, slotSize } from '#host/engine/media/slot_geometry.ts'
 
 const wide = { width: 1920, height: 1080 }
 const upright = { width: 1080, height: 1920 }

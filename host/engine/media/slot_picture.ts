@@ -4,7 +4,7 @@ import type { VideoSample } from 'mediabunny'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { frameAt } from '#host/engine/media/film_frames.ts'
 import { isPhoto, readPhoto } from '#host/engine/media/photo_file.ts'
-import { type Crop, placeInSlot, type Rectangle } from '#host/engine/transcode/slot_crop.ts'
+import { type Crop, placeInSlot, type Rectangle } from '#host/engine/media/slot_geometry.ts'
 import type { Size } from '#proto/size.ts'
 
 /** The photo, or the video frame at that time. The caller closes it. */

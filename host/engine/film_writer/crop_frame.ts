@@ -3,8 +3,8 @@
 import type { VideoSample } from 'mediabunny'
 import { canvasFor } from '#host/engine/media/canvas.ts'
 import { hasPlainPlanes } from '#host/engine/media/decoded_frame.ts'
-import { type Crop, evenPart, placeInSlot } from '#host/engine/transcode/slot_crop.ts'
-import { drawInSlot, uprightSize } from '#host/engine/transcode/slot_picture.ts'
+import { type Crop, evenPart, placeInSlot } from '#host/engine/media/slot_geometry.ts'
+import { drawInSlot, uprightSize } from '#host/engine/media/slot_picture.ts'
 import type { Size } from '#proto/size.ts'
 
 /** Gives a function that crops a frame to what the slot shows of it. */
