@@ -3,6 +3,7 @@
  * the upright picture.
  */
 
+import { croppedLength, croppedMiddle } from '#proto/crop.ts'
 import type { Size } from '#proto/size.ts'
 
 export interface Rectangle extends Size {
@@ -32,18 +33,19 @@ export function placeInSlot(picture: Size, slot: Size, crop: Crop): Placement {
   const { positionX, positionY, scaleX, scaleY } = chosen
     ? crop
     : { positionX: 50, positionY: 50, scaleX: cover, scaleY: cover }
-  const across = placeSide(picture.width, slot.width, positionX, scaleX / 100)
-  const down = placeSide(picture.height, slot.height, positionY, scaleY / 100)
+  const across = placeSide(picture.width, slot.width, positionX, scaleX)
+  const down = placeSide(picture.height, slot.height, positionY, scaleY)
   return {
     source: { x: across.from, y: down.from, width: across.seen, height: down.seen },
     target: { x: across.at, y: down.at, width: across.filled, height: down.filled },
   }
 }
 
-function placeSide(picture: number, slot: number, position: number, scale: number) {
-  const spanned = slot / scale
+function placeSide(picture: number, slot: number, position: number, percent: number) {
+  const spanned = croppedLength(slot, percent)
+  const scale = percent / 100
   const free = picture - spanned
-  const wanted = free / 2 - ((position - 50) / 100) * spanned
+  const wanted = croppedMiddle(picture, spanned, position) - spanned / 2
   // A position beyond the edge is clamped, as the crop page shows it.
   const start = Math.min(Math.max(wanted, Math.min(0, free)), Math.max(0, free))
   const from = Math.max(0, start)

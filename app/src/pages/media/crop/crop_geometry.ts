@@ -5,6 +5,7 @@
  */
 
 import type { CropInfo, CropRect } from '#app/pages/media/crop/crop_info.ts'
+import { croppedLength, croppedMiddle } from '#proto/crop.ts'
 import type { Size } from '#proto/size.ts'
 
 interface Point {
@@ -30,13 +31,12 @@ export function cropFrame(view: Size, ratio: number): CropRect | undefined {
 
 /** The part of the photo in the frame for this crop: that in the slot, as far as it fits. */
 export function croppedPart(crop: CropInfo, photo: Size, ratio: number): CropRect {
-  const middle = centreOf(photo)
-  if (!(crop.scaleX > 0 && crop.scaleY > 0)) return largestIn(photo, ratio, middle)
-  const width = (100 * crop.reqWidth) / crop.scaleX
-  const height = (100 * crop.reqHeight) / crop.scaleY
+  if (!(crop.scaleX > 0 && crop.scaleY > 0)) return largestIn(photo, ratio, centreOf(photo))
+  const width = croppedLength(crop.reqWidth, crop.scaleX)
+  const height = croppedLength(crop.reqHeight, crop.scaleY)
   return largestIn({ width, height }, ratio, {
-    x: middle.x - ((crop.positionX - 50) / 100) * width,
-    y: middle.y - ((crop.positionY - 50) / 100) * height,
+    x: croppedMiddle(photo.width, width, crop.positionX),
+    y: croppedMiddle(photo.height, height, crop.positionY),
   })
 }
 

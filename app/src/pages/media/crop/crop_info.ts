@@ -2,6 +2,7 @@
  * The crop of a photo or clip: how it fills a slot of a template, or becomes a clip of the editor.
  */
 
+import { cropPosition, croppedLength } from '#proto/crop.ts'
 import type { MvFeature, MvReplaceableAsset } from '#proto/gen/template_pb.js'
 import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'
 import type { Size } from '#proto/size.ts'
@@ -105,15 +106,15 @@ export interface CropRect extends Size {
  */
 export function calcCrop(cropInfo: CropInfo, photo: Size, part: CropRect): CropInfo {
   const { reqWidth, reqHeight } = cropInfo
-  const scale = Math.min(reqWidth / part.width, reqHeight / part.height)
-  const offsetX = photo.width / 2 - (part.left + part.width / 2)
-  const offsetY = photo.height / 2 - (part.top + part.height / 2)
+  const scale = 100 * Math.min(reqWidth / part.width, reqHeight / part.height)
+  const width = croppedLength(reqWidth, scale)
+  const height = croppedLength(reqHeight, scale)
   return {
     ...cropInfo,
-    positionX: 50 + (100 * offsetX * scale) / reqWidth,
-    positionY: 50 + (100 * offsetY * scale) / reqHeight,
-    scaleX: 100 * scale,
-    scaleY: 100 * scale,
+    positionX: cropPosition(photo.width, width, part.left + part.width / 2),
+    positionY: cropPosition(photo.height, height, part.top + part.height / 2),
+    scaleX: scale,
+    scaleY: scale,
   }
 }
 

@@ -5,6 +5,7 @@
 
 import { centreOf, largestIn } from '#app/pages/media/crop/crop_geometry.ts'
 import { type CropInfo, type CropRect, calcCrop } from '#app/pages/media/crop/crop_info.ts'
+import { croppedMiddle } from '#proto/crop.ts'
 import type { Size } from '#proto/size.ts'
 import type { GestureHandlers, GestureMove } from '#toolkit/gestures.ts'
 
@@ -12,8 +13,8 @@ import type { GestureHandlers, GestureMove } from '#toolkit/gestures.ts'
 export function clipPart(crop: CropInfo, clip: Size): CropRect {
   const middle = centreOf(clip)
   const part = largestIn(clip, crop.reqWidth / crop.reqHeight, middle)
-  const x = ((50 - crop.positionX) / 100) * part.width
-  const y = ((50 - crop.positionY) / 100) * part.height
+  const x = croppedMiddle(clip.width, part.width, crop.positionX) - middle.x
+  const y = croppedMiddle(clip.height, part.height, crop.positionY) - middle.y
   return movedWithin(clip, part, x, y)
 }
 
