@@ -44,7 +44,7 @@ export function VideoEditorProgressBar({
   height,
   barStyle = 'normal',
   painterOffset = 4,
-  activeTrackColor = '#007aff',
+  activeTrackColor = 'var(--color-blue)',
   minProgress = 0,
 }: VideoEditorProgressBarProps) {
   const isUpright = width !== undefined && height > width

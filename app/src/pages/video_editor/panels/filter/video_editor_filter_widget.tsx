@@ -131,7 +131,7 @@ function ClipFilter({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
             recommendValue={recommended}
             progressHeight={2}
             backgroundColor="#505050"
-            progressColor="#007aff"
+            progressColor="var(--color-blue)"
             indicatorRadius={8}
             indicatorColor="#e6e6e6"
           />

@@ -155,7 +155,7 @@ function EffectRow({ effect, choice }: EffectRowProps) {
             radius={12}
             lineWidth={2}
             backColor="#666666"
-            progressColor="#007aff"
+            progressColor="var(--color-blue)"
           />
         ) : isChosen && isPlaying ? (
           <img
