@@ -7,6 +7,9 @@ import { files } from '#platform/files.ts'
 /** The largest film that a user can have made, in bytes: an export lasts ten minutes at most. */
 export const kLargestFilm = 2 * 1024 ** 3
 
+/** Seconds after which a film or sound that was downloaded is fetched anew. */
+export const kKeptFor = 7 * 24 * 60 * 60
+
 const inFilms = (name: string) => createSavePath('res', name, { saveToExternal: true })
 const inSounds = (name: string) => createSavePath('res/music', name)
 

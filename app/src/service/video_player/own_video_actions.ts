@@ -1,6 +1,6 @@
 /** The actions for the film of an own video: publish it in the maker's main app, or save it. */
 
-import { fetchFile, kLargestFilm, placeOfFilm } from '#app/cache/downloads.ts'
+import { fetchFile, kKeptFor, kLargestFilm, placeOfFilm } from '#app/cache/downloads.ts'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { findFilm, findInAlbum, moveToAlbum } from '#app/cache/own_films.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -15,7 +15,6 @@ import * as QLog from '#app/utils/q_log.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 
 const running = '视频正在下载中'
-const weekInSeconds = 7 * 24 * 60 * 60
 
 /** Publishes the film. While it is downloading, every view of the video shows that. */
 export async function publishVideo(video: VideoInfo): Promise<void> {
@@ -76,6 +75,6 @@ async function download(url: string | null): Promise<string | undefined> {
   if (!url) throw new Error('the film has no address')
   const path = placeOfFilm(url)
   if (!(await fetchFile(url, path, { largestFile: kLargestFilm }))) return undefined
-  await fileCacheManager.putCache(url, weekInSeconds, path)
+  await fileCacheManager.putCache(url, kKeptFor, path)
   return path
 }

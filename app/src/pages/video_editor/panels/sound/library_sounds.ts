@@ -2,7 +2,7 @@
 
 import { create } from '@bufbuild/protobuf'
 import { configCacheManager } from '#app/cache/config_cache_manager.ts'
-import { fetchFile, placeOfSound } from '#app/cache/downloads.ts'
+import { fetchFile, kKeptFor, placeOfSound } from '#app/cache/downloads.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { copySource } from '#app/pages/media/video_editor_res_utils.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
@@ -26,9 +26,6 @@ import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const { Music } = VideoEditorTrackType
-
-/** Seconds after which a downloaded file expires. */
-const kKeptFor = 7 * 24 * 60 * 60
 
 /** The common fields of songs and sound effects. */
 interface LibrarySound {
