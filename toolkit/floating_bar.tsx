@@ -11,7 +11,7 @@ interface FloatingBarProps {
   scroll: {
     /** The scroll offset of the page below its header. */
     readonly innerOffset: number
-    follow(listener: () => void): () => void
+    onScroll(listener: () => void): () => void
   }
   /** The index of the shown tab. The bar comes back when it changes. */
   tab: number
@@ -41,7 +41,7 @@ export function FloatingBar({ scroll, tab, children }: FloatingBarProps) {
       view.style.bottom = `calc(100% - ${height}px)`
     })
     resized.observe(view)
-    const ignoreScroll = scroll.follow(() => {
+    const ignoreScroll = scroll.onScroll(() => {
       const { innerOffset: offset } = scroll
       if (offset > before && place.current > before) put(before)
       if (offset < before && place.current < before - height) put(before - height)

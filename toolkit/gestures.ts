@@ -203,7 +203,7 @@ class GestureArea {
     }
     finger.clientX = event.clientX
     finger.clientY = event.clientY
-    this.follow(this.measure(), event.timeStamp)
+    this.moveMiddle(this.measure(), event.timeStamp)
   }
 
   private up(event: PointerEvent) {
@@ -281,7 +281,7 @@ class GestureArea {
     this.currentHandlers().onStart?.(this.pointAt(this.middle))
   }
 
-  private follow(middle: GestureArea['middle'], time: number) {
+  private moveMiddle(middle: GestureArea['middle'], time: number) {
     const { clientX, clientY, spread } = middle
     const dx = clientX - this.middle.clientX
     const dy = clientY - this.middle.clientY
@@ -346,7 +346,10 @@ class GestureArea {
     }
     // Clamped: a trackpad sends many small deltas, a wheel few big ones.
     const step = Math.max(-25, Math.min(25, event.deltaY))
-    this.follow({ clientX, clientY, spread: this.middle.spread * 0.99 ** step }, event.timeStamp)
+    this.moveMiddle(
+      { clientX, clientY, spread: this.middle.spread * 0.99 ** step },
+      event.timeStamp,
+    )
     clearTimeout(this.wheelTimer)
     this.wheelTimer = window.setTimeout(() => this.end(performance.now()), wheelRestTime)
   }

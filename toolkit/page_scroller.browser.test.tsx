@@ -87,7 +87,7 @@ async function drag(from: [number, number], to: [number, number]) {
 
 test('takes the header away first and then moves the tab under the bar', async () => {
   const seen: number[][] = []
-  scroll.follow(() => seen.push(offsets()))
+  scroll.onScroll(() => seen.push(offsets()))
   await drag([200, 500], [200, 100])
   await expect.poll(() => scroll.innerOffset).toBeGreaterThan(100)
   expect(seen[0]).toEqual([0, 0])

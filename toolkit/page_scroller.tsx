@@ -29,7 +29,7 @@ export class PageScroll {
   })
 
   /** Calls the listener at once and after every movement. Returns the function that removes it. */
-  follow(listener: (scroll: PageScroll) => void): () => void {
+  onScroll(listener: (scroll: PageScroll) => void): () => void {
     this.listeners.add(listener)
     listener(this)
     return () => this.listeners.delete(listener)

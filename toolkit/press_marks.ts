@@ -21,7 +21,7 @@ export function markPresses(area: Document | HTMLElement): () => void {
     const pressed = target instanceof Element && target.closest<HTMLElement>('button, a')
     letGo()
     if (pressed && button === 0 && !isTapIgnored(event))
-      letGo = follow(event as PointerEvent, pressed)
+      letGo = markPress(event as PointerEvent, pressed)
   }
   area.addEventListener('pointerdown', press, { capture: true, signal: attached.signal })
   return () => {
@@ -31,7 +31,7 @@ export function markPresses(area: Document | HTMLElement): () => void {
 }
 
 /** Returns the function that removes the mark at once. */
-function follow(start: PointerEvent, button: HTMLElement): () => void {
+function markPress(start: PointerEvent, button: HTMLElement): () => void {
   const listening = new AbortController()
   const options = { capture: true, signal: listening.signal }
   const mark = () => button.setAttribute('data-pressed', '')

@@ -13,8 +13,8 @@ export function scrollSmoothly(
 ): void {
   if (!scroller) return
   ignoreTaps(scroller)
-  const follow = () => ignoreTapsUntil(scroller, performance.now() + scrollPause)
-  scroller.addEventListener('scroll', follow, { signal: AbortSignal.timeout(longestScroll) })
+  const onScroll = () => ignoreTapsUntil(scroller, performance.now() + scrollPause)
+  scroller.addEventListener('scroll', onScroll, { signal: AbortSignal.timeout(longestScroll) })
   scroller.scrollTo({ ...to, behavior: 'smooth' })
 }
 

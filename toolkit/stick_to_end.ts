@@ -24,7 +24,7 @@ export class StickToEnd {
     const noteTouch = () => {
       lastTouch = performance.now()
     }
-    const follow = () => {
+    const onScroll = () => {
       const { scrollTop } = scroller
       const left = distanceToEnd(scroller)
       // Virtualized lists scroll by themselves too, where cards differ from their estimated
@@ -45,7 +45,7 @@ export class StickToEnd {
     this.scroller = scroller
     this.isAtEnd = true
     const options = { signal: listening.signal, passive: true }
-    scroller.addEventListener('scroll', follow, options)
+    scroller.addEventListener('scroll', onScroll, options)
     for (const touch of touches) scroller.addEventListener(touch, noteTouch, options)
     resized.observe(scroller)
     resized.observe(content)

@@ -39,11 +39,11 @@ export function SwipePager(props: SwipePagerProps) {
   useLayoutEffect(() => pager.fit(count, loop), [pager, count, loop])
 
   useLayoutEffect(() => {
-    const follow = (place: number) => {
+    const onPosition = (place: number) => {
       if (track.current) track.current.style.translate = `${-100 * place}%`
     }
-    follow(pager.position.value)
-    return pager.position.listen(follow)
+    onPosition(pager.position.value)
+    return pager.position.listen(onPosition)
   }, [pager])
 
   useLayoutEffect(() => {

@@ -96,7 +96,7 @@ export function liveRoomSite(world: World): Hono {
         if (unread > mostUnread) news.abort()
         else void news.write(`${line}\n`).then(() => (unread -= line.length))
       }
-      const leave = liveRooms.follow(authorId, since, (event) => write(JSON.stringify(event)))
+      const leave = liveRooms.subscribe(authorId, since, (event) => write(JSON.stringify(event)))
       const beat = setInterval(write, heartbeat, '')
       write('')
       await new Promise<void>((resolve) => news.onAbort(resolve))

@@ -98,7 +98,7 @@ export class LiveRooms {
   }
 
   /** Sends the viewer all events after `since`. Returns the function that unsubscribes. */
-  follow(authorId: number, since: number, tell: (event: RoomEvent) => void): () => void {
+  subscribe(authorId: number, since: number, tell: (event: RoomEvent) => void): () => void {
     const room = this.roomOf(authorId)
     const { change, comments } = room
     const events = change ? [...comments, change].sort((a, b) => a.time - b.time) : comments

@@ -49,8 +49,8 @@ const script = raw(`
       view.scrollTop = view.scrollHeight
     }
   }
-  const follow = () => show().catch(() => {}).finally(() => setTimeout(follow, 1000))
-  follow()
+  const poll = () => show().catch(() => {}).finally(() => setTimeout(poll, 1000))
+  poll()
 `)
 
 interface Order {

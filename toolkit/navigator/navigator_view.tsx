@@ -18,10 +18,10 @@ export const shownNavigators = new Set<Navigator>()
 export function NavigatorView({ navigator }: { navigator: Navigator }) {
   const [shown, setShown] = useState<readonly ShownRoute[]>([])
   useLayoutEffect(() => {
-    const follow = (stack: readonly Route[]) => setShown((before) => followStack(before, stack))
-    follow(navigator.routes.value)
+    const onRoutes = (stack: readonly Route[]) => setShown((before) => followStack(before, stack))
+    onRoutes(navigator.routes.value)
     shownNavigators.add(navigator)
-    const stopFollowing = navigator.routes.listen(follow)
+    const stopFollowing = navigator.routes.listen(onRoutes)
     return () => {
       stopFollowing()
       shownNavigators.delete(navigator)

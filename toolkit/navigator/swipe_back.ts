@@ -23,7 +23,7 @@ export function listenToSwipeBack(page: HTMLElement, swipe: SwipeBack): () => vo
       const [touch] = event.touches
       if (!touch || !event.target || event.touches.length > 1) return
       if (touch.clientX - page.getBoundingClientRect().left > edgeWidth || !swipe.mayStart()) return
-      letGo = follow(touch, event.target, page, swipe)
+      letGo = beginDrag(touch, event.target, page, swipe)
     },
     // Only a listener that may prevent scrolling is asked before the browser scrolls.
     { passive: false, signal: attached.signal },
@@ -35,7 +35,7 @@ export function listenToSwipeBack(page: HTMLElement, swipe: SwipeBack): () => vo
 }
 
 /** Returns the function that ends the drag. */
-function follow(start: Touch, target: EventTarget, page: HTMLElement, swipe: SwipeBack) {
+function beginDrag(start: Touch, target: EventTarget, page: HTMLElement, swipe: SwipeBack) {
   const finger = new AbortController()
   const { signal } = finger
   let last = { x: start.clientX, time: 0 }

@@ -59,7 +59,7 @@ export function ToviReorderableListView({
         drag.current = row.current && lift(row.current, clientX)
         if (drag.current) feedback('selection')
       },
-      onMove: ({ clientX }) => drag.current?.follow(clientX),
+      onMove: ({ clientX }) => drag.current?.moveTo(clientX),
       onEnd: () => {
         const { from, to } = drag.current?.drop() ?? {}
         drag.current = null
@@ -153,7 +153,7 @@ function lift(row: HTMLElement, startX: number) {
   draw(time)
 
   return {
-    follow(clientX: number) {
+    moveTo(clientX: number) {
       x = clientX
     },
     drop() {

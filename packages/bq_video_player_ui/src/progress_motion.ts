@@ -18,7 +18,7 @@ export class ProgressMotion {
     private readonly thumb: HTMLElement,
   ) {}
 
-  follow(value: BQVideoPlayerValue): void {
+  onValue(value: BQVideoPlayerValue): void {
     const { position, duration, isPlaying, isBuffering, speed } = value
     const { known } = this
     const isNews =
@@ -42,7 +42,7 @@ export class ProgressMotion {
   release(value: BQVideoPlayerValue): void {
     this.isHeld = false
     this.known = {}
-    this.follow(value)
+    this.onValue(value)
   }
 
   stop(): void {

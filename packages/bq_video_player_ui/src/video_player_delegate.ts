@@ -104,12 +104,12 @@ export class VideoPlayerDelegate {
     player.setVolume(1)
     player.setSpeed(this.speed)
     this.player = player
-    this.leavePlayer = player.value.listen((value) => this.follow(value))
-    this.follow(player.value.value)
+    this.leavePlayer = player.value.listen((value) => this.onPlayerValue(value))
+    this.onPlayerValue(player.value.value)
     return player
   }
 
-  private follow(value: BQVideoPlayerValue): void {
+  private onPlayerValue(value: BQVideoPlayerValue): void {
     this.value.value = value
     if (value.isCompleted && this.loop) this.player?.replay()
   }

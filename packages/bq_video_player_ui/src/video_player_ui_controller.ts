@@ -85,14 +85,14 @@ export class BQVideoPlayerUIController {
     this.delegate = delegate
     delegate.setSpeed(this.speedNotifier.value)
     delegate.setLoop(this.options.loop ?? false)
-    const follow = () => {
+    const onValue = () => {
       const { isPlaying, isRendered, errorCode } = delegate.value.value
       this.playingNotifier.value = isPlaying
       this.viewingNotifier.value = isPlaying && isRendered
       this.failedNotifier.value = errorCode !== null
     }
-    this.leaveDelegate = delegate.value.listen(follow)
-    follow()
+    this.leaveDelegate = delegate.value.listen(onValue)
+    onValue()
   }
 
   private get value() {

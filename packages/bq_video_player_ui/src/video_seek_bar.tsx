@@ -41,8 +41,8 @@ export function VideoSeekBar({
     if (!played.current || !thumb.current) return
     const current = new ProgressMotion(played.current, thumb.current)
     motion.current = current
-    current.follow(delegate.value.value)
-    const leave = delegate.value.listen((value) => current.follow(value))
+    current.onValue(delegate.value.value)
+    const leave = delegate.value.listen((value) => current.onValue(value))
     return () => {
       leave()
       current.stop()

@@ -198,7 +198,7 @@ function Triangle({
 /** Keeps an element in the place and size of another one, whatever moves that one. */
 function keepAt(anchor: HTMLElement, place: HTMLElement): () => void {
   let frame = 0
-  const follow = () => {
+  const onFrame = () => {
     const page = place.parentElement?.getBoundingClientRect()
     const { left, top, width, height } = anchor.getBoundingClientRect()
     // A hidden view has no size.
@@ -207,9 +207,9 @@ function keepAt(anchor: HTMLElement, place: HTMLElement): () => void {
     place.style.top = `${top - (page?.top ?? 0)}px`
     place.style.width = `${width}px`
     place.style.height = `${height}px`
-    frame = requestAnimationFrame(follow)
+    frame = requestAnimationFrame(onFrame)
   }
-  follow()
+  onFrame()
   return () => cancelAnimationFrame(frame)
 }
 

@@ -63,15 +63,15 @@ function Content({ article }: { article: Article }) {
   useLayoutEffect(() => {
     const element = scroller.current
     if (!element) return
-    const follow = () => {
+    const onScroll = () => {
       const { width, insetTop } = phoneScreen.value
       const filmEnd = Math.max(0, (width * 16) / 9 - element.scrollTop + insetTop)
       if (!shade.current) return
       shade.current.style.translate = `0 ${Math.min(0, filmEnd - shadeHeight)}px`
     }
-    follow()
-    element.addEventListener('scroll', follow, { passive: true })
-    return () => element.removeEventListener('scroll', follow)
+    onScroll()
+    element.addEventListener('scroll', onScroll, { passive: true })
+    return () => element.removeEventListener('scroll', onScroll)
   }, [])
   return (
     <>

@@ -23,7 +23,7 @@ export default function CreationTabPage() {
   const banner = useRef<HTMLImageElement>(null)
   useLayoutEffect(
     () =>
-      scroll.follow(({ innerOffset }) => {
+      scroll.onScroll(({ innerOffset }) => {
         banner.current?.toggleAttribute('data-gone', innerOffset > 0)
       }),
     [scroll],

@@ -16,7 +16,7 @@ export function MineTopBar({ scroll }: { scroll: PageScroll }) {
   const user = useRef<HTMLButtonElement>(null)
   useLayoutEffect(
     () =>
-      scroll.follow(({ headerOffset }) => {
+      scroll.onScroll(({ headerOffset }) => {
         if (!band.current || !user.current) return
         band.current.style.opacity = `${Math.min(1, Math.max(0, (headerOffset - 70) / 32))}`
         user.current.inert = headerOffset <= 75 + phoneScreen.value.insetTop

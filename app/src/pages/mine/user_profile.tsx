@@ -14,7 +14,7 @@ export function UserProfile({ scroll }: { scroll: PageScroll }) {
   const arrow = useRef<HTMLImageElement>(null)
   useLayoutEffect(
     () =>
-      scroll.follow(({ headerOffset }) => {
+      scroll.onScroll(({ headerOffset }) => {
         if (arrow.current) arrow.current.style.opacity = `${Math.max(0, 1 - headerOffset / 32)}`
       }),
     [scroll],

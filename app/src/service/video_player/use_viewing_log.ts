@@ -37,7 +37,7 @@ export function useViewingLog(
       opus_point: Math.trunc(controller.progress),
       opus_play_duration: recordsLength ? controller.duration : controller.stPlayedDurationMs,
     })
-    const follow = (isPlaying: boolean) => {
+    const onViewing = (isPlaying: boolean) => {
       const isFirst = !place
       if (isFirst && !isPlaying) return
       place = findPlace()
@@ -48,8 +48,8 @@ export function useViewingLog(
       log(LogConstant.kActionVideoResume, { opus_point: Math.trunc(controller.progress) })
     }
     const { viewingNotifier } = controller
-    if (viewingNotifier.value) follow(true)
-    const leave = viewingNotifier.listen(follow)
+    if (viewingNotifier.value) onViewing(true)
+    const leave = viewingNotifier.listen(onViewing)
     return () => {
       leave()
       if (!place) return

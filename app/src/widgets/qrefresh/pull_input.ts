@@ -46,7 +46,7 @@ export function listenToPulls(scroller: HTMLElement, puller: Puller): () => void
       isHeld = held
       scroller.style.overflow = held ? 'hidden' : overflow
     }
-    const follow = (event: TouchEvent) => {
+    const onTouch = (event: TouchEvent) => {
       const at = [...event.changedTouches].find(({ identifier }) => identifier === first.identifier)
       if (!at) return
       if (event.type === 'touchmove') {
@@ -61,9 +61,9 @@ export function listenToPulls(scroller: HTMLElement, puller: Puller): () => void
       puller.up(event.type === 'touchcancel')
     }
     // The target still receives its touch events after it has been removed from the document.
-    start.target.addEventListener('touchmove', follow as EventListener, options)
-    start.target.addEventListener('touchend', follow as EventListener, options)
-    start.target.addEventListener('touchcancel', follow as EventListener, options)
+    start.target.addEventListener('touchmove', onTouch as EventListener, options)
+    start.target.addEventListener('touchend', onTouch as EventListener, options)
+    start.target.addEventListener('touchcancel', onTouch as EventListener, options)
   }
 
   const press = (event: PointerEvent) => {

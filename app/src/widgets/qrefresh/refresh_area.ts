@@ -98,7 +98,7 @@ export class RefreshArea {
     const listening = new AbortController()
     const { signal } = listening
     scroller.addEventListener('wheel', this.roll, { signal, passive: true })
-    scroller.addEventListener('scroll', this.follow, { signal, passive: true })
+    scroller.addEventListener('scroll', this.onScroll, { signal, passive: true })
     const endPulls = listenToPulls(scroller, this)
     return () => {
       endPulls()
@@ -213,7 +213,7 @@ export class RefreshArea {
     if (this.scroller[this.axis.offset] === this.lastOffset) this.pull('end')
   }
 
-  private readonly follow = () => {
+  private readonly onScroll = () => {
     const offset = this.scroller[this.axis.offset]
     if (offset === this.lastOffset) return
     this.lastOffset = offset

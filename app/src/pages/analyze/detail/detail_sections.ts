@@ -17,7 +17,7 @@ export class DetailSections {
 
   /** Returns the function that removes the listener. */
   followScroll(): () => void {
-    return this.scroll.follow(({ element, innerOffset }) => {
+    return this.scroll.onScroll(({ element, innerOffset }) => {
       if (performance.now() - this.jumpedAt < jumpTime) return
       const starts = this.starts()
       // At the end of the page the last section is selected, even if it is too short to reach the

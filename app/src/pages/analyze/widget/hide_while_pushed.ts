@@ -28,7 +28,7 @@ export const hideWhilePushed: RefCallback<HTMLElement> = (titles: HTMLElement) =
     target?.addEventListener('touchend', release, { ...options, once: true })
     target?.addEventListener('touchcancel', release, { ...options, once: true })
   }
-  const follow = () => {
+  const onScroll = () => {
     const { scrollTop } = scroller
     if (isHeld && scrollTop > lastTop) titles.setAttribute('data-pushed', '')
     else if (scrollTop < lastTop) show()
@@ -36,7 +36,7 @@ export const hideWhilePushed: RefCallback<HTMLElement> = (titles: HTMLElement) =
     showAtRest()
   }
   scroller.addEventListener('touchstart', hold, options)
-  scroller.addEventListener('scroll', follow, options)
+  scroller.addEventListener('scroll', onScroll, options)
   return () => {
     listening.abort()
     clearTimeout(timer)

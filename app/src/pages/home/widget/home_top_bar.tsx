@@ -7,16 +7,16 @@ import { scrollSmoothly } from '#toolkit/smooth_scroll.ts'
 export function HomeTopBar({ scroller }: { scroller: HTMLElement }) {
   const bar = useRef<HTMLButtonElement>(null)
   useLayoutEffect(() => {
-    const follow = () => {
+    const onScroll = () => {
       const opacity = Math.min(1, Math.max(0, (scroller.scrollTop - 100) / 50))
       if (!bar.current) return
       bar.current.style.opacity = `${opacity}`
       // While the bar is invisible, taps go to the banner below it.
       bar.current.inert = opacity === 0
     }
-    follow()
-    scroller.addEventListener('scroll', follow, { passive: true })
-    return () => scroller.removeEventListener('scroll', follow)
+    onScroll()
+    scroller.addEventListener('scroll', onScroll, { passive: true })
+    return () => scroller.removeEventListener('scroll', onScroll)
   }, [scroller])
   return (
     <button

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import {
   cropFrame,
   croppedPart,
-  follow,
+  moveAndZoom,
   partInFrame,
   settle,
   showPart,
@@ -42,7 +42,7 @@ test('the slot and the next crop show the part of the photo that was left in the
   const start = showPart(croppedPart(crop, photo, ratio), frame)
   expect(partInFrame(start, frame)).toEqual({ left: 1156.25, top: 0, width: 1687.5, height: 3000 })
 
-  const moved = follow(start, { x: 100, y: 300 }, { x: 180, y: 260 }, 1.7, frame)
+  const moved = moveAndZoom(start, { x: 100, y: 300 }, { x: 180, y: 260 }, 1.7, frame)
   const settled = settle(moved, photo, frame)
   expect(settled.y).toBeCloseTo(moved.y)
   const part = partInFrame(settled, frame)
@@ -79,6 +79,6 @@ test.each([
 
 test('at the closest zoom the frame shows 16 pixels of the photo', () => {
   const point = { x: 200, y: 300 }
-  const near = follow({ x: 0, y: 100, scale: 1 }, point, point, 1000, frame)
+  const near = moveAndZoom({ x: 0, y: 100, scale: 1 }, point, point, 1000, frame)
   expect(partInFrame(near, frame)).toMatchObject({ left: 192, top: 192, width: 16 })
 })

@@ -55,7 +55,13 @@ export function partInFrame({ x, y, scale }: Placement, frame: CropRect): CropRe
 }
 
 /** Moves and zooms the photo with the fingers, which were at `from` and are now at `to`. */
-export function follow(start: Placement, from: Point, to: Point, zoom: number, frame: CropRect) {
+export function moveAndZoom(
+  start: Placement,
+  from: Point,
+  to: Point,
+  zoom: number,
+  frame: CropRect,
+) {
   const greatest = Math.min(frame.width, frame.height) / leastSeen
   const scale = zoom === 1 ? start.scale : Math.min(start.scale * zoom, greatest)
   return zoomAbout(start, from, to, scale)

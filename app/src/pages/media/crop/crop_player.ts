@@ -68,7 +68,7 @@ export class CropPlayer {
     this.report('video_crop_init_success')
     await controller.seekTo(position)
     if (this.controller !== controller) return
-    controller.value.listen((value) => this.follow(controller, value))
+    controller.value.listen((value) => this.onPlayerValue(controller, value))
     const clip = { ...size, duration: duration / 1000 }
     this.shown.value = { ...this.shown.value, clip, controller }
     if (this.isPlaying) controller.play()
@@ -123,7 +123,7 @@ export class CropPlayer {
       .catch(() => {})
   }
 
-  private follow(controller: VideoPlayerController, value: VideoPlayerValue): void {
+  private onPlayerValue(controller: VideoPlayerController, value: VideoPlayerValue): void {
     if (this.controller !== controller) return
     clearTimeout(this.endTimer)
     const { position, duration, errorDescription } = value

@@ -56,13 +56,13 @@ function Strip({ player, path, clip, slotLength, scale }: StripProps) {
     scroller.setScale(scale)
     scroller.setLength(Math.max(0, clipLength - slotLength))
     scroller.jumpTo(player.start)
-    const follow = () => {
+    const onScroll = () => {
       const left = scroller.view.time * scale
       if (strip.current) strip.current.style.translate = `${-left}px`
       setFirstBlock(Math.floor(left / pictureWidth / block) - 1)
     }
-    follow()
-    return scroller.listen(follow)
+    onScroll()
+    return scroller.listen(onScroll)
   }, [drag, player, scale, clipLength, slotLength])
 
   // A clip that is too short is repeated, as it is in the slot.

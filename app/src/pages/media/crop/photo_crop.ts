@@ -3,7 +3,7 @@
 import {
   cropFrame,
   croppedPart,
-  follow,
+  moveAndZoom,
   type Placement,
   partInFrame,
   settle,
@@ -66,7 +66,7 @@ export class PhotoCrop implements GestureHandlers {
   readonly onMove = (to: GestureMove): void => {
     if (!this.shown || !this.grip) return
     const { placement, at } = this.grip
-    this.place(follow(placement, at, to, to.scale, this.shown.frame))
+    this.place(moveAndZoom(placement, at, to, to.scale, this.shown.frame))
   }
 
   readonly onEnd = (): void => {

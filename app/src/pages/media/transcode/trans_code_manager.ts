@@ -134,7 +134,7 @@ class TransCodeWork {
             lastStop = stopJob().then(resolve, resolve)
           } else {
             if (!isStopped) wasStopped = false
-            this.follow(report, index)
+            this.onReport(report, index)
           }
           if (this.isOver) resolve(null)
         })
@@ -153,7 +153,7 @@ class TransCodeWork {
     }
   }
 
-  private follow(report: TransCodeStateRequest, index: number): void {
+  private onReport(report: TransCodeStateRequest, index: number): void {
     const { made, failures, cropInfos, options } = this
     const { state, progress, transCodeCropInfo: file, soundLost } = report
     if (state === StateCode.PROGRESS) {

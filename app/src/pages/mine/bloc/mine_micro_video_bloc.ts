@@ -41,7 +41,7 @@ export class MineMicroVideoBloc extends MineVideoBloc {
     })
     unawaited(count, 'counting the films that are being rendered')
     await super.getNewData()
-    unawaited(this.follow(isNewest, rendering), 'following the films that are being rendered')
+    unawaited(this.poll(isNewest, rendering), 'following the films that are being rendered')
   }
 
   override restart(): void {
@@ -50,7 +50,7 @@ export class MineMicroVideoBloc extends MineVideoBloc {
     super.restart()
   }
 
-  private async follow(isNewest: () => boolean, first: Promise<Answer<Rendering>>): Promise<void> {
+  private async poll(isNewest: () => boolean, first: Promise<Answer<Rendering>>): Promise<void> {
     let answer = await first
     for (let polls = 0; isNewest(); polls++) {
       if (answer.data) this.apply(answer.data)

@@ -63,7 +63,7 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
     }
   }, [isAuthCode])
 
-  const follow = useEffectEvent((state: LoginState) => {
+  const onState = useEffectEvent((state: LoginState) => {
     if (state.kind === 'complete') close()
     if (state.kind !== 'failure') return
     showQToast(state.error, { position: 'bottom' })
@@ -78,7 +78,7 @@ export function LoginForm({ bloc }: { bloc: LoginBloc }) {
       rightAction: () => changeMode(true),
     })
   })
-  useEffect(() => bloc.state.listen((state) => follow(state)), [bloc])
+  useEffect(() => bloc.state.listen((state) => onState(state)), [bloc])
 
   function changeMode(toAuthCode: boolean) {
     if (toAuthCode && /^\d{1,11}$/.test(account)) setPhone((typed) => typed || account)

@@ -24,14 +24,14 @@ export function TemplateCard({ template, index, pager, width }: TemplateCardProp
   const isAtRest = useNotifier(pager.settled) === index
   const card = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
-    const follow = (position: number) => {
+    const onPosition = (position: number) => {
       const distance = Math.min(2, Math.abs(position - index))
       if (!card.current) return
       card.current.style.scale = `1 ${1 - 0.13 * distance}`
       card.current.style.opacity = `${1 - 0.5 * Math.min(1, distance)}`
     }
-    follow(pager.position.value)
-    return pager.position.listen(follow)
+    onPosition(pager.position.value)
+    return pager.position.listen(onPosition)
   }, [pager, index])
 
   const { coverUrl, videoUrl, recentUsage } = template

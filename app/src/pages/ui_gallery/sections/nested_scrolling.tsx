@@ -42,7 +42,7 @@ export default function NestedScrolling() {
   const name = useRef<HTMLButtonElement>(null)
   useLayoutEffect(
     () =>
-      scroll.follow(({ headerOffset }) => {
+      scroll.onScroll(({ headerOffset }) => {
         if (name.current) name.current.style.opacity = `${Math.min(1, headerOffset / 120)}`
       }),
     [scroll],

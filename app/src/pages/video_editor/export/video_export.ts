@@ -88,7 +88,7 @@ export class VideoExport {
   constructor(private readonly settings: VideoExportSettings) {}
 
   start(): void {
-    this.reports.add(VideoExportService.clipPostTaskStatus.subscribe((it) => this.follow(it)))
+    this.reports.add(VideoExportService.clipPostTaskStatus.subscribe((it) => this.onStatus(it)))
     this.reports.add(VideoExportService.clipPostTaskProgress.subscribe((it) => this.measure(it)))
     this.exportFilm(this.settings.sessionID)
   }
@@ -167,7 +167,7 @@ export class VideoExport {
   }
 
   /** Handles a report of the host. Of several reports of the same event, only the first counts. */
-  private follow(report: ClipPostStatusRequest): void {
+  private onStatus(report: ClipPostStatusRequest): void {
     const { encodeStatus, uploadStatus, outputPath, uploadToken } = report
     log(`export status: uploadStatus: ${uploadStatus}`)
     if (this.state.value.stage !== 'exporting') return

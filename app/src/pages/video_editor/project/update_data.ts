@@ -31,12 +31,12 @@ export function updateData(project: VideoProjectWrapper): VideoProjectWrapper {
  * length.
  */
 export function updateDataAfterSpeed(project: VideoProjectWrapper): VideoProjectWrapper {
-  const follow = <Element extends ProjectElement>(element: Element) =>
+  const keepPictures = <Element extends ProjectElement>(element: Element) =>
     withLengthShown(element, project)
   return updateData(
     changed(project, {
-      subtitleAssets: project.subtitleAssets.map(follow),
-      videoEffects: project.videoEffects.map(follow),
+      subtitleAssets: project.subtitleAssets.map(keepPictures),
+      videoEffects: project.videoEffects.map(keepPictures),
     }),
   )
 }

@@ -21,7 +21,7 @@ class DrawnPartOfTimeline extends Notifier<DrawnPart> {
   }
 
   /** Renders only when the screen leaves this part, or the zoom has doubled or halved. */
-  readonly follow = (view: TimelineView): void => {
+  readonly onScroll = (view: TimelineView): void => {
     const { from, to, timeUnit } = this.value
     const [left, right] = reach(view, 0.5)
     const zoom = unitOf(view) / timeUnit
@@ -38,7 +38,7 @@ class DrawnPartOfTimeline extends Notifier<DrawnPart> {
 
 export function useDrawnPart(scroller: TimelineScroller) {
   const [part] = useState(() => new DrawnPartOfTimeline(scroller))
-  useEffect(() => scroller.listen(part.follow), [scroller, part])
+  useEffect(() => scroller.listen(part.onScroll), [scroller, part])
   return [useNotifier(part), part] as const
 }
 

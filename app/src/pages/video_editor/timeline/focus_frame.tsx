@@ -6,7 +6,7 @@ import { gapsOfClip, placed } from '#app/pages/video_editor/timeline/place.ts'
 
 /** The outline of the clip under the playhead, while no clip is selected. */
 export function FocusFrame() {
-  const follow = useLiveElement<HTMLDivElement>((element, { videoState, videoPageState }) => {
+  const frame = useLiveElement<HTMLDivElement>((element, { videoState, videoPageState }) => {
     const { projectWrapper: project } = videoState
     const { clip, index } = getCurrentTrackAndIndex(project, videoPageState.currentTime)
     element.hidden = !clip
@@ -16,5 +16,5 @@ export function FocusFrame() {
     const { left, width } = placed(place).style
     Object.assign(element.style, { left, width })
   })
-  return <div ref={follow} className={styles.frame} />
+  return <div ref={frame} className={styles.frame} />
 }

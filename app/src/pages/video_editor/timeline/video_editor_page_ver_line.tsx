@@ -18,7 +18,7 @@ export function VideoEditorPageVerLine({ scroller }: { readonly scroller: Timeli
       }
     },
   )
-  const follow = useLiveElement<HTMLInputElement>((element, { videoPageState }) => {
+  const playhead = useLiveElement<HTMLInputElement>((element, { videoPageState }) => {
     const { start } = videoPageState.currentTime
     element.value = String(start)
     element.ariaValueText = timeFormatter(start * 1000)
@@ -33,7 +33,7 @@ export function VideoEditorPageVerLine({ scroller }: { readonly scroller: Timeli
       max={length}
       step={oneFrameTime}
       defaultValue={0}
-      ref={follow}
+      ref={playhead}
       onInput={({ currentTarget }) => scroller.jumpTo(currentTarget.valueAsNumber)}
     />
   )

@@ -19,15 +19,15 @@ export function ClassifyTitleBar({ scroller, title, onClose }: ClassifyTitleBarP
   useLayoutEffect(() => {
     const { current: element } = scroller
     if (!element) return
-    const follow = () => {
+    const onScroll = () => {
       const opacity = Math.min(1, Math.max(0, (element.scrollTop - kBegin) / kWay))
       if (!bar.current) return
       bar.current.style.opacity = String(opacity)
       bar.current.inert = opacity === 0
     }
-    follow()
-    element.addEventListener('scroll', follow, { passive: true })
-    return () => element.removeEventListener('scroll', follow)
+    onScroll()
+    element.addEventListener('scroll', onScroll, { passive: true })
+    return () => element.removeEventListener('scroll', onScroll)
   }, [scroller])
   return (
     <div ref={bar} className={styles.bar}>

@@ -10,7 +10,7 @@ export function TopAppBarDivider({ scroll }: { readonly scroll: PageScroll }) {
   const line = useRef<HTMLHRElement>(null)
   useLayoutEffect(
     () =>
-      scroll.follow(() => {
+      scroll.onScroll(() => {
         if (line.current) line.current.hidden = scroll.offset() <= kShownBeyond
       }),
     [scroll],

@@ -47,7 +47,7 @@ export class PreviewBloc {
 
   start(): void {
     unawaited(mvPreviewChannelApi.enableCustomWaterMark(), 'allowing a mark of the own')
-    this.subscriptions.add(this.player.position.listen((time) => this.follow(time / 1000)))
+    this.subscriptions.add(this.player.position.listen((time) => this.onPosition(time / 1000)))
     this.subscriptions.add(
       PlayStateService.onPlayStatusChanged.subscribe(({ status }) => {
         if (status === PlayStatusType.Error) this.hasFailed.value = true
@@ -149,7 +149,7 @@ export class PreviewBloc {
     if (this.wantsToPlay && this.isInFront) this.player.play()
   }
 
-  private follow(seconds: number): void {
+  private onPosition(seconds: number): void {
     const place = slotAt(seconds, this.project.model.value)
     const before = this.currentSlot.value
     if (place === undefined || place === before) return
