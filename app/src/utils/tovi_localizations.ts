@@ -1,5 +1,6 @@
 /**
  * The texts of the pages on which videos are made from templates, from the picker to the export.
+ * The table is kept whole, as it was given: the app shows only a third of its texts.
  */
 
 const zhMap = {

@@ -18,8 +18,9 @@ import type { PMVideoTrackAssetModel, VideoProjectWrapper } from '#proto/gen/sav
 import { getTransitionDuration } from '#proto/transition_overlap.ts'
 
 /**
- * Must be called at the end of every edit. Sounds, subtitles and effects keep their length in user
- * time.
+ * Must end every edit that changes the clips, their order, lengths, speeds or transitions, or the
+ * places of other elements. What only changes how something looks or sounds, such as a filter or a
+ * volume, does without. Sounds, subtitles and effects keep their length in user time.
  */
 export function updateData(project: VideoProjectWrapper): VideoProjectWrapper {
   const placed = updateTrackData(project)
