@@ -237,9 +237,9 @@ test('without a network only the phone itself can be reached', async () => {
   const listening = connectionChanges.subscribe((change) => changes.push(change))
   const ownServer = await start(createServer((_, response) => response.end('own')))
   paths.set('/', (_, response) => response.end('here'))
-  const running = get('http://api.plumo.example/late')
+  const cut = expect(get('http://api.plumo.example/late')).rejects.toMatchObject({ kind: 'socket' })
   await setConnection('none')
-  await expect(running).rejects.toMatchObject({ kind: 'socket' })
+  await cut
   for (const site of ['http://api.plumo.example/', origin]) {
     await expect(get(site)).rejects.toMatchObject({ kind: 'socket' })
   }
