@@ -26,6 +26,8 @@ import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time
 import { startIdleEngine } from '#app/pages/video_editor/testing/start_idle_engine.ts'
 import { editSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
 import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'
+import { changed } from '#proto/changed.ts'
+import { PMOffsetSchema } from '#proto/gen/saved_overlays_pb.js'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
@@ -325,14 +327,27 @@ test('an edge that is held at the side of the screen scrolls the timeline', asyn
   await expect.poll(length).toBeGreaterThan(3)
 })
 
-test('the frame of a large subtitle ends with the video', async () => {
+/** Adds a subtitle, and returns the handle in the corner of its frame. */
+async function addFramedSubtitle() {
   const scaleType = PhotoGenerateScaleType.VERTICAL_SCALE
   await changeProject((open) =>
     addSubtitle(open, 21n, userTimeRange(0, 0), { scaleType, screenWidth: 390 }),
   )
+  return button('删除文字').element().parentElement?.lastElementChild
+}
+
+test('the frame of a large subtitle ends above the timeline', async () => {
+  const corner = await addFramedSubtitle()
   await editSubtitle(21n, (subtitle) => resizeSticker(subtitle, 9)(subtitle))
-  const corner = button('删除文字').element().parentElement?.lastElementChild
   const { x = 0, y = 0 } = corner?.getBoundingClientRect() ?? {}
   expect(y).toBeGreaterThan(button('播放').element().getBoundingClientRect().bottom)
   expect(document.elementsFromPoint(x + 10, y + 10)).not.toContain(corner)
+})
+
+test('a subtitle at the lower edge of the video can be resized', async () => {
+  const corner = await addFramedSubtitle()
+  const offset = create(PMOffsetSchema, { dx: 0.5, dy: 0.97 })
+  await editSubtitle(21n, (subtitle) => changed(subtitle, { offset }))
+  const { x = 0, y = 0 } = corner?.getBoundingClientRect() ?? {}
+  expect(document.elementsFromPoint(x + 10, y + 10)).toContain(corner)
 })
