@@ -1,7 +1,7 @@
 /** Opens the video editor and its pages. Each promise resolves when its page closes. */
 
 import type { ExportPageType } from '#app/model/export_page_type.ts'
-import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import type { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
@@ -12,13 +12,7 @@ export const openVideoEditor = (pickedMedia: readonly Media[], scaleType: PhotoG
   appNavigator.pushWithObjects('plumo://dock/video/editor', { pickedMedia, scaleType })
 
 export const openVideoEditorFromDraft = (videoProjectWrapper: VideoProjectWrapper) =>
-  appNavigator.pushWithObjects('plumo://dock/video/editor', {
-    videoProjectWrapper,
-    scaleType:
-      videoProjectWrapper.videoHeight < videoProjectWrapper.videoWidth
-        ? PhotoGenerateScaleType.LANDSCAPE_SCALE
-        : PhotoGenerateScaleType.VERTICAL_SCALE,
-  })
+  appNavigator.pushWithObjects('plumo://dock/video/editor', { videoProjectWrapper })
 
 /** Opens the page that edits the cover of the open project. */
 export const openCover = () => appNavigator.pushNamed('plumo://dock/video/editorCover')

@@ -203,6 +203,17 @@ test('a draft shows its own film, even if it opens before the last editor has cl
   await leave('直接退出')
 })
 
+test('a draft opens as it is stored, though the list that shows it is older', async () => {
+  const { projectId } = await newVideoProject([photo])
+  const draft = (title: string, modifyTime: bigint) => ({ projectId, title, modifyTime })
+  const shown = changed(await newVideoProject([photo], projectId), draft('旧', 1n))
+  await SqliteHander.insertVideoDarft(changed(shown, draft('新', 2n)))
+  open(<VideoEditorPage videoProjectWrapper={shown} />)
+  await isReady()
+  expect(project()?.title).toBe('新')
+  await leave('直接退出')
+})
+
 test('the cover shows the first frame after each edit, and after undoing', async () => {
   open(<VideoEditorPage pickedMedia={[film, photo]} />)
   await isReady()

@@ -26,9 +26,10 @@ import {
 import {
   deleteAbandonedProjects,
   deleteUnsavedFiles,
+  latestDraft,
 } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { withBoundCover } from '#app/pages/video_editor/project/cover_moment.ts'
-import { changeShape } from '#app/pages/video_editor/project/edits/change_shape.ts'
+import { changeShape, shapeOf } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import {
   newVideoProject,
@@ -52,6 +53,7 @@ export interface ProjectSource {
   readonly pickedMedia?: readonly Media[]
   /** The draft to open, if nothing was picked. */
   readonly videoProjectWrapper?: VideoProjectWrapper
+  /** The format of a new project; a draft has its own. */
   readonly scaleType?: PhotoGenerateScaleType
 }
 
@@ -83,7 +85,8 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
     const found = await project
     if (!isOpen) return
     const { scaleType = PhotoGenerateScaleType.VERTICAL_SCALE } = source
-    const shaped = changeShape(found, scaleType, upright(phoneScreen.value).width)
+    const shape = pickedMedia.length > 0 ? scaleType : shapeOf(found)
+    const shaped = changeShape(found, shape, upright(phoneScreen.value).width)
     // The page of the last visit may still be closing. Its preview would keep the old film.
     if (videoEditorPageProjectWrapper()) closeProject()
     OpenProjectActions.newVideoProject(withBoundCover(updateData(shaped)))
@@ -119,7 +122,10 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   }
 }
 
-async function openDraft(draft: VideoProjectWrapper | undefined): Promise<VideoProjectWrapper> {
+async function openDraft(shown: VideoProjectWrapper | undefined): Promise<VideoProjectWrapper> {
+  // The last visit may still be storing it.
+  await draftsStored()
+  const draft = shown && (await latestDraft(shown))
   if (draft?.videoEditorProject) return draft
   // A draft that could not be read has no clips.
   if (!draft?.trackAssets.length) throw new Error('there is no project')

@@ -72,6 +72,13 @@ export async function getProjectDraftList(offset: number): Promise<VideoProjectW
   return Promise.all(drafts.map(readProject))
 }
 
+/** The draft as it is stored by now, since the list that shows it may be older. */
+export async function latestDraft(shown: VideoProjectWrapper): Promise<VideoProjectWrapper> {
+  const stored = await SqliteHander.getVideoDarft(shown.projectId)
+  const isOld = stored !== null && BigInt(stored.change_time) !== shown.modifyTime
+  return isOld ? readProject(stored) : shown
+}
+
 async function readProject(draft: SqliteHander.VideoDarft): Promise<VideoProjectWrapper> {
   const projectId = BigInt(draft.darft_id)
   try {
