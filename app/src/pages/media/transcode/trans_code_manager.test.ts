@@ -41,6 +41,7 @@ test('an import goes on when the phone reports late that the one before was stop
 
   const next = begin(new AbortController().signal)
   await expect.poll(() => started.mock.calls.length).toBe(2)
+  report(StateCode.CANCEL)
   report(StateCode.ERROR, stoppedCode)
   report(StateCode.FINISH)
   expect((await next).made).toHaveLength(1)

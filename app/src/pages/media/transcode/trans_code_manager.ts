@@ -132,7 +132,8 @@ class TransCodeWork {
             failures.set(index, mediaFailureOf(errorCode))
             isStopped = true
             lastStop = stopJob().then(resolve, resolve)
-          } else {
+          } else if (report.state !== StateCode.CANCEL) {
+            // Shows that a new job runs; a cancelled item still belongs to the stopped one.
             if (!isStopped) wasStopped = false
             this.onReport(report, index)
           }
