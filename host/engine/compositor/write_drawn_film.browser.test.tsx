@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { editedFilm } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
 import { writeDrawnFilm } from '#host/engine/compositor/write_drawn_film.ts'
@@ -97,4 +97,37 @@ test('no film is written without a song of it that has gone; a muted one is not 
   }
   await expect(write(1)).rejects.toMatchObject({ failure: MediaFailure.GONE })
   await write(0)
+})
+
+test('a film is written on a phone without a decoder for its checks', async () => {
+  const inUse = new Set<VideoDecoder>()
+  class ScarceDecoder extends VideoDecoder {
+    override configure(config: VideoDecoderConfig) {
+      if (inUse.size === 2) throw new DOMException('there is no decoder', 'OperationError')
+      inUse.add(this)
+      super.configure(config)
+    }
+    override close() {
+      inUse.delete(this)
+      super.close()
+    }
+  }
+  vi.stubGlobal('VideoDecoder', ScarceDecoder)
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const paths = Array.from({ length: 60 }, (_, index) => `/temporary/write film/${index}.mp4`)
+  const clip = await colourFilm(1)
+  for (const path of paths) await files.write(path, clip)
+  const project = create(VideoEditorProjectSchema, {
+    projectOutputWidth: 160,
+    projectOutputHeight: 320,
+    trackAssets: paths.map((assetPath, index) => ({
+      assetId: BigInt(index),
+      assetPath,
+      clippedRange: { start: 0, duration: index === 0 ? 1 : 2 },
+    })),
+  })
+  // Opens the first two clips at once, while the others are checked.
+  const begin = editedFilm(project, 1)
+  await writeDrawnFilm(begin, written, new AbortController().signal, () => {})
+  expect(await look(written, 0.5, [0.75, 0.5])).toBe('red')
 })

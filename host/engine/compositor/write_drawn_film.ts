@@ -32,6 +32,34 @@ export async function writeDrawnFilm(
   const clips = [...project.trackAssets, ...project.animatedSubAssets].map((clip) => clip.assetPath)
   const sounds = projectSounds(project, clock).map(({ path }) => path)
   await Promise.all([...clips, ...sounds].map(fileVersion))
+  const check = new AbortController()
+  const writing = AbortSignal.any([signal, check.signal])
+  let isChecked = false
+  checkClips(clips, writing).then(
+    () => {
+      isChecked = true
+    },
+    (error) => check.abort(error),
+  )
+  try {
+    return await renderFilm(film, path, writing, progress)
+  } catch (error) {
+    if (isChecked || signal.aborted) throw error
+  } finally {
+    check.abort()
+  }
+  // Phones have few decoders: the check and the film may have taken them from each other.
+  await checkClips(clips, signal)
+  await renderFilm(film, path, signal, progress)
+}
+
+async function renderFilm(
+  film: Film,
+  path: string,
+  signal: AbortSignal,
+  progress: (share: number) => void,
+): Promise<void> {
+  const { clock } = film
   const { width, height } = evenSize(film.size)
   const length = clock.playedAt(film.length)
   const { coverPath } = film
@@ -40,11 +68,8 @@ export async function writeDrawnFilm(
   /** Seconds of sound in the file. Frames wait for it, or the muxer would have to buffer them. */
   let heard = 0
   let tellHeard = () => {}
-  const check = new AbortController()
-  const writing = AbortSignal.any([signal, check.signal])
-  checkClips(clips, writing).catch((error) => check.abort(error))
   try {
-    await writeFilm(path, writing, {
+    await writeFilm(path, signal, {
       width,
       height,
       rotation: 0,
@@ -68,7 +93,7 @@ export async function writeDrawnFilm(
           const frame = new VideoFrame(picture, { timestamp: time * 1e6 })
           picture.close()
           await encoder.add(frame)
-          writing.throwIfAborted()
+          signal.throwIfAborted()
           done += 1
           progress(done / count)
         }
@@ -81,7 +106,7 @@ export async function writeDrawnFilm(
             const pieces = mixedSound(mixer, length)
             for await (const piece of readAhead(pieces, 1, (left) => left.close())) {
               using added = piece
-              writing.throwIfAborted()
+              signal.throwIfAborted()
               await track.add(added)
               heard = added.timestamp + added.duration
               tellHeard()
@@ -94,7 +119,6 @@ export async function writeDrawnFilm(
       },
     })
   } finally {
-    check.abort()
     mixer.close()
     drawer.close()
   }
