@@ -50,11 +50,9 @@ test('what is new stays in view, until the reader looks for something older', as
 
   await finger.down(100, 100)
   for (let y = 100; y <= 400; y += 10) await finger.move(100, y)
-  const atRest = new Promise((resolve) =>
-    document.getElementById('talk')?.addEventListener('scrollend', resolve, { once: true }),
-  )
+  // Lifted at once, the finger would leave the list in motion.
+  await new Promise((resolve) => setTimeout(resolve, 400))
   await finger.up()
-  await atRest
   await expect.poll(() => isSeen(2999)).toBe(false)
   const read = Number(
     [...document.querySelectorAll('p')].find((p) => isSeen(Number(p.textContent)))?.textContent,
