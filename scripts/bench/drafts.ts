@@ -9,6 +9,7 @@ import { Database } from '#platform/database.ts'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import type { Measurement } from './measurement.ts'
 import { onPhone } from './phone.ts'
+import { median, timeOf } from './ratio.ts'
 
 export async function measure(): Promise<Measurement[]> {
   const value = await onPhone(slowestPage)
@@ -19,12 +20,17 @@ async function slowestPage(): Promise<number> {
   await fill()
   const times: number[] = []
   for (let offset = 0; offset < 10_000; offset += 500) {
-    const start = performance.now()
-    const page = await getVideoDarftList(offset)
-    times.push(performance.now() - start)
-    if (page.length !== 20) throw new Error(`a page of ${page.length} drafts`)
+    const readings: number[] = []
+    // A pause of the machine during one reading says nothing about the page.
+    for (let turn = 0; turn < 5; turn++) readings.push(await timeOf(() => readPage(offset)))
+    times.push(median(readings))
   }
   return Math.max(...times)
+}
+
+async function readPage(offset: number): Promise<void> {
+  const page = await getVideoDarftList(offset)
+  if (page.length !== 20) throw new Error(`a page of ${page.length} drafts`)
 }
 
 /** 10,000 drafts of a project with ten clips, changed in another order than they were made. */
