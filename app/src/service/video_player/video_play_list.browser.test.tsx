@@ -93,15 +93,23 @@ function open(feed: Feed): void {
 }
 
 async function swipe(direction: 'up' | 'down') {
-  const step = direction === 'up' ? -80 : 80
+  const step = direction === 'up' ? -100 : 100
   const start = direction === 'up' ? 700 : 200
   await finger.down(200, start)
   for (let move = 1; move <= 6; move++) await finger.move(200, start + move * step)
   await finger.up()
 }
 
+const captionOf = (index: number) => page.getByText(`第${index}个`, { exact: true })
+
+/** Fingers scroll only to what has been painted. */
+async function expectToFollow(index: number) {
+  await expect.element(captionOf(index)).toBeInTheDocument()
+  for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
+}
+
 async function expectInView(index: number) {
-  const caption = page.getByText(`第${index}个`, { exact: true })
+  const caption = captionOf(index)
   await expect.poll(() => caption.element().getBoundingClientRect().bottom).toBeLessThan(844)
   await expect.poll(() => caption.element().getBoundingClientRect().top).toBeGreaterThan(0)
 }
@@ -146,6 +154,7 @@ test('the end of a list requests one page at a time', async () => {
   await expectInView(1)
   expect(feed.updateCurrentPlayIndex.mock.calls).toEqual([[1]])
   expect(playing()).toEqual([film])
+  await expectToFollow(2)
   await swipe('up')
   await expectInView(2)
   await expect.poll(() => feed.updateCurrentPlayIndex.mock.calls).toEqual([[1], [2]])
@@ -162,6 +171,7 @@ test('a list that is refreshed leaves the videos of the player alone, and goes o
   feed.add(...videosFrom(3, 2))
   await expectInView(3)
   expect(playing()).toEqual([film])
+  await expectToFollow(4)
   await swipe('up')
   await expectInView(4)
 })
