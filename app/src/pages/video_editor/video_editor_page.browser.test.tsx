@@ -176,7 +176,7 @@ test.each([
     await expect.element(question).not.toBeInTheDocument()
     await goBack()
     await expect.element(question).toBeVisible()
-    await tap('直接退出')
+    await page.getByRole('button', { name: '直接退出', exact: true }).click()
   },
 )
 
