@@ -2,7 +2,7 @@
 
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
-const { NO_ROOM } = MediaFailure
+const { NO_ROOM, NO_GRAPHICS } = MediaFailure
 
 /** The code of a job that was stopped on purpose, by the app or by the host. */
 export const stoppedCode = 100002
@@ -23,6 +23,10 @@ export function mediaFailureOf(code: string | number | undefined): MediaFailure 
   return storageFailures.get(code) ?? MediaFailure.UNKNOWN
 }
 
+/** Whether the phone lacks something, and the files are not to blame. */
+export const isPhonesFault = (failure: MediaFailure): boolean =>
+  failure === NO_ROOM || failure === NO_GRAPHICS
+
 /**
  * Why the host could not do what it was asked, as far as its error tells. A missing file may be
  * anything, so only errors about media say that one is gone.
@@ -31,6 +35,6 @@ export function failureOf(error: unknown): MediaFailure {
   const { failure, code, kind } = Object(error) as Readonly<Record<string, unknown>>
   if (typeof failure === 'number') return mediaFailureOf(failure)
   // The browser's own errors have codes, too: numbers.
-  const isFull = mediaFailureOf(typeof code === 'string' ? code : String(kind)) === NO_ROOM
-  return isFull ? NO_ROOM : MediaFailure.UNKNOWN
+  const reason = mediaFailureOf(typeof code === 'string' ? code : String(kind))
+  return isPhonesFault(reason) ? reason : MediaFailure.UNKNOWN
 }

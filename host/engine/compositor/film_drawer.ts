@@ -10,6 +10,8 @@ import { FileLoader, type SceneFiles } from '#host/engine/compositor/webgl/scene
 import { readingError } from '#host/engine/media/media_error.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
+import { PlatformException } from '#platform/standard_codec.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 interface Tools {
   readonly painter: Painter
@@ -44,7 +46,10 @@ export class FilmDrawer {
 
   constructor(readonly canvas: OffscreenCanvas) {
     const gl = canvas.getContext('webgl2', { alpha: false, antialias: false, depth: false })
-    if (!gl) throw new Error('there is no memory for pictures')
+    if (!gl) {
+      const reason = String(MediaFailure.NO_GRAPHICS)
+      throw new PlatformException(reason, 'the browser gives no WebGL 2')
+    }
     this.gl = gl
     this.tools = makeTools(gl)
     // A phone takes the WebGL context from apps in the background, and restores it later.

@@ -10,9 +10,10 @@ import { slotAt } from '#app/pages/template/template_video/models/shown_slots.ts
 import { PreviewPlayer } from '#app/pages/template/template_video/pages/preview/preview_player.ts'
 import { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { failureText } from '#app/utils/failure_text.ts'
+import { failureText, reasonText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { pt2px } from '#app/utils/ui_pixel.ts'
+import { failureOf } from '#platform/media_failure.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 import { PlayStatusType } from '#proto/gen/preview_pb.js'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
@@ -27,8 +28,8 @@ export class PreviewBloc {
   readonly player = new PreviewPlayer()
   /** The index of the slot that is visible, or that the user has selected. */
   readonly currentSlot = new Notifier(0)
-  /** The preview could not be opened; `show` tries again. */
-  readonly hasFailed = new Notifier(false)
+  /** The preview could not be opened, for a reason that may be known; `show` tries again. */
+  readonly failure = new Notifier<{ readonly reason?: string | undefined } | null>(null)
   /** The paths of photos that the audit has rejected. */
   readonly rejectedFiles = new Notifier<readonly string[]>([])
   private readonly subscriptions = new Subscription()
@@ -50,7 +51,7 @@ export class PreviewBloc {
     this.subscriptions.add(this.player.position.listen((time) => this.onPosition(time / 1000)))
     this.subscriptions.add(
       PlayStateService.onPlayStatusChanged.subscribe(({ status }) => {
-        if (status === PlayStatusType.Error) this.hasFailed.value = true
+        if (status === PlayStatusType.Error) this.failure.value = {}
       }),
     )
     this.subscriptions.add(PlayStateService.onExportFinished.subscribe(() => this.leaveForMine()))
@@ -67,7 +68,7 @@ export class PreviewBloc {
     const { subscriptions } = this
     if (subscriptions.closed) return
     this.wantsToPlay = true
-    this.hasFailed.value = false
+    this.failure.value = null
     QLog.i('_updatePreview', tag)
     try {
       await this.loads.run(async () => {
@@ -77,7 +78,7 @@ export class PreviewBloc {
       this.playIfWanted()
     } catch (error) {
       QLog.e(`the preview cannot be shown: ${error}`, tag)
-      this.hasFailed.value = true
+      this.failure.value = { reason: reasonText(failureOf(error)) }
     }
   }
 

@@ -12,13 +12,19 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 export function PreviewPlayerWidget({ bloc }: { bloc: PreviewBloc }) {
   const texture = useNotifier(bloc.player.texture)
-  const hasFailed = useNotifier(bloc.hasFailed)
+  const failure = useNotifier(bloc.failure)
   const { width, height } = useNotifier(bloc.project.model)
-  if (hasFailed) {
+  if (failure) {
     const retry = () => unawaited(bloc.show(), 'showing a template again')
     return (
       <div className={styles.stage}>
-        <PMEmptyPage type="DataError" colorStyle="Black" noNavBarOffset onRefresh={retry} />
+        <PMEmptyPage
+          type="DataError"
+          colorStyle="Black"
+          title={failure.reason}
+          noNavBarOffset
+          onRefresh={retry}
+        />
       </div>
     )
   }
