@@ -32,8 +32,11 @@ export interface RunningSystem {
   stop(): Promise<void>
 }
 
-/** Starts what `npm start` starts, on free ports and with an empty phone. */
-export async function startSystem(): Promise<RunningSystem> {
+/**
+ * Starts what `npm start` starts, on free ports and with an empty phone. `browserOptions` are
+ * arguments for Chromium.
+ */
+export async function startSystem(browserOptions: string[] = []): Promise<RunningSystem> {
   const [port, samplePort] = await freePorts(2)
   const dataFolder = await mkdtemp(join(tmpdir(), 'plumo-phone-'))
   const url = `http://localhost:${port}/`
@@ -44,7 +47,10 @@ export async function startSystem(): Promise<RunningSystem> {
   }
   let system = await startProcess(settings)
 
-  const browser = await chromium.launch({ executablePath: chromiumPath() ?? 'chromium' })
+  const browser = await chromium.launch({
+    executablePath: chromiumPath() ?? 'chromium',
+    args: browserOptions,
+  })
   const errors: Error[] = []
   async function openPage(address: string, viewport: ViewportSize) {
     const page = await browser.newPage({ viewport, locale: 'zh-CN' })

@@ -9,6 +9,7 @@ import { AlbumDropZone } from '#host/page/album_drop_zone.tsx'
 import { AlbumSettings } from '#host/page/album_settings.tsx'
 import { openAlbumUploads } from '#host/page/album_uploads.ts'
 import type { AppLifecycle } from '#host/page/app_lifecycle.ts'
+import { BrowserNotice } from '#host/page/browser_notice.tsx'
 import { ControlStrip } from '#host/page/control_strip.tsx'
 import { HomeScreen } from '#host/page/home_screen.tsx'
 import { ShareSheet } from '#host/page/share_sheet.tsx'
@@ -93,6 +94,7 @@ function Surroundings({ appLifecycle, album, page, device }: SurroundingsProps) 
           ) : (
             presence !== 'shown' && <HomeScreen presence={presence} onReturn={show} />
           )}
+          <BrowserNotice />
           <AlbumDropZone uploads={uploads} />
           <StatusBar online={online} />
         </>,
