@@ -8,6 +8,7 @@ import { databaseChannel } from '#platform/database.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { files, filesChannel } from '#platform/files.ts'
 import { hostLink, linkPair } from '#platform/host_link.ts'
+import { hostService } from '#platform/host_service.ts'
 import { preferencesChannel } from '#platform/preferences.ts'
 import { decodeEnvelope, encodeMethodCall } from '#platform/standard_codec.ts'
 
@@ -19,6 +20,25 @@ test('the phone is the same one after a restart', async () => {
   expect(before.installationId).toMatch(/^[0-9a-f]{16}$/)
   await device.restart()
   expect(deviceInfo()).toEqual(before)
+})
+
+test('temporary files are deleted when the app starts, but not while it is open elsewhere', async () => {
+  const shared = createDevice(readSettings({ PLUMO_DATA: device.dataFolder }))
+  const open = () => {
+    const [app, host] = linkPair()
+    const gone = new AbortController()
+    shared.connect(host, { pageGone: gone.signal })
+    return { files: hostService(filesChannel, app), close: () => gone.abort() }
+  }
+  const film = '/temporary/parts/film'
+  const first = open()
+  await first.files.write(film, Uint8Array.of(1))
+  const second = open()
+  first.close()
+  expect(await second.files.info(film)).not.toBeNull()
+  second.close()
+  expect(await open().files.info(film)).toBeNull()
+  shared.close()
 })
 
 test('a start deletes temporary files, and only the owner can read the others', async () => {

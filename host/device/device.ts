@@ -58,10 +58,16 @@ export function createDevice(settings: DeviceSettings): Device {
     ownPorts: new Set<number>(),
     deviceClosed: closing.signal,
   }
+  let pages = 0
   return {
     roots,
     ownPorts: shared.ownPorts,
     connect(link, { filesUrl = '', pageGone } = {}) {
+      // Temporary files end with the app, as on a phone that ends it: half of an import may fill
+      // gigabytes. Those of another page may be in use.
+      if (pages === 0) roots.emptyTemporary()
+      pages++
+      pageGone?.addEventListener('abort', () => pages--)
       const signals = pageGone ? [pageGone, closing.signal] : [closing.signal]
       const context = { ...shared, filesUrl, pageGone: AbortSignal.any(signals) }
       for (const serve of services) serve(context, link)

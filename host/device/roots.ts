@@ -20,6 +20,8 @@ export interface Roots {
   resolve(path: string): string
   /** A path for a temporary file on the same disk. The next start deletes what is left there. */
   newPart(): string
+  /** Deletes the app's temporary files, if possible. */
+  emptyTemporary(): void
 }
 
 const ownerOnly = 0o700
@@ -32,9 +34,7 @@ export function createRoots(dataFolder: string): Roots {
   chmodSync(folder, ownerOnly)
   const parts = join(dataFolder, 'parts')
   // Left by work that ended with the last run.
-  for (const left of [parts, join(folder, directories.temporary)]) {
-    rmSync(left, { recursive: true, force: true })
-  }
+  rmSync(parts, { recursive: true, force: true })
   mkdirSync(parts)
   for (const name of names) mkdirSync(join(folder, name), { recursive: true })
 
@@ -55,6 +55,13 @@ export function createRoots(dataFolder: string): Roots {
       return place
     },
     newPart: () => join(parts, randomUUID()),
+    emptyTemporary() {
+      try {
+        rmSync(join(folder, directories.temporary), { recursive: true, force: true })
+      } catch (error) {
+        console.error(error)
+      }
+    },
   }
 }
 

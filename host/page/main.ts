@@ -15,7 +15,6 @@ import { servePermissions } from '#host/page/permissions.ts'
 import { phoneLink } from '#host/page/phone_link.ts'
 import { serveScreenPreview } from '#host/page/screen_preview/screen_preview.ts'
 import { serveScreenWakeLock } from '#host/page/screen_wake_lock.ts'
-import { emptyTemporaryFiles } from '#host/page/temporary_files.ts'
 import { serveVibration } from '#host/page/vibration.ts'
 import { linkPair } from '#platform/host_link.ts'
 import { hostService } from '#platform/host_service.ts'
@@ -51,5 +50,4 @@ async function start() {
   showSurroundings({ appLifecycle, album, page, device })
 }
 
-emptyTemporaryFiles(device).catch((error) => console.error(error))
 start().catch((error) => console.error(error))
