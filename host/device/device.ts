@@ -6,6 +6,7 @@ import { closeDatabases, serveDatabases } from '#host/device/database.ts'
 import type { DeviceService } from '#host/device/device_context.ts'
 import { serveDeviceInfo } from '#host/device/device_info.ts'
 import { serveFiles } from '#host/device/files.ts'
+import { serveHolds } from '#host/device/holds.ts'
 import { serveHttp } from '#host/device/http.ts'
 import { serveNativeServices } from '#host/device/native/native_services.ts'
 import { servePreferences } from '#host/device/preferences.ts'
@@ -20,6 +21,7 @@ import type { HostLink } from '#platform/host_link.ts'
 
 const services: readonly DeviceService[] = [
   serveFiles,
+  serveHolds,
   serveDatabases,
   servePreferences,
   serveSecureStorage,

@@ -8,12 +8,14 @@ import { afterAll, beforeAll } from 'vitest'
 import { createDevice, type Device } from '#host/device/device.ts'
 import { type DeviceSettings, readSettings } from '#host/device/settings.ts'
 import { loadDeviceInfo } from '#platform/device_info.ts'
-import { connectHost, LinkBrokenError, linkPair } from '#platform/host_link.ts'
+import { connectHost, type HostLink, LinkBrokenError, linkPair } from '#platform/host_link.ts'
 
 export interface StartedDevice {
   readonly dataFolder: string
   /** Switches the phone off and on again, with the same data and, where given, other settings. */
   restart(changes?: Partial<DeviceSettings>): Promise<void>
+  /** Connects another page, as of a second browser. */
+  connect(pageGone: AbortSignal): HostLink
 }
 
 /**
@@ -43,5 +45,10 @@ export function startDevice(settings: Partial<DeviceSettings> = {}): StartedDevi
     await rm(dataFolder, { recursive: true, force: true, maxRetries: 3 })
   })
 
-  return { dataFolder, restart: start }
+  const connect = (pageGone: AbortSignal) => {
+    const [app, host] = linkPair()
+    device?.connect(host, { pageGone })
+    return app
+  }
+  return { dataFolder, restart: start, connect }
 }

@@ -5,15 +5,18 @@
 
 import { getSavePath, VideoEditorResType } from '#app/pages/media/video_editor_res_utils.ts'
 import { files } from '#platform/files.ts'
-import { hold, unlessHeld } from '#toolkit/holds.ts'
+import { hold, unlessHeld } from '#platform/holds.ts'
 
 const name = 'files made of picked media'
 
 export const transCodeFolder = () => getSavePath(VideoEditorResType.Track)
 
+/** Keeps the files until the function is called that this resolves with. */
+export const holdMadeFiles = () => hold(name)
+
 /** Keeps the files until the work has ended. */
 export async function keepMadeFiles<Result>(work: () => Promise<Result>): Promise<Result> {
-  const release = hold(name)
+  const release = await holdMadeFiles()
   try {
     return await work()
   } finally {

@@ -67,9 +67,10 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   let endKeeping = () => {}
   const { pickedMedia = [], videoProjectWrapper: draft } = source
   const projectId = pickedMedia.length > 0 ? getRandomID() : (draft?.projectId ?? 0n)
-  const release = holdProject(projectId)
-  const project =
-    pickedMedia.length > 0 ? newVideoProject(pickedMedia, projectId) : openDraft(draft)
+  const held = holdProject(projectId)
+  const project = held.then(() =>
+    pickedMedia.length > 0 ? newVideoProject(pickedMedia, projectId) : openDraft(draft),
+  )
   unawaited(deleteAbandonedProjects(), 'deleting abandoned projects')
   unawaited(PlumoVideoThumbnailPlugin.init(), 'preparing frames of videos')
   const reports = followPreview()
@@ -103,6 +104,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
     )
     await runEdit(async () => {
       await draftsStored()
+      const release = await held
       await release()
       // If the draft was unreadable, its files are not known, and must not be deleted.
       if (isMade) await deleteUnsavedFiles(projectId)

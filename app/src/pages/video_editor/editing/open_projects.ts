@@ -3,11 +3,11 @@
  * use, even those that no draft names yet.
  */
 
-import { hold, unlessHeld } from '#toolkit/holds.ts'
+import { hold, unlessHeld } from '#platform/holds.ts'
 
 const nameOf = (projectId: bigint) => `video project ${projectId}`
 
-/** Must be called before the project has files. Returns the function that unlocks it. */
+/** Must have resolved before the project has files. Resolves with the function that unlocks it. */
 export const holdProject = (projectId: bigint) => hold(nameOf(projectId))
 
 /** Does nothing while the project is open, since its files are cleared up when it closes. */

@@ -1,5 +1,5 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { getSavePath, VideoEditorResType } from '#app/pages/media/video_editor_res_utils.ts'
 import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import { holdProject } from '#app/pages/video_editor/editing/open_projects.ts'
@@ -109,7 +109,7 @@ test('deleting a draft whose text names another project does not delete that one
 test('the files of a project without a draft are deleted, but not while it is open', async () => {
   await saveToDraftAction(project({ projectId: 20n }))
   for (const id of [20n, 21n, 22n]) await files.writeText(`${getSavePath(Track, id)}/a.mp4`, '')
-  const close = holdProject(22n)
+  const close = await holdProject(22n)
   await deleteAbandonedProjects()
   const left = await files.list('/documents/videoeditor')
   expect(left).toEqual(expect.arrayContaining(['20', '22', 'tmp']))
@@ -120,6 +120,27 @@ test('the files of a project without a draft are deleted, but not while it is op
   await close()
   await deleteUnsavedFiles(22n)
   expect(await files.list('/documents/videoeditor')).not.toContain('22')
+})
+
+test('a film that is open in another browser keeps its files until that browser has gone', async () => {
+  const clip = `${getSavePath(Track, 23n)}/a.mp4`
+  const gone = new AbortController()
+  // Nothing but the phone joins the two browsers.
+  vi.resetModules()
+  const browser = {
+    ...(await import('#platform/host_link.ts')),
+    ...(await import('#app/pages/video_editor/editing/open_projects.ts')),
+  }
+  browser.connectHost(device.connect(gone.signal))
+  const opening = browser.holdProject(23n)
+  await files.writeText(clip, '')
+  await deleteAbandonedProjects()
+  expect(await files.exists(clip)).toBe(true)
+
+  await opening
+  gone.abort()
+  await deleteAbandonedProjects()
+  expect(await files.exists(clip)).toBe(false)
 })
 
 test('the files of a draft that was lost with a damaged database are kept', async () => {

@@ -16,7 +16,7 @@ import {
   isPhotoMovie,
   type PhotoMv,
 } from '#app/pages/media/pick_model.ts'
-import { keepMadeFiles } from '#app/pages/media/transcode/made_files.ts'
+import { holdMadeFiles } from '#app/pages/media/transcode/made_files.ts'
 import { fillSlots, templateTimes } from '#app/pages/template/template_video/util/fill_slots.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { openTemplatePicker, type TakeOverPicks } from '#app/routers/photo_pick_pages.ts'
@@ -76,10 +76,8 @@ const gotoPreview: TakeOverPicks = async (picked, closePicker) => {
   const { parseMvDataResult: template, photoMv, cropInfoDataList } = picked
   if (!template || !photoMv) throw new Error('there is no template to fill')
   const model = filledTemplate(template, photoMv, cropInfoDataList)
-  unawaited(
-    keepMadeFiles(() => openTemplatePreview(model)),
-    'showing a template',
-  )
+  const release = await holdMadeFiles()
+  unawaited(openTemplatePreview(model).finally(release), 'showing a template')
   closePicker()
   ReportMvEdit.reportMvGenerateProcess('mv_preview')
 }
