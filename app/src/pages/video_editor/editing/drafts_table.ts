@@ -26,6 +26,11 @@ const openDatabase = appDatabase(name, [
   'CREATE INDEX darft_change_time ON darft(change_time)',
 ])
 
+/** Opens the database beforehand, so that the first call does not have to wait for it. */
+export async function openVideoDarfts(): Promise<void> {
+  await openDatabase()
+}
+
 const columns = 'type, data, create_time, change_time, darft_id'
 
 /** The values of a row, in the order of `columns`. */
@@ -34,18 +39,19 @@ function valuesOf(project: VideoProjectWrapper): SqlValue[] {
   return [project.videoType, data, project.createTime, project.modifyTime, project.projectId]
 }
 
-/** Runs a statement that takes the project's values, and then the other ones. */
-async function write(
-  project: VideoProjectWrapper,
-  sql: string,
-  others: readonly SqlValue[] = [],
-): Promise<SqlOutcome> {
+const update =
+  'UPDATE darft SET type = ?, data = ?, create_time = ?, change_time = ? WHERE darft_id = ?'
+
+const changedAt = (times: readonly bigint[]) => `change_time IN (${times.map(() => '?')})`
+
+/** Runs a statement that takes the project's values. */
+async function write(project: VideoProjectWrapper, sql: string): Promise<SqlOutcome> {
   const database = await openDatabase()
   try {
-    return await database.run(sql, [...valuesOf(project), ...others])
+    return await database.run(sql, valuesOf(project))
   } catch (error) {
     if (!(error instanceof LinkBrokenError)) throw error
-    // Only the answer may be lost. The editor would take its own draft for that of another window.
+    // Only the answer may be lost, and the user need not save again.
     const { projectId, modifyTime } = project
     const draft = await getVideoDarft(projectId)
     if (!draft || BigInt(draft.change_time) !== modifyTime) throw error
@@ -60,20 +66,35 @@ export async function insertVideoDarft(project: VideoProjectWrapper): Promise<nu
   return lastInsertId
 }
 
-/**
- * Resolves with the number of changed drafts: one, or none if there is no such draft. With
- * `changeTime` also none if the draft has changed since then.
- */
-export async function updateVideoDarft(
-  project: VideoProjectWrapper,
-  changeTime?: number | bigint,
-): Promise<number> {
-  const sql =
-    'UPDATE darft SET type = ?, data = ?, create_time = ?, change_time = ? WHERE darft_id = ?'
-  const { changes } = await (changeTime === undefined
-    ? write(project, sql)
-    : write(project, `${sql} AND change_time = ?`, [changeTime]))
+/** Resolves with the number of changed drafts: one, or none if the project has no draft. */
+export async function updateVideoDarft(project: VideoProjectWrapper): Promise<number> {
+  const { changes } = await write(project, update)
   return changes
+}
+
+/** In place of the time of a draft's last change: there is no draft yet. */
+export const notStored = 0n
+
+/**
+ * Stores the project if its draft was last changed at one of these times. Resolves with whether it
+ * was. Sends a single message, since the page may be unloaded right after the call.
+ */
+export async function replaceVideoDarft(
+  project: VideoProjectWrapper,
+  changeTimes: readonly bigint[],
+): Promise<boolean> {
+  const replacement = {
+    sql: `${update} AND ${changedAt(changeTimes)}`,
+    values: [...valuesOf(project), ...changeTimes],
+  }
+  const addition = {
+    sql: 'INSERT OR IGNORE INTO darft (darft_id, change_time) VALUES (?, ?)',
+    values: [project.projectId, notStored],
+  }
+  const isNew = changeTimes.includes(notStored)
+  const database = await openDatabase()
+  const outcomes = await database.transaction(isNew ? [addition, replacement] : [replacement])
+  return outcomes.at(-1)?.changes === 1
 }
 
 export async function getVideoDarft(id: bigint): Promise<VideoDarft | null> {
@@ -106,25 +127,23 @@ export async function getVideoDarftList(offset: number): Promise<VideoDarft[]> {
 }
 
 /**
- * Restores an earlier draft, or deletes the present one if there was none before. Does nothing if
- * the draft has changed since `changeTime`.
+ * Restores an earlier draft, or deletes the present one if there was none before; but only if that
+ * was last changed at one of these times. Resolves with whether it was.
  */
 export async function putBackVideoDarft(
   before: VideoDarft | null,
   id: bigint,
-  changeTime: bigint,
-): Promise<void> {
-  const ofThatTime = 'WHERE darft_id = ? AND change_time = ?'
+  changeTimes: readonly bigint[],
+): Promise<boolean> {
+  const row = before && [before.type, before.data, before.create_time, before.change_time]
+  const sql = row ? update : 'DELETE FROM darft WHERE darft_id = ?'
   const database = await openDatabase()
-  if (!before) {
-    await database.run(`DELETE FROM darft ${ofThatTime}`, [id, changeTime])
-    return
-  }
-  const { type, data, create_time, change_time } = before
-  await database.run(
-    `UPDATE darft SET type = ?, data = ?, create_time = ?, change_time = ? ${ofThatTime}`,
-    [type, data, create_time, change_time, id, changeTime],
-  )
+  const { changes } = await database.run(`${sql} AND ${changedAt(changeTimes)}`, [
+    ...(row ?? []),
+    id,
+    ...changeTimes,
+  ])
+  return changes === 1
 }
 
 /** Resolves with the number of deleted drafts. */

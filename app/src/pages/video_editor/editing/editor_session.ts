@@ -6,9 +6,10 @@ import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { followCover } from '#app/pages/video_editor/cover/cover.ts'
 import { showBrokenMediaNotice } from '#app/pages/video_editor/editing/broken_media_notice.ts'
 import { releaseClipFrames } from '#app/pages/video_editor/editing/clip_frames.ts'
+import { getVideoDarft, type VideoDarft } from '#app/pages/video_editor/editing/drafts_table.ts'
 import { runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
-import { draftsStored, keepDraftWhileHidden } from '#app/pages/video_editor/editing/kept_draft.ts'
+import { draftsStored, keepDraftWhileOpen } from '#app/pages/video_editor/editing/kept_draft.ts'
 import { holdProject } from '#app/pages/video_editor/editing/open_projects.ts'
 import { withinSegment } from '#app/pages/video_editor/editing/play_segment.ts'
 import {
@@ -66,11 +67,10 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   let session: number | undefined
   let endKeeping = () => {}
   const { pickedMedia = [], videoProjectWrapper: draft } = source
-  const projectId = pickedMedia.length > 0 ? getRandomID() : (draft?.projectId ?? 0n)
+  const isNew = pickedMedia.length > 0
+  const projectId = isNew ? getRandomID() : (draft?.projectId ?? 0n)
   const held = holdProject(projectId)
-  const project = held.then(() =>
-    pickedMedia.length > 0 ? newVideoProject(pickedMedia, projectId) : openDraft(draft),
-  )
+  const opened = held.then(() => (isNew ? makeProject(pickedMedia, projectId) : openDraft(draft)))
   unawaited(deleteAbandonedProjects(), 'deleting abandoned projects')
   unawaited(PlumoVideoThumbnailPlugin.init(), 'preparing frames of videos')
   const reports = followPreview()
@@ -83,22 +83,22 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   })
 
   async function open() {
-    const found = await project
+    const { project, before } = await opened
     if (!isOpen) return
     const { scaleType = PhotoGenerateScaleType.VERTICAL_SCALE } = source
-    const shape = pickedMedia.length > 0 ? scaleType : shapeOf(found)
-    const shaped = changeShape(found, shape, upright(phoneScreen.value).width)
+    const shape = isNew ? scaleType : shapeOf(project)
+    const shaped = changeShape(project, shape, upright(phoneScreen.value).width)
     // The page of the last visit may still be closing. Its preview would keep the old film.
     if (videoEditorPageProjectWrapper()) closeProject()
     OpenProjectActions.newVideoProject(withBoundCover(updateData(shaped)))
     session = store.getState().videoState.session
-    endKeeping = keepDraftWhileHidden()
+    endKeeping = keepDraftWhileOpen(before)
     await updatePreview()
   }
 
   /** Waits for the creation of the project and for running edits, which may still write files. */
   async function deleteFiles() {
-    const isMade = await project.then(
+    const isMade = await opened.then(
       () => true,
       () => false,
     )
@@ -124,14 +124,26 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   }
 }
 
-async function openDraft(shown: VideoProjectWrapper | undefined): Promise<VideoProjectWrapper> {
+interface OpenedProject {
+  readonly project: VideoProjectWrapper
+  /** Its draft; undefined for a new project, null if the draft was deleted elsewhere. */
+  readonly before: VideoDarft | null | undefined
+}
+
+async function makeProject(media: readonly Media[], projectId: bigint): Promise<OpenedProject> {
+  return { project: await newVideoProject(media, projectId), before: undefined }
+}
+
+async function openDraft(shown: VideoProjectWrapper | undefined): Promise<OpenedProject> {
+  if (!shown) throw new Error('there is no project')
   // The last visit may still be storing it.
   await draftsStored()
-  const draft = shown && (await latestDraft(shown))
-  if (draft?.videoEditorProject) return draft
+  const before = await getVideoDarft(shown.projectId)
+  const draft = await latestDraft(shown, before)
+  if (draft.videoEditorProject) return { project: draft, before }
   // A draft that could not be read has no clips.
-  if (!draft?.trackAssets.length) throw new Error('there is no project')
-  return syncSDKVideoProject(await openAllAssets(draft))
+  if (!draft.trackAssets.length) throw new Error('the draft cannot be read')
+  return { project: await syncSDKVideoProject(await openAllAssets(draft)), before }
 }
 
 function closeProject(): void {

@@ -1,10 +1,11 @@
+import { setTimeout } from 'node:timers/promises'
 import { create } from '@bufbuild/protobuf'
 import { afterEach, expect, test, vi } from 'vitest'
 import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import {
   draftsStored,
   keepDraft,
-  keepDraftWhileHidden,
+  keepDraftWhileOpen,
   putBackDraft,
   saveDraft,
 } from '#app/pages/video_editor/editing/kept_draft.ts'
@@ -12,32 +13,42 @@ import {
   newVideoProject,
   updateVideoProject,
 } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
-import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import {
+  updateCurrentTime,
+  updateIsPlayingAction,
+} from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
+import {
+  type OpenProject,
+  VideoEditorActionType,
+} from '#app/pages/video_editor/editing/state/video_editor_state.ts'
+import { undone } from '#app/pages/video_editor/editing/undo.ts'
 import {
   getProjectDraftList,
   saveToDraftAction,
 } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
+import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { store } from '#app/redux/store.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
 import { Database } from '#platform/database.ts'
-import { LinkBrokenError } from '#platform/host_link.ts'
+import { connectHost, LinkBrokenError } from '#platform/host_link.ts'
 import { changed } from '#proto/changed.ts'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
 
-startDevice()
+const device = startDevice()
 
 let close = () => {}
 function open(projectId: bigint, title: string) {
   newVideoProject(create(VideoProjectWrapperSchema, { projectId, title }))
-  close = keepDraftWhileHidden()
+  close = keepDraftWhileOpen(undefined)
 }
 /** Saves a draft and opens it. */
 async function openDraft(projectId: bigint) {
   await saveToDraftAction(create(VideoProjectWrapperSchema, { projectId, title: '旧' }))
   const [draft] = await getProjectDraftList(0)
   newVideoProject(draft)
-  close = keepDraftWhileHidden()
+  close = keepDraftWhileOpen(await SqliteHander.getVideoDarft(projectId))
 }
 function edit(title: string) {
   const { videoState } = store.getState()
@@ -46,6 +57,10 @@ function edit(title: string) {
   const step = { type: VideoEditorActionType.other, data, visit: undefined }
   const projectWrapper = changed(data, { title })
   updateVideoProject({ ...videoState, projectWrapper, undoSnapshots: [...undoSnapshots, step] })
+}
+function undo() {
+  const { videoState } = store.getState()
+  if (videoState.projectWrapper) updateVideoProject(undone(videoState as OpenProject))
 }
 async function titles() {
   await draftsStored()
@@ -66,6 +81,21 @@ test('a project is stored when the app is hidden, and again after each edit', as
   expect(await titles()).toEqual(['改'])
   edit('再改')
   expect(await titles()).toEqual(['再改'])
+})
+
+test('a project is stored in front when the user rests after an edit, or plays it', async () => {
+  open(1n, '新')
+  edit('改')
+  const scrolling = setInterval(() => updateCurrentTime(userTimeRange(Math.random(), 0)), 100)
+  await setTimeout(1500)
+  expect(await titles()).toEqual([])
+  clearInterval(scrolling)
+  await expect.poll(titles).toEqual(['改'])
+
+  edit('再改')
+  updateIsPlayingAction(true)
+  expect(await titles()).toEqual(['再改'])
+  updateIsPlayingAction(false)
 })
 
 test('leaving without saving restores the draft from before, or deletes it', async () => {
@@ -133,18 +163,59 @@ test.each([
 })
 
 test.each([
+  ['a draft', openDraft, true],
+  ['a draft', openDraft, false],
+  ['a new project', open, true],
+  ['a new project', open, false],
+])(
+  'edits of %s are stored after a write that failed, whether or not it was carried out',
+  async (_, openProject, isCarriedOut) => {
+    await openProject(8n, '新')
+    edit('改')
+    const { transaction } = Database.prototype
+    const answer = vi.spyOn(Database.prototype, 'transaction')
+    answer.mockImplementationOnce(async function (this: Database, statements) {
+      if (isCarriedOut) await transaction.call(this, statements)
+      throw new LinkBrokenError('the link broke before the answer came')
+    })
+    await expect(keepDraft()).rejects.toThrow('the link broke')
+    edit('再改')
+    await keepDraft()
+    expect(await titles()).toEqual(['再改'])
+  },
+)
+
+test.each([
   ['a draft', openDraft],
-  ['a new project', async (id: bigint) => open(id, '新')],
-])('edits of %s are stored after a write whose answer was lost', async (_, openProject) => {
-  await openProject(8n)
-  edit('改')
-  const { run } = Database.prototype
-  const answer = vi.spyOn(Database.prototype, 'run')
-  answer.mockImplementationOnce(async function (this: Database, ...statement) {
-    await run.apply(this, statement)
-    throw new LinkBrokenError('the link broke before the answer came')
+  ['a new project', open],
+])('the last edit of %s is stored, though the page is unloaded at once', async (_, openProject) => {
+  await openProject(9n, '新')
+  const link = device.connect(new AbortController().signal)
+  // From here on no answer reaches the page.
+  connectHost({
+    ...link,
+    send(channel, message) {
+      unawaited(link.send(channel, message), 'a call of an unloaded page')
+      return new Promise(() => {})
+    },
   })
+  edit('改')
+  unawaited(keepDraft(), 'a write that is on its way')
+  edit('再改')
+  appState.value = 'inactive'
+  connectHost(link)
+  await expect.poll(async () => (await getProjectDraftList(0))[0]?.title).toBe('再改')
+})
+
+test('a draft is as before when all edits have been undone', async () => {
+  await openDraft(10n)
+  const before = await SqliteHander.getVideoDarft(10n)
+  edit('改')
   await keepDraft()
+  expect(await titles()).toEqual(['改'])
+  undo()
+  await keepDraft()
+  expect(await SqliteHander.getVideoDarft(10n)).toEqual(before)
   edit('再改')
   await keepDraft()
   expect(await titles()).toEqual(['再改'])

@@ -1,102 +1,165 @@
 /**
- * Stores the open project as its draft whenever the phone may end the app, and restores the draft
- * from before if the user leaves without saving.
+ * Stores the open project as its draft, since the phone may end the app and the browser may reload
+ * it, and restores the draft from before if the user leaves without saving.
  */
 
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { VideoDraftGeneratedEvent } from '#app/events/video_draft_generated_event.ts'
 import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/editing/editor_store.ts'
 import { saveToDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { store } from '#app/redux/store.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
-import { SerialQueue } from '#platform/serial_queue.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** The automatic draft of a project, since it was opened. */
 interface KeptDraft {
-  /** The last state that was stored, when, and the draft from before; null if there was none. */
-  kept?: {
-    readonly project: VideoProjectWrapper
-    readonly time: bigint
-    readonly before: SqliteHander.VideoDarft | null
-  }
+  /** The draft from before; null if there was none. */
+  readonly before: SqliteHander.VideoDarft | null
+  /** When that was changed. */
+  readonly openedTime: bigint
+  /**
+   * When the stored draft may have been changed: with the last write that is known to have
+   * succeeded, or with one after it.
+   */
+  changeTimes: readonly bigint[]
+  /** The state that was written last, unless that has failed. */
+  kept?: VideoProjectWrapper | undefined
   /** Whether the user has chosen to save or not; nothing is stored automatically after that. */
   isDecided: boolean
 }
 
-/** Runs one write after the other, so that the newest wins. */
-const writes = new SerialQueue()
-let ofOpenProject: KeptDraft = { isDecided: true }
+const keptDraft = (before: SqliteHander.VideoDarft | null, isDecided: boolean): KeptDraft => {
+  const openedTime = before ? BigInt(before.change_time) : SqliteHander.notStored
+  return { before, openedTime, changeTimes: [openedTime], isDecided }
+}
+
+const isReplaced = ({ changeTimes, openedTime }: KeptDraft) => changeTimes.at(-1) !== openedTime
+
+let ofOpenProject = keptDraft(null, true)
+
+/** Settles when all writes have ended. */
+let writes: Promise<unknown> = Promise.resolve()
+
+function write<Result>(writing: Promise<Result>): Promise<Result> {
+  writes = Promise.allSettled([writes, writing])
+  return writing
+}
 
 /**
- * Begins to store the project that has just been opened, with every change while the app is hidden.
- * Returns the function that ends this.
+ * Milliseconds without an edit, and without any movement of the playhead: writing a large project
+ * holds up the page for 10 ms, and on slow phones for 60.
  */
-export function keepDraftWhileHidden(): () => void {
-  const draft: KeptDraft = { isDecided: false }
+const kRest = 1000
+
+/**
+ * Begins to store the project that has just been opened: at once while the app is hidden, and else
+ * when the user rests. `before` is its present draft: undefined for a new project, and null if it was
+ * deleted elsewhere, which is never undone automatically. Returns the function that ends this.
+ */
+export function keepDraftWhileOpen(before: SqliteHander.VideoDarft | null | undefined): () => void {
+  const draft = keptDraft(before ?? null, before === null)
   ofOpenProject = draft
+  unawaited(SqliteHander.openVideoDarfts(), 'opening the drafts')
+
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let project = videoEditorPageProjectWrapper()
   const keep = () => {
-    if (appState.value !== 'resumed') unawaited(keepDraft(), 'keeping the project as a draft')
+    clearTimeout(timer)
+    timer = undefined
+    unawaited(keepDraft(), 'keeping the project as a draft')
   }
-  keep()
-  const ends = [appState.listen(keep), store.subscribe(keep)]
+  const follow = () => {
+    const previous = project
+    project = videoEditorPageProjectWrapper()
+    if (appState.value !== 'resumed') return keep()
+    if (project === previous && !timer) return
+    clearTimeout(timer)
+    // A pause before the film starts is less noticeable than one in it.
+    if (videoEditorPageState().isPlaying) keep()
+    else timer = setTimeout(keep, kRest)
+  }
+  follow()
+  // A browser that reloads a page hides it too late for a large project, of 100 kB or more.
+  const browser = globalThis.window as Window | undefined
+  browser?.addEventListener('beforeunload', keep)
+  const ends = [appState.listen(follow), store.subscribe(follow)]
   return () => {
+    clearTimeout(timer)
+    browser?.removeEventListener('beforeunload', keep)
     for (const end of ends) end()
     const tell = () => {
-      if (draft.kept) eventBus.fire(new VideoDraftGeneratedEvent())
+      // A user who has saved it is shown the list of drafts, which is read then.
+      const isKept = !draft.isDecided && isReplaced(draft)
+      if (isKept) eventBus.fire(new VideoDraftGeneratedEvent())
     }
-    unawaited(writes.run(tell), 'telling of a draft')
+    unawaited(writes.then(tell), 'telling of a draft')
   }
 }
 
 /**
  * Stores the open project, unless it has not changed since the last time. A draft that another
- * window has saved since this one was opened is not replaced.
+ * window has saved or deleted since this one was opened is left alone. The page may be unloaded
+ * right after the call, and so this waits for no answer before it writes.
  */
-export function keepDraft(): Promise<void> {
+export async function keepDraft(): Promise<void> {
   const draft = ofOpenProject
   const { projectWrapper: project, undoSnapshots } = store.getState().videoState
-  return writes.run(async () => {
-    const { kept } = draft
-    if (!project || draft.isDecided || kept?.project === project) return
-    const before = kept ? kept.before : await SqliteHander.getVideoDarft(project.projectId)
-    if (!kept && before) {
-      // A draft that was opened but not edited stays as it is.
-      if (undoSnapshots.length === 0 || before.change_time > project.modifyTime) return
-    }
-    const time = BigInt(Date.now())
-    const stamped = changed(project, { modifyTime: time })
-    const replaced = kept?.time ?? before?.change_time
-    if (replaced === undefined) await SqliteHander.insertVideoDarft(stamped)
-    // An update does not create a missing draft: it was deleted, or its film is finished.
-    else if ((await SqliteHander.updateVideoDarft(stamped, replaced)) === 0) return
-    draft.kept = { project, time, before }
-  })
+  if (!project || draft.isDecided || draft.kept === project) return
+  const { before, changeTimes, openedTime } = draft
+  // A draft that was opened but not edited stays as it is, also when all edits have been undone.
+  const isAsOpened = before !== null && undoSnapshots.length === 0
+  if (isAsOpened && !isReplaced(draft)) return
+  const time = isAsOpened ? openedTime : BigInt(Date.now())
+  draft.kept = project
+  draft.changeTimes = [...changeTimes, time]
+  try {
+    const isStored = await write(
+      isAsOpened
+        ? SqliteHander.putBackVideoDarft(before, project.projectId, changeTimes)
+        : SqliteHander.replaceVideoDarft(changed(project, { modifyTime: time }), changeTimes),
+    )
+    if (isStored) draft.changeTimes = draft.changeTimes.slice(draft.changeTimes.lastIndexOf(time))
+  } catch (error) {
+    if (draft.kept === project) draft.kept = undefined
+    throw error
+  }
 }
 
 /** Saves the draft for the user. Rejects if it cannot be written. */
-export function saveDraft(project: VideoProjectWrapper): Promise<void> {
+export async function saveDraft(project: VideoProjectWrapper): Promise<void> {
   const draft = ofOpenProject
-  return writes.run(async () => {
-    await saveToDraftAction(project)
-    draft.isDecided = true
-  })
+  draft.isDecided = true
+  try {
+    await write(saveToDraftAction(project))
+  } catch (error) {
+    draft.isDecided = false
+    throw error
+  }
 }
 
 /**
  * Restores the draft from before, for a user who leaves without saving. Drafts of other windows are
  * kept.
  */
-export function putBackDraft(): Promise<void> {
+export async function putBackDraft(): Promise<void> {
   const draft = ofOpenProject
+  const project = videoEditorPageProjectWrapper()
   draft.isDecided = true
-  return writes.run(async () => {
-    const { kept } = draft
-    if (kept) await SqliteHander.putBackVideoDarft(kept.before, kept.project.projectId, kept.time)
-  })
+  if (!project || !isReplaced(draft)) return
+  const { before, changeTimes } = draft
+  const { projectId } = project
+  const isPutBack = await write(SqliteHander.putBackVideoDarft(before, projectId, changeTimes))
+  // A list that was read meanwhile shows the automatic draft.
+  if (isPutBack) eventBus.fire(new VideoDraftGeneratedEvent(before ? undefined : projectId))
 }
 
 /** Resolves when all writes have ended. */
-export const draftsStored = (): Promise<void> => writes.idle()
+export const draftsStored = async (): Promise<void> => {
+  await writes
+}

@@ -73,8 +73,10 @@ export async function getProjectDraftList(offset: number): Promise<VideoProjectW
 }
 
 /** The draft as it is stored by now, since the list that shows it may be older. */
-export async function latestDraft(shown: VideoProjectWrapper): Promise<VideoProjectWrapper> {
-  const stored = await SqliteHander.getVideoDarft(shown.projectId)
+export async function latestDraft(
+  shown: VideoProjectWrapper,
+  stored: SqliteHander.VideoDarft | null,
+): Promise<VideoProjectWrapper> {
   const isOld = stored !== null && BigInt(stored.change_time) !== shown.modifyTime
   return isOld ? readProject(stored) : shown
 }
