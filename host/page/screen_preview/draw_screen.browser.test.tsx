@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
 
 const { decode } = HTMLImageElement.prototype
 // As in a tab that was never in front.
@@ -39,6 +40,43 @@ test('a film that a worker draws is shown with its current picture', async () =>
     film?.fillRect(0, 0, 300, 150)
     await expect.poll(async () => colourAt(await drawScreen(screen, 1), 150, 75)).toBe(colour)
   }
+})
+
+test('scrolled elements look as on the screen, with what sticks to their edges', async () => {
+  const screen = document.body.appendChild(document.createElement('div'))
+  const cards = ['red', 'lime', 'blue', 'yellow', 'aqua']
+    .map((colour) => `<div class="card" style="background: ${colour}"></div>`)
+    .join('')
+  const styles = document.head.appendChild(document.createElement('style'))
+  styles.textContent = `
+    .scroller { overflow: auto; width: 200px; height: 80px; margin-bottom: 20px }
+    .strip { display: flex; gap: 10px }
+    .card { flex: none; width: 70px; height: 50px }
+    .corner { position: sticky; top: 0; left: 0; background: purple }
+    .pages { scroll-snap-type: x mandatory }
+    .pages > .card { width: 200px; scroll-snap-align: start }`
+  screen.innerHTML = `
+    <div class="scroller strip">${cards}</div>
+    <div class="scroller"><div class="card corner"></div><div class="strip">${cards}</div>${cards}</div>
+    <div class="scroller strip pages">${cards}</div>`
+  for (const scroller of screen.querySelectorAll('.scroller')) scroller.scrollTo(210, 30)
+
+  const shown = new Image()
+  const screenshot = await page.elementLocator(screen).screenshot({ base64: true, save: false })
+  shown.src = `data:image/png;base64,${screenshot}`
+  await shown.decode()
+  const canvas = document.createElement('canvas')
+  canvas.width = screen.clientWidth
+  canvas.height = screen.clientHeight
+  // The page under test may be shown smaller than it is.
+  canvas.getContext('2d')?.drawImage(shown, 0, 0, canvas.width, canvas.height)
+  const rowsOf = (picture: HTMLCanvasElement) =>
+    Array.from({ length: 28 }, (_, row) =>
+      Array.from({ length: 20 }, (_, column) =>
+        colourAt(picture, column * 10 + 5, row * 10 + 5),
+      ).join(' '),
+    )
+  expect(rowsOf(await drawScreen(screen, 1))).toEqual(rowsOf(canvas))
 })
 
 test('a note stands in place of a web page, which cannot be drawn', async () => {

@@ -2,6 +2,7 @@
 
 import { snapdom } from '@zumer/snapdom'
 import { appFonts } from '#host/page/screen_preview/app_fonts.ts'
+import { scrolledCopies } from '#host/page/screen_preview/scrolled_copies.ts'
 import { standIns } from '#host/page/screen_preview/stand_ins.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
 
@@ -23,6 +24,12 @@ async function whenLoaded(image: HTMLImageElement): Promise<void> {
 /** The time-out for a drawing in milliseconds, since later calls wait for it. */
 const longestDrawing = 15_000
 
+/**
+ * Left out of the picture, where elements snap to nothing but the points of `scrolledCopies`. One
+ * object for all drawings: with another one, the library would read all styles again.
+ */
+const scrollStyles = /^scroll-/
+
 /** `density` is the number of the picture's pixels for each pixel of the app, in each direction. */
 export const drawScreen = (screen: HTMLElement, density: number): Promise<HTMLCanvasElement> =>
   withTimeout(draw(screen, density), longestDrawing)
@@ -34,7 +41,8 @@ const draw = async (screen: HTMLElement, dpr: number) =>
     fast: false,
     backgroundColor: '#fff',
     localFonts: await appFonts(),
-    plugins: [standIns],
+    excludeStyleProps: scrollStyles,
+    plugins: [standIns, scrolledCopies],
   })
 
 export async function encodeCanvas(
