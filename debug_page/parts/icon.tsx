@@ -59,7 +59,14 @@ const icons = {
 
 export type IconName = keyof typeof icons
 
+/** One rule for each icon: with a style of its own, every element would load its mask again. */
+const masks = new CSSStyleSheet()
+for (const [name, address] of Object.entries(icons)) {
+  masks.insertRule(`[data-icon="${name}"] { mask-image: url("${address}") }`)
+}
+document.adoptedStyleSheets.push(masks)
+
 /** An icon in the colour of the text around it. */
 export function Icon({ name }: { name: IconName }) {
-  return <span className={styles.icon} style={{ maskImage: `url("${icons[name]}")` }} aria-hidden />
+  return <span className={styles.icon} data-icon={name} aria-hidden />
 }
