@@ -1,4 +1,5 @@
-import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useId } from 'react'
+import { useRowWindow } from '#debug_page/parts/row_window.ts'
 import styles from '#debug_page/parts/windowed_list.module.css'
 
 interface WindowedListProps<Item> {
@@ -13,53 +14,16 @@ interface WindowedListProps<Item> {
   readonly isFollowing?: boolean
 }
 
-/** The number of rows to render beyond the edges, for scrolling without gaps. */
-const spare = 8
-
-/**
- * Renders only the visible rows. They keep their place when rows before them are added or removed.
- */
+/** A long list of which one item can be selected. */
 export function WindowedList<Item>(props: WindowedListProps<Item>) {
   const { label, items, rowHeight, keyOf, row, selected = null, onSelect, isFollowing } = props
-  const scroller = useRef<HTMLDivElement>(null)
-  const [view, setView] = useState({ top: 0, height: 0 })
-  /** The first visible row; `isAtEnd` tells whether the last one is visible. */
-  const anchor = useRef<{ key: string | number; offset: number } | null>(null)
-  const isAtEnd = useRef(true)
+  const { scroller, onScroll, shown, start } = useRowWindow({
+    items,
+    rowHeight,
+    keyOf,
+    isFollowing,
+  })
   const id = useId()
-
-  useLayoutEffect(() => {
-    const element = scroller.current
-    if (!element) return
-    const observer = new ResizeObserver(() => {
-      if (isFollowing && isAtEnd.current) element.scrollTop = element.scrollHeight
-      setView({ top: element.scrollTop, height: element.clientHeight })
-    })
-    observer.observe(element)
-    return () => observer.disconnect()
-  }, [isFollowing])
-
-  useLayoutEffect(() => {
-    const element = scroller.current
-    if (!element) return
-    if (isFollowing && isAtEnd.current) element.scrollTop = items.length * rowHeight
-    else if (anchor.current) {
-      const { key, offset } = anchor.current
-      const index = items.findIndex((item) => keyOf(item) === key)
-      if (index >= 0) element.scrollTop = index * rowHeight + offset
-    }
-  }, [items, rowHeight, keyOf, isFollowing])
-
-  const readPlace = () => {
-    const element = scroller.current
-    if (!element) return
-    const { scrollTop, clientHeight, scrollHeight } = element
-    const first = items[Math.floor(scrollTop / rowHeight)]
-    anchor.current =
-      first && scrollTop > 0 ? { key: keyOf(first), offset: scrollTop % rowHeight } : null
-    isAtEnd.current = scrollTop + clientHeight > scrollHeight - rowHeight
-    setView({ top: scrollTop, height: clientHeight })
-  }
 
   const move = (event: KeyboardEvent) => {
     const current = items.findIndex((item) => keyOf(item) === selected)
@@ -83,8 +47,6 @@ export function WindowedList<Item>(props: WindowedListProps<Item>) {
     }
   }
 
-  const start = Math.max(0, Math.floor(view.top / rowHeight) - spare)
-  const shown = items.slice(start, Math.ceil((view.top + view.height) / rowHeight) + spare)
   const isSelectedShown = shown.some((item) => keyOf(item) === selected)
   return (
     <div
@@ -94,7 +56,7 @@ export function WindowedList<Item>(props: WindowedListProps<Item>) {
       aria-label={label}
       aria-activedescendant={isSelectedShown ? `${id}${selected}` : undefined}
       tabIndex={0}
-      onScroll={readPlace}
+      onScroll={onScroll}
       onKeyDown={move}
     >
       <div className={styles.content} style={{ height: items.length * rowHeight }}>

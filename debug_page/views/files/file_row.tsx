@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { dateText, sizeText } from '#debug_page/parts/amounts.ts'
 import { Button } from '#debug_page/parts/button.tsx'
 import { ask, confirmed } from '#debug_page/parts/dialog.tsx'
@@ -10,11 +11,15 @@ import type { FileModel } from '#packages/q_debug_tools/contract.ts'
 interface FileRowProps {
   readonly file: FileModel
   readonly isSelected: boolean
-  readonly onOpen: () => void
+  readonly onOpen: (file: FileModel) => void
   readonly onChanged: () => Promise<void>
 }
 
-export function FileRow({ file, isSelected, onOpen, onChanged }: FileRowProps) {
+export const fileRowHeight = 32
+
+/** Rendered again only when it changes, since there are many rows. */
+export const FileRow = memo(function FileRow(props: FileRowProps) {
+  const { file, isSelected, onOpen, onChanged } = props
   const { name, type, absolute, size, lastModified, readOnly } = file
   const rename = async () => {
     const answer = await ask({ title: '重命名', field: name, choices: ['重命名'] })
@@ -32,8 +37,8 @@ export function FileRow({ file, isSelected, onOpen, onChanged }: FileRowProps) {
     await onChanged()
   }
   return (
-    <li className={styles.row} data-selected={isSelected}>
-      <button type="button" className={styles.name} onClick={onOpen} title={name}>
+    <li className={styles.row} style={{ height: fileRowHeight }} data-selected={isSelected}>
+      <button type="button" className={styles.name} onClick={() => onOpen(file)} title={name}>
         <Icon name={type === 'dir' ? 'folder' : 'file'} />
         <span className={layout.ellipsis}>{name}</span>
       </button>
@@ -55,4 +60,4 @@ export function FileRow({ file, isSelected, onOpen, onChanged }: FileRowProps) {
       </span>
     </li>
   )
-}
+})

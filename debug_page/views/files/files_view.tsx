@@ -1,4 +1,4 @@
-import { type DragEvent, useRef, useState } from 'react'
+import { type DragEvent, useCallback, useRef, useState } from 'react'
 import { useReply } from '#debug_page/connection/use_reply.ts'
 import { useValue, Value } from '#debug_page/connection/value.ts'
 import { Button } from '#debug_page/parts/button.tsx'
@@ -6,9 +6,8 @@ import { ask } from '#debug_page/parts/dialog.tsx'
 import { Empty, Loaded } from '#debug_page/parts/empty.tsx'
 import layout from '#debug_page/parts/layout.module.css'
 import { attempt, tell } from '#debug_page/parts/notices.tsx'
+import { FileList } from '#debug_page/views/files/file_list.tsx'
 import { FilePreview } from '#debug_page/views/files/file_preview.tsx'
-import { FileRow } from '#debug_page/views/files/file_row.tsx'
-import styles from '#debug_page/views/files/files_view.module.css'
 import { FolderPath } from '#debug_page/views/files/folder_path.tsx'
 import { listPath, uploadFile } from '#debug_page/views/files/phone_files.ts'
 import type { FileModel } from '#packages/q_debug_tools/contract.ts'
@@ -23,10 +22,14 @@ export function FilesView() {
   const [isUploading, setUploading] = useState(false)
   const picker = useRef<HTMLInputElement>(null)
 
-  const open = (path: string) => {
+  const open = useCallback((path: string) => {
     setSelected(null)
     openFolder.set(path)
-  }
+  }, [])
+  const openFile = useCallback(
+    (file: FileModel) => (file.type === 'dir' ? open(file.absolute) : setSelected(file)),
+    [open],
+  )
   const upload = async (files: readonly File[]) => {
     setUploading(true)
     await attempt(async () => {
@@ -76,17 +79,12 @@ export function FilesView() {
           <Loaded reply={list}>
             {({ files }) =>
               files.length ? (
-                <ul className={styles.list}>
-                  {files.toSorted(byKindAndName).map((file) => (
-                    <FileRow
-                      key={file.absolute}
-                      file={file}
-                      isSelected={file.absolute === selected?.absolute}
-                      onOpen={() => (file.type === 'dir' ? open(file.absolute) : setSelected(file))}
-                      onChanged={list.reload}
-                    />
-                  ))}
-                </ul>
+                <FileList
+                  files={files}
+                  selected={selected}
+                  onOpen={openFile}
+                  onChanged={list.reload}
+                />
               ) : (
                 <Empty>空文件夹；可以把文件拖进来</Empty>
               )
@@ -117,6 +115,3 @@ async function uploadInto(folder: string, file: File, there: readonly FileModel[
   await uploadFile(folder, file, replaces)
   tell(`已上传 ${file.name}`)
 }
-
-const byKindAndName = (a: FileModel, b: FileModel) =>
-  a.type.localeCompare(b.type) || a.name.localeCompare(b.name, 'zh-CN', { numeric: true })
