@@ -10,11 +10,17 @@ startDevice()
 const phone = new WebServer()
 const restartedPhone = new WebServer()
 
-/** Another program, which accepts every call. */
+/** Another program, which accepts every call, or passes it on. */
 const heard: string[] = []
+let passedOnTo = ''
 const stranger = createServer(async (request, response) => {
-  heard.push(request.rawHeaders.join(), String(await request.toArray()))
-  response.end(JSON.stringify({ data: { salt: '', proof: '' }, message: 'success', code: 200 }))
+  const body = String(await request.toArray())
+  heard.push(request.rawHeaders.join(), body)
+  const accepted = { data: { salt: '', proof: '' }, message: 'success', code: 200 }
+  const reply = passedOnTo
+    ? (await call(passedOnTo + request.url, { method: 'POST', body })).text()
+    : JSON.stringify(accepted)
+  response.end(await reply)
 })
 let strangerUrl = ''
 
@@ -66,12 +72,17 @@ test('only the phone that has served the page gets a PIN', async () => {
 test('the PIN waits for its phone while another program has the port', async () => {
   const { get, keepPhone, pin, signIn } = await loadPage()
   await signIn(phone.pin)
-  keepPhone(await get<PhoneKey>('/api/pin/key'))
+  const key = await get<PhoneKey>('/api/pin/key')
+  keepPhone(key)
   address = strangerUrl
+  await expect(get('/api/pin/key')).rejects.toThrow('别的应用')
+  passedOnTo = restartedPhone.url
   await expect(get('/api/pin/key')).rejects.toThrow('别的应用')
   expect(heard.join()).not.toContain(phone.pin)
   expect(pin.get()).toBe(phone.pin)
 
+  // Here the old port is not free for the restarted phone.
+  keepPhone({ ...key, port: Number(new URL(restartedPhone.url).port) })
   address = restartedPhone.url
   await get('/api/pin/key')
 })

@@ -10,8 +10,6 @@ const ports = Array.from({ length: 10 }, (_, index) => 9000 + index)
 /** Undefined if the same phone answers at no other port. */
 export async function findNewPort(): Promise<number | undefined> {
   const others = ports.filter((port) => String(port) !== location.port)
-  const areFound = await Promise.all(
-    others.map((port) => isPhoneAt(`http://${location.hostname}:${port}`)),
-  )
+  const areFound = await Promise.all(others.map(isPhoneAt))
   return others.find((_, index) => areFound[index])
 }

@@ -1,6 +1,6 @@
 /**
  * Recognises the phone that has served this page. Another program may have taken its port since,
- * and must not get the PIN.
+ * and must not get the PIN, even if it passes the page's question on to the phone.
  */
 
 import { hmac } from '@noble/hashes/hmac.js'
@@ -51,19 +51,30 @@ export async function isPhoneHere(): Promise<boolean> {
   return key === null || (await hasProof(key, '', patience))
 }
 
-/** Whether the phone answers at another origin. */
-export async function isPhoneAt(origin: string): Promise<boolean> {
-  const key = await meetPhone()
-  return key !== null && (await hasProof(key, origin, patienceElsewhere).catch(() => false))
+/** Whether the phone answers at another port. */
+export async function isPhoneAt(port: number): Promise<boolean> {
+  const known = await meetPhone()
+  if (known === null) return false
+  const key = known.port === undefined ? known : { ...known, port }
+  const origin = `http://${location.hostname}:${port}`
+  return hasProof(key, origin, patienceElsewhere).catch(() => false)
 }
 
-async function hasProof({ id, key }: PhoneKey, origin: string, limit: number): Promise<boolean> {
+async function hasProof(
+  { id, key, port }: PhoneKey,
+  origin: string,
+  limit: number,
+): Promise<boolean> {
   const question = randomText()
   const answer = await ask<PhoneProof>(`${origin}/api/pin/check/phone`, { id, question }, limit)
   if (!answer) return false
-  const expected = hmac(sha256, utf8ToBytes(key), utf8ToBytes(answer.salt + question))
-  return answer.proof === bytesToHex(expected)
+  const text = answer.salt + question
+  if (port === undefined) return answer.proof === authenticate(key, text)
+  return answer.portProof === authenticate(key, `${port} ${text}`)
 }
+
+const authenticate = (key: string, text: string) =>
+  bytesToHex(hmac(sha256, utf8ToBytes(key), utf8ToBytes(text)))
 
 /** Calls without a PIN. Null if the reply is not what the phone would send. */
 async function ask<T>(address: string, body: object, limit: number): Promise<T | null> {

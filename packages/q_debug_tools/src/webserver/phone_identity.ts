@@ -14,6 +14,8 @@ const preference = 'QDebugTools_PHONE_SECRET'
 const testers = 'testers'
 
 export class PhoneIdentity {
+  /** Where the phone listens. Set by each start of the server. */
+  port = 0
   /** Ends with the app, so that nobody without the PIN can recognise the phone for longer. */
   private readonly passingSecret = crypto.randomUUID()
 
@@ -39,12 +41,17 @@ export class PhoneIdentity {
 
   prove(id: string, question: string): PhoneProof {
     const salt = crypto.randomUUID()
-    return { salt, proof: authenticate(this.keyOf(id).key, salt + question) }
+    const { key, port } = this.keyOf(id)
+    return {
+      salt,
+      proof: authenticate(key, salt + question),
+      portProof: authenticate(key, `${port} ${salt}${question}`),
+    }
   }
 
   private keyOf(id: string): PhoneKey {
     const secret = id === testers ? this.lastingSecret : this.passingSecret
-    return { id, key: authenticate(secret, id) }
+    return { id, key: authenticate(secret, id), port: this.port }
   }
 }
 

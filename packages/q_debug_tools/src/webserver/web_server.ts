@@ -103,6 +103,7 @@ export class WebServer {
         socketClosed: tellClosed,
       },
     )
+    this.phone.port = this.server.port
     this.started.value = true
   }
 
