@@ -28,6 +28,14 @@ const cover = () => store.getState().videoState.projectWrapper?.coverModel
 const isReady = () =>
   expect.poll(() => Boolean(store.getState().videoPageState.coverData)).toBe(true)
 const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
+const words = page.getByRole('textbox', { name: '主标题' })
+
+async function write(title: string) {
+  await tap('修改文字')
+  await words.fill(title)
+  await tap('保存')
+  await expect.element(words).not.toBeInTheDocument()
+}
 
 beforeAll(async () => {
   await SpUtil.open()
@@ -70,6 +78,7 @@ test('a cover gets a title, loses it again, and is drawn again for another forma
   await tap('修改封面')
   await tap('添加封面样式')
   await tap('样式 3')
+  await write('夏日限定')
   await tap('完成')
   await tap('保存')
   await expect.poll(() => cover()?.base?.path).not.toBe(before)
@@ -93,16 +102,12 @@ test('a title that was removed by a tap on its style comes back by the next tap'
   await tap('修改封面')
   await tap('添加封面样式')
   await tap('样式 2')
-  await tap('修改文字')
-  await page.getByRole('textbox', { name: '主标题' }).fill('夏日限定')
-  await tap('保存')
-  const words = () => page.getByRole('textbox', { name: '主标题' })
-  await expect.element(words()).not.toBeInTheDocument()
+  await write('夏日限定')
   await tap('样式 2')
   await expect.element(page.getByRole('button', { name: '修改文字' })).not.toBeInTheDocument()
   await tap('样式 2')
   await tap('修改文字')
-  await expect.element(words()).toHaveValue('夏日限定')
+  await expect.element(words).toHaveValue('夏日限定')
   for (let covers = 3; covers > 0; covers -= 1) await appNavigator.maybePop()
 })
 

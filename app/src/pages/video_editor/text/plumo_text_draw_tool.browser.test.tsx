@@ -95,13 +95,20 @@ test('the letters of the white block are transparent', async () => {
   expect(alpha).toBeLessThan(30)
 })
 
-test('pictures of a title do not contain its placeholder', async () => {
+test('a label without words stays out of the picture, apart from its fixed words', async () => {
   const size = { width: 300, height: 200 }
-  const picture = async (name: string) =>
-    pixelsOf(size, await drawModelInFrame(titled(name, ''), size, 1))
-  const block = await picture('empty_white')
-  const places = Array.from({ length: 60 }, (_, index) => [120 + index, 100] as const)
-  for (const place of places) expect(block(...place)).toEqual([255, 255, 255, 235])
-  const subtitle = await picture('')
-  for (const place of places) expect(subtitle(...place)).toEqual([0, 0, 0, 0])
+  const picture = async (name: string, words: string) =>
+    pixelsOf(size, await drawModelInFrame(titled(name, words), size, 1))
+  const rows = (pixel: Awaited<ReturnType<typeof picture>>) =>
+    Array.from({ length: size.height }, (_, y) => y).filter((y) => pixel(150, y)[3] !== 0)
+
+  for (const name of [...styles.keys(), 'subtitle']) {
+    const isSeen = rows(await picture(name, ' ')).length > 0
+    const hasFixedWords = partsOf(titled(name, '')).some(({ showText }) => !showText)
+    expect([name, isSeen]).toEqual([name, hasFixedWords])
+  }
+  const written = rows(await picture('signin_orange', '双击修改文字'))
+  const empty = rows(await picture('signin_orange', ''))
+  expect(empty[0]).toBe(written[0])
+  expect(empty.length).toBeLessThan(written.length / 2)
 })

@@ -40,14 +40,17 @@ async function loadImage(path: string): Promise<void> {
   images.set(path, await createImageBitmap(await file.blob()))
 }
 
-/** Removes the placeholders, which only the editor shows, but keeps the space that they need. */
+/**
+ * Removes the layers for a text that the user has not written, since only the editor shows their
+ * placeholders. The other layers keep their places.
+ */
 const withoutPlaceholders = (model: PMVideoSubtitleAssetModel): PMVideoSubtitleAssetModel =>
   changed(model, {
     subtitleItem:
       model.subtitleItem &&
       changed(model.subtitleItem, {
-        itemPartList: model.subtitleItem.itemPartList.map((part) =>
-          changed(part, { defaultTitle: '' }),
+        itemPartList: model.subtitleItem.itemPartList.filter(
+          ({ showText, content }) => !showText || content.trim(),
         ),
       }),
   })
