@@ -44,8 +44,10 @@ export function templateService(context: DeviceContext, link: HostLink): RpcServ
 
 export function effectService(context: DeviceContext, link: HostLink): RpcService {
   const app = appService(EffectReports, link)
+  // An iPhone only downloads. It reports at once what it already has.
+  const isAndroid = context.settings.platform === 'android'
   return rpcService(ResourceDownloadChannel, {
-    getResPath: ({ fileInfo }) => findResource(fileInfo, context),
+    ...(isAndroid && { getResPath: ({ fileInfo }) => findResource(fileInfo, context) }),
     resDownload: ({ fileInfo }) =>
       fetchResource(fileInfo, context, (report) => {
         const outcome = 'filePath' in report ? 1 : 'error' in report ? 2 : 0

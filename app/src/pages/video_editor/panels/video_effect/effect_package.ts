@@ -1,6 +1,6 @@
 /** Downloads the packages of video effects for the engine. */
 
-import { filter, firstValueFrom, map } from 'rxjs'
+import { defer, filter, firstValueFrom, ignoreElements, map, merge } from 'rxjs'
 import { staticAddress } from '#app/config/static_address.ts'
 import { DownloadResourceService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import {
@@ -9,6 +9,7 @@ import {
 } from '#app/pages/video_editor/panel_parts/resource_file_info.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { downloadChannelApi } from '#packages/plumo_download_plugin/index.ts'
+import { deviceInfo } from '#platform/device_info.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const storeKey = 'K_VIDEO_EFFECT_STORE_KEY'
@@ -22,8 +23,7 @@ export const hasBeenFetched = ({ hash }: ResourceFileInfo): boolean =>
 /** Downloads the package if necessary, and resolves with its folder. */
 export async function bringEffect(resource: ResourceFileInfo): Promise<string> {
   const fileInfo = convertToPb({ ...resource, url: staticAddress(resource.url ?? '') })
-  const { exists, path } = await downloadChannelApi.getResPath({ fileInfo })
-  const folder = exists ? path : await fetchPackage(fileInfo)
+  const folder = (await findPackage(fileInfo)) ?? (await fetchPackage(fileInfo))
   if (!hasBeenFetched(resource)) {
     const hashes = [...SpUtil.getStringList(storeKey), fileInfo.hash]
     unawaited(SpUtil.putStringList(storeKey, hashes), 'remembering an effect')
@@ -31,16 +31,24 @@ export async function bringEffect(resource: ResourceFileInfo): Promise<string> {
   return folder
 }
 
-async function fetchPackage(fileInfo: ReturnType<typeof convertToPb>): Promise<string> {
-  const outcome = firstValueFrom(
-    DownloadResourceService.onResourceStatusChanged.pipe(
-      filter((report) => report.fileInfo?.hash === fileInfo.hash),
-      map(({ status }) => status),
-      filter((status) => status?.status === 1 || status?.status === 2),
-    ),
+type FileInfo = ReturnType<typeof convertToPb>
+
+/** An iPhone cannot be asked: there the download reports a package that it already has. */
+async function findPackage(fileInfo: FileInfo): Promise<string | undefined> {
+  if (deviceInfo().platform === 'ios') return undefined
+  const { exists, path } = await downloadChannelApi.getResPath({ fileInfo })
+  return exists ? path : undefined
+}
+
+async function fetchPackage(fileInfo: FileInfo): Promise<string> {
+  const outcome = DownloadResourceService.onResourceStatusChanged.pipe(
+    filter((report) => report.fileInfo?.hash === fileInfo.hash),
+    map(({ status }) => status),
+    filter((status) => status?.status === 1 || status?.status === 2),
   )
-  await downloadChannelApi.resDownload({ fileInfo })
-  const { filePath, error, failure } = (await outcome) ?? {}
+  // Only a failure of the call counts: its reply says nothing about the download.
+  const start = defer(() => downloadChannelApi.resDownload({ fileInfo })).pipe(ignoreElements())
+  const { filePath, error, failure } = (await firstValueFrom(merge(outcome, start))) ?? {}
   if (filePath) return filePath
   throw Object.assign(new Error(`the effect ${fileInfo.hash} cannot be fetched: ${error}`), {
     failure,
