@@ -4,6 +4,7 @@
  */
 
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
+import { getThumbnail } from '#packages/plumo_video_thumbnail_plugin/index.ts'
 import { VideoPlayerController, type VideoPlayerValue } from '#packages/tovi_player_plugin/index.ts'
 import type { Size } from '#proto/size.ts'
 import { Notifier } from '#toolkit/notifier.ts'
@@ -25,6 +26,9 @@ interface Shown {
   readonly still: string | undefined
 }
 
+/** Milliseconds. Shorter parts are not played in a loop. */
+const kShortestLoop = 300
+
 /** The owner opens it and disposes it. */
 export class CropPlayer {
   readonly shown = new Notifier<Shown>({
@@ -38,6 +42,8 @@ export class CropPlayer {
   private isPlaying = true
   /** Milliseconds. */
   private position: number
+  /** The position at which the player began. */
+  private begin = 0
   private endTimer = 0
   private isDisposed = false
 
@@ -55,28 +61,14 @@ export class CropPlayer {
 
   /** Starts the player, where it was released if it was. */
   async open(): Promise<void> {
-    if (this.isDisposed) return
-    const { position } = this
-    const controller = new VideoPlayerController(this.cropInfo.path)
-    this.controller = controller
     this.isPlaying = true
-    this.report('video_crop_init')
-    const isReady = await controller.initialize()
-    if (this.controller !== controller) return
-    const { duration, size } = controller.value.value
-    if (!isReady || !duration || !size) return this.report('video_crop_init_error')
-    this.report('video_crop_init_success')
-    await controller.seekTo(position)
-    if (this.controller !== controller) return
-    controller.value.listen((value) => this.onPlayerValue(controller, value))
-    const clip = { ...size, duration: duration / 1000 }
-    this.shown.value = { ...this.shown.value, clip, controller }
-    if (this.isPlaying) controller.play()
+    await this.startPlayer()
   }
 
   play(): void {
     this.isPlaying = true
-    this.controller?.play()
+    if (this.hasFailed) this.playFromStart()
+    else this.controller?.play()
   }
 
   pause(): void {
@@ -87,7 +79,9 @@ export class CropPlayer {
   /** Moves the beginning of the slot's part. */
   startAt(seconds: number): void {
     this.start = seconds
-    if (this.controller) unawaited(this.controller.seekTo(seconds * 1000), 'seeking in a clip')
+    this.position = seconds * 1000
+    if (this.hasFailed) this.playFromStart()
+    else if (this.controller) unawaited(this.controller.seekTo(this.position), 'seeking in a clip')
   }
 
   async release(): Promise<void> {
@@ -105,12 +99,70 @@ export class CropPlayer {
     URL.revokeObjectURL(this.shown.value.still ?? '')
   }
 
+  private async startPlayer(): Promise<void> {
+    if (this.isDisposed) return
+    const controller = new VideoPlayerController(this.cropInfo.path)
+    this.controller = controller
+    this.report('video_crop_init')
+    const isReady = await controller.initialize()
+    if (this.controller !== controller) return controller.dispose()
+    const { duration, size } = controller.value.value
+    if (!isReady || !duration || !size) {
+      this.close()
+      return this.report('video_crop_init_error')
+    }
+    this.report('video_crop_init_success')
+    const clip = { ...size, duration: duration / 1000 }
+    this.begin = this.position
+    controller.value.listen((value) => this.onPlayerValue(controller, clip, value))
+    await controller.seekTo(this.begin)
+    const { controller: failed } = this.shown.value
+    // The new player may fail at once as well, and then has no picture.
+    if (failed) await this.showStart(clip)
+    if (this.controller !== controller) return controller.dispose()
+    this.shown.value = { ...this.shown.value, clip, controller }
+    failed?.dispose()
+    if (this.isPlaying) controller.play()
+  }
+
+  /** Whether a damaged stretch of the clip has ended the player. */
+  private get hasFailed(): boolean {
+    return this.controller !== undefined && this.controller.value.value.errorDescription !== null
+  }
+
+  /** With a new player. The last picture of the failed one stays until then. */
+  private playFromStart(): void {
+    this.position = this.start * 1000
+    unawaited(this.startPlayer(), 'playing a damaged clip')
+  }
+
+  /**
+   * Plays the slot's part again that lies before a damaged stretch, or shows a picture where there
+   * is no such part. The slot can have the rest, too: only players stop there.
+   */
+  private async onDamage(clip: Clip): Promise<void> {
+    const { start, begin, position } = this
+    const hasPart = begin !== start * 1000 || position - begin > kShortestLoop
+    if (this.isPlaying && hasPart) this.playFromStart()
+    else await this.showStart(clip)
+  }
+
+  /** Shows a still of the part's first frame, or of the last one before it that is intact. */
+  private async showStart({ width, height }: Clip): Promise<void> {
+    const { controller, start } = this
+    const { path } = this.cropInfo
+    const picture = await getThumbnail(path, start * 1000, width, height).catch(() => null)
+    if (picture && this.controller === controller) await this.showStill(picture)
+  }
+
   private close(): void {
     clearTimeout(this.endTimer)
-    this.shown.value = { ...this.shown.value, controller: undefined }
-    const { controller } = this
+    const { controller, shown } = this
+    const { controller: visible } = shown.value
+    shown.value = { ...shown.value, controller: undefined }
     this.controller = undefined
     controller?.dispose()
+    visible?.dispose()
   }
 
   private async showStill(picture: Uint8Array): Promise<void> {
@@ -123,13 +175,15 @@ export class CropPlayer {
       .catch(() => {})
   }
 
-  private onPlayerValue(controller: VideoPlayerController, value: VideoPlayerValue): void {
+  private onPlayerValue(
+    controller: VideoPlayerController,
+    clip: Clip,
+    { position, duration }: VideoPlayerValue,
+  ): void {
     if (this.controller !== controller) return
     clearTimeout(this.endTimer)
-    const { position, duration, errorDescription } = value
-    if (errorDescription !== null || duration === null) {
-      this.close()
-      this.report('video_crop_init_error')
+    if (duration === null) {
+      unawaited(this.onDamage(clip), 'playing around damage')
       return
     }
     this.position = position

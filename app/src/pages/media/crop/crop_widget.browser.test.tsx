@@ -5,7 +5,8 @@ import { page } from 'vitest/browser'
 import type { CropInfo, CropInfoData } from '#app/pages/media/crop/crop_info.ts'
 import CropWidget from '#app/pages/media/crop/crop_widget.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { look, saveFilm, savePhoto } from '#host/engine/media/testing/painted_media.ts'
+import { changeFilm, damaged } from '#host/engine/media/testing/changed_film.ts'
+import { drawVideo, look, saveFilm, savePhoto } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
 import { MvAssetModelSchema } from '#proto/gen/template_pb.js'
@@ -18,6 +19,8 @@ startEngine()
 const folder = '/temporary/crop page'
 const photo = `${folder}/photo.png`
 const clip = `${folder}/clip.mp4`
+/** Its pictures after the first second cannot be decoded. */
+const torn = `${folder}/torn.mp4`
 const crop: CropInfo = {
   path: photo,
   type: 0,
@@ -56,7 +59,11 @@ beforeAll(async () => {
     context.fillRect(160, 0, 160, 160)
   }
   await savePhoto(photo, 320, 160, paint)
-  await saveFilm(clip, { width: 320, height: 160, seconds: 3, paint })
+  const film = { width: 320, height: 160, seconds: 3, paint }
+  await saveFilm(clip, film)
+  const picture: typeof damaged = (packet) => (packet.timestamp > 1 ? damaged(packet) : packet)
+  const loud = await drawVideo({ ...film, isLoud: () => true })
+  await files.write(torn, await changeFilm(loud, { picture }))
   await files.writeText(`${folder}/broken.mp4`, 'no film')
 
   appNavigator.init({ pages: new Map([['plumo://dock/photoPick', picker]]), interceptors: [] })
@@ -129,6 +136,20 @@ test('cancelling leaves everything as it was, also while the file is made', asyn
   await expect.poll(() => picture.element().querySelector('canvas')).not.toBe(null)
   await button('取消').click()
   expect(await closed).toBe(undefined)
+})
+
+test('a slot also gets a part of a clip that is damaged there', async () => {
+  const players: string[] = []
+  const report = (event: string) => event === 'video_crop_init' && players.push(event)
+  const closed = open<CropInfo>(
+    <CropWidget cropInfo={{ ...ofClip, path: torn }} cropReportCallBack={report} />,
+  )
+  await expect.element(strip).toBeVisible()
+  await drag(strip.element(), -2000)
+  // The first player ends in the damaged stretch.
+  await expect.poll(() => players.length).toBeGreaterThan(1)
+  await button('完成').click()
+  expect(await closed).toMatchObject({ path: torn, timeStamp: expect.closeTo(2, 1) })
 })
 
 test('a clip that cannot be played closes its own page only', async () => {
