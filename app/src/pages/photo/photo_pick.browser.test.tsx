@@ -228,6 +228,10 @@ test('a clip that cannot be decoded is marked in the album and in the preview', 
 test('picks for the editor can be removed, and stay when the album changes', async () => {
   unawaited(openEditorPicker(), 'picking')
   await chooseAlbum()
+  // Nothing is picked yet: the button to finish waits below the page, also for the Tab key.
+  const finish = page.getByText('完成', { exact: true }).element().closest('button')
+  finish?.focus()
+  expect(finish).not.toHaveFocus()
   await button('视频 00:01 4').click()
   await button('照片 1').click()
   await expect.element(button('视频 00:01 4')).toHaveTextContent('01')

@@ -50,12 +50,14 @@ export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
     if (failures.size > 0) showFailure()
   }, [failures])
 
+  const isUp = places.some(isKept)
   return (
     <section
       className={styles.panel}
       aria-label="已选素材"
       data-slots={hasFixedPlaces || undefined}
-      data-up={places.some(isKept) || undefined}
+      data-up={isUp || undefined}
+      inert={!isUp && !hasFixedPlaces}
     >
       <PickedHeader bloc={bloc} onImport={onImport} />
       <div ref={list} className={styles.list}>
