@@ -28,6 +28,14 @@ export function useFocusVisit(
       return
     }
     // An element that has taken the focus meanwhile, such as a new page, keeps it.
-    if ((isInside || isLost) && from instanceof HTMLElement) from.focus({ preventScroll: true })
+    if (isInside || isLost) focusNear(from)
   }, [view, isOpen, onlyIfLost, from])
+}
+
+/** Focuses the element or, if that cannot take the focus any more, the view around it. */
+function focusNear(element: Element | null): void {
+  for (let next = element; next instanceof HTMLElement; next = next.parentElement) {
+    next.focus({ preventScroll: true })
+    if (document.activeElement === next) return
+  }
 }

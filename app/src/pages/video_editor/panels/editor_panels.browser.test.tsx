@@ -154,6 +154,17 @@ test('a sheet that is opened by key takes the focus', async () => {
   expect(sheet?.contains(document.activeElement)).toBe(true)
 })
 
+test('the focus returns to the sheet, whose button can add no second subtitle there', async () => {
+  await button('文字').click()
+  await button('添加字幕').click()
+  await page.getByRole('textbox', { name: '字幕内容' }).fill('夏日限定')
+  button('确定').element().focus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(button('添加字幕')).toBeDisabled()
+  const sheet = button('添加字幕').element().closest('[data-open]')
+  await expect.poll(() => document.activeElement).toBe(sheet)
+})
+
 test('a slow drag changes the volume up to its maximum', async () => {
   selectElement(keyByType(VideoEditorTrackType.Music, 101n))
   await button('音量').click()
