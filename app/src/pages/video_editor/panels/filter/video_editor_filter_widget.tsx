@@ -70,6 +70,7 @@ function ClipFilter({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
     const intensity = intensities.get(filter) ?? filter.sdkInfo?.intensity ?? 0
     apply(filter, intensity, assetIdOf(clip))
   }
+  const shown = Math.trunc(intensity)
   const recommended = filter.sdkInfo?.defaultIntensity ?? 0
   const changeIntensity = (value: number) => {
     const intensity = Math.abs(value - recommended) < 2 ? recommended : value
@@ -126,7 +127,7 @@ function ClipFilter({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
           <SeekBar
             label="强度"
             max={100}
-            value={intensity}
+            value={shown}
             onValueChanged={changeIntensity}
             recommendValue={recommended}
             progressHeight={2}
@@ -135,7 +136,7 @@ function ClipFilter({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
             indicatorRadius={8}
             indicatorColor="#e6e6e6"
           />
-          <output>{Math.trunc(intensity)}</output>
+          <output>{shown}</output>
         </div>
       )}
     </CommonBottomActionDialog>

@@ -8,13 +8,15 @@ import { timeFormatter } from '#toolkit/time_formatter.ts'
 export function PreviewSeekBarWidget({ bloc }: { bloc: PreviewBloc }) {
   const duration = useNotifier(bloc.player.duration)
   const position = Math.min(useNotifier(bloc.player.position), duration)
+  const shown = timeFormatter(position)
   return (
     <div className={styles.bar}>
-      <time>{timeFormatter(position)}</time>
+      <time>{shown}</time>
       <SeekBar
         label="播放进度"
         max={duration}
         value={position}
+        valueText={shown}
         onValueChanged={(milliseconds) => {
           bloc.pause()
           bloc.player.seekTo(Math.floor(milliseconds))
