@@ -1,3 +1,4 @@
+import { create } from '@bufbuild/protobuf'
 import { Profiler, useState } from 'react'
 import { createRoot } from 'react-dom/client'
 import { afterEach, expect, test, vi } from 'vitest'
@@ -10,7 +11,8 @@ import { createDefaultSubtitleAssetModel } from '#app/pages/video_editor/project
 import { createTextSubtitleItem } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { VideoEditorSticker } from '#app/pages/video_editor/text/video_editor_sticker.tsx'
 import { startEngine } from '#host/testing/start_engine.ts'
-import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
+import { changed } from '#proto/changed.ts'
+import { PMOffsetSchema, type PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import { finger } from '#toolkit/testing/hand.ts'
 
 startEngine()
@@ -82,6 +84,25 @@ test('a subtitle follows the fingers without rendering, and stays until it is st
   store()
   await expect.poll(() => stored.length).toBe(2)
   expect(stored[1]?.subtitleItem?.itemPartList[0]?.textStyle?.fontSize).toBeCloseTo(31.5, 0)
+})
+
+test('a subtitle that lies half outside of the video can be dragged by that half', async () => {
+  const offset = create(PMOffsetSchema, { dx: 1, dy: 0.5 })
+  const item = createTextSubtitleItem()
+  const sticker = changed(createDefaultSubtitleAssetModel({ item }), { offset })
+  const onEdit = vi.fn<(edit: StickerEdit) => undefined>()
+  createRoot(document.body.appendChild(document.createElement('div'))).render(
+    <div style={{ position: 'relative', ...areaSize }}>
+      <VideoEditorSticker {...{ sticker, areaSize, onEdit }} onEditText={() => {}} />
+    </div>,
+  )
+  const handle = page.getByRole('button', { name: '修改文字' })
+  await expect.element(handle).toBeVisible()
+  const { left, bottom } = handle.element().getBoundingClientRect()
+  await finger.down(left - 20, bottom + 5)
+  await finger.move(left - 120, bottom + 5)
+  await finger.up()
+  expect(onEdit.mock.lastCall?.[0](sticker).offset?.dx).toBeCloseTo(0.55)
 })
 
 test('a tap on a short text does not hit the handles beside it', async () => {

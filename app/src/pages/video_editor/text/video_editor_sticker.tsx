@@ -65,14 +65,10 @@ export function VideoEditorSticker({
           <div className={styles.verticalGuide} />
           <div className={styles.horizontalGuide} />
           <canvas className={styles.sticker} ref={canvas} />
-          {isEditable && (
-            <div className={styles.sticker}>
-              <div className={styles.text} />
-            </div>
-          )}
         </div>
         {isEditable && (
           <div className={styles.sticker}>
+            <div className={styles.text} />
             <div className={styles.frame} />
             <button type="button" aria-label="删除文字" onClick={onRemove}>
               <img src={img('video_editor_cover_close_icon')} alt="" />
