@@ -1,9 +1,10 @@
 /** The phone's album for the app: the device lists it, the media engine draws its pictures. */
 
-import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
+import { type AlbumFolderService, pathOfId } from '#host/device/native/album_contract.ts'
 import type { PicturesService } from '#host/engine/media/pictures_contract.ts'
 import { albumChannel, needsPermission } from '#platform/album.ts'
 import { serveBridge } from '#platform/bridge.ts'
+import { deviceInfo } from '#platform/device_info.ts'
 import { files } from '#platform/files.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
@@ -22,27 +23,27 @@ export function serveAlbum(
       throw new PlatformException(needsPermission, 'the user has not opened the album to the app')
     }
 
+  const pathOf = (assetId: string) => pathOfId(assetId, deviceInfo().platform)
+
   serveBridge(albumChannel, link, {
     getAlbumList: guarded(async () => ({ data: await album.albums() })),
     getAssetList: guarded(async ({ albumId, loc, len }) => ({
       data: await album.items(albumId, loc, len),
     })),
-    getMediaImage: guarded(({ assetId, width, height }) =>
-      pictures.picture(assetId, width, height),
+    getMediaImage: guarded(async ({ assetId, width, height }) =>
+      pictures.picture(pathOf(assetId), width, height),
     ),
-    /**
-     * Items lie on the phone at full size already, and their ids are their paths. The app asks for
-     * those that the user picks.
-     */
+    /** Items lie on the phone at full size already. The app asks for those that the user picks. */
     getFullSizeFile: guarded(async ({ assetId }) => {
-      if (!(await files.info(assetId))) {
+      const path = pathOf(assetId)
+      if (!(await files.info(path))) {
         throw new PlatformException('missing', `"${assetId}" has left the album`)
       }
-      unawaited(pictures.checkAhead(assetId), `checking ${assetId}`)
-      return assetId
+      unawaited(pictures.checkAhead(path), `checking ${path}`)
+      return path
     }),
     async disposeRequest({ assetId }) {
-      await pictures.giveUp(assetId)
+      await pictures.giveUp(pathOf(assetId))
       return assetId
     },
     goPermissionSetting: openSettings,

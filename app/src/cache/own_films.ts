@@ -10,6 +10,7 @@ import { loadFileToAlbum, loadMvToSandBox } from '#app/cache/video_project_callb
 import type { VideoInfo } from '#app/model/video_info.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { getFullSizeFile } from '#packages/plumo_album/index.ts'
+import { deviceInfo } from '#platform/device_info.ts'
 import { directories, files } from '#platform/files.ts'
 import type { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
@@ -60,6 +61,13 @@ export async function moveToAlbum(path: string, key: string): Promise<string> {
     QLog.e(`the film ${albumId} cannot be remembered: ${error}`)
   }
   return albumId
+}
+
+/** Remembers a film that the phone itself has put into its album. */
+export async function recordInAlbum(path: string, key: string): Promise<void> {
+  if (deviceInfo().platform === 'android') await mediaCacheManager.putCache(key, 0, path)
+  // An iPhone tells the id of a film that is already there.
+  else await moveToAlbum(path, key)
 }
 
 /**

@@ -5,8 +5,14 @@ import { join, parse } from 'node:path'
 import type { DeviceContext, DeviceService } from '#host/device/device_context.ts'
 import { KeyValueFile } from '#host/device/key_value_file.ts'
 import { addCopy, addMoved } from '#host/device/native/add_copy.ts'
-import { type AlbumFolderService, albumFolderChannel } from '#host/device/native/album_contract.ts'
-import { albumFolder, albumLister } from '#host/device/native/album_items.ts'
+import {
+  type AlbumFolderService,
+  albumFolder,
+  albumFolderChannel,
+  itemId,
+  itemPath,
+} from '#host/device/native/album_contract.ts'
+import { albumLister } from '#host/device/native/album_items.ts'
 import { fillNewAlbum } from '#host/device/native/album_samples.ts'
 import { albumUploads } from '#host/device/native/album_uploads.ts'
 import type { Roots } from '#host/device/roots.ts'
@@ -31,10 +37,11 @@ export function albumService({ roots, settings }: DeviceContext): RpcService {
     async loadFileToAlbum({ path, deleteFile }) {
       roots.resolve(path) // refuses what is no path of this app
       if (!access.isOpen()) return { status: false }
-      if (isInAlbum(path, roots)) return { status: true, albumId: path }
+      const idOf = (item: string) => itemId(item, settings.platform)
+      if (isInAlbum(path, roots)) return { status: true, albumId: idOf(path) }
       const add = deleteFile ? addMoved : addCopy
       try {
-        return { status: true, albumId: await add(path, albumFolder, roots) }
+        return { status: true, albumId: idOf(await add(path, albumFolder, roots)) }
       } catch (error) {
         console.error(error)
         return { status: false, failure: failureOf(error) }
@@ -46,7 +53,7 @@ export function albumService({ roots, settings }: DeviceContext): RpcService {
 export const serveAlbum: DeviceService = (context, link) => {
   const { roots, settings } = context
   serveBridge(albumSearchChannel, link, {
-    checkAlbumId: (id) => isInAlbum(id, roots),
+    checkAlbumId: (pathOrId) => isInAlbum(itemPath(pathOrId), roots),
   })
 
   const listItems = albumLister(context)

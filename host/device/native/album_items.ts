@@ -4,12 +4,9 @@ import { lstatSync, mkdirSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { KeyValueFile } from '#host/device/key_value_file.ts'
-import type { MediaMetadata } from '#host/device/native/album_contract.ts'
+import { albumFolder, itemId, type MediaMetadata } from '#host/device/native/album_contract.ts'
 import { type AlbumItem, filmType, photoType } from '#platform/album.ts'
-import { directories } from '#platform/files.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
-
-export const albumFolder = `${directories.external}/album`
 
 interface Known {
   /** The cache key of a file: changes with its content. */
@@ -35,7 +32,7 @@ export function albumLister({ settings, roots }: DeviceContext): () => Promise<A
     function add(name: string, created: number, { version, look }: Known) {
       looks[name] = { version, look }
       const path = `${albumFolder}/${name}`
-      if (look) items.push({ id: path, path, created, ...look })
+      if (look) items.push({ id: itemId(path, settings.platform), path, created, ...look })
     }
 
     const changed: (() => Promise<void>)[] = []

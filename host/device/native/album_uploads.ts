@@ -4,8 +4,7 @@ import { renameSync, rmSync } from 'node:fs'
 import { appendFile, mkdir, rm } from 'node:fs/promises'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { freePath } from '#host/device/native/add_copy.ts'
-import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
-import { albumFolder } from '#host/device/native/album_items.ts'
+import { type AlbumFolderService, albumFolder } from '#host/device/native/album_contract.ts'
 
 export function albumUploads({
   roots,

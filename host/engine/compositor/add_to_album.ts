@@ -1,5 +1,6 @@
 /** Puts films into the phone's album, which the device keeps. */
 
+import { itemPath } from '#host/device/native/album_contract.ts'
 import { hostLink } from '#platform/host_link.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
 import { appCallsChannel, rpcClient } from '#platform/rpc.ts'
@@ -14,5 +15,5 @@ const album = rpcClient<typeof VideoProjectChannel>(
 /** Gives the film's new path, or its old one where the user keeps the album closed. */
 export async function addToAlbum(path: string): Promise<string> {
   const { status, albumId } = await album.loadFileToAlbum({ path, deleteFile: true })
-  return status ? albumId : path
+  return status ? itemPath(albumId) : path
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findInAlbum } from '#app/cache/own_films.ts'
+import { findInAlbum, recordInAlbum } from '#app/cache/own_films.ts'
 import { startToShare } from '#app/service/video_player/share_util.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { directories, files } from '#platform/files.ts'
@@ -14,10 +14,18 @@ test('an iPhone puts a film into its album once, however often it is shared', as
   startToShare(film, video.mvUrl)
   await expect.poll(shared).toHaveLength(1)
   const inAlbum = (await findInAlbum(video)) ?? ''
-  expect(await files.readText(inAlbum)).toBe('film')
-
   const album = await files.list(`${directories.external}/album`)
   startToShare(inAlbum, video.mvUrl)
   await expect.poll(shared).toHaveLength(2)
+  expect(await files.list(`${directories.external}/album`)).toEqual(album)
+})
+
+test('an iPhone shares a film that it has put into its album after an export', async () => {
+  const exported = `${directories.external}/album/VID_1.mp4`
+  await files.writeText(exported, 'film')
+  const album = await files.list(`${directories.external}/album`)
+  await recordInAlbum(exported, '42')
+  startToShare((await findInAlbum({ mvUrl: null, photoId: 42 })) ?? '', '42')
+  await expect.poll(() => files.list(`${directories.external}/shared`)).toContainEqual('VID_1.mp4')
   expect(await files.list(`${directories.external}/album`)).toEqual(album)
 })

@@ -5,8 +5,7 @@
 import { isFieldSet } from '@bufbuild/protobuf'
 import { Subscription } from 'rxjs'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
-import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
-import { keepFilm, moveToAlbum } from '#app/cache/own_films.ts'
+import { keepFilm, moveToAlbum, recordInAlbum } from '#app/cache/own_films.ts'
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { eventBus } from '#app/events/event_bus_hub.ts'
@@ -216,8 +215,10 @@ export class VideoExport {
       if (this.isEdited && !this.isCancelled) {
         unawaited(cleanProjectDraftAction(this.settings.projectWrapper), 'deleting the draft')
       }
-      const cache = isInAlbum ? mediaCacheManager : fileCacheManager
-      unawaited(cache.putCache(videoId, 0, path), 'remembering the film')
+      const recorded = isInAlbum
+        ? recordInAlbum(path, videoId)
+        : fileCacheManager.putCache(videoId, 0, path)
+      unawaited(recorded, 'remembering the film')
       if (this.isUserElsewhere) showQToast('视频已保存到“我的”')
       return
     }
