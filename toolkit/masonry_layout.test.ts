@@ -28,3 +28,11 @@ test('a card changes its column only when the list is another', () => {
   expect(columnsOf([...cards, { height: 1 }]).slice(0, 5)).toEqual(before)
   expect(columnsOf(cards.slice(1))).toEqual([0, 1, 1, 1])
 })
+
+test('cards of one height stay in their order, whatever their sum is rounded to', () => {
+  const photos = Array.from({ length: 24 }, () => ({}))
+  const columns = new MasonryLayout()
+  for (const photo of photos.slice(0, 7)) columns.setHeight(photo, 128.656)
+  const places = columns.place(photos, 3, 2)
+  expect(places.map(({ column }) => column)).toEqual(photos.map((_, index) => index % 3))
+})

@@ -51,7 +51,7 @@ export class MasonryLayout {
     const ends = Array<number>(columnCount).fill(0)
     const places = items.map((item, index) => {
       const height = this.heights.get(item)
-      const column = this.columns[index] ?? ends.indexOf(Math.min(...ends))
+      const column = this.columns[index] ?? shortestOf(ends)
       if (height !== undefined) this.columns[index] = column
       const top = ends[column] ?? 0
       const bottom = top + (height ?? usual)
@@ -61,4 +61,10 @@ export class MasonryLayout {
     this.latest = { items, columnCount, gap, usual, places }
     return places
   }
+}
+
+/** The first of the shortest columns. A part of a pixel, such as a rounding error, is no difference. */
+function shortestOf(ends: readonly number[]): number {
+  const limit = Math.min(...ends) + 1
+  return ends.findIndex((end) => end < limit)
 }
