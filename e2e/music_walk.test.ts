@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { phoneSize, type RunningSystem, startSystem } from './system.ts'
+import { laptopSize, type RunningSystem, startSystem } from './system.ts'
 
 let system: RunningSystem
 beforeAll(async () => {
@@ -8,7 +8,7 @@ beforeAll(async () => {
 afterAll(() => system.stop())
 
 test('a song of a category comes into the video, and again from those that were used', async () => {
-  const page = await system.openApp(phoneSize)
+  const page = await system.openApp(laptopSize)
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
   const use = (song: RegExp) =>
     page

@@ -15,6 +15,8 @@ import { bePatient } from './patience.ts'
 export const phoneSize = { width: 390, height: 844 }
 /** The app stands in its frame, with the control strip beside it. */
 export const deskSize = { width: 1280, height: 900 }
+/** The same on a laptop, where the phone is a small one. */
+export const laptopSize = { width: 1280, height: 600 }
 
 export interface RunningSystem {
   readonly url: string

@@ -18,3 +18,10 @@ test('tells the size and the insets of the phone frame, not of the window', asyn
   frame.style.height = '400px'
   await expect.poll(() => heights).toEqual([500, 400])
 })
+
+test('takes no screen that is higher than the window for one with a keyboard', () => {
+  const frame = document.body.appendChild(document.createElement('div'))
+  frame.style.height = `${window.innerHeight + 100}px`
+  watchScreen(frame)
+  expect(phoneScreen.value.keyboard).toBe(0)
+})

@@ -51,8 +51,10 @@ function measure(element: HTMLElement): PhoneScreen {
   const style = getComputedStyle(element)
   const inset = (name: string) => Number.parseFloat(style.getPropertyValue(name)) || 0
   const seen = window.visualViewport
-  // Pinch zoom makes the visual viewport smaller also without a keyboard.
-  const hasKeyboard = seen && seen.scale < 1.01
+  // Pinch zoom makes the visual viewport smaller also without a keyboard. Without either, what lies
+  // below it can be scrolled to, as on a desk in a low window.
+  const isCovered = seen && seen.height < document.documentElement.clientHeight - 1
+  const hasKeyboard = isCovered && seen.scale < 1.01
   return {
     width,
     height,

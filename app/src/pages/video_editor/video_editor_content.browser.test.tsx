@@ -19,7 +19,9 @@ import {
 } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { cutTrack, deleteTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
 import { addSubtitle } from '#app/pages/video_editor/project/edits/add_subtitle.ts'
+import { changeShape } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import { resizeSticker } from '#app/pages/video_editor/project/stickers/sticker_edits.ts'
+import { withTitlePart } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { keyByType } from '#app/pages/video_editor/project/track_display_key.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
@@ -27,7 +29,7 @@ import { startIdleEngine } from '#app/pages/video_editor/testing/start_idle_engi
 import { editSubtitle } from '#app/pages/video_editor/text/subtitle_actions.ts'
 import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'
 import { changed } from '#proto/changed.ts'
-import { PMOffsetSchema } from '#proto/gen/saved_overlays_pb.js'
+import { PMOffsetSchema, type PMVideoSubtitleItemPart } from '#proto/gen/saved_overlays_pb.js'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
@@ -350,4 +352,17 @@ test('a subtitle at the lower edge of the video can be resized', async () => {
   await editSubtitle(21n, (subtitle) => changed(subtitle, { offset }))
   const { x = 0, y = 0 } = corner?.getBoundingClientRect() ?? {}
   expect(document.elementsFromPoint(x + 10, y + 10)).toContain(corner)
+})
+
+test('a long subtitle stays in the video when the screen becomes narrower', async () => {
+  const corner = await addFramedSubtitle()
+  const write = (title: PMVideoSubtitleItemPart) =>
+    changed(title, { content: '夏日限定'.repeat(9), showText: true })
+  await editSubtitle(21n, (subtitle) => withTitlePart(subtitle, write))
+  await changeProject((open) => changeShape(open, PhotoGenerateScaleType.LANDSCAPE_SCALE, 390))
+  const width = () => corner?.parentElement?.getBoundingClientRect().width
+  expect(width()).toBeGreaterThan(320)
+  await page.viewport(320, 844)
+  await expect.poll(width).toBeLessThan(320)
+  await page.viewport(390, 844)
 })

@@ -25,11 +25,20 @@ export function changeShape(
   const [width, height] = isLying ? [long, short] : [short, long]
   const resolutionType = isLying ? PMResolutionType.TYPE_16_9 : PMResolutionType.TYPE_9_16
   const shaped = changed(setVideoProgectOutSize(project, width, height), { resolutionType })
-  return changed(shaped, {
-    subtitleAssets: shaped.subtitleAssets.map((subtitle) =>
-      changeSubTitleMaxWidth(subtitle, scaleType, screenWidth),
-    ),
-  })
+  return wrapSubtitles(shaped, screenWidth)
+}
+
+/** Wraps the subtitles anew for a screen of another width, so that none is cut off by the frame. */
+export function wrapSubtitles(
+  project: VideoProjectWrapper,
+  screenWidth: number,
+): VideoProjectWrapper {
+  const before = project.subtitleAssets
+  const subtitleAssets = before.map((subtitle) =>
+    changeSubTitleMaxWidth(subtitle, shapeOf(project), screenWidth),
+  )
+  const isSame = subtitleAssets.every((subtitle, index) => subtitle === before[index])
+  return isSame ? project : changed(project, { subtitleAssets })
 }
 
 export const shapeOf = ({ videoWidth, videoHeight }: VideoProjectWrapper) =>
