@@ -4,6 +4,12 @@ import { colours, glyph, glyphs, type Picture } from './picture.ts'
 
 const { accent, white } = colours
 
+/**
+ * The colour in which the pictures of a category's header and of its first song meet. It is the same
+ * from left to right, since phones crop them differently.
+ */
+const horizon = '#1C1F28'
+
 type Mood = readonly [glyph: string, light: string, deep: string]
 
 const moods: Readonly<Record<string, Mood>> = {
@@ -68,8 +74,8 @@ export const music: readonly Picture[] = [
         <path d="M-92-50-56-72l8 13-36 22Z"/><path d="M20 54 58 40l6 14-38 15Z"/>
       </g>`,
   },
-  { file: 'music_top_bg.webp', size: [390, 226], drawing: dimStage(390, 226) },
-  { file: 'music_bottom_bg.webp', size: [390, 98], drawing: dimStage(390, 98) },
+  { file: 'music_top_bg.webp', size: [390, 226], drawing: stageAbove(390, 226) },
+  { file: 'music_bottom_bg.webp', size: [390, 98], drawing: stageBelow(390, 98) },
   { file: 'music_gif.gif', size: [12, 12], drawing: playingBars(3, 12, '#111111') },
   { file: 'music_effect_gif.gif', size: [24, 12], drawing: playingBars(6, 24, '#292929') },
 ]
@@ -101,12 +107,22 @@ function recordEdge(width: number, height: number) {
   return `<circle cx="${centre}" r="${radius}" fill="#2A2B30"/>${grooves.join('')}`
 }
 
-function dimStage(width: number, height: number) {
-  return `<linearGradient id="stage" x2="1" y2="1"><stop stop-color="#2A2F3D"/>
-      <stop offset="1" stop-color="#111111"/></linearGradient>
-    <rect x="${-width / 2}" y="${-height / 2}" width="${width}" height="${height}" fill="url(#stage)"/>
+/** The header of a category. The first song lies on the picture below, which continues it. */
+function stageAbove(width: number, height: number) {
+  return `${dusk(width, height, '#2A2F3D', horizon)}
     <circle cx="${width / 2 - 40}" cy="${-height / 2}" r="${height * 0.9}" fill="${accent}"
       fill-opacity="0.07"/>`
+}
+
+/** Ends in the colour of the list. */
+function stageBelow(width: number, height: number) {
+  return dusk(width, height, horizon, '#111111')
+}
+
+function dusk(width: number, height: number, above: string, below: string) {
+  return `<linearGradient id="dusk" x2="0" y2="1"><stop stop-color="${above}"/>
+      <stop offset="1" stop-color="${below}"/></linearGradient>
+    <rect x="${-width / 2}" y="${-height / 2}" width="${width}" height="${height}" fill="url(#dusk)"/>`
 }
 
 function playingBars(count: number, width: number, ground: string): Picture['drawing'] {
