@@ -3,6 +3,7 @@
 import type { AssetsEffectInfo } from '#app/model/assets_effect_info.ts'
 import { LIGHT, REGULAR } from '#app/pages/analyze/detail/row/chart_typefaces.ts'
 import {
+  dayNumber,
   leftAxisFormatter,
   rightAxisFormatter,
   xAxisFormatter,
@@ -18,7 +19,6 @@ const hiddenColor = '#c6c6c6'
 const lineColor = '#eaeaea'
 /** The colour of the selected day's mark, which must stand out from the grid. */
 const markColor = '#9c9c9c'
-const dayLength = 24 * 60 * 60 * 1000
 
 /** The indices of the indicators that the user has hidden. */
 export type HiddenLines = ReadonlySet<number>
@@ -45,8 +45,8 @@ export function createEffectChart(
   // With two days there is no third label; a single day gets one on either side.
   xAxis.setLabelCount(data.maxEntryCount === 2 ? 2 : 3, true)
   if (data.x.min === data.x.max) {
-    xAxis.setAxisMinimum(data.x.min - dayLength)
-    xAxis.setAxisMaximum(data.x.max + dayLength)
+    xAxis.setAxisMinimum(data.x.min - 1)
+    xAxis.setAxisMaximum(data.x.max + 1)
   }
 
   const shown = infos.filter((_, index) => !hidden?.has(index))
@@ -81,7 +81,7 @@ export function createEffectChart(
 
 function buildLineDataSet(info: AssetsEffectInfo, index: number, isHidden: boolean): LineDataSet {
   const entries = info.indicatorDots.flatMap(({ x, y }) =>
-    x === null || y === null ? [] : { x: startOfDay(x), y },
+    x === null || y === null ? [] : { x: dayNumber(x), y },
   )
   const dataSet = new LineDataSet(isHidden ? [] : entries, info.indicatorName)
   const color = isHidden ? hiddenColor : (colors[index % colors.length] ?? '')
@@ -99,7 +99,3 @@ function buildLineDataSet(info: AssetsEffectInfo, index: number, isHidden: boole
   dataSet.circleHoleRadius = 2
   return dataSet
 }
-
-/** The beginning of the day in the phone's time zone, in which the labels are formatted. */
-const startOfDay = (day: number) =>
-  new Date(Math.floor(day / 10_000), (Math.floor(day / 100) % 100) - 1, day % 100).getTime()

@@ -1,0 +1,18 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { readAssetsEffectInfo } from '#app/model/assets_effect_info.ts'
+import { createEffectChart } from '#app/pages/analyze/detail/row/line/effect_chart.ts'
+
+afterEach(() => vi.unstubAllEnvs())
+
+test.each([
+  ['forward', [20260327, 20260328, 20260329, 20260330, 20260331], ['03/27', '03/29', '03/31']],
+  ['back', [20261023, 20261024, 20261025, 20261026, 20261027], ['10/23', '10/25', '10/27']],
+])('the middle of a week is its middle day, also when clocks go %s', (_, days, dates) => {
+  vi.stubEnv('TZ', 'Europe/Berlin')
+  const indicatorDots = days.map((x) => ({ x, y: 1 }))
+  const info = readAssetsEffectInfo({ indicatorName: '点击数', unitType: 2, indicatorDots })
+  const { data, xAxis } = createEffectChart([info], null)
+  const { min, max } = data.x
+  const labels = [min, (min + max) / 2, max].map((x) => xAxis.valueFormatter?.(x))
+  expect(labels).toEqual(dates)
+})
