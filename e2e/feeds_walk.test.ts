@@ -33,6 +33,9 @@ test('from a section of the home tab to a filtered feed, and to what a search fi
 
   await page.getByRole('button', { name: '搜索' }).click()
   const field = page.getByPlaceholder('搜索广告创意')
+  await field.fill('  ')
+  await page.getByText('搜索', { exact: true }).click()
+  await page.getByText('请输入内容').waitFor()
   await field.fill('手机')
   await page.getByText('搜索', { exact: true }).click()
   await cards.first().waitFor()

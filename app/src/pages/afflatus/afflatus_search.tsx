@@ -3,6 +3,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { inspirationTab } from '#app/blocs/inspiration_tab.ts'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import styles from '#app/pages/afflatus/afflatus_search.module.css'
@@ -40,6 +41,8 @@ export default function AfflatusSearchPage() {
     field.current?.focus()
   }
   const search = () => {
+    const isBlank = text !== '' && text.trim() === ''
+    if (isBlank) return showQToast('请输入内容', { position: 'center' })
     Logger.addClickEventLog(LogConstant.kActionClickAfflatusADSearch, { keyword_name: text })
     if (text) keep([text, ...history])
     unawaited(showResults(text), 'showing what a search has found')
