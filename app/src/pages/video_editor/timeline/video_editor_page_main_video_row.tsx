@@ -15,7 +15,7 @@ import { FocusFrame } from '#app/pages/video_editor/timeline/focus_frame.tsx'
 import { type DragRole, gapsOfClip, placed } from '#app/pages/video_editor/timeline/place.ts'
 import { tapClip } from '#app/pages/video_editor/timeline/tap_clip.ts'
 import { itemWidthForTime } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
-import { connerMark, TrackConnerMark } from '#app/pages/video_editor/timeline/track_conner_mark.tsx'
+import { cornerMark, TrackCornerMark } from '#app/pages/video_editor/timeline/track_corner_mark.tsx'
 import { TransitionIcon } from '#app/pages/video_editor/timeline/transition_icon.tsx'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_main_video_row.module.css'
 import { VideoTrackSingleTrack } from '#app/pages/video_editor/timeline/video_track_single_track.tsx'
@@ -40,7 +40,7 @@ export function VideoEditorPageMainVideoRow({ drawn, scroller }: VideoEditorPage
       movingKey: videoPageState.movingKey,
       isLeftMoved: videoPageState.isLeftMoved,
       selectedTransitionIndex: videoPageState.selectedTransitionIndex,
-      mark: connerMark(videoPageState),
+      mark: cornerMark(videoPageState),
     }))
   if (!project) return null
   const clips = project.trackAssets.map((clip, index, { length }) => {
@@ -86,7 +86,7 @@ export function VideoEditorPageMainVideoRow({ drawn, scroller }: VideoEditorPage
             drawn={drawn}
             draggedEdge={index === moving ? (isLeftMoved ? 'left' : 'right') : undefined}
           />
-          <TrackConnerMark
+          <TrackCornerMark
             mark={mark}
             clip={clip}
             duration={place.duration}

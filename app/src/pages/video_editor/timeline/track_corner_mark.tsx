@@ -7,36 +7,36 @@ import type { VideoEditorPageState } from '#app/pages/video_editor/editing/state
 import { useLiveElement } from '#app/pages/video_editor/editing/use_live_element.ts'
 import { changerName } from '#app/pages/video_editor/panels/sound/whine.ts'
 import { durationForWidth } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
-import styles from '#app/pages/video_editor/timeline/track_conner_mark.module.css'
+import styles from '#app/pages/video_editor/timeline/track_corner_mark.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import type { PMVideoTrackAssetModel } from '#proto/gen/saved_project_pb.js'
 import { decimalText } from '#toolkit/decimal_text.ts'
 
-type ConnerMark = 'speed' | 'volume' | 'filter' | 'duration' | undefined
+type CornerMark = 'speed' | 'volume' | 'filter' | 'duration' | undefined
 
-const marksOfPanels = new Map<BottomDialogType, ConnerMark>([
+const marksOfPanels = new Map<BottomDialogType, CornerMark>([
   [BottomDialogType.Speed, 'speed'],
   [BottomDialogType.Music, 'volume'],
   [BottomDialogType.Filter, 'filter'],
 ])
 
-const marksOfSheets = new Map<SecondBottomSheetType, ConnerMark>([
+const marksOfSheets = new Map<SecondBottomSheetType, CornerMark>([
   [SecondBottomSheetType.Music, 'volume'],
   [SecondBottomSheetType.Filter, 'filter'],
   [SecondBottomSheetType.Cut, 'speed'],
 ])
 
 /** The property that all clips show while the user edits it. */
-export const connerMark = ({
+export const cornerMark = ({
   showDialogType: panel,
   showActionSheetType: sheet,
-}: VideoEditorPageState): ConnerMark =>
+}: VideoEditorPageState): CornerMark =>
   panel === BottomDialogType.None
     ? (marksOfSheets.get(sheet) ?? 'duration')
     : marksOfPanels.get(panel)
 
-interface TrackConnerMarkProps {
-  readonly mark: ConnerMark
+interface TrackCornerMarkProps {
+  readonly mark: CornerMark
   readonly clip: PMVideoTrackAssetModel
   /** Seconds of user time. */
   readonly duration: number
@@ -44,12 +44,12 @@ interface TrackConnerMarkProps {
 }
 
 /** The badges in the upper left corner of a clip. A narrow clip cuts them off. */
-export function TrackConnerMark(props: TrackConnerMarkProps) {
+export function TrackCornerMark(props: TrackCornerMarkProps) {
   const badges = badgesOf(props)
   return badges && <span className={styles.mark}>{badges}</span>
 }
 
-function badgesOf({ mark, clip, duration, isSelected }: TrackConnerMarkProps): ReactNode {
+function badgesOf({ mark, clip, duration, isSelected }: TrackCornerMarkProps): ReactNode {
   const { speed, filter, volume, audiofilterModel } = clip
   const changerId = Number(audiofilterModel?.audioChangeType ?? 0)
   switch (mark) {
