@@ -43,12 +43,15 @@ export function PMPressButton({
   )
 }
 
+/**
+ * Named as the UI gallery shows them (红色, 白色). "Red" stands for the filled style, not for its colour:
+ * that is blue on light screens and cyan on dark ones.
+ */
 export type PMButtonColorStyle = 'Red' | 'White'
 
 interface PMActionButtonProps {
   height: number
   title: string
-  /** "Red" is the filled style, in any colour. */
   colorStyle?: PMButtonColorStyle
   /** The look of the screen that it lies on. */
   contentStyle?: PMWidgetColorStyle
