@@ -2,12 +2,12 @@
 
 import { useEffect } from 'react'
 import { sort, video } from '#app/blocs/inspiration_feeds.ts'
-import { inspirationTab } from '#app/blocs/inspiration_tab.ts'
+import { inspirationTab, inspirationTabReopened } from '#app/blocs/inspiration_tab.ts'
 import { PMTabBarController } from '#app/components/standard/standard_tabbar_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import styles from '#app/pages/afflatus/afflatus_page.module.css'
-import { addPageLogger, afflatusPage } from '#app/pages/afflatus/afflatus_page_shows.ts'
+import { addPageLogger } from '#app/pages/afflatus/afflatus_page_shows.ts'
 import { CaseList } from '#app/pages/afflatus/case_list.tsx'
 import { HotVideoPage } from '#app/pages/afflatus/hot_video_page.tsx'
 import { InspirationFeed } from '#app/pages/afflatus/inspiration_feed.tsx'
@@ -26,6 +26,10 @@ const tabs = [
 ]
 
 export default function AfflatusPage() {
+  useEffect(() => {
+    const shows = inspirationTabReopened.subscribe(() => addPageLogger(false))
+    return () => shows.unsubscribe()
+  }, [])
   const pages = [
     <GoodAds key="ads" />,
     <div key="cases" className={styles.scroller}>
@@ -52,9 +56,7 @@ export default function AfflatusPage() {
         tabClickCallBack={(tab) => Logger.addClickEventLog(tabs[tab]?.action ?? '')}
         callBack={(isChanging, tab) => {
           if (tab !== 0) sort.closeTab()
-          if (isChanging) return
-          afflatusPage.currentIndex = tab
-          addPageLogger(false)
+          if (!isChanging) addPageLogger(false)
         }}
       />
     </div>

@@ -21,8 +21,8 @@ export const HomeEntries = () => (
         type="button"
         onClick={() => {
           Logger.addClickEventLog(LogConstant.kActionTab, { tab_name: title })
-          openings[leadsTo]()
           Logger.addClickEventLog(LogConstant.kActionHomeButton, { index })
+          openings[leadsTo]()
         }}
       >
         <img src={image} alt="" width={60} height={60} />

@@ -35,8 +35,8 @@ export const HomeSectionList = ({ sections }: { sections: readonly HomeItem[] })
     {sections.map((section, index) => {
       const [open, action] = more[section.mode]
       const openMore = () => {
-        open()
         Logger.addClickEventLog(action)
+        open()
       }
       return (
         // biome-ignore lint/suspicious/noArrayIndexKey: the server may name a section twice
