@@ -10,7 +10,7 @@ export function CaseVideo({ video }: { video: VideoInfo }) {
   const [controller] = useState(
     () => new BQVideoPlayerUIController({ needPrepareVideo: true, autoStart: true }),
   )
-  useViewingLog(controller, video, { recordsLength: true })
+  useViewingLog(controller, video, { isCase: true })
   return (
     <div className={styles.video}>
       {video.mvUrl && (

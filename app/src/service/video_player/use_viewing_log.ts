@@ -16,14 +16,17 @@ const roundInterval = 500
 interface ViewingLogOptions {
   /** False for a video of a list that is not in view. */
   readonly isViewed?: boolean
-  /** Whether records hold the length of the film instead of the time played. */
-  readonly recordsLength?: boolean
+  /**
+   * Whether it is the film of a case. Its records hold the length of the film instead of the time
+   * played, and do not say that it started by itself.
+   */
+  readonly isCase?: boolean
 }
 
 export function useViewingLog(
   controller: BQVideoPlayerUIController,
   video: VideoInfo,
-  { isViewed = true, recordsLength = false }: ViewingLogOptions = {},
+  { isViewed = true, isCase = false }: ViewingLogOptions = {},
 ): void {
   const log = useEffectEvent((action: string, place: Params) =>
     Logger.addClickEventLog(action, LoggerParams.getParams({ otherInfo: place, model: video })),
@@ -35,17 +38,17 @@ export function useViewingLog(
     let lastRound = Number.NEGATIVE_INFINITY
     const findPlace = () => ({
       opus_point: Math.trunc(controller.progress),
-      opus_play_duration: recordsLength ? controller.duration : controller.stPlayedDurationMs,
+      opus_play_duration: isCase ? controller.duration : controller.stPlayedDurationMs,
     })
     const onViewing = (isPlaying: boolean) => {
       const isFirst = !place
       if (isFirst && !isPlaying) return
       place = findPlace()
       if (!isPlaying) log(LogConstant.kActionVideoPause, place)
-      else log(LogConstant.kActionVideoPlay, isFirst ? { ...place, isAuto: '1' } : place)
+      else log(LogConstant.kActionVideoPlay, isFirst && !isCase ? { ...place, isAuto: '1' } : place)
       if (!controller.isCompleted || performance.now() - lastRound <= roundInterval) return
       lastRound = performance.now()
-      log(LogConstant.kActionVideoResume, { opus_point: Math.trunc(controller.progress) })
+      log(LogConstant.kActionVideoResume, isCase ? place : { opus_point: place.opus_point })
     }
     const { viewingNotifier } = controller
     if (viewingNotifier.value) onViewing(true)
@@ -58,5 +61,5 @@ export function useViewingLog(
       if (viewingNotifier.value) log(LogConstant.kActionVideoPause, place)
       log(LogConstant.kActionVideoOver, place)
     }
-  }, [controller, isViewed, recordsLength])
+  }, [controller, isViewed, isCase])
 }
