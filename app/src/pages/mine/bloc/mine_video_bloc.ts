@@ -75,8 +75,12 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     return HttpService.requestMyVideos(page, this.sourceType, { userId, onCopy })
   }
 
-  /** Computed from the list's length, since new and deleted films shift the server's pages. */
+  /**
+   * New and deleted films shift the server's pages: the length of the list tells which one holds the
+   * next film. It says nothing after a short page, which is followed by the next one.
+   */
   protected override pageToLoad(): number {
-    return Math.floor(this.items.length / HttpService.myVideosPageSize) + 1
+    const page = Math.floor(this.items.length / HttpService.myVideosPageSize) + 1
+    return this.hasDeleted ? page : Math.max(page, super.pageToLoad())
   }
 }

@@ -37,6 +37,10 @@ export abstract class OwnList<T> extends PagedList<T> {
     }
   }
 
+  protected get hasDeleted(): boolean {
+    return this.deletionCount > 0
+  }
+
   /** Pending deletions belong to the last user, and do not delay the next one's. */
   override restart(items?: readonly T[]): void {
     this.deletions.clear()
