@@ -3,7 +3,7 @@
  * requests only there. It costs more, so it happens only while they want it.
  */
 
-import { nothing, showMissing } from '#packages/plumo_image/missing_pictures.ts'
+import { forgetPicture, nothing, showMissing } from '#packages/plumo_image/missing_pictures.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { sendHttp } from '#platform/http.ts'
 
@@ -26,10 +26,12 @@ export function goesThroughPhone(url: string): boolean {
 
 /** Returns the function that cancels it. */
 export function showFetched(image: HTMLImageElement, url: string): () => void {
-  const leaving = new AbortController()
-  const { signal } = leaving
+  let request = new AbortController()
   let address = ''
   const load = async () => {
+    request.abort()
+    request = new AbortController()
+    const { signal } = request
     try {
       const reply = await sendHttp({ method: 'GET', url, maxRedirects: 5 }, { signal })
       if (signal.aborted) return
@@ -39,12 +41,13 @@ export function showFetched(image: HTMLImageElement, url: string): () => void {
       address = URL.createObjectURL(new Blob([new Uint8Array(reply.body)], { type }))
       image.src = address
     } catch {
-      if (!signal.aborted) showMissing(image, load)
+      if (!signal.aborted) showMissing(image, url, load)
     }
   }
   void load()
   return () => {
-    leaving.abort()
+    request.abort()
+    forgetPicture(image)
     URL.revokeObjectURL(address)
   }
 }

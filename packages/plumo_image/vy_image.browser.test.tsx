@@ -1,12 +1,18 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import {
   fetchPicturesWithPhone,
   loadMissingPictures,
   VyImage,
 } from '#packages/plumo_image/index.ts'
 import { wrapHttpClient } from '#platform/http.ts'
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
 
 test('a picture that leaves stops loading while it is still in the document', () => {
   const root = createRoot(document.body)
@@ -77,5 +83,94 @@ test('while debug tools want it, pictures come through the phone', async () => {
   expect(image.src).toContain('blob:')
   show('/assets/sample/covers/cover_02.jpg')
   await expect.poll(() => image.src).toContain('cover_02.jpg')
+  root.unmount()
+})
+
+/** Lets a picture fail that the phone fetches, and counts its requests. */
+async function losePicture(name = 'lost.jpg') {
+  const request = vi.fn(async () => {
+    throw new Error('lost on the way')
+  })
+  wrapHttpClient(() => request)
+  fetchPicturesWithPhone(() => true)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
+  const page = document.body.appendChild(document.createElement('div'))
+  const root = createRoot(page)
+  flushSync(() => root.render(<VyImage src={`https://cdn.example/${name}`} />))
+  await expect.poll(() => page.querySelector('img')?.src).not.toContain('#notYet')
+  return { page, root, request: request.mockClear() }
+}
+
+test.each([
+  [
+    'its page comes to the front',
+    (page: HTMLElement, isShown: boolean) => (page.hidden = !isShown),
+  ],
+  [
+    'the app comes to the front',
+    (_: HTMLElement, isShown: boolean) => (appState.value = isShown ? 'resumed' : 'paused'),
+  ],
+])('a lost picture is requested again when %s, and not before', async (_, show) => {
+  const { page, root, request } = await losePicture()
+  const frame = () => new Promise(requestAnimationFrame)
+  show(page, false)
+  await frame()
+  await frame()
+  await vi.advanceTimersByTimeAsync(3_600_000)
+  expect(request).not.toHaveBeenCalled()
+  show(page, true)
+  await expect
+    .poll(async () => {
+      await vi.advanceTimersByTimeAsync(1)
+      return request.mock.calls.length
+    })
+    .toBe(1)
+  root.unmount()
+})
+
+test('a picture that is gone for good is requested ever more rarely, until it leaves', async () => {
+  const { root, request } = await losePicture('gone.jpg')
+  await vi.advanceTimersByTimeAsync(6_000)
+  expect(request).toHaveBeenCalledTimes(1)
+  await vi.advanceTimersByTimeAsync(3_600_000)
+  expect(request.mock.calls.length).toBeLessThan(12)
+  flushSync(() => root.unmount())
+  request.mockClear()
+  await vi.advanceTimersByTimeAsync(36_000_000)
+  expect(request).not.toHaveBeenCalled()
+
+  // A carousel shows it again and again, each time in a new element.
+  const next = await losePicture('gone.jpg')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(next.request).not.toHaveBeenCalled()
+  next.root.unmount()
+})
+
+test('a picture whose reply never comes is requested again', async () => {
+  fetchPicturesWithPhone(() => false)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
+  // Nobody hears of the first reply.
+  vi.spyOn(HTMLImageElement.prototype, 'naturalWidth', 'get').mockReturnValue(0)
+  const lost = new Promise((resolve) => {
+    const lose = (event: Event) => {
+      event.stopImmediatePropagation()
+      resolve(event)
+    }
+    document.addEventListener('load', lose, { capture: true, once: true })
+  })
+  const loaded: string[] = []
+  const root = createRoot(document.body)
+  const cover = new URL('/assets/sample/covers/cover_01.jpg', location.href).href
+  flushSync(() =>
+    root.render(<VyImage src={cover} onLoad={(event) => loaded.push(event.currentTarget.src)} />),
+  )
+  await lost
+  expect(loaded).toEqual([])
+  await expect
+    .poll(async () => {
+      await vi.advanceTimersByTimeAsync(1_000)
+      return loaded
+    })
+    .toContain(cover)
   root.unmount()
 })

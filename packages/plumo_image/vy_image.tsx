@@ -2,7 +2,12 @@
 
 import { type ComponentProps, useLayoutEffect, useMemo, useRef } from 'react'
 import { goesThroughPhone, notYet, showFetched } from '#packages/plumo_image/fetched_pictures.ts'
-import { forgetMissing, showMissing } from '#packages/plumo_image/missing_pictures.ts'
+import {
+  expectPicture,
+  nothing,
+  pictureHasCome,
+  showMissing,
+} from '#packages/plumo_image/missing_pictures.ts'
 import { webAddress } from '#platform/device_info.ts'
 
 /**
@@ -20,15 +25,12 @@ export function VyImage({
   const isFetched = useMemo(() => goesThroughPhone(src), [src])
   useLayoutEffect(() => {
     const image = view.current
-    return () => {
-      if (!image) return
-      image.removeAttribute('src')
-      forgetMissing(image)
-    }
+    return () => image?.removeAttribute('src')
   }, [])
   useLayoutEffect(() => {
-    if (isFetched && view.current) return showFetched(view.current, src)
-    return undefined
+    const { current: image } = view
+    if (!image) return undefined
+    return isFetched ? showFetched(image, src) : expectPicture(image)
   }, [isFetched, src])
   return (
     <img
@@ -37,7 +39,9 @@ export function VyImage({
       ref={view}
       src={isFetched ? notYet : webAddress(src)}
       onLoad={(event) => {
-        if (event.currentTarget.src !== notYet) onLoad?.(event)
+        const { currentTarget: image } = event
+        if (!image.src.startsWith(nothing)) pictureHasCome(image)
+        if (image.src !== notYet) onLoad?.(event)
       }}
       onError={({ currentTarget }) => showMissing(currentTarget)}
       style={{ objectFit: 'cover', ...style }}
