@@ -124,7 +124,10 @@ export async function keepDraft(): Promise<void> {
         ? SqliteHander.putBackVideoDarft(before, project.projectId, changeTimes)
         : SqliteHander.replaceVideoDarft(changed(project, { modifyTime: time }), changeTimes),
     )
-    if (isStored) draft.changeTimes = draft.changeTimes.slice(draft.changeTimes.lastIndexOf(time))
+    const times = draft.changeTimes
+    draft.changeTimes = isStored
+      ? times.slice(times.lastIndexOf(time))
+      : times.filter((other) => other !== time)
   } catch (error) {
     if (draft.kept === project) draft.kept = undefined
     throw error
