@@ -2,6 +2,8 @@
 
 import type { VideoSample } from 'mediabunny'
 import { canvasFor } from '#host/engine/media/canvas.ts'
+import { hasPlainPlanes } from '#host/engine/media/decoded_frame.ts'
+import { shrinkFrame } from '#host/engine/media/shrink_frame.ts'
 import type { Size } from '#proto/size.ts'
 
 export interface StillSize extends Size {
@@ -13,8 +15,8 @@ export interface StillSize extends Size {
 }
 
 /**
- * The picture is drawn synchronously: the caller may close it right after the call. A bitmap is
- * drawn in a tenth of the time that a video frame takes.
+ * The caller may close the picture right after the call. A bitmap is drawn in a tenth of the time that
+ * a video frame takes.
  */
 export async function encodeStill(
   picture: VideoSample | ImageBitmap,
@@ -29,7 +31,13 @@ export async function encodeStill(
   const [drawnWidth, drawnHeight] = [whole.width * scale, whole.height * scale]
   const [left, top] = [(width - drawnWidth) / 2, (height - drawnHeight) / 2]
   if (isBitmap) context.drawImage(picture, left, top, drawnWidth, drawnHeight)
-  else picture.draw(context, left, top, drawnWidth, drawnHeight)
+  else if (scale > 1 / 2 || !hasPlainPlanes(picture)) {
+    picture.draw(context, left, top, drawnWidth, drawnHeight)
+  } else {
+    // What is drawn of a frame stays in the browser's cache for a while, whole and in RGB.
+    using small = await shrinkFrame(picture, Math.floor(1 / scale))
+    small.draw(context, left, top, drawnWidth, drawnHeight)
+  }
 
   const type = hasAlpha(context) ? 'image/png' : 'image/jpeg'
   const blob = await context.canvas.convertToBlob({ type, quality: 0.85 })
