@@ -33,6 +33,20 @@ test('the newest jobs come first, and each group runs as one batch', async () =>
   expect(await Promise.all([...old, ...fresh])).toContain('c2 done')
 })
 
+test('groups run side by side up to the capacity, and a larger one runs alone', async () => {
+  queue = new BatchQueue(4, runBatch)
+  const loads = { a: 1, b: 2, c: 2, d: 9, e: 1, f: 3 }
+  for (const [name, load] of Object.entries(loads)) {
+    queue.add(name, name, undefined, load).catch(() => {})
+  }
+  const counts: number[] = []
+  for (let round = 0; round < 4; round++) {
+    await vi.advanceTimersByTimeAsync(310)
+    counts.push(done.length)
+  }
+  expect(counts).toEqual([2, 3, 4, 6])
+})
+
 test('a cancelled job rejects at once and never starts', async () => {
   const job = new AbortController()
   const first = queue.add('a', 'a')

@@ -16,6 +16,7 @@ interface Waiting<Request, Result> extends Job<Request, Result> {
 
 interface Group<Request, Result> {
   readonly addedAt: number
+  readonly load: number
   readonly jobs: readonly Waiting<Request, Result>[]
 }
 
@@ -29,11 +30,15 @@ const batchingDelay = 4
 export class BatchQueue<Request, Result> {
   /** By the names of the groups, the newest at the end. */
   private readonly waiting = new Map<string, Group<Request, Result>>()
+  /** The load of all groups that are running. */
   private busy = 0
 
-  /** `runBatch` resolves its jobs; those that it leaves fail with what it throws. */
+  /**
+   * `capacity`: the load that runs at a time; a larger one runs alone. `runBatch` resolves its jobs;
+   * those that it leaves fail with what it throws.
+   */
   constructor(
-    private readonly concurrency: number,
+    private readonly capacity: number,
     private readonly runBatch: (jobs: readonly Job<Request, Result>[]) => Promise<void>,
   ) {}
 
@@ -42,39 +47,36 @@ export class BatchQueue<Request, Result> {
     return this.busy > 0 || this.waiting.size > 0
   }
 
-  /** Rejects as soon as `signal` aborts. */
-  add(group: string, request: Request, signal?: AbortSignal): Promise<Result> {
+  /** Rejects as soon as `signal` aborts. `load`: that of the group, whatever its jobs. */
+  add(group: string, request: Request, signal?: AbortSignal, load = 1): Promise<Result> {
     return new Promise((resolve, reject) => {
       signal?.throwIfAborted()
       signal?.addEventListener('abort', () => reject(signal.reason))
       const { jobs = [] } = this.waiting.get(group) ?? {}
       const job = { request, signal, resolve, reject }
       this.waiting.delete(group)
-      this.waiting.set(group, { addedAt: performance.now(), jobs: [...jobs, job] })
+      this.waiting.set(group, { addedAt: performance.now(), load, jobs: [...jobs, job] })
       setTimeout(() => this.startJobs(), batchingDelay)
     })
   }
 
   private startJobs(): void {
-    while (this.busy < this.concurrency) {
-      const jobs = this.takeGroup()?.filter(({ signal }) => !signal?.aborted)
-      if (!jobs) return
-      if (jobs.length > 0) void this.work(jobs)
+    for (;;) {
+      const groups = [...this.waiting]
+      const newest = groups.at(-1)?.[1].addedAt ?? 0
+      const next = groups.find(([, { addedAt }]) => newest - addedAt < simultaneous)
+      if (!next) return
+      const [name, { jobs, load }] = next
+      const wanted = jobs.filter(({ signal }) => !signal?.aborted)
+      const hasRoom = this.busy === 0 || this.busy + load <= this.capacity
+      if (wanted.length > 0 && !hasRoom) return
+      this.waiting.delete(name)
+      if (wanted.length > 0) void this.work(wanted, load)
     }
   }
 
-  private takeGroup(): readonly Waiting<Request, Result>[] | null {
-    const groups = [...this.waiting]
-    const newest = groups.at(-1)?.[1].addedAt ?? 0
-    const next = groups.find(([, { addedAt }]) => newest - addedAt < simultaneous)
-    if (!next) return null
-    const [name, { jobs }] = next
-    this.waiting.delete(name)
-    return jobs
-  }
-
-  private async work(jobs: readonly Waiting<Request, Result>[]): Promise<void> {
-    this.busy += 1
+  private async work(jobs: readonly Waiting<Request, Result>[], load: number): Promise<void> {
+    this.busy += load
     let reason: unknown = new Error('the job was forgotten')
     try {
       await this.runBatch(jobs)
@@ -82,7 +84,7 @@ export class BatchQueue<Request, Result> {
       reason = error
     }
     for (const { reject } of jobs) reject(reason)
-    this.busy -= 1
+    this.busy -= load
     this.startJobs()
   }
 }

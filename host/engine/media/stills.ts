@@ -9,6 +9,7 @@ import { fileVersion } from '#host/engine/media/file_version.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { frameAt } from '#host/engine/media/film_frames.ts'
 import { isPhoto, readSmallBitmap } from '#host/engine/media/photo_file.ts'
+import { pictureLoad } from '#host/engine/media/picture_load.ts'
 import { timeInFile } from '#host/engine/media/played_parts.ts'
 import { seekPointBefore } from '#host/engine/media/seek_points.ts'
 
@@ -31,7 +32,7 @@ const tolerance = 0.001
 const drawn = new ByteCache(32 * 1024 ** 2)
 /** Each is decoded on one core only, and a browser has six connections to load them. */
 const photos = new BatchQueue<StillRequest, Uint8Array>(6, drawPhoto)
-/** More video decoders in parallel are not faster. */
+/** More video decoders in parallel are not faster, and of large pictures one fills the memory of four. */
 const films = new BatchQueue<StillRequest, Uint8Array>(4, drawFrames)
 
 export const isDrawingStills = () => photos.isBusy || films.isBusy
@@ -54,14 +55,13 @@ export async function drawStill(request: StillRequest, signal?: AbortSignal): Pr
 /** Frames of the same GOP are batched, so that it is decoded once. */
 async function drawFrame(file: string, request: StillRequest, signal?: AbortSignal) {
   const { path, seconds, early = 0 } = request
-  const start = await readFilm(path, (film) => keyFrame(film, seconds))
+  const { start, load } = await readFilm(path, async (film) => {
+    const track = await videoTrack(film)
+    const key = await seekPointBefore(track, seconds + tolerance, { metadataOnly: true })
+    return { start: key ?? 0, load: await pictureLoad(track) }
+  })
   const chosen = seconds - start <= early ? start : seconds
-  return films.add(`${file}:${start}`, { ...request, seconds: chosen }, signal)
-}
-
-async function keyFrame(film: Input, seconds: number): Promise<number> {
-  const time = seconds + tolerance
-  return (await seekPointBefore(await videoTrack(film), time, { metadataOnly: true })) ?? 0
+  return films.add(`${file}:${start}`, { ...request, seconds: chosen }, signal, load)
 }
 
 async function drawPhoto(jobs: readonly StillJob[]): Promise<void> {
