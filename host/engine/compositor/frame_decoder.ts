@@ -3,7 +3,10 @@
 import type { InputVideoTrack, VideoSample } from 'mediabunny'
 import { type OpenFilmHandle, openFilmFile, videoTrack } from '#host/engine/media/film_file.ts'
 import { framesPastDamage } from '#host/engine/media/film_frames.ts'
+import { keyFrameAt } from '#host/engine/media/key_frame.ts'
 import { MediaError } from '#host/engine/media/media_error.ts'
+import { pictureLoad } from '#host/engine/media/picture_load.ts'
+import { partsOf } from '#host/engine/media/played_parts.ts'
 import { seekPointBefore } from '#host/engine/media/seek_points.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
@@ -14,12 +17,14 @@ const shortWay = 0.5
  * cameras' timestamps have jitter. At high frame rates, half a frame.
  */
 const tolerance = 0.009
+const leastTolerance = 0.001
 const toleranceAfter = ({ duration }: VideoSample) =>
-  Math.max(0.001, Math.min(tolerance, duration / 2))
+  Math.max(leastTolerance, Math.min(tolerance, duration / 2))
 
 export class FrameDecoder {
   private readonly file: Promise<OpenFilmHandle>
   private readonly track: Promise<InputVideoTrack>
+  /** Null also while `current` was decoded alone. */
   private running: AsyncGenerator<VideoSample, void> | null = null
   private current: VideoSample | null = null
   private next: VideoSample | null = null
@@ -37,10 +42,10 @@ export class FrameDecoder {
 
   /**
    * The frame at this time, clamped to the first and the last one, and open until the next call.
-   * Calls must not overlap.
+   * Calls must not overlap. `isAlone`: the frames after it will not be asked for at once.
    */
-  async at(seconds: number): Promise<VideoSample> {
-    if (!(await this.isOnTheWay(seconds))) await this.startAt(seconds)
+  async at(seconds: number, isAlone = false): Promise<VideoSample> {
+    if (!(await this.isOnTheWay(seconds, isAlone))) await this.startAt(seconds, isAlone)
     for (;;) {
       const { current } = this
       const time = seconds + (current ? toleranceAfter(current) : 0)
@@ -69,18 +74,22 @@ export class FrameDecoder {
   }
 
   /** Whether decoding on gets there before a seek: no later key frame lies between. */
-  private async isOnTheWay(time: number): Promise<boolean> {
+  private async isOnTheWay(time: number, isAlone: boolean): Promise<boolean> {
     const { current } = this
     if (!current || time + toleranceAfter(current) < current.timestamp) return false
+    if (!this.running) return isAlone && time + toleranceAfter(current) < endOf(current)
     if (time < Math.max(current.timestamp + shortWay, this.next?.timestamp ?? 0)) return true
     const start = await seekPointBefore(await this.track, time, { metadataOnly: true })
     return start === null || start <= current.timestamp
   }
 
-  private async startAt(time: number): Promise<void> {
+  private async startAt(time: number, isAlone: boolean): Promise<void> {
     this.stop()
     const track = await this.track
-    if (!this.isClosed) this.running = this.readFrames(track, time)
+    const frame = isAlone ? await largeKeyFrame(track, time) : null
+    if (this.isClosed) frame?.close()
+    else if (frame) this.current = frame
+    else this.running = this.readFrames(track, time)
   }
 
   private stop(): void {
@@ -91,6 +100,17 @@ export class FrameDecoder {
     void this.running?.return()
     this.running = null
   }
+}
+
+/**
+ * The key frame at this time, if there is one and the film is large: decoded alone, it comes sooner,
+ * and no decoder stays open with a dozen frames that may never be shown.
+ */
+async function largeKeyFrame(track: InputVideoTrack, time: number): Promise<VideoSample | null> {
+  if ((await pictureLoad(track)) === 1 || partsOf(track)) return null
+  const start = await seekPointBefore(track, time + leastTolerance, { metadataOnly: true })
+  if (start === null || start < time - tolerance) return null
+  return keyFrameAt(track, start)
 }
 
 const endOf = ({ timestamp, duration }: VideoSample) => timestamp + duration

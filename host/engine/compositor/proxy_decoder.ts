@@ -20,15 +20,15 @@ export class ProxyDecoder {
   }
 
   /** As `FrameDecoder.at`. */
-  async at(seconds: number): Promise<VideoSample> {
+  async at(seconds: number, isAlone = false): Promise<VideoSample> {
     try {
-      return await this.frames.at(seconds)
+      return await this.frames.at(seconds, isAlone)
     } catch (error) {
       if (!this.isProxy || this.isClosed) throw error
       this.isProxy = false
       this.frames.close()
       this.frames = new FrameDecoder(this.clip)
-      return await this.frames.at(seconds)
+      return await this.frames.at(seconds, isAlone)
     }
   }
 

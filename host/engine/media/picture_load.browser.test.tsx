@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
 import { drawStill } from '#host/engine/media/stills.ts'
 import { drawVideo } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
@@ -42,4 +43,17 @@ test('thumbnails of large films are decoded one after the other', async () => {
   const box = { width: 40, height: 40, fit: 'cover' } as const
   await Promise.all(paths.map((path) => drawStill({ path, seconds: 0.3, ...box })))
   expect(mostOpen).toBe(1)
+})
+
+test('a large film leaves no decoder open behind its first picture, and goes on from there', async () => {
+  const [path = ''] = paths
+  const [preview, cover] = [new FrameDecoder(path), new FrameDecoder(path)]
+  const first = await Promise.all([preview.at(0, true), cover.at(0, true)])
+  expect(first.map(({ timestamp }) => timestamp)).toEqual([0, 0])
+  expect([mostOpen, open.size]).toEqual([1, 0])
+  const times: number[] = []
+  for (const time of [0, 0.1, 0.2, 0.4]) times.push((await preview.at(time)).timestamp)
+  expect(times).toEqual([0, 0.1, 0.2, 0.4])
+  expect((await cover.at(0.3, true)).timestamp).toBe(0.3)
+  for (const frames of [preview, cover]) frames.close()
 })

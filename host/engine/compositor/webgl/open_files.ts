@@ -6,14 +6,15 @@ import { SerialQueue } from '#platform/serial_queue.ts'
 
 /** The content of an open file. */
 export interface Opened<Content> {
-  at(seconds: number): Content | Promise<Content>
+  /** `isAlone`: what comes after it will not be asked for at once. */
+  at(seconds: number, isAlone: boolean): Content | Promise<Content>
   close(): void
 }
 
 interface OpenFile<Content> {
   /** Empty where there is no file. */
   readonly version: Promise<string>
-  at(seconds: number): Promise<Content>
+  at(seconds: number, isAlone?: boolean): Promise<Content>
   close(): void
 }
 
@@ -36,6 +37,7 @@ export class OpenFiles<Content> {
   async load(
     wanted: readonly Wanted[],
     coming: readonly Wanted[] = [],
+    isAlone = false,
   ): Promise<ReadonlyMap<string, Content>> {
     if (this.isClosed) return new Map()
     const inUse = new Set([...wanted, ...coming].map(keyOf))
@@ -48,7 +50,7 @@ export class OpenFiles<Content> {
     await Promise.all(
       wanted.map(async (picture) => {
         try {
-          loaded.set(picture.reader, await this.file(picture).at(picture.seconds))
+          loaded.set(picture.reader, await this.file(picture).at(picture.seconds, isAlone))
         } catch (error) {
           // The file has gone, or was never readable: what it showed stays black.
           this.failures.set(picture.reader, error)
@@ -93,7 +95,8 @@ export class OpenFiles<Content> {
     const pictures = new SerialQueue()
     const file: OpenFile<Content> = {
       version: versionOf(path),
-      at: (seconds) => pictures.run(async () => (await opening).at(seconds)),
+      at: (seconds, isAlone = false) =>
+        pictures.run(async () => (await opening).at(seconds, isAlone)),
       close: () => void opening.then((opened) => opened.close()).catch(() => {}),
     }
     this.known.set(key, file)

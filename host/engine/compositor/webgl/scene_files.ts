@@ -34,8 +34,15 @@ export class FileLoader {
 
   constructor(private readonly gl: WebGL2RenderingContext) {}
 
-  /** `coming` is what will soon be visible for the first time: it is prefetched. */
-  async load(scene: Scene, coming: readonly FilePicture[]): Promise<SceneFiles<LoadedPicture>> {
+  /**
+   * `coming` is what will soon be visible for the first time: it is prefetched. `isAlone`: the scenes
+   * after it will not be asked for at once.
+   */
+  async load(
+    scene: Scene,
+    coming: readonly FilePicture[],
+    isAlone = false,
+  ): Promise<SceneFiles<LoadedPicture>> {
     const layers = layersOf(scene)
     const filters = layers.flatMap(({ filter }) => filter ?? [])
     const effects = scene.steps.filter((step) => step.kind === 'effect')
@@ -44,6 +51,7 @@ export class FileLoader {
       this.pictures.load(
         layers.map(({ picture }) => picture),
         coming,
+        isAlone,
       ),
       this.filters.load(filters.map(({ path }) => wholeFile(path))),
       this.effects.load(effects.map(({ path }) => wholeFile(path))),
@@ -87,8 +95,8 @@ export class FileLoader {
     const film = proxyOf ? new ProxyDecoder(path, proxyOf) : new FrameDecoder(path)
     const texture = new VideoTexture(gl)
     return {
-      async at(seconds) {
-        const sample = await film.at(seconds)
+      async at(seconds, isAlone) {
+        const sample = await film.at(seconds, isAlone)
         return { sample, texture: () => texture.show(sample) }
       },
       close() {
