@@ -62,16 +62,22 @@ export class FilmDrawer {
 
   /** Resolves when it has been drawn. */
   async draw(film: Film, seconds: number, isPreview = false): Promise<void> {
-    const paint = await this.ready(film, seconds, isPreview)
+    const paint = await this.ready(film, seconds, isPreview, true)
     await paint()
   }
 
   /**
    * Prepares a frame ahead of its time (decodes and uploads), and gives the function that draws it.
+   * `isAlone`: the frames after it will not be asked for at once.
    */
-  async ready(film: Film, seconds: number, isPreview: boolean): Promise<() => Promise<void>> {
+  async ready(
+    film: Film,
+    seconds: number,
+    isPreview: boolean,
+    isAlone: boolean,
+  ): Promise<() => Promise<void>> {
     await this.memory()
-    const paint = await this.preparations.run(() => this.prepare(film, seconds, isPreview))
+    const paint = await this.preparations.run(() => this.prepare(film, seconds, isPreview, isAlone))
     return async () => {
       paint()
       if (this.isLost) await this.draw(film, seconds, isPreview)
@@ -128,9 +134,9 @@ export class FilmDrawer {
     this.gl.getExtension('WEBGL_lose_context')?.loseContext()
   }
 
-  private async prepare(film: Film, seconds: number, isPreview: boolean): Promise<() => void> {
+  private async prepare(film: Film, seconds: number, isPreview: boolean, isAlone: boolean) {
     const { painter, files } = this.tools
-    const { scene, loaded } = await this.load(film, seconds, isPreview)
+    const { scene, loaded } = await this.load(film, seconds, isPreview, isAlone)
     const ready = await files.upload(loaded)
     return () => {
       painter.paint(scene, ready)
@@ -177,12 +183,12 @@ export class FilmDrawer {
     }
   }
 
-  private async load(film: Film, seconds: number, isPreview: boolean) {
+  private async load(film: Film, seconds: number, isPreview: boolean, isAlone = false) {
     const { files } = this.tools
     if (film !== this.film) await files.lookAgain()
     this.film = film
     const scene = film.sceneAt(seconds, isPreview)
-    return { scene, loaded: await files.load(scene, film.comingAfter(seconds)) }
+    return { scene, loaded: await files.load(scene, film.comingAfter(seconds), isAlone) }
   }
 
   /** Whether the context was lost with what was painted last. */

@@ -139,7 +139,7 @@ export class Preview {
   private async drawNewest(): Promise<void> {
     while (this.isOutdated && this.film && !this.isClosed) {
       this.isOutdated = false
-      const show = await this.drawer.ready(this.film, this.position)
+      const show = await this.drawer.ready(this.film, this.position, true)
       if (!this.playing) await show()
     }
   }

@@ -25,8 +25,8 @@ export class ScreenDrawer {
   }
 
   /** Prepares a frame ahead of its time, and gives the function that shows it. */
-  async ready(film: Film, seconds: number): Promise<() => Promise<void>> {
-    const paint = await this.drawer.ready(film, seconds, true)
+  async ready(film: Film, seconds: number, isAlone = false): Promise<() => Promise<void>> {
+    const paint = await this.drawer.ready(film, seconds, true, isAlone)
     return async () => {
       await paint()
       this.context?.putImageData(this.drawer.pixels(), 0, 0)
