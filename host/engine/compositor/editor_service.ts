@@ -32,6 +32,7 @@ export function editorService(link: HostLink, openScreen: OpenScreen): RpcServic
   let firstTime: number | undefined
   const proxies = new Proxies(
     () => Boolean(preview?.isInUse) || exporter.isRunning,
+    () => Boolean(preview?.isPlaying) || exporter.isRunning,
     () => preview?.drawAgain(),
   )
   let effects: AE2EffectParam[] = []

@@ -10,6 +10,7 @@ import { makeRoom, proxyPath } from '#host/engine/compositor/proxy_folder.ts'
 import type { FilePicture, Layer, Scene, Step } from '#host/engine/compositor/scene.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
+import { isUrgentWorkDone } from '#host/engine/media/urgent_work.ts'
 import { files } from '#platform/files.ts'
 
 /** Debounce in milliseconds: first the editor opens, and edits come together. */
@@ -32,11 +33,13 @@ export class Proxies {
   private making: { readonly clip: string; readonly job: AbortController } | null = null
 
   /**
-   * The work is paused while the phone `isBusy` with what the user waits for. `onGone` is called
-   * when a proxy that films read has gone, or is out of date.
+   * The work is paused while the phone `isBusy` with what the user waits for; where that takes longer,
+   * as while it `isPlaying`, the decoder is closed. `onGone` is called when a proxy that films read
+   * has gone, or is out of date.
    */
   constructor(
     private readonly isBusy: () => boolean,
+    private readonly isPlaying: () => boolean,
     private readonly onGone: () => void,
   ) {}
 
@@ -105,8 +108,14 @@ export class Proxies {
     const inUse = new Set(await Promise.all(this.clips.map(proxyOfNow)))
     const isWritten = await writeProxy(clip, proxy, signal, {
       hasRoom: (bytes) => makeRoom(bytes, inUse),
+      mayBegin: async (isLarge) => {
+        while (!signal.aborted && (this.isBusy() || (isLarge && !(await isUrgentWorkDone())))) {
+          await sleep(rest)
+        }
+      },
       mayGoOn: async () => {
-        while (this.isBusy() && !signal.aborted) await sleep(rest)
+        while (this.isBusy() && !this.isPlaying() && !signal.aborted) await sleep(rest)
+        return !this.isPlaying()
       },
     })
     return isWritten ? proxy : null

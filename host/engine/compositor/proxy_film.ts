@@ -8,6 +8,7 @@ import { encoderSettings } from '#host/engine/film_writer/h264_encoder.ts'
 import { writeFilm } from '#host/engine/film_writer/write_film.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { framesPastDamage, undamagedFrames } from '#host/engine/media/film_frames.ts'
+import { pictureLoad } from '#host/engine/media/picture_load.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { evenSize, storedSize } from '#host/engine/media/slot_geometry.ts'
 import type { Size } from '#proto/size.ts'
@@ -16,7 +17,7 @@ import type { Size } from '#proto/size.ts'
 const longestGop = 0.7
 /** Pixels on the longer side: previews have no more. */
 const largest = 1280
-/** Frames that are decoded ahead while others wait for the encoders. */
+/** Frames of the usual size that are decoded ahead while others wait for the encoders. */
 const mostAhead = 8
 
 export async function hasRareKeyFrames(path: string): Promise<boolean> {
@@ -51,8 +52,10 @@ export async function isWhole(proxy: string): Promise<boolean> {
 interface Circumstances {
   /** Whether a file of so many bytes may be written. */
   hasRoom(bytes: number): Promise<boolean>
-  /** Awaited before each frame, so that the work can be paused. */
-  mayGoOn(): Promise<void>
+  /** Awaited before the film is decoded. `isLarge`: whether that takes much memory. */
+  mayBegin(isLarge: boolean): Promise<void>
+  /** Awaited before each frame, so that the work can be paused. False where it has to begin again. */
+  mayGoOn(): Promise<boolean>
 }
 
 /** Keeps the timestamps of the frames. False where there is no room for the file. */
@@ -60,7 +63,7 @@ export function writeProxy(
   clip: string,
   proxy: string,
   signal: AbortSignal,
-  { hasRoom, mayGoOn }: Circumstances,
+  { hasRoom, mayBegin, mayGoOn }: Circumstances,
 ): Promise<boolean> {
   return readFilm(clip, async (film) => {
     const track = await videoTrack(film)
@@ -79,14 +82,26 @@ export function writeProxy(
       length,
       sound: null,
       async addFrames(encoder) {
-        const pictures = framesPastDamage(track, 0)
-        for await (const picture of readAhead(pictures, mostAhead, (left) => left.close())) {
-          using shown = picture
-          await mayGoOn()
+        const load = await pictureLoad(track)
+        /** Adds the frames from this time on; tells where it was interrupted, or null at the end. */
+        async function addFrom(start: number): Promise<number | null> {
+          const pictures = framesPastDamage(track, start)
+          const ahead = Math.ceil(mostAhead / load)
+          for await (const picture of readAhead(pictures, ahead, (left) => left.close())) {
+            using shown = picture
+            const time = shown.timestamp
+            if (!(await mayGoOn())) return time
+            signal.throwIfAborted()
+            if (rotation) shown.setRotation(0)
+            shown.setTimestamp(Math.max(0, time))
+            await encoder.add(crop(shown))
+          }
+          return null
+        }
+        for (let next: number | null = 0; next !== null; ) {
+          await mayBegin(load > 1)
           signal.throwIfAborted()
-          if (rotation) shown.setRotation(0)
-          shown.setTimestamp(Math.max(0, shown.timestamp))
-          await encoder.add(crop(shown))
+          next = await addFrom(next)
         }
       },
     })

@@ -12,6 +12,7 @@ import { isPhoto, readSmallBitmap } from '#host/engine/media/photo_file.ts'
 import { pictureLoad } from '#host/engine/media/picture_load.ts'
 import { timeInFile } from '#host/engine/media/played_parts.ts'
 import { seekPointBefore } from '#host/engine/media/seek_points.ts'
+import { workUrgently } from '#host/engine/media/urgent_work.ts'
 
 export interface StillRequest extends StillSize {
   readonly path: string
@@ -61,7 +62,8 @@ async function drawFrame(file: string, request: StillRequest, signal?: AbortSign
     return { start: key ?? 0, load: await pictureLoad(track) }
   })
   const chosen = seconds - start <= early ? start : seconds
-  return films.add(`${file}:${start}`, { ...request, seconds: chosen }, signal, load)
+  const draw = () => films.add(`${file}:${start}`, { ...request, seconds: chosen }, signal, load)
+  return load > 1 ? workUrgently(draw) : draw()
 }
 
 async function drawPhoto(jobs: readonly StillJob[]): Promise<void> {
