@@ -28,8 +28,13 @@ export async function shrinkFrame(frame: VideoSample, times: number): Promise<Vi
     }
   }
   return new VideoSample(small, {
-    ...({ format: 'I420', codedWidth, codedHeight } as const),
-    ...{ timestamp, colorSpace: colorSpace.toJSON(), rotation, flip },
+    format: 'I420',
+    codedWidth,
+    codedHeight,
+    timestamp,
+    colorSpace: colorSpace.toJSON(),
+    rotation,
+    flip,
   })
 }
 
