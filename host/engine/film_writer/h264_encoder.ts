@@ -15,10 +15,9 @@ export interface H264Encoder {
   close(): void
 }
 
-/** A frame in the queue: without a chunk it is still to be encoded. */
+/** A frame in the order in which it is shown: without a chunk it is still to be encoded. */
 interface Picture {
   readonly timestamp: number
-  readonly bytes: number
   chunk?: EncodedVideoChunk
   description?: EncodedVideoChunkMetadata | undefined
 }
@@ -47,6 +46,7 @@ export function h264Encoder(track: EncodedVideoPacketSource, size: Size): H264En
   const encoders = Array.from({ length: encoderCount }, () => {
     const encoder = new VideoEncoder({ output: take, error: fail })
     encoder.configure(encoderSettings(size))
+    encoder.ondequeue = () => wake()
     return encoder
   })
 
@@ -54,11 +54,10 @@ export function h264Encoder(track: EncodedVideoPacketSource, size: Size): H264En
     const picture = pictures.find(({ timestamp }) => timestamp === chunk.timestamp)
     if (picture) Object.assign(picture, { chunk, description })
     write()
-    wake()
   }
 
-  const bytesToEncode = () =>
-    pictures.reduce((sum, { chunk, bytes }) => (chunk ? sum : sum + bytes), 0)
+  /** Frames that no encoder has taken yet. Some give the first chunk only dozens of frames later. */
+  const queued = () => encoders.reduce((sum, { encodeQueueSize }) => sum + encodeQueueSize, 0)
 
   function fail(error: unknown) {
     failure ??= error
@@ -87,12 +86,15 @@ export function h264Encoder(track: EncodedVideoPacketSource, size: Size): H264En
         picture.close()
         throw failure
       }
-      pictures.push({ timestamp: picture.timestamp, bytes: bytesOf(picture) })
+      const mostQueued = mostQueuedBytes / bytesOf(picture)
+      pictures.push({ timestamp: picture.timestamp })
       const encoder = encoders[Math.floor(count / gopLength) % encoderCount]
       encoder?.encode(picture, { keyFrame: count % gopLength === 0 })
       count += 1
+      // Otherwise an encoder that looks ahead would keep the end of this GOP until its next one.
+      if (count % gopLength === 0) encoder?.flush().catch(fail)
       picture.close()
-      while (bytesToEncode() > mostQueuedBytes && !failure) {
+      while (queued() > mostQueued && !failure) {
         await new Promise<void>((resolve) => {
           wake = resolve
         })

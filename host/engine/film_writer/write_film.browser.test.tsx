@@ -1,0 +1,51 @@
+import { EncodedPacketSink } from 'mediabunny'
+import { expect, test, vi } from 'vitest'
+import { writeFilm } from '#host/engine/film_writer/write_film.ts'
+import { canvasFor } from '#host/engine/media/canvas.ts'
+import { videoTrack } from '#host/engine/media/film_file.ts'
+import { openFilm } from '#host/engine/media/testing/painted_media.ts'
+import { startEngine } from '#host/testing/start_engine.ts'
+
+startEngine()
+
+/** Some encoders look ahead: they keep dozens of frames until they are flushed. */
+class PatientEncoder extends VideoEncoder {
+  declare private readonly giveKept: () => void
+
+  constructor({ output, error }: VideoEncoderInit) {
+    const kept: (() => void)[] = []
+    super({ output: (...chunk) => kept.push(() => output(...chunk)), error })
+    this.giveKept = () => {
+      for (const give of kept.splice(0)) give()
+    }
+  }
+
+  override async flush(): Promise<void> {
+    await super.flush()
+    this.giveKept()
+  }
+}
+
+test('large frames are written with encoders that look far ahead', async () => {
+  vi.stubGlobal('VideoEncoder', PatientEncoder)
+  const path = '/temporary/write film/patient.mp4'
+  const size = { width: 1920, height: 1080 }
+  const { canvas } = canvasFor(size)
+  const count = 40
+  await writeFilm(path, new AbortController().signal, {
+    ...size,
+    rotation: 0,
+    length: count / 30,
+    sound: null,
+    async addFrames(encoder) {
+      for (let index = 0; index < count; index++) {
+        const timestamp = (index / 30) * 1e6
+        await encoder.add(new VideoFrame(canvas, { timestamp }))
+      }
+    },
+  })
+  const sink = new EncodedPacketSink(await videoTrack(openFilm(path)))
+  const written: number[] = []
+  for await (const { timestamp } of sink.packets()) written.push(Math.round(timestamp * 30))
+  expect(written).toEqual([...Array(count).keys()])
+})
