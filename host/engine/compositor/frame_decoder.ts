@@ -26,6 +26,7 @@ export class FrameDecoder {
   private readonly track: Promise<InputVideoTrack>
   /** Null also while `current` was decoded alone. */
   private running: AsyncGenerator<VideoSample, void> | null = null
+  private run = new AbortController()
   private current: VideoSample | null = null
   private next: VideoSample | null = null
   private isClosed = false
@@ -87,9 +88,13 @@ export class FrameDecoder {
     this.stop()
     const track = await this.track
     const frame = isAlone ? await largeKeyFrame(track, time) : null
-    if (this.isClosed) frame?.close()
-    else if (frame) this.current = frame
-    else this.running = this.readFrames(track, time)
+    if (this.isClosed) return frame?.close()
+    if (frame) {
+      this.current = frame
+      return
+    }
+    this.run = new AbortController()
+    this.running = this.readFrames(track, time, undefined, this.run.signal)
   }
 
   private stop(): void {
@@ -97,6 +102,7 @@ export class FrameDecoder {
     this.next?.close()
     this.current = null
     this.next = null
+    this.run.abort()
     void this.running?.return()
     this.running = null
   }

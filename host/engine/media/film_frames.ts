@@ -7,21 +7,36 @@ import { partAt, partsOf, timeInFile } from '#host/engine/media/played_parts.ts'
 import { seekPointAfter, seekPointBefore } from '#host/engine/media/seek_points.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
-/** Gives the frame that is shown at `from`, and all later ones before `to`. */
+/**
+ * Gives the frame that is shown at `from`, and all later ones before `to`. When `signal` aborts, they
+ * end at once: `return` would wait for the next frame, which a decoder that hangs never gives.
+ */
 export type ReadFrames = (
   track: InputVideoTrack,
   from: number,
   to?: number,
+  signal?: AbortSignal,
 ) => AsyncGenerator<VideoSample, void, unknown>
 
 /** Fails at the first damaged packet. */
-export const undamagedFrames: ReadFrames = (track, from, to) =>
-  partsOf(track) ? framesOfParts(track, from, to) : new VideoSampleSink(track).samples(from, to)
+export const undamagedFrames: ReadFrames = (track, from, to, signal) =>
+  partsOf(track)
+    ? framesOfParts(track, from, to, signal)
+    : endedBy(signal, new VideoSampleSink(track).samples(from, to))
+
+function endedBy(
+  signal: AbortSignal | undefined,
+  frames: AsyncGenerator<VideoSample, void, unknown>,
+) {
+  signal?.addEventListener('abort', () => void frames.return(), { once: true })
+  return frames
+}
 
 async function* framesOfParts(
   track: InputVideoTrack,
   from: number,
   to = Number.POSITIVE_INFINITY,
+  signal?: AbortSignal,
 ): AsyncGenerator<VideoSample, void, unknown> {
   const sink = new VideoSampleSink(track)
   const first = partAt(track, from)
@@ -30,7 +45,7 @@ async function* framesOfParts(
     if (at < first.at) continue
     if (part !== first && at >= to) return
     const start = timeInFile(track, Math.max(at, from))
-    for await (const frame of sink.samples(start, Math.min(end, to) + ahead)) {
+    for await (const frame of endedBy(signal, sink.samples(start, Math.min(end, to) + ahead))) {
       // The first frame may have begun in what is left out, and the last one may end there.
       const begin = Math.max(at, frame.timestamp - ahead)
       const until = Math.min(end, frame.timestamp + frame.duration - ahead)
@@ -48,7 +63,7 @@ const mostFailures = 6
  * Skips damaged packets up to the next key frame; the frame before the gap is to be shown
  * meanwhile. Fails where there is no frame at all.
  */
-export const framesPastDamage: ReadFrames = async function* (track, from, to) {
+export const framesPastDamage: ReadFrames = async function* (track, from, to, signal) {
   const nextStart = startsPastDamage(track, from)
   const withSquarePixels = await squarePixels(track)
   let start = from
@@ -65,7 +80,7 @@ export const framesPastDamage: ReadFrames = async function* (track, from, to) {
     for (let isOver = false; !isOver; ) {
       const before = reached
       try {
-        for await (const decoded of undamagedFrames(track, start, to)) {
+        for await (const decoded of undamagedFrames(track, start, to, signal)) {
           if (decoded.timestamp <= reached) {
             decoded.close()
             continue
