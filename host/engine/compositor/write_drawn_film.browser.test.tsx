@@ -131,3 +131,41 @@ test('a film is written on a phone without a decoder for its checks', async () =
   await writeDrawnFilm(begin, written, new AbortController().signal, () => {})
   expect(await look(written, 0.5, [0.75, 0.5])).toBe('red')
 })
+
+test('a film whose decoder hangs ends when it is cancelled, and frees the decoder', async () => {
+  const open = new Set<VideoDecoder>()
+  class HangingDecoder extends VideoDecoder {
+    override decodeQueueSize = 0
+    override configure(config: VideoDecoderConfig) {
+      open.add(this)
+      super.configure(config)
+    }
+    override decode() {
+      this.decodeQueueSize += 1
+    }
+    override close() {
+      open.delete(this)
+      super.close()
+    }
+  }
+  await files.write(film, await colourFilm(6))
+  await files.remove(written)
+  const clip = { assetId: 1n, assetPath: film, clippedRange: { start: 0, duration: 6 } }
+  const size = { projectOutputWidth: 160, projectOutputHeight: 320 }
+  const shown = editedFilm(create(VideoEditorProjectSchema, { ...size, trackAssets: [clip] }))
+
+  vi.stubGlobal('VideoDecoder', HangingDecoder)
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const job = new AbortController()
+  const writing = writeDrawnFilm(shown, written, job.signal, () => {})
+  writing.catch(() => {})
+  await expect.poll(() => open.size).toBe(1)
+  job.abort()
+  await expect(writing).rejects.toThrow()
+  await expect.poll(() => open.size).toBe(0)
+  expect(await files.exists(written)).toBe(false)
+
+  vi.unstubAllGlobals()
+  await writeDrawnFilm(shown, written, new AbortController().signal, () => {})
+  expect(await look(written, 5.5, [0.75, 0.5])).not.toBe('black')
+})

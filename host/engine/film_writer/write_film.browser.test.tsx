@@ -1,5 +1,5 @@
 import { EncodedPacketSink } from 'mediabunny'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { writeFilm } from '#host/engine/film_writer/write_film.ts'
 import { canvasFor } from '#host/engine/media/canvas.ts'
 import { videoTrack } from '#host/engine/media/film_file.ts'
@@ -28,6 +28,7 @@ class PatientEncoder extends VideoEncoder {
 
 test('large frames are written with encoders that look far ahead', async () => {
   vi.stubGlobal('VideoEncoder', PatientEncoder)
+  onTestFinished(() => void vi.unstubAllGlobals())
   const path = '/temporary/write film/patient.mp4'
   const size = { width: 1920, height: 1080 }
   const { canvas } = canvasFor(size)

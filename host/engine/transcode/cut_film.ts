@@ -36,7 +36,7 @@ export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
       rotation,
       length,
       async addFrames(encoder) {
-        for await (const picture of keptFrames(framesOf(pictures, passes), length)) {
+        for await (const picture of keptFrames(framesOf(pictures, passes, signal), length)) {
           signal.throwIfAborted()
           if (rotation) picture.setRotation(0)
           await encoder.add(crop(picture))
@@ -67,13 +67,13 @@ const mostAhead = 8
 const soundPacket = 0.022
 
 /** The frames of these stretches, with their timestamps in the new film. The caller closes them. */
-async function* framesOf(track: InputVideoTrack, passes: readonly Pass[]) {
+async function* framesOf(track: InputVideoTrack, passes: readonly Pass[], signal: AbortSignal) {
   const firstPicture = await track.getFirstTimestamp()
   for (const { from, to, at } of passes) {
     let isFirst = true
     // A film may begin with sound alone: until then its first picture is shown.
     const end = Math.max(to, firstPicture + shortestFrame)
-    const pictures = readAhead(framesPastDamage(track, from, end), mostAhead, (picture) =>
+    const pictures = readAhead(framesPastDamage(track, from, end, signal), mostAhead, (picture) =>
       picture.close(),
     )
     for await (const picture of pictures) {
