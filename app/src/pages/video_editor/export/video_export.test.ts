@@ -15,6 +15,7 @@ import { cleanProjectDraftAction } from '#app/pages/video_editor/editing/video_e
 import { VideoExport } from '#app/pages/video_editor/export/video_export.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { HttpManager, NetworkResponse } from '#packages/plumo_network/index.ts'
 import { type AlbumMethods, albumChannel } from '#platform/album.ts'
@@ -232,6 +233,42 @@ test('a retry exports again, or only uploads a film that is written', async () =
   await expect
     .poll(() => edited.mock.lastCall?.[0])
     .toMatchObject({ sessionId: 'third', filmPath: outputPath })
+  video.dispose()
+})
+
+test('an export that gets no further fails, but not while it is slow or the app is hidden', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  onTestFinished(() => {
+    vi.useRealTimers()
+    appState.value = 'resumed'
+  })
+  const cancelExport = vi.spyOn(videoEditorChannelApi, 'cancelExport')
+  cancelExport.mockResolvedValue({ $typeName: 'mv.Void' })
+  const minutes = (count: number) => vi.advanceTimersByTime(count * 60_000)
+  const video = start()
+  for (const encodePercent of [0.1, 0.2, 0.3]) {
+    minutes(1.5)
+    await reports.clipPostTaskProgress({ encodePercent })
+  }
+  minutes(1.5)
+  appState.value = 'paused'
+  minutes(30)
+  appState.value = 'resumed'
+  minutes(1.5)
+  expect(video.state.value.stage).toBe('exporting')
+  await reports.clipPostTaskProgress({ encodePercent: 0.3 })
+  minutes(1)
+  expect(video.state.value).toEqual({ stage: 'failed', reason: '视频生成失败', remedy: 'retry' })
+  expect(cancelExport).toHaveBeenCalledOnce()
+
+  grantUpload('again')
+  video.retry()
+  await expect.poll(() => edited.mock.lastCall?.[0]).toMatchObject({ sessionId: 'again' })
+  await reports.clipPostTaskProgress({ encodePercent: 1, uploadPercent: 0.1 })
+  minutes(4)
+  expect(video.state.value.stage).toBe('exporting')
+  minutes(2)
+  expect(video.state.value).toMatchObject({ stage: 'failed', remedy: 'network' })
   video.dispose()
 })
 

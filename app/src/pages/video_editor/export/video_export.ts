@@ -3,7 +3,7 @@
  */
 
 import { isFieldSet } from '@bufbuild/protobuf'
-import { Subscription } from 'rxjs'
+import { interval, Subscription } from 'rxjs'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { keepFilm, moveToAlbum, recordInAlbum } from '#app/cache/own_films.ts'
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
@@ -24,6 +24,7 @@ import * as HttpService from '#app/service/network/http_service.ts'
 import { type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
 import { failureText, mayHelpToRetry, reasonText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { getFullSizeFile } from '#packages/plumo_album/index.ts'
 import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { failureOf } from '#platform/media_failure.ts'
@@ -75,6 +76,14 @@ interface WrittenFilm {
   readonly token?: string
 }
 
+/**
+ * The longest time in seconds without any progress. A slow phone and a weak network take their time
+ * between two reports, but not that long.
+ */
+const kLongestStandstill = { writing: 120, uploading: 300 }
+/** The share of the whole work at which the film is written, and its upload begins. */
+const kWritingShare = 0.6
+
 export class VideoExport {
   readonly state = new Notifier<ExportState>({ stage: 'exporting', progress: 0 })
   private readonly reports = new Subscription()
@@ -83,12 +92,17 @@ export class VideoExport {
   private readonly savings = new SingleRun()
   private readonly owner = AccountManager.instance.userId
   private isCancelled = false
+  /** Seconds without progress, while the app was seen. */
+  private standstill = 0
 
   constructor(private readonly settings: VideoExportSettings) {}
 
   start(): void {
     this.reports.add(VideoExportService.clipPostTaskStatus.subscribe((it) => this.onStatus(it)))
     this.reports.add(VideoExportService.clipPostTaskProgress.subscribe((it) => this.measure(it)))
+    this.reports.add(interval(1000).subscribe(() => this.watchProgress()))
+    // Phones and browsers stop the work of a hidden app, which takes it up again when it is seen.
+    this.reports.add(appState.listen(() => this.goOn()))
     this.exportFilm(this.settings.sessionID)
   }
 
@@ -149,6 +163,7 @@ export class VideoExport {
   private exportFilm(sessionId: string): void {
     const { projectWrapper } = this.settings
     const filmPath = this.written?.path ?? ''
+    this.goOn()
     this.state.value = { stage: 'exporting', progress: 0 }
     log(`start export ${this.isEdited ? 'video' : 'mv'}...`)
     const started = this.isEdited
@@ -161,8 +176,30 @@ export class VideoExport {
   }
 
   private measure({ encodePercent, uploadPercent }: ClipPostProgressRequest): void {
-    if (this.state.value.stage !== 'exporting') return
-    this.state.value = { stage: 'exporting', progress: 0.6 * encodePercent + 0.4 * uploadPercent }
+    const { value: state } = this.state
+    if (state.stage !== 'exporting') return
+    const progress = kWritingShare * encodePercent + (1 - kWritingShare) * uploadPercent
+    if (progress === state.progress) return
+    this.goOn()
+    this.state.value = { stage: 'exporting', progress }
+  }
+
+  private goOn(): void {
+    this.standstill = 0
+  }
+
+  /** Called every second. Ends an export that gets no further, so that the user can try again. */
+  private watchProgress(): void {
+    const { value: state } = this.state
+    if (state.stage !== 'exporting' || appState.value !== 'resumed') return
+    this.standstill += 1
+    const isWritten = state.progress >= kWritingShare
+    const { writing, uploading } = kLongestStandstill
+    if (this.standstill < (isWritten ? uploading : writing)) return
+    unawaited(this.channel.cancelExport(), 'cancelling an export that stands still')
+    this.written = undefined
+    const failure = isWritten ? noNetwork : notMade(MediaFailure.UNKNOWN)
+    this.fail('watchProgress', `no progress at ${state.progress}`, failure)
   }
 
   /** Handles a report of the host. Of several reports of the same event, only the first counts. */
