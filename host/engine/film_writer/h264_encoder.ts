@@ -15,12 +15,16 @@ export interface H264Encoder {
   close(): void
 }
 
-/** A frame in the order in which it is shown: without a chunk it is still to be encoded. */
-interface Picture {
-  readonly timestamp: number
-  chunk?: EncodedVideoChunk
-  description?: EncodedVideoChunkMetadata | undefined
+/** What one encoder encodes in a row: a key frame and those that refer to it. */
+interface Gop {
+  /** Of the frames, as they are shown. */
+  readonly timestamps: number[]
+  /** In the order in which they are decoded, which may be another one. */
+  readonly chunks: Chunk[]
+  written: number
 }
+
+type Chunk = readonly [EncodedVideoChunk, EncodedVideoChunkMetadata | undefined]
 
 /**
  * A single encoder scales and encodes on one core only, slower than the frames are decoded. Several
@@ -32,16 +36,18 @@ const mostQueuedBytes = 120 * 1024 ** 2
 
 export function encoderSettings({ width, height }: Size): VideoEncoderConfig {
   const bitrate = width * height * 5
-  return { codec: 'avc1.640034', width, height, bitrate, latencyMode: 'quality' }
+  // The muxer makes the description of the stream: that of Firefox's encoder is damaged.
+  const avc = { format: 'annexb' } as const
+  return { codec: 'avc1.640034', width, height, bitrate, latencyMode: 'quality', avc }
 }
 
 export function h264Encoder(track: EncodedVideoPacketSource, size: Size): H264Encoder {
-  const pictures: Picture[] = []
-  let count = 0
+  const gops: Gop[] = []
   let described = false
   let written: Promise<unknown> = Promise.resolve()
   let failure: unknown
   let wake = () => {}
+  let count = 0
 
   const encoders = Array.from({ length: encoderCount }, () => {
     const encoder = new VideoEncoder({ output: take, error: fail })
@@ -50,9 +56,9 @@ export function h264Encoder(track: EncodedVideoPacketSource, size: Size): H264En
     return encoder
   })
 
-  function take(chunk: EncodedVideoChunk, description?: EncodedVideoChunkMetadata) {
-    const picture = pictures.find(({ timestamp }) => timestamp === chunk.timestamp)
-    if (picture) Object.assign(picture, { chunk, description })
+  function take(...chunk: Chunk) {
+    const gop = gops.find(({ timestamps }) => timestamps.includes(chunk[0].timestamp))
+    gop?.chunks.push(chunk)
     write()
   }
 
@@ -64,18 +70,23 @@ export function h264Encoder(track: EncodedVideoPacketSource, size: Size): H264En
     wake()
   }
 
-  /** Reorders the packets by presentation time, and writes those whose duration is known. */
+  /** Writes the packets, GOP by GOP, as soon as their duration is known. */
   function write(end?: number) {
     for (;;) {
-      const [picture, next] = pictures
-      const until = next ? next.timestamp / 1e6 : end
-      if (!picture?.chunk || until === undefined) return
-      pictures.shift()
-      const packet = EncodedPacket.fromEncodedChunk(picture.chunk)
+      const [gop, next] = gops
+      const [chunk, description] = gop?.chunks[0] ?? []
+      if (!gop || !chunk) return
+      const after = gop.timestamps.find((time) => time > chunk.timestamp) ?? next?.timestamps[0]
+      const until = after === undefined ? end : after / 1e6
+      if (until === undefined) return
+      gop.chunks.shift()
+      gop.written += 1
+      if (gop.written === gopLength) gops.shift()
+      const packet = EncodedPacket.fromEncodedChunk(chunk)
       const shown = packet.clone({ duration: until - packet.timestamp })
-      const description = described ? undefined : picture.description
+      const metadata = described ? undefined : description
       described = true
-      written = written.then(() => track.add(shown, description))
+      written = written.then(() => track.add(shown, metadata))
       written.catch(fail)
     }
   }
@@ -87,9 +98,11 @@ export function h264Encoder(track: EncodedVideoPacketSource, size: Size): H264En
         throw failure
       }
       const mostQueued = mostQueuedBytes / bytesOf(picture)
-      pictures.push({ timestamp: picture.timestamp })
+      const keyFrame = count % gopLength === 0
+      if (keyFrame) gops.push({ timestamps: [], chunks: [], written: 0 })
+      gops.at(-1)?.timestamps.push(picture.timestamp)
       const encoder = encoders[Math.floor(count / gopLength) % encoderCount]
-      encoder?.encode(picture, { keyFrame: count % gopLength === 0 })
+      encoder?.encode(picture, { keyFrame })
       count += 1
       // Otherwise an encoder that looks ahead would keep the end of this GOP until its next one.
       if (count % gopLength === 0) encoder?.flush().catch(fail)
@@ -106,6 +119,9 @@ export function h264Encoder(track: EncodedVideoPacketSource, size: Size): H264En
     async finish(end) {
       await Promise.all(encoders.map((encoder) => encoder.flush()))
       write(end)
+      if (gops.some(({ timestamps, written }) => written < timestamps.length)) {
+        throw new Error('the encoder has lost frames')
+      }
       await written
     },
 

@@ -8,7 +8,10 @@ import { startEngine } from '#host/testing/start_engine.ts'
 
 startEngine()
 
-/** Some encoders look ahead: they keep dozens of frames until they are flushed. */
+/**
+ * Some encoders look ahead: they keep dozens of frames until they are flushed, and give some of them
+ * after later ones, to which they refer.
+ */
 class PatientEncoder extends VideoEncoder {
   declare private readonly giveKept: () => void
 
@@ -16,7 +19,8 @@ class PatientEncoder extends VideoEncoder {
     const kept: (() => void)[] = []
     super({ output: (...chunk) => kept.push(() => output(...chunk)), error })
     this.giveKept = () => {
-      for (const give of kept.splice(0)) give()
+      const [first, second, third, ...others] = kept.splice(0)
+      for (const give of [first, third, second, ...others]) give?.()
     }
   }
 
@@ -26,7 +30,7 @@ class PatientEncoder extends VideoEncoder {
   }
 }
 
-test('large frames are written with encoders that look far ahead', async () => {
+test('large frames are written with encoders that look far ahead, in the order of decoding', async () => {
   vi.stubGlobal('VideoEncoder', PatientEncoder)
   onTestFinished(() => void vi.unstubAllGlobals())
   const path = '/temporary/write film/patient.mp4'
@@ -48,5 +52,7 @@ test('large frames are written with encoders that look far ahead', async () => {
   const sink = new EncodedPacketSink(await videoTrack(openFilm(path)))
   const written: number[] = []
   for await (const { timestamp } of sink.packets()) written.push(Math.round(timestamp * 30))
-  expect(written).toEqual([...Array(count).keys()])
+  const inOrder = [...Array(count).keys()]
+  const decoded = [0, 15, 30].flatMap((key) => [key, key + 2, key + 1])
+  expect(written).toEqual(inOrder.map((frame) => (frame % 15 < 3 ? decoded.shift() : frame)))
 })
