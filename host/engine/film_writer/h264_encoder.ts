@@ -1,6 +1,7 @@
 /** Encodes frames of any size to H.264 of one size, on several encoders in parallel. */
 
 import { EncodedPacket, type EncodedVideoPacketSource } from 'mediabunny'
+import { yuvFrame } from '#host/engine/film_writer/yuv_frame.ts'
 import type { Size } from '#proto/size.ts'
 
 export interface H264Encoder {
@@ -33,6 +34,8 @@ type Chunk = readonly [EncodedVideoChunk, EncodedVideoChunkMetadata | undefined]
 export const encoderCount = 3
 export const gopLength = 15
 const mostQueuedBytes = 120 * 1024 ** 2
+/** Whether the encoder gives frames in RGB other colours. */
+const convertsWrongly = navigator.userAgent.includes('Firefox')
 
 export function encoderSettings({ width, height }: Size): VideoEncoderConfig {
   const bitrate = width * height * 5
@@ -92,7 +95,8 @@ export function h264Encoder(track: EncodedVideoPacketSource, size: Size): H264En
   }
 
   return {
-    async add(picture) {
+    async add(drawn) {
+      const picture = convertsWrongly ? await yuvFrame(drawn) : drawn
       if (failure) {
         picture.close()
         throw failure
