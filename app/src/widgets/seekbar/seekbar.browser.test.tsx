@@ -91,3 +91,30 @@ test('keys go from tick to tick', async () => {
   expect(ends).toEqual([2.8, 2.6, 0, 0])
   expect(thumbAt()).toBe(0)
 })
+
+test('a drag snaps to the recommended value, and keys leave it', async () => {
+  const changed: number[] = []
+  flushSync(() =>
+    root.render(
+      <SeekBar
+        label="强度"
+        max={100}
+        value={50}
+        recommendValue={50}
+        onValueChanged={(value) => changed.push(value)}
+        progressHeight={2}
+        backgroundColor="#505050"
+        progressColor="#505050"
+        indicatorRadius={8}
+        indicatorColor="#e6e6e6"
+      />,
+    ),
+  )
+  await finger.down(255, 108)
+  await finger.move(198, 108)
+  await finger.up()
+  await expect.poll(() => changed).toEqual([80, 50, 50])
+  page.getByRole('slider').element().focus()
+  await userEvent.keyboard('{ArrowRight}')
+  expect(changed.at(-1)).toBe(51)
+})

@@ -71,9 +71,7 @@ function ClipFilter({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
     apply(filter, intensity, assetIdOf(clip))
   }
   const shown = Math.trunc(intensity)
-  const recommended = filter.sdkInfo?.defaultIntensity ?? 0
-  const changeIntensity = (value: number) => {
-    const intensity = Math.abs(value - recommended) < 2 ? recommended : value
+  const changeIntensity = (intensity: number) => {
     intensities.set(filter, intensity)
     apply(filter, intensity, assetIdOf(clip))
   }
@@ -129,7 +127,7 @@ function ClipFilter({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
             max={100}
             value={shown}
             onValueChanged={changeIntensity}
-            recommendValue={recommended}
+            recommendValue={filter.sdkInfo?.defaultIntensity ?? 0}
             progressHeight={2}
             backgroundColor="#505050"
             progressColor="var(--color-blue)"
