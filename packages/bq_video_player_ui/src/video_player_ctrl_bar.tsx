@@ -66,7 +66,7 @@ export function VideoPlayerCtrlBar({
         {config.bottomBarBuilder ? (
           config.bottomBarBuilder(seekBar)
         ) : (
-          <div className={styles.bar} style={{ height: config.bottomBarHeight ?? 40 }}>
+          <div className={styles.bar} style={{ minHeight: config.bottomBarHeight ?? 40 }}>
             {config.showPlayButton ? (
               <PlayButton delegate={delegate} isInterrupted={isInterrupted} onClick={onPlayPause} />
             ) : (
