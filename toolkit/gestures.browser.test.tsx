@@ -267,3 +267,12 @@ test.each([
   expect(event.defaultPrevented).toBe(true)
   await expect.poll(() => told).toEqual(['pinch starts', 'pinch ×1.3', 'pinch ends'])
 })
+
+test('what the wheel rolls keeps it from the page around', () => {
+  const onRoll = vi.fn()
+  show(<Area onRoll={onRoll} />)
+  const event = new WheelEvent('wheel', { deltaX: 5, deltaY: -100, cancelable: true })
+  document.body.querySelector('div div')?.dispatchEvent(event)
+  expect(onRoll).toHaveBeenCalledWith(-100)
+  expect(event.defaultPrevented).toBe(true)
+})

@@ -54,6 +54,8 @@ export interface Gestures {
   pinch?: GestureHandlers | undefined
   /** The wheel pinches without Ctrl, too: for areas around which nothing scrolls. */
   wheelPinches?: boolean
+  /** The wheel turns, along either axis. It scrolls nothing around the area then. */
+  onRoll?: ((distance: number) => void) | undefined
 }
 
 const longPressTime = 500
@@ -118,14 +120,14 @@ class GestureArea {
    * Sets `touch-action`: what the area does not handle stays with the browser, which scrolls
    * smoothly.
    */
-  adapt({ pan, longPress, pinch } = this.gestures()) {
+  adapt({ pan, longPress, pinch, onRoll } = this.gestures()) {
     const { element } = this
     const scrolling = { none: 'pan-x pan-y', free: 'none', x: 'pan-y', y: 'pan-x' }
     element.style.touchAction = scrolling[pan ? (pan.axis ?? 'free') : 'none']
     const listen = (wanted: unknown) => (wanted ? 'addEventListener' : 'removeEventListener')
     element[listen(longPress)]('contextmenu', prevent)
     element[listen(longPress || pinch)]('touchmove', this.holdPage, { passive: false })
-    element[listen(pinch)]('wheel', this.roll, { passive: false })
+    element[listen(pinch || onRoll)]('wheel', this.roll, { passive: false })
   }
 
   detach() {
@@ -335,7 +337,14 @@ class GestureArea {
 
   private readonly roll = (event: Event) => {
     if (!(event instanceof WheelEvent) || event.defaultPrevented) return
-    if (!event.ctrlKey && !this.gestures().wheelPinches) return
+    const { pinch, wheelPinches, onRoll } = this.gestures()
+    if (!event.ctrlKey && onRoll) {
+      event.preventDefault()
+      const { deltaX, deltaY } = event
+      onRoll(Math.abs(deltaX) > Math.abs(deltaY) ? deltaX : deltaY)
+      return
+    }
+    if (!pinch || !(event.ctrlKey || wheelPinches)) return
     event.preventDefault()
     if (this.fingers.size > 0) return
     const { clientX, clientY } = event

@@ -28,6 +28,7 @@ export function CoverFrameStrip({ project, scroller }: CoverFrameStripProps) {
       onMove: ({ dx }) => scroller.pull(-dx),
       onEnd: ({ velocityX }) => scroller.release(-velocityX),
     },
+    onRoll: (distance) => scroller.roll(distance),
   })
   useEffect(() => () => scroller.stop(), [scroller])
   return (
@@ -38,9 +39,6 @@ export function CoverFrameStrip({ project, scroller }: CoverFrameStripProps) {
         scroller.stop()
         part.centre()
       }}
-      onWheel={({ deltaX, deltaY }) =>
-        scroller.roll(Math.abs(deltaX) > Math.abs(deltaY) ? deltaX : deltaY)
-      }
     >
       <div className={styles.content} ref={content}>
         {project.trackAssets.map((clip, index, { length }) => {

@@ -46,12 +46,16 @@ export function VideoEditorPageTrackArea() {
     onMove: ({ scale }) => updateTimeUnit(checkTimeUnit(unitBefore.current / scale)),
     onEnd: () => part.centre(),
   }
+  const onRoll = (distance: number) => {
+    pausePlaying()
+    scroller.roll(distance)
+  }
   return (
     <section
       className={styles.area}
       aria-label="时间线"
       data-timeline
-      ref={useGestures({ onTap: () => isCatching.current || endSelection(), pan, pinch })}
+      ref={useGestures({ onTap: () => isCatching.current || endSelection(), pan, pinch, onRoll })}
       onPointerDown={() => {
         isCatching.current = scroller.isMoving && !videoEditorPageState().isPlaying
         scroller.stop()
@@ -65,11 +69,6 @@ export function VideoEditorPageTrackArea() {
         else ignoreTaps(event.currentTarget)
       }}
       onFocus={({ currentTarget, target }) => bringIntoView(target, currentTarget, scroller)}
-      onWheel={({ ctrlKey, deltaX, deltaY }) => {
-        if (ctrlKey) return
-        pausePlaying()
-        scroller.roll(Math.abs(deltaX) > Math.abs(deltaY) ? deltaX : deltaY)
-      }}
     >
       <div className={styles.content} ref={content}>
         <VideoEditorPageTimeRow drawn={drawn} />
