@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { transCodeChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { TabMode } from '#app/pages/media/photo_pick_options.ts'
 import type { PickModel } from '#app/pages/media/pick_model.ts'
@@ -223,6 +223,20 @@ test('a clip that cannot be decoded is marked in the album and in the preview', 
   await tip('此手机无法解码该素材，请更换素材')
   await button('关闭').last().click()
   await files.remove(foreign)
+})
+
+test('keys reach the open list of albums, not what it covers, and close it', async () => {
+  unawaited(openEditorPicker(), 'picking')
+  await chooseAlbum()
+  const name = page.getByText('picker', { exact: true }).first()
+  await name.click()
+  const albums = page.getByRole('region', { name: '相册' })
+  await expect.element(albums).toHaveFocus()
+  await userEvent.keyboard('{Tab}')
+  expect(albums.element().contains(document.activeElement)).toBe(true)
+  await userEvent.keyboard('{Escape}')
+  await expect.element(name).toHaveFocus()
+  await expect.element(albums).not.toBeInTheDocument()
 })
 
 test('picks for the editor can be removed, and stay when the album changes', async () => {

@@ -2,12 +2,13 @@
  * The top bar of a picker: a close button, and the album's name, which opens the list of albums.
  */
 
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import type { AlbumMedia } from '#app/pages/photo/album/album_media.ts'
 import { AlbumSet } from '#app/pages/photo/album/album_set.tsx'
 import styles from '#app/pages/photo/album/album_set_bar.module.css'
 import { img } from '#app/utils/asset_utils.ts'
 import type { AlbumInfo } from '#packages/plumo_album/index.ts'
+import { useFocusVisit } from '#toolkit/focus_visit.ts'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -29,6 +30,8 @@ export function AlbumSetBar({ album, isFixed, children }: AlbumSetBarProps) {
     return false
   }
   useBackGuard(isOpen ? closeSet : null)
+  const set = useRef<HTMLElement>(null)
+  useFocusVisit(set, isOpen)
 
   function choose(chosen: AlbumInfo) {
     closeSet()
@@ -58,10 +61,20 @@ export function AlbumSetBar({ album, isFixed, children }: AlbumSetBarProps) {
         </button>
       </header>
       <div className={styles.content}>
-        {children}
-        <div className={styles.set} data-open={isOpen || undefined} inert={!isOpen}>
-          <AlbumSet albums={albums} onTap={choose} />
+        <div className={styles.covered} inert={isOpen}>
+          {children}
         </div>
+        <section
+          ref={set}
+          className={styles.set}
+          aria-label="相册"
+          data-open={isOpen || undefined}
+          inert={!isOpen}
+          tabIndex={-1}
+          onKeyDown={({ key }) => key === 'Escape' && closeSet()}
+        >
+          <AlbumSet albums={albums} onTap={choose} />
+        </section>
       </div>
     </>
   )
