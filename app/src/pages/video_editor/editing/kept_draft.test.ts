@@ -185,6 +185,14 @@ test.each([
   },
 )
 
+test('the last edit is stored again if the connection broke meanwhile', async () => {
+  open(11n, '新')
+  edit('改')
+  const answer = vi.spyOn(Database.prototype, 'transaction')
+  answer.mockRejectedValueOnce(new LinkBrokenError('the link broke before the answer came'))
+  await expect.poll(titles, { timeout: 10_000 }).toEqual(['改'])
+})
+
 test.each([
   ['a draft', openDraft],
   ['a new project', open],

@@ -13,6 +13,7 @@ import {
 import { saveToDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { store } from '#app/redux/store.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
+import { LinkBrokenError } from '#platform/host_link.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -67,12 +68,18 @@ export function keepDraftWhileOpen(before: SqliteHander.VideoDarft | null | unde
   ofOpenProject = draft
   unawaited(SqliteHander.openVideoDarfts(), 'opening the drafts')
 
+  let isOpen = true
   let timer: ReturnType<typeof setTimeout> | undefined
   let project = videoEditorPageProjectWrapper()
   const keep = () => {
     clearTimeout(timer)
     timer = undefined
-    unawaited(keepDraft(), 'keeping the project as a draft')
+    const keeping = keepDraft().catch((error) => {
+      // The user may make no further edit that would store this one.
+      if (isOpen && error instanceof LinkBrokenError) timer ??= setTimeout(keep, kRest)
+      throw error
+    })
+    unawaited(keeping, 'keeping the project as a draft')
   }
   const follow = () => {
     const previous = project
@@ -90,6 +97,7 @@ export function keepDraftWhileOpen(before: SqliteHander.VideoDarft | null | unde
   browser?.addEventListener('beforeunload', keep)
   const ends = [appState.listen(follow), store.subscribe(follow)]
   return () => {
+    isOpen = false
     clearTimeout(timer)
     browser?.removeEventListener('beforeunload', keep)
     for (const end of ends) end()
