@@ -18,7 +18,6 @@ const longestPatience = 60_000
 const expected = new Map<HTMLImageElement, ExpectedPicture>()
 /** How often an address has failed: carousels and lists show the same picture in new elements. */
 const failures = new Map<string, number>()
-let lastArrival = 0
 
 appState.listen((state) => {
   if (state === 'resumed') loadMissingPictures()
@@ -29,6 +28,9 @@ class ExpectedPicture {
   private timer: ReturnType<typeof setTimeout> | undefined
   private page: ResizeObserver | undefined
   private isOnPage = true
+  private requestedAt = 0
+  /** When it was requested, or one of its neighbours came. */
+  private lastArrival = 0
 
   constructor(
     private readonly image: HTMLImageElement,
@@ -41,14 +43,24 @@ class ExpectedPicture {
   /** A browser would wait for ever for a lost reply, and with a few of them request no others. */
   waitForReply(): void {
     const patience = Math.min(firstPatience * 2 ** this.failures, longestPatience)
+    this.requestedAt = performance.now()
+    this.lastArrival = this.requestedAt
     const check = () => {
       // The browser requests lazy pictures when it wants to, and the others a few at a time.
       if (this.isComing || this.image.loading === 'lazy') return
-      const silence = performance.now() - lastArrival
+      const silence = performance.now() - this.lastArrival
       if (silence < patience) this.wait(patience - silence, check)
       else this.fail()
     }
     this.wait(patience, check)
+  }
+
+  /**
+   * Those that are requested much later do not count: a carousel goes on with pictures from the
+   * browser's cache.
+   */
+  waitForNeighbour({ requestedAt }: ExpectedPicture): void {
+    if (requestedAt < this.requestedAt + firstPause) this.lastArrival = performance.now()
   }
 
   fail(): void {
@@ -121,8 +133,11 @@ export function showMissing(image: HTMLImageElement, address?: string, request?:
 }
 
 export function pictureHasCome(image: HTMLImageElement): void {
-  lastArrival = performance.now()
-  failures.delete(expected.get(image)?.address ?? '')
+  const arrived = expected.get(image)
+  if (arrived) {
+    failures.delete(arrived.address)
+    for (const picture of expected.values()) picture.waitForNeighbour(arrived)
+  }
   forgetPicture(image)
 }
 

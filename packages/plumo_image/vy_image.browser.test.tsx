@@ -146,28 +146,39 @@ test('a picture that is gone for good is requested ever more rarely, until it le
   next.root.unmount()
 })
 
-test('a picture whose reply never comes is requested again', async () => {
+test('a picture whose reply never comes is requested again, also beside a carousel', async () => {
   fetchPicturesWithPhone(() => false)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
+  const cover = new URL('/assets/sample/covers/cover_01.jpg', location.href).href
   // Nobody hears of the first reply.
   vi.spyOn(HTMLImageElement.prototype, 'naturalWidth', 'get').mockReturnValue(0)
   const lost = new Promise((resolve) => {
     const lose = (event: Event) => {
+      if ((event.target as HTMLImageElement).src !== cover) return
       event.stopImmediatePropagation()
+      document.removeEventListener('load', lose, true)
       resolve(event)
     }
-    document.addEventListener('load', lose, { capture: true, once: true })
+    document.addEventListener('load', lose, true)
   })
   const loaded: string[] = []
   const root = createRoot(document.body)
-  const cover = new URL('/assets/sample/covers/cover_01.jpg', location.href).href
-  flushSync(() =>
-    root.render(<VyImage src={cover} onLoad={(event) => loaded.push(event.currentTarget.src)} />),
-  )
+  let slide = 0
+  const showNextSlide = () =>
+    flushSync(() =>
+      root.render(
+        <>
+          <VyImage src={cover} onLoad={(event) => loaded.push(event.currentTarget.src)} />
+          <VyImage key={slide++} src="/assets/sample/covers/cover_02.jpg" />
+        </>,
+      ),
+    )
+  showNextSlide()
   await lost
   expect(loaded).toEqual([])
   await expect
     .poll(async () => {
+      showNextSlide()
       await vi.advanceTimersByTimeAsync(1_000)
       return loaded
     })
