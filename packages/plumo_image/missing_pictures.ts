@@ -42,17 +42,20 @@ class ExpectedPicture {
 
   /** A browser would wait for ever for a lost reply, and with a few of them request no others. */
   waitForReply(): void {
-    const patience = Math.min(firstPatience * 2 ** this.failures, longestPatience)
+    const patience = firstPatience * 2 ** this.failures
+    const usualPatience = Math.min(patience, longestPatience)
     this.requestedAt = performance.now()
     this.lastArrival = this.requestedAt
     const check = () => {
       // The browser requests lazy pictures when it wants to, and the others a few at a time.
-      if (this.isComing || this.image.loading === 'lazy') return
-      const silence = performance.now() - this.lastArrival
-      if (silence < patience) this.wait(patience - silence, check)
+      if (this.image.complete || this.image.loading === 'lazy') return
+      // One that has begun may be slow, and would never end if each request had the same time.
+      const ownPatience = this.isComing ? 2 * patience : usualPatience
+      const rest = this.lastArrival + ownPatience - performance.now()
+      if (rest > 0) this.wait(rest, check)
       else this.fail()
     }
-    this.wait(patience, check)
+    this.wait(usualPatience, check)
   }
 
   /**

@@ -146,12 +146,16 @@ test('a picture that is gone for good is requested ever more rarely, until it le
   next.root.unmount()
 })
 
-test('a picture whose reply never comes is requested again, also beside a carousel', async () => {
+test.each([
+  ['never comes', 0],
+  ['stops half-way', 720],
+])('a picture whose reply %s is requested again, also beside a carousel', async (_, width) => {
   fetchPicturesWithPhone(() => false)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
   const cover = new URL('/assets/sample/covers/cover_01.jpg', location.href).href
   // Nobody hears of the first reply.
-  vi.spyOn(HTMLImageElement.prototype, 'naturalWidth', 'get').mockReturnValue(0)
+  vi.spyOn(HTMLImageElement.prototype, 'complete', 'get').mockReturnValue(false)
+  vi.spyOn(HTMLImageElement.prototype, 'naturalWidth', 'get').mockReturnValue(width)
   const lost = new Promise((resolve) => {
     const lose = (event: Event) => {
       if ((event.target as HTMLImageElement).src !== cover) return
