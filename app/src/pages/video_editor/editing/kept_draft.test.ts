@@ -190,7 +190,7 @@ test('the last edit is stored again if the connection broke meanwhile', async ()
   edit('改')
   const answer = vi.spyOn(Database.prototype, 'transaction')
   answer.mockRejectedValueOnce(new LinkBrokenError('the link broke before the answer came'))
-  await expect.poll(titles, { timeout: 10_000 }).toEqual(['改'])
+  await expect.poll(titles).toEqual(['改'])
 })
 
 test.each([
