@@ -1,9 +1,11 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { editedFilm } from '#host/engine/compositor/film.ts'
 import { Mixer, sampleRate } from '#host/engine/compositor/mixer.ts'
 import { saveSound, saveTones } from '#host/engine/compositor/sound/testing/tones.ts'
+import { drawVideo } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
+import { files } from '#platform/files.ts'
 import { AudioChangerType } from '#proto/gen/engine/audio_pb.js'
 import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import { VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
@@ -229,4 +231,35 @@ test('takes the noise out of a recording', async () => {
     return Math.hypot(...(await mix({ trackAssets: [noisy] }, 2)).subarray(sampleRate))
   }
   expect(await loudness(true)).toBeLessThan((await loudness(false)) / 10)
+})
+
+test('a decoder that hangs is freed when the mixer is closed', async () => {
+  const open = new Set<AudioDecoder>()
+  class HangingDecoder extends AudioDecoder {
+    override configure(config: AudioDecoderConfig) {
+      open.add(this)
+      super.configure(config)
+    }
+    override decode() {}
+    override flush() {
+      return new Promise<void>(() => {})
+    }
+    override close() {
+      open.delete(this)
+      super.close()
+    }
+  }
+  const film = '/temporary/mixer/film.mp4'
+  const picture = { width: 64, height: 64, paint() {} }
+  await files.write(film, await drawVideo({ ...picture, seconds: 1, isLoud: () => true }))
+  vi.stubGlobal('AudioDecoder', HangingDecoder)
+  onTestFinished(() => void vi.unstubAllGlobals())
+
+  const trackAssets = [{ ...clip(0, 1), assetPath: film }]
+  const mixer = new Mixer(editedFilm(create(VideoEditorProjectSchema, { trackAssets })))
+  const mixing = mixer.mix(0, sampleRate)
+  await expect.poll(() => open.size).toBe(1)
+  mixer.close()
+  await mixing
+  await expect.poll(() => open.size).toBe(0)
 })

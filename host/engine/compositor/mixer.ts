@@ -25,6 +25,7 @@ export class Mixer {
   private rest = silence(0)
   private next = 0
   private readonly work = new SerialQueue()
+  private readonly run = new AbortController()
 
   constructor({ project, clock }: Pick<Film, 'project' | 'clock'>) {
     this.sounds = projectSounds(project, clock)
@@ -40,6 +41,7 @@ export class Mixer {
 
   /** Closes all files, for good: pending calls get silence. */
   close(): void {
+    this.run.abort() // a decoder that hangs would hold the work up
     void this.work.run(() => {
       this.sounds = []
       this.forget(() => true)
@@ -80,7 +82,7 @@ export class Mixer {
   }
 
   private async read(sound: ProjectSound, frame: number): Promise<Stereo | null> {
-    const sounding = this.heard.get(sound) ?? openSoundSource(sound)
+    const sounding = this.heard.get(sound) ?? openSoundSource(sound, this.run.signal)
     this.heard.set(sound, sounding)
     try {
       return (await (await sounding)?.read(frame, block)) ?? null

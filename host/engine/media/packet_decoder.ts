@@ -20,9 +20,11 @@ export class PacketDecoder {
   private isFlushed = false
   private wake = () => {}
 
+  /** When `signal` aborts, `next` ends at once, whatever the decoder does. */
   constructor(
     config: AudioDecoderConfig,
     private readonly nextPacket: () => Promise<EncodedPacket | null>,
+    private readonly signal?: AbortSignal,
   ) {
     this.decoder = new AudioDecoder({
       output: (data) => {
@@ -35,15 +37,16 @@ export class PacketDecoder {
       },
     })
     this.decoder.ondequeue = () => this.wake()
+    signal?.addEventListener('abort', () => this.wake(), { once: true })
     this.decoder.configure(config)
   }
 
-  /** The next piece of sound; null at the end, and where the decoder has failed. */
+  /** The next piece of sound; null at the end, and where the decoder has failed or was aborted. */
   async next(): Promise<AudioData | null> {
     for (;;) {
       const data = this.ready.shift()
       if (data) return data
-      if (this.failure || this.isFlushed) return null
+      if (this.failure || this.isFlushed || this.signal?.aborted) return null
       if (this.hasAll || this.decoder.decodeQueueSize >= mostQueued) await this.change()
       else await this.feed()
     }

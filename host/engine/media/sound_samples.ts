@@ -24,21 +24,30 @@ const mostDrift = 0.04
 
 /**
  * The samples that sound between two times, without gaps or overlaps except where packets are missing
- * or damaged. The caller closes them.
+ * or damaged. The caller closes them. When `signal` aborts, they end at once, also where a decoder
+ * hangs.
  */
 export function soundSamples(
   track: InputAudioTrack,
   from: number,
   to = Number.POSITIVE_INFINITY,
+  signal?: AbortSignal,
 ): AsyncGenerator<AudioSample, void, undefined> {
-  return partsOf(track) ? samplesOfParts(track, from, to) : samplesInFile(track, from, to)
+  return partsOf(track)
+    ? samplesOfParts(track, from, to, signal)
+    : samplesInFile(track, from, to, signal)
 }
 
-async function* samplesOfParts(track: InputAudioTrack, from: number, to: number) {
+async function* samplesOfParts(
+  track: InputAudioTrack,
+  from: number,
+  to: number,
+  signal?: AbortSignal,
+) {
   for (const { at, end, ahead } of partsOf(track) ?? []) {
     if (end <= from || at >= to) continue
     const [start, stop] = [Math.max(at, from) + ahead, Math.min(end, to) + ahead]
-    for await (const sample of samplesInFile(track, start, stop)) {
+    for await (const sample of samplesInFile(track, start, stop, signal)) {
       const heard = trimSound(sample, at + ahead, end + ahead)
       heard.setTimestamp(heard.timestamp - ahead)
       if (heard.numberOfFrames > 0) yield heard
@@ -63,13 +72,14 @@ async function* samplesInFile(
   track: InputAudioTrack,
   from: number,
   to: number,
+  signal?: AbortSignal,
 ): AsyncGenerator<AudioSample, void, undefined> {
   const config = await track.getDecoderConfig()
   if (!config || !(await track.canDecode())) throw new Error('the sound cannot be decoded here')
   const isPlain = PCM_AUDIO_CODECS.some((codec) => codec === config.codec)
   const samples = isPlain
     ? new AudioSampleSink(track).samples(from, to)
-    : decodedSamples(track, config, from)
+    : decodedSamples(track, config, from, signal)
   /** The end of the last sample in frames: where it was put, and by its own timestamp. */
   let end = Number.NEGATIVE_INFINITY
   let toldEnd = Number.NEGATIVE_INFINITY
@@ -88,14 +98,19 @@ async function* samplesInFile(
 }
 
 /** Each sample has the time of its packet: a decoder's own times run on over gaps. */
-async function* decodedSamples(track: InputAudioTrack, config: AudioDecoderConfig, from: number) {
+async function* decodedSamples(
+  track: InputAudioTrack,
+  config: AudioDecoderConfig,
+  from: number,
+  signal?: AbortSignal,
+) {
   const packets = await packetsFrom(track, from)
   /** The packets that a decoder had taken before it failed. */
   const again: EncodedPacket[] = []
   const next = async () => again.shift() ?? (await packets.next()).value ?? null
   const skipped = skippedAtStart(config)
   let time = 0
-  let decoder = new PacketDecoder(config, next)
+  let decoder = new PacketDecoder(config, next, signal)
   try {
     for (;;) {
       let isFirst = true
@@ -118,7 +133,7 @@ async function* decodedSamples(track: InputAudioTrack, config: AudioDecoderConfi
       if (!damaged && isFirst) throw decoder.failure
       again.unshift(...decoder.waiting)
       decoder.close()
-      decoder = new PacketDecoder(config, next)
+      decoder = new PacketDecoder(config, next, signal)
     }
   } finally {
     decoder.close()

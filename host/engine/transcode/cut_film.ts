@@ -47,7 +47,7 @@ export const cutFilm: MakeSlotFile = (item, { signal, progress }) =>
         codec: 'opus',
         channels: await sound.getNumberOfChannels(),
         async add(track) {
-          for await (const piece of soundOf(sound, passes, length)) {
+          for await (const piece of soundOf(sound, passes, length, signal)) {
             signal.throwIfAborted()
             await track.add(piece)
           }
@@ -85,10 +85,15 @@ async function* framesOf(track: InputVideoTrack, passes: readonly Pass[], signal
 }
 
 /** The sound of exactly these stretches, to the sample; each piece is open until the next. */
-async function* soundOf(track: InputAudioTrack, passes: readonly Pass[], length: number) {
+async function* soundOf(
+  track: InputAudioTrack,
+  passes: readonly Pass[],
+  length: number,
+  signal: AbortSignal,
+) {
   for (const { from, at, ...pass } of passes) {
     const to = Math.max(from, Math.min(pass.to, from + length - soundPacket - at))
-    for await (const decoded of soundSamples(track, from, to)) {
+    for await (const decoded of soundSamples(track, from, to, signal)) {
       const piece = trimSound(inStereo(decoded), from, to)
       piece.setTimestamp(at + piece.timestamp - from)
       try {

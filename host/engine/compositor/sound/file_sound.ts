@@ -10,13 +10,16 @@ import { decodedRate, soundTrack } from '#host/engine/media/film_sound.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 import { soundSamples } from '#host/engine/media/sound_samples.ts'
 
-/** Null where the file has no sound, or none that can be decoded here. */
-export async function openFileSound(path: string): Promise<Recorded | null> {
+/**
+ * Null where the file has no sound, or none that can be decoded here. When `signal` aborts, pending
+ * reads get silence.
+ */
+export async function openFileSound(path: string, signal?: AbortSignal): Promise<Recorded | null> {
   if (await isPhoto(path)) return null
   const file = await openFilmFile(path)
   try {
     const track = await soundTrack(file.film)
-    if (track) return new FileSound(file, track, await decodedRate(track))
+    if (track) return new FileSound(file, track, await decodedRate(track), signal)
   } catch (error) {
     file.release()
     throw error
@@ -33,6 +36,7 @@ class FileSound implements Recorded {
     private readonly file: OpenFilmHandle,
     private readonly track: InputAudioTrack,
     private readonly fileRate: number,
+    private readonly signal?: AbortSignal,
   ) {}
 
   async read(start: number, end: number): Promise<Stereo> {
@@ -54,8 +58,8 @@ class FileSound implements Recorded {
 
   /** In frames of the file's sample rate. */
   private async decode(start: number, end: number): Promise<Stereo> {
-    const { decoded, fileRate } = this
-    this.samples ??= soundSamples(this.track, Math.max(0, start / fileRate))
+    const { decoded, fileRate, signal } = this
+    this.samples ??= soundSamples(this.track, Math.max(0, start / fileRate), undefined, signal)
     while ((decoded.end ?? start) < end) {
       const { value: sample } = await this.samples.next()
       if (!sample) break

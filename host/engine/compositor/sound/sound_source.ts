@@ -14,9 +14,12 @@ export interface SoundSource {
   close(): Promise<void>
 }
 
-/** Null where the file has no sound. */
-export async function openSoundSource(sound: ProjectSound): Promise<SoundSource | null> {
-  const file = await openFileSound(sound.path)
+/** Null where the file has no sound. When `signal` aborts, pending reads get silence. */
+export async function openSoundSource(
+  sound: ProjectSound,
+  signal: AbortSignal,
+): Promise<SoundSource | null> {
+  const file = await openFileSound(sound.path, signal)
   try {
     return file && (await withVoice(sound, file))
   } catch (error) {
