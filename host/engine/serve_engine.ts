@@ -7,7 +7,9 @@
 import { compositorServices } from '#host/engine/engine_channels.ts'
 import { picturesChannel } from '#host/engine/media/pictures_contract.ts'
 import { serveLazily } from '#host/engine/serve_lazily.ts'
+import type { PagePorts } from '#host/engine/worker/compositor_main.ts'
 import { lazyWorker } from '#host/engine/worker/lazy_worker.ts'
+import { servePageWorkers } from '#host/engine/worker/page_workers.ts'
 import { audioPlayerChannel } from '#platform/audio_player.ts'
 import { framePlayerChannel } from '#platform/frame_player.ts'
 import type { HostLink } from '#platform/host_link.ts'
@@ -65,11 +67,14 @@ function startCompositor(): Worker {
   const worker = new Worker(new URL('./worker/compositor_main.ts', import.meta.url), {
     type: 'module',
   })
-  const { port1, port2 } = new MessageChannel()
-  worker.postMessage(port2, [port2])
+  const screens = new MessageChannel()
+  const workers = new MessageChannel()
+  const ports: PagePorts = { screens: screens.port2, workers: workers.port2 }
+  worker.postMessage(ports, [ports.screens, ports.workers])
+  servePageWorkers(workers.port1)
   // The canvases are asked for later: until then their code can come.
   import('#host/engine/compositor/page_screens.ts')
-    .then(({ servePageScreens }) => servePageScreens(port1))
+    .then(({ servePageScreens }) => servePageScreens(screens.port1))
     .catch(console.error)
   return worker
 }

@@ -2,6 +2,7 @@
 
 import { EncodedPacket, type EncodedVideoPacketSource } from 'mediabunny'
 import { yuvFrame } from '#host/engine/film_writer/yuv_frame.ts'
+import { isFirefox } from '#host/engine/firefox.ts'
 import type { Size } from '#proto/size.ts'
 
 export interface H264Encoder {
@@ -34,8 +35,6 @@ type Chunk = readonly [EncodedVideoChunk, EncodedVideoChunkMetadata | undefined]
 export const encoderCount = 3
 export const gopLength = 15
 const mostQueuedBytes = 120 * 1024 ** 2
-/** Whether the encoder gives frames in RGB other colours. */
-const convertsWrongly = navigator.userAgent.includes('Firefox')
 
 export function encoderSettings({ width, height }: Size): VideoEncoderConfig {
   const bitrate = width * height * 5
@@ -96,7 +95,7 @@ export function h264Encoder(track: EncodedVideoPacketSource, size: Size): H264En
 
   return {
     async add(drawn) {
-      const picture = convertsWrongly ? await yuvFrame(drawn) : drawn
+      const picture = isFirefox ? await yuvFrame(drawn) : drawn
       if (failure) {
         picture.close()
         throw failure

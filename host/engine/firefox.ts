@@ -1,0 +1,2 @@
+/** For faults of Firefox that no test for a feature finds. */
+export const isFirefox = navigator.userAgent.includes('Firefox')
