@@ -1,8 +1,10 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { editedFilm } from '#host/engine/compositor/film.ts'
 import { FilmDrawer } from '#host/engine/compositor/film_drawer.ts'
+import { SoftwarePainter } from '#host/engine/compositor/software/software_painter.ts'
 import { transitionLooks } from '#host/engine/compositor/webgl/transitions.ts'
+import { canvasFor } from '#host/engine/media/canvas.ts'
 import { colourFilm } from '#host/engine/media/testing/colour_film.ts'
 import {
   asHdr,
@@ -300,6 +302,30 @@ test.each([
     { ...clip, ...overItself, assetId: 2n, assetPath: mirrored, rotationDeg: 90 },
   ]
   await compareRenderers({ trackAssets }, [3.2, 3.4, 3.6, 3.8, 3.9, 4.1, 4.2])
+})
+
+test('an encoder gets a film that is decoded to RGB as the preview shows it', async () => {
+  const context = canvasFor({ width: 160, height: 320 })
+  class RgbDecoder extends VideoDecoder {
+    constructor({ output, error }: VideoDecoderInit) {
+      const convert = (frame: VideoFrame) => {
+        const { codedWidth, codedHeight, timestamp } = frame
+        context.drawImage(frame, 0, 0)
+        frame.close()
+        const { data } = context.getImageData(0, 0, codedWidth, codedHeight)
+        output(new VideoFrame(data, { format: 'RGBX', codedWidth, codedHeight, timestamp }))
+      }
+      super({ output: convert, error })
+    }
+  }
+  vi.stubGlobal('VideoDecoder', RgbDecoder)
+  const painted = vi.spyOn(SoftwarePainter.prototype, 'paint')
+  onTestFinished(() => {
+    vi.unstubAllGlobals()
+    painted.mockRestore()
+  })
+  await compareRenderers({ trackAssets: [clip] }, [0.5, 1.5, 2.5, 3.5])
+  expect(painted.mock.results.map(({ value }) => value)).not.toContain(null)
 })
 
 /** Compares frames made in software with those of WebGL. */

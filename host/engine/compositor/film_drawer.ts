@@ -7,7 +7,6 @@ import { SoftwarePainter } from '#host/engine/compositor/software/software_paint
 import { FrameReader } from '#host/engine/compositor/webgl/frame_reader.ts'
 import { Painter } from '#host/engine/compositor/webgl/painter.ts'
 import { FileLoader, type SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
-import { isFirefox } from '#host/engine/firefox.ts'
 import { readingError } from '#host/engine/media/media_error.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
@@ -92,13 +91,12 @@ export class FilmDrawer {
 
   /**
    * Frames for an encoder, one after the other, of which several are made at a time. `inSoftware`:
-   * without WebGL where the scene allows it, which is faster without a GPU. Firefox gives no frames in
-   * YUV, which it needs.
+   * without WebGL where the scene allows it, which is faster without a GPU.
    */
   async *frames(
     film: Film,
     times: readonly number[],
-    inSoftware = !hasGpu() && !isFirefox,
+    inSoftware = !hasGpu(),
   ): AsyncGenerator<VideoFrame, void> {
     const softwarePainter = inSoftware ? new SoftwarePainter() : null
     const close = ({ frame }: BegunFrame) => frame.then((made) => made.close()).catch(() => {})

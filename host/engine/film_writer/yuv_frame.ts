@@ -1,9 +1,10 @@
 /**
- * Converts drawn frames from RGB to YUV for Firefox: its encoder takes the matrix of SD films, but
- * players expect that of HD, and showed other colours.
+ * Converts frames from RGB to YUV for Firefox. Its decoder gives RGB, which the software painter does not
+ * take; and its encoder converts with the matrix of SD films, but players expect that of HD, and showed
+ * other colours.
  */
 
-const colorSpace = {
+export const convertedColours = {
   matrix: 'bt709',
   primaries: 'bt709',
   transfer: 'bt709',
@@ -31,7 +32,12 @@ export async function yuvFrame(frame: VideoFrame): Promise<VideoFrame> {
   }
   convert(width, height, isBlueFirst ? 16 : 0)
   const size = { codedWidth: width, codedHeight: height }
-  return new VideoFrame(planes, { format: 'I420', ...size, timestamp, colorSpace })
+  return new VideoFrame(planes, {
+    format: 'I420',
+    ...size,
+    timestamp,
+    colorSpace: convertedColours,
+  })
 }
 
 /**

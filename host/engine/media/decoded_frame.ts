@@ -13,6 +13,13 @@ export function hasPlainPlanes(sample: VideoSample): boolean {
   return sample.format === 'I420' && !isHdr(sample)
 }
 
+/** Whether `yuvFrame` can convert it. Firefox decodes to nothing else. */
+export function isPlainRgb(sample: VideoSample): boolean {
+  const { width, height } = sample.visibleRect
+  const isEven = width % 2 === 0 && height % 2 === 0
+  return (sample.format === 'BGRX' || sample.format === 'RGBX') && isEven && !isHdr(sample)
+}
+
 /**
  * For films whose container says that pixels are square while their packets say something else, as in
  * the slow motion of some phones: players believe the container. The function takes over the frame

@@ -14,15 +14,18 @@ test('a worker that the page has started answers, tells of its failures, and end
   servePageWorkers(port1)
   const PageWorker = pageWorkers(port2)
   const worker = new PageWorker(URL.createObjectURL(new Blob([script])))
-  const next = (type: string) =>
-    new Promise<Event>((resolve) => worker.addEventListener(type, resolve, { once: true }))
+  const answer = () =>
+    new Promise<Event>((resolve) => {
+      worker.addEventListener('message', resolve, { once: true })
+      worker.onerror = resolve
+    })
 
   const bytes = new Uint8Array([1, 2, 3])
   worker.postMessage(bytes, [bytes.buffer])
-  expect(await next('message')).toMatchObject({ data: 6 })
+  expect(await answer()).toMatchObject({ data: 6 })
   expect(bytes).toHaveLength(0)
   worker.postMessage(new Uint8Array())
-  expect(await next('error')).toMatchObject({ message: expect.stringMatching('nothing to add') })
+  expect(await answer()).toMatchObject({ message: expect.stringMatching('nothing to add') })
 
   worker.terminate()
   expect(await navigator.locks.request('adding', () => 'free')).toBe('free')

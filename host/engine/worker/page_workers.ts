@@ -17,10 +17,11 @@ type Report = { readonly message: unknown } | { readonly failure: string }
 /** The page's half. */
 export function servePageWorkers(port: MessagePort): void {
   port.onmessage = ({ data: { url, options, link } }: MessageEvent<NewWorker>) => {
-    const report = (report: Report) => link.postMessage(report)
     const worker = new Worker(url, options)
-    worker.onmessage = ({ data }) => report({ message: data })
-    worker.onerror = ({ message }) => report({ failure: message })
+    const report = (report: Report, transfer: Transferable[]) => link.postMessage(report, transfer)
+    worker.onmessage = ({ data }) =>
+      report({ message: data }, data instanceof VideoFrame ? [data] : [])
+    worker.onerror = ({ message }) => report({ failure: message }, [])
     link.onmessage = ({ data: order }: MessageEvent<Order>) => {
       if (order) worker.postMessage(order.message, order.transfer)
       else {
@@ -31,9 +32,11 @@ export function servePageWorkers(port: MessagePort): void {
   }
 }
 
-/** Takes the place of `Worker`, as far as the encoder of sound needs it. */
+/** Gives a class that takes the place of `Worker`. */
 export function pageWorkers(port: MessagePort) {
   return class extends EventTarget {
+    onmessage: ((event: MessageEvent) => void) | null = null
+    onerror: ((event: ErrorEvent) => void) | null = null
     private readonly link: MessagePort
 
     constructor(url: string | URL, options?: WorkerOptions) {
@@ -48,6 +51,8 @@ export function pageWorkers(port: MessagePort) {
             ? new ErrorEvent('error', { message: data.failure })
             : new MessageEvent('message', { data: data.message }),
         )
+      this.addEventListener('message', (event) => this.onmessage?.(event as MessageEvent))
+      this.addEventListener('error', (event) => this.onerror?.(event as ErrorEvent))
     }
 
     postMessage(message: unknown, transfer: Transferable[] = []): void {

@@ -8,7 +8,7 @@ import { coveringQuad, type Quad, quadOf, storedPicture } from '#host/engine/com
 import type { Backdrop, Fade, Layer, Scene, Step } from '#host/engine/compositor/scene.ts'
 import type { LoadedPicture, SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
 import { isCrossFade } from '#host/engine/compositor/webgl/transitions.ts'
-import { hasPlainPlanes } from '#host/engine/media/decoded_frame.ts'
+import { hasPlainPlanes, isPlainRgb } from '#host/engine/media/decoded_frame.ts'
 
 export interface SimpleFilm {
   readonly layer: Layer
@@ -57,7 +57,7 @@ function simpleFilm(
 ): SimpleFilm | null {
   if (layer.hasMask || layer.opacity < 1 || layer.box.rotation) return null
   const sample = files.pictures.get(layer.picture.reader)?.sample
-  if (!sample || !hasPlainPlanes(sample)) return null
+  if (!sample || !(hasPlainPlanes(sample) || isPlainRgb(sample))) return null
   const picture = storedPicture(sample)
   const quad = quadOf(layer, picture, scene)
   // Enlarged more, the low resolution of the chroma planes would be visible.

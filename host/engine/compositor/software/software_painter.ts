@@ -14,6 +14,8 @@ import {
 import type { PaintJob, SharedLook } from '#host/engine/compositor/software/software_worker.ts'
 import type { LoadedPicture, SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
 import { yuvToRgb } from '#host/engine/compositor/yuv_to_rgb.ts'
+import { convertedColours } from '#host/engine/film_writer/yuv_frame.ts'
+import { isPlainRgb } from '#host/engine/media/decoded_frame.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 import type { Size } from '#proto/size.ts'
 
@@ -67,7 +69,7 @@ export class SoftwarePainter {
 }
 
 function colourLook({ layer, sample }: SimpleFilm, files: SceneFiles<LoadedPicture>): ColourLook {
-  const conversion = yuvToRgb(sample.colorSpace)
+  const conversion = yuvToRgb(isPlainRgb(sample) ? convertedColours : sample.colorSpace)
   const { path = '', strength = 0 } = layer.filter ?? {}
   const cube = files.filters.get(path)
   const filter = cube ? { colours: cube.colours, side: cube.side, strength } : null

@@ -10,6 +10,8 @@ import { drawVideo, type Planes } from '#host/engine/compositor/software/draw_vi
 import { mixInto } from '#host/engine/compositor/software/mix.ts'
 import { blendOverlay, type Overlay } from '#host/engine/compositor/software/overlay.ts'
 import type { SimpleFilm, SimpleScene } from '#host/engine/compositor/software/simple_scene.ts'
+import { yuvFrame } from '#host/engine/film_writer/yuv_frame.ts'
+import { isFirefox } from '#host/engine/firefox.ts'
 import type { Size } from '#proto/size.ts'
 
 export interface PaintedFilm extends Pick<SimpleFilm, 'quad' | 'backdrop'> {
@@ -64,12 +66,13 @@ async function paint({ films, progress, fade, look, size }: PaintJob): Promise<V
   if (fade) mixInto(pixels, mixed.fill(fade.colour === 'white' ? -1 : opaque), fade.opacity)
   const bytes = new Uint8ClampedArray(pixels.buffer)
   if (sheet) blendOverlay(sheet, bytes, width)
-  return new VideoFrame(bytes, {
+  const frame = new VideoFrame(bytes, {
     format: 'RGBX',
     codedWidth: width,
     codedHeight: height,
     timestamp,
   })
+  return isFirefox ? yuvFrame(frame) : frame // here several are converted at a time
 }
 
 /** Reuses the tables, and the colours that they know, while one film fades into the next. */
@@ -83,12 +86,13 @@ function tablesFor(looks: readonly ColourLook[]): readonly ColourTable[] {
 }
 
 async function paintFilm(
-  { frame, quad, backdrop }: PaintedFilm,
+  { frame: decoded, quad, backdrop }: PaintedFilm,
   table: ColourTable | undefined,
   target: Int32Array,
   size: Size,
 ): Promise<void> {
   if (!table) throw new Error('the first frame tells no colours')
+  const frame = await yuvFrame(decoded)
   const length = frame.allocationSize()
   if (planes.length < length) planes = new Uint8Array(length)
   const layout = await frame.copyTo(planes)
