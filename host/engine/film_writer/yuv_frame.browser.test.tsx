@@ -29,3 +29,21 @@ test.each(['RGBX', 'BGRX'] as const)('a frame in %s keeps its colours', async (f
     }
   }
 })
+
+test('frames of two sizes keep their colours if they are converted at the same time', async () => {
+  const frames = [8, 32].map((side, index) => {
+    const bytes = new Uint8Array(side * side * 4).fill(index === 0 ? 0 : 255)
+    const coded = { codedWidth: side, codedHeight: side }
+    return yuvFrame(new VideoFrame(bytes, { format: 'RGBX', ...coded, timestamp: 0 }))
+  })
+  const lumas = await Promise.all(
+    frames.map(async (converting) => {
+      const frame = await converting
+      const planes = new Uint8Array(frame.allocationSize())
+      await frame.copyTo(planes)
+      frame.close()
+      return planes[0]
+    }),
+  )
+  expect(lumas).toEqual([16, 235])
+})

@@ -4,6 +4,8 @@
  * other colours.
  */
 
+import { SerialQueue } from '#platform/serial_queue.ts'
+
 export const convertedColours = {
   matrix: 'bt709',
   primaries: 'bt709',
@@ -11,9 +13,10 @@ export const convertedColours = {
   fullRange: false,
 } as const
 
-/** Reused buffers: allocating new ones takes longer than the work. */
+/** Reused buffers: allocating new ones takes longer than the work. One frame at a time has them. */
 let pixels = new Int32Array()
 let planes = new Uint8Array()
+const conversions = new SerialQueue()
 
 /** Takes the frame over. One that is in YUV already stays as it is. */
 export async function yuvFrame(frame: VideoFrame): Promise<VideoFrame> {
@@ -21,22 +24,24 @@ export async function yuvFrame(frame: VideoFrame): Promise<VideoFrame> {
   const isBlueFirst = format === 'BGRX' || format === 'BGRA'
   if (!visibleRect || !(isBlueFirst || format === 'RGBX' || format === 'RGBA')) return frame
   const { width, height } = visibleRect
-  if (planes.length !== width * height * 1.5) {
-    pixels = new Int32Array(width * height)
-    planes = new Uint8Array(width * height * 1.5)
-  }
-  try {
-    await frame.copyTo(pixels, { layout: [{ offset: 0, stride: width * 4 }] })
-  } finally {
-    frame.close()
-  }
-  convert(width, height, isBlueFirst ? 16 : 0)
-  const size = { codedWidth: width, codedHeight: height }
-  return new VideoFrame(planes, {
-    format: 'I420',
-    ...size,
-    timestamp,
-    colorSpace: convertedColours,
+  return conversions.run(async () => {
+    if (planes.length !== width * height * 1.5) {
+      pixels = new Int32Array(width * height)
+      planes = new Uint8Array(width * height * 1.5)
+    }
+    try {
+      await frame.copyTo(pixels, { layout: [{ offset: 0, stride: width * 4 }] })
+    } finally {
+      frame.close()
+    }
+    convert(width, height, isBlueFirst ? 16 : 0)
+    const size = { codedWidth: width, codedHeight: height }
+    return new VideoFrame(planes, {
+      format: 'I420',
+      ...size,
+      timestamp,
+      colorSpace: convertedColours,
+    })
   })
 }
 
