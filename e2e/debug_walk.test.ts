@@ -2,6 +2,7 @@ import { readdir, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { beginFilm } from './begin_film.ts'
 import { logIn } from './log_in.ts'
 import { phoneSize, type RunningSystem, startSystem } from './system.ts'
 
@@ -19,7 +20,6 @@ test('a tester looks from the desk into the app, and changes what it gets', {
   const showTab = (name: string) => app.getByRole('navigation').getByText(name).click()
   await tap('同意')
   await logIn(app)
-  await showTab('创作')
   await saveDraft(app)
 
   const { url, pin } = await openTools(app)
@@ -98,10 +98,7 @@ test('a tester looks from the desk into the app, and changes what it gets', {
 })
 
 async function saveDraft(app: Page): Promise<void> {
-  await app.getByRole('button', { name: '编辑', exact: true }).click()
-  await app.getByRole('button', { name: /^照片/ }).first().click()
-  await app.getByRole('button', { name: '移除素材 1' }).waitFor()
-  await app.getByRole('button', { name: '完成', exact: true }).click()
+  await beginFilm(app)
   await app.getByRole('button', { name: '修改封面' }).waitFor()
   await app.goBack()
   await app.getByText('保存至草稿箱').click()

@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import Database from 'better-sqlite3'
 import type { Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { beginFilm } from './begin_film.ts'
 import { logIn } from './log_in.ts'
 import { phoneSize, type RunningSystem, startSystem } from './system.ts'
 
@@ -20,11 +21,7 @@ test('a photo becomes a film once, with a subtitle and a cover, though the phone
   await tap('同意')
   await logIn(page)
 
-  await page.getByRole('navigation').getByText('创作').click()
-  await tap('编辑')
-  await page.getByRole('button', { name: /^照片/ }).first().click()
-  await page.getByRole('button', { name: '移除素材 1' }).waitFor()
-  await tap('完成')
+  await beginFilm(page)
 
   await tap('文字')
   await tap('添加字幕')

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, test } from 'vitest'
+import { beginFilm } from './begin_film.ts'
 import { logIn } from './log_in.ts'
 import { phoneSize, type RunningSystem, startSystem } from './system.ts'
 
@@ -18,10 +19,6 @@ test('a browser that cannot draw films is told so, and no photo is blamed', asyn
 
   await tap('同意')
   await logIn(page)
-  await page.getByRole('navigation').getByText('创作').click()
-  await tap('编辑')
-  await page.getByRole('button', { name: /^照片/ }).first().click()
-  await page.getByRole('button', { name: '移除素材 1' }).waitFor()
-  await tap('完成')
+  await beginFilm(page)
   await page.getByText('浏览器缺少 WebGL 2，不能制作视频，请开启图形加速').waitFor()
 })
