@@ -138,7 +138,11 @@ test('where the host turns the screen a film in full screen is not turned once m
 })
 
 test('a film lies whole in full screen, and stays paused when its view comes back', async () => {
-  const controller = new BQVideoPlayerUIController({ autoStart: true, keepsPause: true })
+  const controller = new BQVideoPlayerUIController({
+    autoStart: true,
+    loop: true,
+    keepsPause: true,
+  })
   show(controller)
   await expect.poll(() => controller.isRendered).toBe(true)
   await button('全屏').click()
