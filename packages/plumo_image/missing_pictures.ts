@@ -13,19 +13,29 @@ const firstPause = 5_000
 const firstPatience = 15_000
 /** As long as the phone waits for any reply. */
 const longestPatience = 60_000
+const longestPause = 300_000
+/** For a picture that has begun to come. */
+const longestTransfer = 300_000
 
 /** The pictures that have not come yet. */
 const expected = new Map<HTMLImageElement, ExpectedPicture>()
-/** How often an address has failed: carousels and lists show the same picture in new elements. */
-const failures = new Map<string, number>()
+
+interface Failures {
+  readonly count: number
+  /** When the address is to be requested again. */
+  readonly pauseEnd: number
+}
+
+/** By address: carousels and lists show the same picture in new elements. */
+const failures = new Map<string, Failures>()
 
 appState.listen((state) => {
   if (state === 'resumed') loadMissingPictures()
 })
 
 class ExpectedPicture {
-  private failures: number
   private timer: ReturnType<typeof setTimeout> | undefined
+  private view: IntersectionObserver | undefined
   private page: ResizeObserver | undefined
   private isOnPage = true
   private requestedAt = 0
@@ -36,21 +46,34 @@ class ExpectedPicture {
     private readonly image: HTMLImageElement,
     readonly address: string,
     private readonly request = () => this.requestFromBrowser(),
-  ) {
-    this.failures = failures.get(address) ?? 0
+  ) {}
+
+  /**
+   * The browser does not tell when it requests a lazy picture. It does so when that comes into view, or
+   * earlier.
+   */
+  startWaiting(): void {
+    this.stopWaiting()
+    if (this.image.loading === 'lazy') {
+      this.view = new IntersectionObserver((changes) => {
+        if (changes.some(({ isIntersecting }) => isIntersecting)) this.waitForReply()
+      })
+      this.view.observe(this.image)
+    } else this.waitForReply()
   }
 
   /** A browser would wait for ever for a lost reply, and with a few of them request no others. */
-  waitForReply(): void {
-    const patience = firstPatience * 2 ** this.failures
-    const usualPatience = Math.min(patience, longestPatience)
+  private waitForReply(): void {
+    const { count } = failuresOf(this.address)
+    const usualPatience = doubled(firstPatience, count, longestPatience)
     this.requestedAt = performance.now()
     this.lastArrival = this.requestedAt
     const check = () => {
-      // The browser requests lazy pictures when it wants to, and the others a few at a time.
-      if (this.image.complete || this.image.loading === 'lazy') return
+      if (this.image.complete) return
       // One that has begun may be slow, and would never end if each request had the same time.
-      const ownPatience = this.isComing ? 2 * patience : usualPatience
+      const ownPatience = this.isComing
+        ? doubled(2 * firstPatience, count, longestTransfer)
+        : usualPatience
       const rest = this.lastArrival + ownPatience - performance.now()
       if (rest > 0) this.wait(rest, check)
       else this.fail()
@@ -59,8 +82,9 @@ class ExpectedPicture {
   }
 
   /**
-   * Those that are requested much later do not count: a carousel goes on with pictures from the
-   * browser's cache.
+   * The browser requests a few pictures at a time: while others come, this one may have to wait. Those
+   * that are requested much later do not count: a carousel goes on with pictures from the browser's
+   * cache.
    */
   waitForNeighbour({ requestedAt }: ExpectedPicture): void {
     if (requestedAt < this.requestedAt + firstPause) this.lastArrival = performance.now()
@@ -68,8 +92,7 @@ class ExpectedPicture {
 
   fail(): void {
     this.page ??= this.watchPage()
-    this.requestAfter(firstPause * 2 ** this.failures++)
-    failures.set(this.address, this.failures)
+    this.requestAfter(pauseAfterFailure(this.address))
   }
 
   /** Leaves the first request alone, which is likely to end well. */
@@ -78,7 +101,7 @@ class ExpectedPicture {
   }
 
   end(): void {
-    clearTimeout(this.timer)
+    this.stopWaiting()
     this.page?.disconnect()
   }
 
@@ -100,7 +123,7 @@ class ExpectedPicture {
 
   private requestFromBrowser(): void {
     this.image.src = this.address
-    this.waitForReply()
+    this.startWaiting()
   }
 
   /** The picture has no size while another page or tab is shown. */
@@ -116,8 +139,13 @@ class ExpectedPicture {
   }
 
   private wait(time: number, next: () => void): void {
-    clearTimeout(this.timer)
+    this.stopWaiting()
     this.timer = setTimeout(next, time)
+  }
+
+  private stopWaiting(): void {
+    clearTimeout(this.timer)
+    this.view?.disconnect()
   }
 }
 
@@ -126,7 +154,7 @@ class ExpectedPicture {
  * element leaves, or gets another picture.
  */
 export function expectPicture(image: HTMLImageElement): () => void {
-  expectedOf(image).waitForReply()
+  expectedOf(image).startWaiting()
   return () => forgetPicture(image)
 }
 
@@ -164,3 +192,18 @@ function expectedOf(
   expected.set(image, picture)
   return picture
 }
+
+const failuresOf = (address: string): Failures => failures.get(address) ?? { count: 0, pauseEnd: 0 }
+
+/** A failure before the pause has ended does not count: the picture was only shown anew. */
+function pauseAfterFailure(address: string): number {
+  const { count, pauseEnd } = failuresOf(address)
+  const now = performance.now()
+  if (now < pauseEnd) return pauseEnd - now
+  const pause = doubled(firstPause, count, longestPause)
+  failures.set(address, { count: count + 1, pauseEnd: now + pause })
+  return pause
+}
+
+const doubled = (time: number, times: number, longest: number) =>
+  Math.min(time * 2 ** times, longest)

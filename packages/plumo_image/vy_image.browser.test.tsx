@@ -133,23 +133,37 @@ test('a picture that is gone for good is requested ever more rarely, until it le
   await vi.advanceTimersByTimeAsync(6_000)
   expect(request).toHaveBeenCalledTimes(1)
   await vi.advanceTimersByTimeAsync(3_600_000)
-  expect(request.mock.calls.length).toBeLessThan(12)
+  expect(request.mock.calls.length).toBeLessThan(20)
   flushSync(() => root.unmount())
   request.mockClear()
   await vi.advanceTimersByTimeAsync(36_000_000)
   expect(request).not.toHaveBeenCalled()
+})
 
-  // A carousel shows it again and again, each time in a new element.
-  const next = await losePicture('gone.jpg')
-  await vi.advanceTimersByTimeAsync(60_000)
-  expect(next.request).not.toHaveBeenCalled()
-  next.root.unmount()
+test('a carousel with a picture that is gone keeps the pauses, until the network is back', async () => {
+  const { root, request } = await losePicture('banner.jpg')
+  const requestsWithin = async (time: number) => {
+    request.mockClear()
+    await vi.advanceTimersByTimeAsync(time)
+    return request.mock.calls.length
+  }
+  // Each turn shows it in a new element.
+  for (let turn = 0; turn < 40; turn++) {
+    flushSync(() => root.render(<VyImage key={turn} src="https://cdn.example/banner.jpg" />))
+    expect(await requestsWithin(5_000)).toBeLessThan(3)
+  }
+  expect(await requestsWithin(1_200_000)).toBe(4)
+  loadMissingPictures()
+  expect(await requestsWithin(6_000)).toBe(2)
+  root.unmount()
 })
 
 test.each([
-  ['never comes', 0],
-  ['stops half-way', 720],
-])('a picture whose reply %s is requested again, also beside a carousel', async (_, width) => {
+  { reply: 'never comes', width: 0, loading: 'eager' },
+  { reply: 'stops half-way', width: 720, loading: 'eager' },
+  { reply: 'never comes', width: 0, loading: 'lazy' },
+] as const)('a picture ($loading) whose reply $reply is requested again', async (picture) => {
+  const { width, loading } = picture
   fetchPicturesWithPhone(() => false)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
   const cover = new URL('/assets/sample/covers/cover_01.jpg', location.href).href
@@ -167,12 +181,17 @@ test.each([
   })
   const loaded: string[] = []
   const root = createRoot(document.body)
+  // The carousel beside it goes on.
   let slide = 0
   const showNextSlide = () =>
     flushSync(() =>
       root.render(
         <>
-          <VyImage src={cover} onLoad={(event) => loaded.push(event.currentTarget.src)} />
+          <VyImage
+            src={cover}
+            loading={loading}
+            onLoad={(event) => loaded.push(event.currentTarget.src)}
+          />
           <VyImage key={slide++} src="/assets/sample/covers/cover_02.jpg" />
         </>,
       ),
@@ -187,5 +206,23 @@ test.each([
       return loaded
     })
     .toContain(cover)
+  root.unmount()
+})
+
+test('a lazy picture has time until it comes into view', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
+  const root = createRoot(document.body)
+  flushSync(() =>
+    root.render(
+      <>
+        <div style={{ height: 20_000 }} />
+        <VyImage src="/assets/sample/covers/cover_01.jpg" loading="lazy" />
+      </>,
+    ),
+  )
+  const image = document.querySelector('img') as HTMLImageElement
+  await new Promise((resolve) => new IntersectionObserver(resolve).observe(image))
+  await vi.advanceTimersByTimeAsync(3_600_000)
+  expect(image.src).toContain('cover_01.jpg')
   root.unmount()
 })
