@@ -58,9 +58,11 @@ test('a tester looks from the desk into the app, and changes what it gets', {
   expect(Date.now() - start).toBeGreaterThan(1_000)
 
   await desk.getByLabel('网速').selectOption('不限速')
+  await filterFeed(app, '游戏', '角色扮演')
   await response.getByRole('switch', { name: '自定应答' }).click()
   await response.getByRole('switch', { name: '自定应答', checked: false }).waitFor()
-  await filterFeed(app, '游戏', '角色扮演')
+  // The app has just got the changed reply to the same request, and must not take it from memory.
+  await filterFeed(app, '金融', '银行')
   await expect.poll(() => cards.first().getAttribute('aria-label')).not.toBe('测试员写的标题')
 
   await open('数据库')
@@ -124,7 +126,7 @@ async function openTools(app: Page): Promise<{ url: string; pin: string }> {
 
 async function filterFeed(app: Page, industry: string, part: string): Promise<void> {
   await app
-    .getByRole('button', { name: /^(投放行业|银行)$/ })
+    .getByRole('button', { name: /^(投放行业|银行|角色扮演)$/ })
     .first()
     .click()
   await app.getByRole('button', { name: industry, exact: true }).click()

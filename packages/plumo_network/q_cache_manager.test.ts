@@ -57,6 +57,17 @@ test('the same question is answered from memory for half a minute', async () => 
   expect(calls).toHaveLength(4)
 })
 
+test('a reply to a request from before the memory was cleared is not kept there', async () => {
+  const manager = startApp()
+  answerWith((...call) => {
+    manager.cache.forgetMemory()
+    json({ result: 1, data: 'late' })(...call)
+  })
+  await manager.request(request('/late'))
+  answerWith(json({ result: 1, data: 'new' }))
+  expect((await manager.request(request('/late'))).data).toBe('new')
+})
+
 test('without a network a young copy only stands in for the failure', async () => {
   const manager = startApp()
   answerWith(json({ result: 1, data: 'young' }))

@@ -17,7 +17,9 @@ import { md5Hex } from '#toolkit/md5_hex.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export class QCacheManager implements HttpInterceptor {
-  private readonly memory = new QMemoryCache()
+  private memory = new QMemoryCache()
+  /** The memory at the time of the request: a late reply does not get into a newer one. */
+  private readonly memories = new WeakMap<HttpCall, QMemoryCache>()
   private readonly storage = new QStorageCache()
 
   /** Called once. Without a network a copy only stands in for the failure, however young it is. */
@@ -30,6 +32,7 @@ export class QCacheManager implements HttpInterceptor {
 
   async onRequest(call: HttpCall): Promise<NetworkReply | undefined> {
     if (!call.request?.cacheOptions?.memoryEnable) return undefined
+    this.memories.set(call, this.memory)
     const copy = this.memory.get(keyOf(call))
     return copy && replyFrom(copy, 'memory_cache', call)
   }
@@ -43,7 +46,7 @@ export class QCacheManager implements HttpInterceptor {
     )
     const key = keyOf(call)
     const copy = { data: reply.body, statusCode: reply.status, headers }
-    if (memoryEnable) this.memory.set(key, copy)
+    if (memoryEnable) this.memories.get(call)?.set(key, copy)
     // The reply need not wait for it, nor fail with it.
     if (storageEnable || keptFor) {
       unawaited(this.storage.set(key, copy), 'storing the copy of a reply')
@@ -69,7 +72,7 @@ export class QCacheManager implements HttpInterceptor {
 
   /** The next requests go to the server, however young the copies of earlier replies are. */
   forgetMemory(): void {
-    this.memory.clear()
+    this.memory = new QMemoryCache()
   }
 
   async clearCache(): Promise<void> {

@@ -30,8 +30,4 @@ export class QMemoryCache {
     const [oldest] = this.entries.keys()
     if (this.entries.size > mostCopies && oldest !== undefined) this.entries.delete(oldest)
   }
-
-  clear(): void {
-    this.entries.clear()
-  }
 }

@@ -5,6 +5,7 @@
 
 export type { BaseKeyValue } from '#packages/q_debug_tools/contract.ts'
 export * as Debugger from '#packages/q_debug_tools/src/debugger.ts'
+export { interventions } from '#packages/q_debug_tools/src/interventions/interventions.ts'
 export { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 export { DebuggerRegister } from '#packages/q_debug_tools/src/register.ts'
 export {

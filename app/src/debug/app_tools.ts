@@ -10,10 +10,12 @@ import { signAnew } from '#app/service/network/sign_interceptor.ts'
 import { isDebugPackage } from '#app/utils/common_utils/ui_utils.ts'
 import { hideFpsViewer, isFpsViewerShown, showFpsViewer } from '#app/utils/fps_utils.tsx'
 import * as QLog from '#app/utils/q_log.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
 import {
   Debugger,
   DebuggerRegister,
   debugPrint,
+  interventions,
   stepAside,
   toastFailure,
 } from '#packages/q_debug_tools/index.ts'
@@ -24,6 +26,8 @@ export { ServerEnv, showDebugger } from '#packages/q_debug_tools/index.ts'
 /** Called once. When it resolves, requests go to the servers that testers have chosen. */
 export function init(): Promise<void> {
   QLog.setUp({ print: debugPrint })
+  // A copy of an earlier reply would hide what testers have changed since.
+  interventions.listen(() => HttpManager.instance.cache.forgetMemory())
   return Debugger.init(serverConfigs, signAnew)
 }
 
