@@ -76,11 +76,16 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
   }
 
   /**
-   * New and deleted films shift the server's pages: the length of the list tells which one holds the
-   * next film. It says nothing after a short page, which is followed by the next one.
+   * New and deleted films shift the server's pages: the length of the list tells the first one that
+   * may hold the next film. That is in a later one if the list lacks films that cannot be read.
    */
-  protected override pageToLoad(): number {
-    const page = Math.floor(this.items.length / HttpService.myVideosPageSize) + 1
-    return this.hasDeleted ? page : Math.max(page, super.pageToLoad())
+  protected override async readNextPage(page: number) {
+    const first = Math.floor(this.items.length / HttpService.myVideosPageSize) + 1
+    const last = Math.max(first, page)
+    for (let next = this.hasDeleted ? first : last; ; next++) {
+      const answer = await this.readPage(next)
+      const hasNew = this.merged(this.items, answer.data ?? []).length > this.items.length
+      if (answer.failure || hasNew || next === last) return answer
+    }
   }
 }

@@ -22,6 +22,11 @@ export abstract class OwnList<T> extends PagedList<T> {
     onCopy?: OnCopy<readonly T[]>,
   ): Promise<Answer<readonly T[]>>
 
+  /** `page` follows the last one; deletions may have moved the next items to an earlier one. */
+  protected readNextPage(page: number): Promise<Answer<readonly T[]>> {
+    return this.readPage(page)
+  }
+
   protected abstract deleteForGood(item: T): Promise<Answer<void>>
 
   /** Removes the item at once, and puts it back if the deletion fails. */
@@ -37,6 +42,7 @@ export abstract class OwnList<T> extends PagedList<T> {
     }
   }
 
+  /** Stays true, also after a deletion that has failed: that only costs requests. */
   protected get hasDeleted(): boolean {
     return this.deletionCount > 0
   }
@@ -77,7 +83,7 @@ export abstract class OwnList<T> extends PagedList<T> {
     for (;;) {
       await Promise.all(this.deletions)
       const { deletionCount } = this
-      const answer = await this.readPage(page === 1 ? 1 : this.pageToLoad(), onCopy)
+      const answer = await (page === 1 ? this.readPage(1, onCopy) : this.readNextPage(page))
       if (answer.failure || deletionCount === this.deletionCount) return answer
     }
   }
