@@ -18,6 +18,7 @@ import { serveSockets } from '#host/device/sockets.ts'
 import { serveWebPages } from '#host/device/web_pages/web_pages.ts'
 import type { Connection } from '#platform/connectivity.ts'
 import type { HostLink } from '#platform/host_link.ts'
+import { Locks } from '#platform/locks.ts'
 
 const services: readonly DeviceService[] = [
   serveFiles,
@@ -58,6 +59,7 @@ export function createDevice(settings: DeviceSettings): Device {
     roots,
     connection: new BehaviorSubject<Connection>('wifi'),
     ownPorts: new Set<number>(),
+    locks: new Locks(),
     deviceClosed: closing.signal,
   }
   let pages = 0

@@ -7,6 +7,7 @@ import type { Roots } from '#host/device/roots.ts'
 import type { DeviceSettings } from '#host/device/settings.ts'
 import type { Connection } from '#platform/connectivity.ts'
 import type { HostLink } from '#platform/host_link.ts'
+import type { Locks } from '#platform/locks.ts'
 
 export interface DeviceContext {
   readonly settings: DeviceSettings
@@ -15,6 +16,8 @@ export interface DeviceContext {
   readonly connection: BehaviorSubject<Connection>
   /** Ports of this machine at which the phone itself answers. No page of the web may use them. */
   readonly ownPorts: Set<number>
+  /** The locks of all pages: two browsers share nothing but the device. */
+  readonly locks: Locks
   /** The address below which the page finds the files of the app. */
   readonly filesUrl: string
   /**
