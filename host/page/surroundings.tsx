@@ -6,12 +6,14 @@ import { createRoot } from 'react-dom/client'
 import { networkSwitchChannel } from '#host/device/connectivity.ts'
 import type { AlbumFolderService } from '#host/device/native/album_contract.ts'
 import { AlbumDropZone } from '#host/page/album_drop_zone.tsx'
+import { AlbumNews } from '#host/page/album_news.tsx'
 import { AlbumSettings } from '#host/page/album_settings.tsx'
 import { openAlbumUploads } from '#host/page/album_uploads.ts'
 import type { AppLifecycle } from '#host/page/app_lifecycle.ts'
 import { BrowserNotice } from '#host/page/browser_notice.tsx'
 import { ControlStrip } from '#host/page/control_strip.tsx'
 import { HomeScreen } from '#host/page/home_screen.tsx'
+import { Notices } from '#host/page/notices.tsx'
 import { ShareSheet } from '#host/page/share_sheet.tsx'
 import { StatusBar } from '#host/page/status_bar.tsx'
 import { connectivityChannel } from '#platform/connectivity.ts'
@@ -94,7 +96,10 @@ function Surroundings({ appLifecycle, album, page, device }: SurroundingsProps) 
           ) : (
             presence !== 'shown' && <HomeScreen presence={presence} onReturn={show} />
           )}
-          <BrowserNotice />
+          <Notices>
+            <BrowserNotice />
+            <AlbumNews uploads={uploads} />
+          </Notices>
           <AlbumDropZone uploads={uploads} />
           <StatusBar online={online} />
         </>,
