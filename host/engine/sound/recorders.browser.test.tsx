@@ -1,5 +1,5 @@
 import { AudioSampleSink } from 'mediabunny'
-import { firstValueFrom, take } from 'rxjs'
+import { firstValueFrom } from 'rxjs'
 import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
 import { readFilm } from '#host/engine/media/film_file.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
@@ -114,36 +114,36 @@ async function recordings(): Promise<string[]> {
   return (await files.list('/temporary')).filter((name) => name.startsWith('voice_'))
 }
 
-const refused = () => Promise.reject(new DOMException('', 'NotAllowedError'))
-const lost = async () => {
-  const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
-  recorder.response.pipe(take(1)).subscribe(() => {
-    for (const track of stream.getTracks()) track.dispatchEvent(new Event('ended'))
-  })
-  return stream
-}
-
-test.each([
-  { what: 'is refused', open: refused, told: ['onError'] as const },
-  { what: 'goes away', open: lost, told: ['onStart', 'onError'] as const },
-])('a microphone that $what ends the recording, which is told once', async ({ open, told }) => {
+test('a microphone that is refused ends the recording, which is told once', async () => {
   const before = await recordings()
   await unplugMicrophone()
-  microphone.mockImplementationOnce(open)
+  microphone.mockRejectedValueOnce(new DOMException('', 'NotAllowedError'))
   recorder.start()
-  await hears(...told)
-  expect(await liveTracks()).toEqual([])
-
+  await hears('onError')
   recorder.stop()
   await pause(200)
-  await hears(...told)
+  await hears('onError')
   expect(await recordings()).toEqual(before)
 
   const sound = firstValueFrom(recorder.amplitude)
   recorder.start()
   await sound
   recorder.stop()
-  await hears(...told, 'onStart', 'onStop')
+  await hears('onError', 'onStart', 'onStop')
+})
+
+test('a recording ends when the phone takes the microphone away, and is kept', async () => {
+  for (let recording = 0; recording < 2; recording++) {
+    responses.length = 0
+    const sound = firstValueFrom(recorder.amplitude)
+    recorder.start()
+    await sound
+    await unplugMicrophone()
+    await hears('onStart', 'onStop')
+    const end = responses[1]
+    if (end?.msg !== 'onStop') throw new Error('there is no recording')
+    expect((await listenTo(end.path)).duration).toBeGreaterThanOrEqual(0.1)
+  }
 })
 
 test('a recording that ends before the microphone has opened is answered at once', async () => {

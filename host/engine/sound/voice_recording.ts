@@ -20,7 +20,10 @@ export interface VoiceRecording {
   onAmplitude(amplitude: number): void
 }
 
-/** Resolves with the duration of the file in seconds. Where it fails, it leaves no file. */
+/**
+ * Resolves with the duration of the file in seconds. A recording whose microphone the phone takes
+ * away ends there. Where it fails, it leaves no file.
+ */
 export async function recordVoice(path: string, recording: VoiceRecording): Promise<number> {
   const { released, onStart, onAmplitude } = recording
   const file = newFile(path)
@@ -41,12 +44,12 @@ export async function recordVoice(path: string, recording: VoiceRecording): Prom
     },
   }
   try {
-    await withMicrophone(released, async (track) => {
+    await withMicrophone(released, async (track, ended) => {
       const source = new MediaStreamAudioTrackSource(track, encoding)
       const failure = source.errorPromise
       output.addAudioTrack(source)
       await output.start()
-      await Promise.race([released, failure])
+      await Promise.race([ended, failure])
     })
     await output.finalize()
     if (seconds === 0) throw new Error('nothing was recorded')
@@ -60,23 +63,23 @@ export async function recordVoice(path: string, recording: VoiceRecording): Prom
   }
 }
 
-/** Opens the microphone for as long as `use` runs. Fails as soon as its track ends. */
+/**
+ * Opens the microphone for as long as `use` runs. `ended` resolves when it is released, or when the
+ * phone takes it away: for a call, or with its cable.
+ */
 async function withMicrophone(
   released: Promise<void>,
-  use: (track: MediaStreamAudioTrack) => Promise<void>,
+  use: (track: MediaStreamAudioTrack, ended: Promise<void>) => Promise<void>,
 ): Promise<void> {
   const microphone = openMicrophone()
-  const ended = new AbortController()
   try {
     const track = await Promise.race([microphone.track, released])
     if (!track) throw new Error('the microphone was let go before it was open')
-    const gone = new Promise<never>((_, reject) => {
-      const fail = () => reject(new Error('the microphone has gone'))
-      track.addEventListener('ended', fail, { signal: ended.signal })
+    const gone = new Promise<void>((resolve) => {
+      track.addEventListener('ended', () => resolve(), { once: true })
     })
-    await Promise.race([use(track as MediaStreamAudioTrack), gone])
+    await use(track as MediaStreamAudioTrack, Promise.race([released, gone]))
   } finally {
-    ended.abort()
     microphone.release()
   }
 }

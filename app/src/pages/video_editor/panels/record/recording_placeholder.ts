@@ -1,5 +1,6 @@
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
+import { seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
 import { dropLostSelection, selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import {
   updateMovedPosition,
@@ -16,14 +17,18 @@ import {
   VideoEditorTrackType,
 } from '#app/pages/video_editor/project/track_display_key.ts'
 import { buildStartRecordAsset } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
-import type { VideoEditorSDKTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import {
+  userTimeRange,
+  type VideoEditorSDKTimeRange,
+} from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { itemWidthForTime } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 
 /** The placeholder of a running recording on the timeline, which grows under the playhead. */
 export class RecordingPlaceholder {
   private readonly sound
   private readonly key
-  private readonly startTime = videoEditorPageState().currentTime.start
+  private readonly startTime = videoEditorPageState().currentTime
+  private endTime = this.startTime
 
   constructor(start: VideoEditorSDKTimeRange) {
     this.sound = buildStartRecordAsset(start)
@@ -44,8 +49,15 @@ export class RecordingPlaceholder {
   grow(seconds: number): void {
     const { currentVideoTimeUnit } = videoEditorPageState()
     updateMovedPosition(itemWidthForTime(seconds, currentVideoTimeUnit))
-    const offset = itemWidthForTime(this.startTime + seconds, currentVideoTimeUnit)
+    this.endTime = userTimeRange(this.startTime.start + seconds, 0)
+    const offset = itemWidthForTime(this.endTime.start, currentVideoTimeUnit)
     eventBus.fire(new VideoEditorChangeScrollEvent(VideoEditorScrollType.toOffset, { offset }))
+  }
+
+  /** Puts the playhead back to where it was, unless the user has moved it since. */
+  rewind(): void {
+    const isAtEnd = videoEditorPageState().currentTime.start === this.endTime.start
+    if (this.isGrowing && isAtEnd) seekToTime(this.startTime)
   }
 
   remove(): void {

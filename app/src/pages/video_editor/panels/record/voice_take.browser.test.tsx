@@ -2,6 +2,7 @@ import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import { closePanel, openPanel } from '#app/pages/video_editor/editing/panels.ts'
 import { seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
@@ -12,6 +13,7 @@ import { VoiceTake } from '#app/pages/video_editor/panels/record/voice_take.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
 import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { connectTimeline } from '#app/pages/video_editor/timeline/timeline_sync.ts'
 import { store } from '#app/redux/store.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
@@ -47,6 +49,11 @@ async function record(onStart: (take: VoiceTake) => void) {
   const isMade = await take.record()
   recorder.close()
   return isMade
+}
+
+/** A video of a minute, so that no recording ends with it. */
+async function openLongVideo() {
+  OpenProjectActions.newVideoProject(updateData(await newVideoProject(Array(20).fill(photo))))
 }
 
 test('a recording begins at the playhead, and ends with the video at the latest', async () => {
@@ -117,23 +124,27 @@ test('a button that is released before the microphone has opened is told, and wo
   recorder.close()
 })
 
-test('a recording that a full phone cannot store is told as that', async () => {
+test('a recording that a full phone cannot store is told as that, and the playhead goes back', async () => {
+  await openLongVideo()
+  onTestFinished(connectTimeline(new TimelineScroller()))
+  seekToTime(userTimeRange(1, 0))
+  const playhead = () => store.getState().videoPageState.currentTime.start
   const { writeAt } = files
   onTestFinished(() => {
     files.writeAt = writeAt
   })
   files.writeAt = () => Promise.reject(new PlatformException('ENOSPC'))
   const made = record(async (take) => {
-    await expect.poll(grown).toBeGreaterThan(20)
+    await expect.poll(playhead).toBeGreaterThan(1.2)
     take.release()
   })
   expect(await made).toBe(false)
+  expect(playhead()).toBe(1)
   await expect.element(page.getByText('手机剩余空间不足100M，请清理后重试')).toBeVisible()
 })
 
-/** Opens the panel over a video of a minute, so that no recording ends with it. */
 async function openPanelOfLongVideo() {
-  OpenProjectActions.newVideoProject(updateData(await newVideoProject(Array(20).fill(photo))))
+  await openLongVideo()
   openPanel(BottomDialogType.Record)
 }
 
@@ -161,6 +172,19 @@ test('the recorder of the panel makes all recordings, and is replaced if it fail
     await expect.poll(sounds).toHaveLength(count)
   }
   expect(microphone).toHaveBeenCalledTimes(3)
+  closePanel()
+})
+
+test('a recording ends when the phone takes the microphone away, and is kept', async () => {
+  const microphone = vi.spyOn(navigator.mediaDevices, 'getUserMedia')
+  await openPanelOfLongVideo()
+  await pressButton()
+  await expect.poll(grown).toBeGreaterThan(20)
+  const stream = await microphone.mock.results[0]?.value
+  stream?.getTracks()[0].dispatchEvent(new Event('ended'))
+  await expect.element(page.getByText('录音已中断，之前的内容已保留')).toBeVisible()
+  expect(sounds()).toMatchObject([{ name: '录音1' }])
+  await mouse.up()
   closePanel()
 })
 

@@ -73,6 +73,8 @@ export class VoiceTake {
   private readonly released = new ReplaySubject<undefined>(1)
   private isReleased = false
   private isDiscarded = false
+  /** Whether the phone has ended the recording, such as for a call. */
+  private isCutShort = false
 
   constructor(private readonly options: VoiceTakeOptions) {}
 
@@ -91,7 +93,7 @@ export class VoiceTake {
 
   /**
    * Records from the playhead on, at most to the end of the video. Resolves with true if there is a
-   * new recording. If not, the user has been told why.
+   * new recording. If not, the user has been told why, and the playhead is where it was.
    */
   async record(): Promise<boolean> {
     pauseHere()
@@ -102,6 +104,7 @@ export class VoiceTake {
     const isOpen = rememberProject()
     const placeholder = new RecordingPlaceholder(start)
     let recorded: Recorded | undefined
+    let isPlaced = false
     try {
       const room = maxDurationWithCurrentTime(currentTime, [], project)
       recorded = await this.options.recorder.record(firstValueFrom(this.released), (recorder) =>
@@ -110,17 +113,20 @@ export class VoiceTake {
       if (this.isDiscarded || !isOpen()) return false
       if (recorded && recorded.audioTimeLength > kShortestTake) {
         await placeRecording(recorded, start, placeholder, this.options.changerId)
-        return true
+        isPlaced = true
+        if (this.isCutShort) showQToast('录音已中断，之前的内容已保留')
+      } else {
+        showQToast('录音时间过短')
       }
-      showQToast('录音时间过短')
     } catch (error) {
       QLog.e(`a recording has failed: ${error}`, 'video_editor_page')
       if (!this.isDiscarded) showQToast(failureText(error, '录音失败，请重试'))
     } finally {
+      if (!isPlaced) placeholder.rewind()
       placeholder.remove()
       if (recorded) unawaited(files.remove(recorded.path), 'removing a recorded file')
     }
-    return false
+    return isPlaced
   }
 
   /** Resolves with undefined if the button was released before anything was recorded. */
@@ -146,6 +152,7 @@ export class VoiceTake {
           length = seconds
           placeholder.grow(seconds)
         })
+      this.isCutShort = !this.isReleased && length < room
       this.release()
     }
     recorder.stop()
