@@ -10,6 +10,7 @@ const reasons: Readonly<Partial<Record<MediaFailure, string>>> = {
   [MediaFailure.UNSUPPORTED]: '此手机无法解码该素材，请更换素材',
   [MediaFailure.NO_ROOM]: getString('vela_sd_storage_not_enough'),
   [MediaFailure.NO_GRAPHICS]: '浏览器缺少 WebGL 2，不能制作视频，请开启图形加速或更换浏览器',
+  [MediaFailure.NO_SOUND_OUTPUT]: '没有声音输出，不能录音，请连接耳机或扬声器',
 }
 
 const shortReasons: typeof reasons = {

@@ -1,12 +1,13 @@
 import { AudioSampleSink } from 'mediabunny'
 import { firstValueFrom } from 'rxjs'
-import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, type MockInstance, onTestFinished, test, vi } from 'vitest'
 import { readFilm } from '#host/engine/media/film_file.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { PlumoRecord, type RecordResponse } from '#packages/plumo_record/index.ts'
 import { bridgeToHost } from '#platform/bridge.ts'
 import { files } from '#platform/files.ts'
 import { recorderChannel } from '#platform/voice_recorder.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 startEngine()
 
@@ -144,6 +145,24 @@ test('a recording ends when the phone takes the microphone away, and is kept', a
     if (end?.msg !== 'onStop') throw new Error('there is no recording')
     expect((await listenTo(end.path)).duration).toBeGreaterThanOrEqual(0.1)
   }
+})
+
+test('a browser that cannot process sound says so, instead of never beginning', async () => {
+  const { MediaStreamTrackProcessor } = window
+  Reflect.deleteProperty(window, 'MediaStreamTrackProcessor')
+  vi.spyOn(AudioContext.prototype, 'resume').mockReturnValue(new Promise(() => {}))
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => {
+    vi.useRealTimers()
+    Object.assign(window, { MediaStreamTrackProcessor })
+  })
+  recorder.start()
+  await expect
+    .poll(() => {
+      vi.advanceTimersByTime(1000)
+      return responses
+    })
+    .toEqual([{ msg: 'onError', failure: MediaFailure.NO_SOUND_OUTPUT }])
 })
 
 test('a recording that ends before the microphone has opened is answered at once', async () => {

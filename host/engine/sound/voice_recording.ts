@@ -8,8 +8,13 @@ import {
   Output,
   Quality,
 } from 'mediabunny'
+import { MediaError } from '#host/engine/media/media_error.ts'
 import { newFile } from '#host/engine/media/new_file.ts'
 import { openMicrophone } from '#host/engine/sound/microphone.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
+
+/** How long the browser may take to begin to process sound, in milliseconds. */
+const longestStart = 5_000
 
 export interface VoiceRecording {
   /** Resolves to end the recording; the microphone is free from then on. */
@@ -45,6 +50,7 @@ export async function recordVoice(path: string, recording: VoiceRecording): Prom
   }
   try {
     await withMicrophone(released, async (track, ended) => {
+      await expectSoundOutput()
       const source = new MediaStreamAudioTrackSource(track, encoding)
       const failure = source.errorPromise
       output.addAudioTrack(source)
@@ -82,6 +88,21 @@ async function withMicrophone(
   } finally {
     microphone.release()
   }
+}
+
+/**
+ * Browsers without `MediaStreamTrackProcessor` read the microphone through an `AudioContext`.
+ * Firefox never starts one while there is no sound output, and does not say so.
+ */
+async function expectSoundOutput(): Promise<void> {
+  if ('MediaStreamTrackProcessor' in window) return
+  const context = new AudioContext()
+  const late = new Promise<boolean>((resolve) => setTimeout(resolve, longestStart, false))
+  const hasStarted = await Promise.race([context.resume().then(() => true), late])
+  await context.close()
+  if (hasStarted) return
+  const message = 'the browser records only where there is a sound output'
+  throw new MediaError(MediaFailure.NO_SOUND_OUTPUT, message)
 }
 
 function amplitudeMeter(tell: (amplitude: number) => void): (sample: AudioSample) => void {
