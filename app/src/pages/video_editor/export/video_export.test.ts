@@ -261,9 +261,15 @@ test('an export that gets no further fails, but not while it is slow or the app 
   expect(video.state.value).toEqual({ stage: 'failed', reason: '视频生成失败', remedy: 'retry' })
   expect(cancelExport).toHaveBeenCalledOnce()
 
-  grantUpload('again')
+  const states = [video.state.value.stage]
+  request.mockImplementationOnce(async () => {
+    minutes(0.5)
+    states.push(video.state.value.stage)
+    return response({ data: { uploadSignature: 'again' } })
+  })
   video.retry()
   await expect.poll(() => edited.mock.lastCall?.[0]).toMatchObject({ sessionId: 'again' })
+  expect(states).toEqual(['failed', 'exporting'])
   await reports.clipPostTaskProgress({ encodePercent: 1, uploadPercent: 0.1 })
   minutes(4)
   expect(video.state.value.stage).toBe('exporting')

@@ -102,7 +102,11 @@ export class VideoExport {
     this.reports.add(VideoExportService.clipPostTaskProgress.subscribe((it) => this.measure(it)))
     this.reports.add(interval(1000).subscribe(() => this.watchProgress()))
     // Phones and browsers stop the work of a hidden app, which takes it up again when it is seen.
-    this.reports.add(appState.listen(() => this.goOn()))
+    this.reports.add(
+      appState.listen(() => {
+        this.standstill = 0
+      }),
+    )
     this.exportFilm(this.settings.sessionID)
   }
 
@@ -153,7 +157,7 @@ export class VideoExport {
 
   /** Gets a new upload token, since the server's tokens expire. */
   private async exportAgain(): Promise<void> {
-    this.state.value = { stage: 'exporting', progress: 0 }
+    this.advanceTo(0)
     const { data: sessionId, failure } = await HttpService.requestVideoUploadToken()
     if (this.reports.closed) return
     if (failure) this.fail('requestVideoUploadToken', failure.message, serverSays(failure))
@@ -163,8 +167,7 @@ export class VideoExport {
   private exportFilm(sessionId: string): void {
     const { projectWrapper } = this.settings
     const filmPath = this.written?.path ?? ''
-    this.goOn()
-    this.state.value = { stage: 'exporting', progress: 0 }
+    this.advanceTo(0)
     log(`start export ${this.isEdited ? 'video' : 'mv'}...`)
     const started = this.isEdited
       ? videoEditorChannelApi.export({ project: projectWrapper, sessionId, filmPath })
@@ -179,13 +182,12 @@ export class VideoExport {
     const { value: state } = this.state
     if (state.stage !== 'exporting') return
     const progress = kWritingShare * encodePercent + (1 - kWritingShare) * uploadPercent
-    if (progress === state.progress) return
-    this.goOn()
-    this.state.value = { stage: 'exporting', progress }
+    if (progress !== state.progress) this.advanceTo(progress)
   }
 
-  private goOn(): void {
+  private advanceTo(progress: number): void {
     this.standstill = 0
+    this.state.value = { stage: 'exporting', progress }
   }
 
   /** Called every second. Ends an export that gets no further, so that the user can try again. */
