@@ -296,6 +296,20 @@ test('a film that could not be uploaded is sent as it is, and lies in the album 
   await eventually(async () => (await files.list('/temporary/exports')).length === 0)
 })
 
+test('the log gets to know why an upload has failed, but not its secret address', async () => {
+  for (const [address, reason] of [
+    ['http://localhost:1/ticket', 'ECONNREFUSED'],
+    [`${location.origin}/phones/ticket`, '404'],
+  ] as const) {
+    await editor.export({ project, sessionId: address, filmPath: ends[0]?.outputPath ?? '' })
+    ends.length = 0
+    await eventually(() => ends.length > 0)
+    expect(ends[0]?.error).toContain(reason)
+    expect(ends[0]?.error).not.toContain('ticket')
+  }
+  await editor.cancelExport()
+})
+
 test('an export that is cancelled is silent', async () => {
   await editor.export({ project, sessionId: `${location.origin}/uploads/ticket` })
   await editor.cancelExport()

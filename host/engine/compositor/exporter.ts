@@ -115,12 +115,14 @@ const notWritten = (error: unknown) => ({
   encodeStatus: ClipStatusType.Clip_Failed,
   uploadStatus: ClipStatusType.Clip_Idle,
   failure: failureOf(error),
+  error: String(error),
 })
 
 const notUploaded = (error: unknown) => ({
   encodeStatus: ClipStatusType.Clip_Success,
   uploadStatus: ClipStatusType.Clip_Failed,
-  ...(error instanceof UploadRefusal && { refusal: error.message }),
+  ...(error instanceof UploadRefusal && { refusal: error.reason }),
+  error: String(error),
 })
 
 /** As the phone's own camera names its films. */

@@ -2,9 +2,17 @@
 
 import { sendHttp } from '#platform/http.ts'
 
-/** The server does not take the film. The message is what it has said, if it has said anything. */
+/** The server does not take the film. */
 export class UploadRefusal extends Error {
   override readonly name = 'UploadRefusal'
+
+  constructor(
+    status: number,
+    /** Its reason; empty for none. */
+    readonly reason: string,
+  ) {
+    super(`the server answers ${status} "${reason}"`)
+  }
 }
 
 /**
@@ -30,8 +38,7 @@ export async function uploadFilm(
   const { uploadToken, msg, error_msg } = readReply(body)
   const isTaken = status >= 200 && status <= 299 && typeof uploadToken === 'string'
   if (isTaken) return uploadToken
-  console.error(`The server answers an upload with ${status}`)
-  throw new UploadRefusal(String(msg ?? error_msg ?? ''))
+  throw new UploadRefusal(status, String(msg ?? error_msg ?? ''))
 }
 
 /** The reply may be a web page, for example that of a hotel's network. */

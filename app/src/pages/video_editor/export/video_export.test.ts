@@ -205,6 +205,9 @@ test('a failure comes with its reason and a remedy', async () => {
     await expect.poll(() => edited.mock.lastCall?.[0]?.sessionId).toBe('later')
     edited.mockClear()
   }
+  const printed = vi.spyOn(console, 'log')
+  await report({ ...unsent, error: 'the connection is refused' })
+  expect(printed.mock.lastCall?.[0]).toContain('the connection is refused')
   video.dispose()
 })
 

@@ -206,7 +206,7 @@ export class VideoExport {
 
   /** Handles a report of the host. Of several reports of the same event, only the first counts. */
   private onStatus(report: ClipPostStatusRequest): void {
-    const { encodeStatus, uploadStatus, outputPath, uploadToken } = report
+    const { encodeStatus, uploadStatus, outputPath, uploadToken, error } = report
     log(`export status: uploadStatus: ${uploadStatus}`)
     if (this.state.value.stage !== 'exporting') return
     const { Clip_Success, Clip_Failed } = ClipStatusType
@@ -215,7 +215,8 @@ export class VideoExport {
       this.written = { path: outputPath, token: uploadToken }
       this.registerFilm(outputPath, uploadToken)
     } else if (uploadStatus === Clip_Failed || encodeStatus === Clip_Failed) {
-      QLog.w(`export result: error. ${uploadStatus}, encodeStatus:${encodeStatus}`, tag)
+      const statuses = `uploadStatus:${uploadStatus}, encodeStatus:${encodeStatus}`
+      QLog.w(`export result: error. ${statuses}, ${error}`, tag)
       this.written = outputPath ? { path: outputPath } : undefined
       this.state.value = { stage: 'failed', ...failureIn(report) }
     }
