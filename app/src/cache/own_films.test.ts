@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { clearDownloads } from '#app/cache/downloads.ts'
+import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
-import { findFilm, findInAlbum, keepFilm, loadFromAlbum } from '#app/cache/own_films.ts'
+import { findFilm, findInAlbum, keepFilm, playablePath } from '#app/cache/own_films.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { files } from '#platform/files.ts'
 
@@ -15,8 +16,17 @@ test('a film is found by its address or its id, or else in the album', async () 
   expect(await findFilm({ mvUrl: null, photoId: 8 })).toBeNull()
 
   await files.writeText('/external/album/8.mp4', 'film')
-  expect(await loadFromAlbum({ mvUrl: null, photoId: 8 })).toBe('/external/album/8.mp4')
-  await expect(loadFromAlbum({ mvUrl: null, photoId: 9 })).rejects.toThrow('does not have')
+  expect(await playablePath({ mvUrl: null, photoId: 8 })).toBe('/external/album/8.mp4')
+  await expect(playablePath({ mvUrl: null, photoId: 9 })).rejects.toThrow('does not have')
+})
+
+test.each([
+  ['in the album', mediaCacheManager, '/external/album/VID_3.mp4', 3],
+  ['among the downloads', fileCacheManager, '/external/VID_4.mp4', 4],
+])('a film %s is played by its recorded path', async (_, cache, path, photoId) => {
+  await files.writeText(path, 'film')
+  await cache.putCache(String(photoId), 0, path)
+  expect(await playablePath({ mvUrl: null, photoId })).toBe(path)
 })
 
 test('a film that the album has not taken stays until the user clears the caches', async () => {

@@ -30,14 +30,12 @@ async function find({ mvUrl, photoId }: OwnVideo, cache: FilmCache): Promise<str
   return downloaded || (photoId && (await cache.getCache(String(photoId)))) || null
 }
 
-/**
- * The path at which the app can play a film of the album, also of a film that this app has not
- * recorded.
- */
-export async function loadFromAlbum(video: OwnVideo): Promise<string> {
-  const id = await findInAlbum(video)
-  const path = id ? await getFullSizeFile(id) : await loadMvToSandBox(String(video.photoId))
-  if (!path) throw new Error(`the album does not have the film ${video.photoId}`)
+/** The path at which an iPhone can play the film, also if the album alone knows it. */
+export async function playablePath(video: OwnVideo): Promise<string> {
+  const found = await findFilm(video)
+  if (found?.startsWith('/')) return found
+  const path = found ? await getFullSizeFile(found) : await loadMvToSandBox(String(video.photoId))
+  if (!path) throw new Error(`the phone does not have the film ${video.photoId}`)
   return path
 }
 

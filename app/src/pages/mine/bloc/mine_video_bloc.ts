@@ -1,7 +1,7 @@
 /** The user's finished films of one kind, which are stored on the server. */
 
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
-import { loadFromAlbum } from '#app/cache/own_films.ts'
+import { playablePath } from '#app/cache/own_films.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { FilmAddedEvent } from '#app/events/film_added_event.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
@@ -50,9 +50,9 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     this.currentIndex = index
   }
 
-  /** Finds a film without an address in the album of an iPhone, and resolves with both. */
+  /** Finds a film without an address on an iPhone, and resolves with both. */
   async findAddress(video: VideoInfo): Promise<VideoInfo> {
-    const mvUrl = await loadFromAlbum(video)
+    const mvUrl = await playablePath(video)
     this.items = this.items.map((item) =>
       item.photoId === video.photoId ? { ...item, mvUrl } : item,
     )

@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { loadFromAlbum } from '#app/cache/own_films.ts'
+import { playablePath } from '#app/cache/own_films.ts'
 import { readOwnVideo } from '#app/model/video_info.ts'
 import { MineVideoBloc } from '#app/pages/mine/bloc/mine_video_bloc.ts'
 import { OwnVideoCard } from '#app/pages/mine/videos/own_videos.tsx'
@@ -17,7 +17,7 @@ test('a film that an iPhone finds in its album opens, even if its list was refre
   const film = readOwnVideo({ productId: '7', name: '新店开业' })
   const list = new MineVideoBloc(3)
   list.restart([film])
-  vi.mocked(loadFromAlbum).mockImplementation(async () => {
+  vi.mocked(playablePath).mockImplementation(async () => {
     list.restart([readOwnVideo({ productId: '8' })])
     return '/album/film.mp4'
   })
