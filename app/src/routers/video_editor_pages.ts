@@ -33,7 +33,7 @@ export async function openCoverText(title: string): Promise<string | undefined> 
   return info?.title
 }
 
-export interface VideoExport {
+export interface PreparedExport {
   readonly type: ExportPageType
   readonly projectWrapper: VideoProjectWrapper
   /** An encoded picture. */
@@ -43,5 +43,5 @@ export interface VideoExport {
   readonly sessionID: string
 }
 
-export const openExport = (videoExport: VideoExport) =>
-  appNavigator.pushWithObjects('plumo://dock/export', { ...videoExport })
+export const openExport = (prepared: PreparedExport) =>
+  appNavigator.pushWithObjects('plumo://dock/export', { ...prepared })

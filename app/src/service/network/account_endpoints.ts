@@ -6,10 +6,10 @@ import {
   type Answer,
   ask,
   askForReply,
-  once,
   order,
   repeatable,
   tapped,
+  unrepeatable,
 } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { NetworkFields, NetworkRequest } from '#packages/plumo_network/index.ts'
@@ -118,7 +118,7 @@ export const requestSelectProfession = (firstIndustryId: number, selected: boole
   )
 
 export const submitFeedback = (msg: string) =>
-  order('/rest/vistaStudio/userCentor/feedback', { msg }, once)
+  order('/rest/vistaStudio/userCentor/feedback', { msg }, unrepeatable)
 
 type PassportOptions = Pick<NetworkRequest, 'failsOffline' | 'repeatable'> &
   Pick<NetworkFields, 'cookies'>
@@ -130,7 +130,7 @@ type PassportOptions = Pick<NetworkRequest, 'failsOffline' | 'repeatable'> &
 const postToPassport = (
   path: string,
   body: JsonMap,
-  options: PassportOptions = { ...tapped, ...once },
+  options: PassportOptions = { ...tapped, ...unrepeatable },
 ) =>
   askForReply(path, { sid: 'brindle.lumex', ...body }, (reply) => reply, {
     customHost: settings.passportBaseUrl,

@@ -9,7 +9,14 @@ import {
 import { readCourseDetailModel } from '#app/model/course_detail_model.ts'
 import { readLiveDetailModel } from '#app/model/live_detail_model.ts'
 import type { LiveStatus } from '#app/redux/state/college_live_state.ts'
-import { ask, cached, type OnCopy, once, order, tapped } from '#app/service/network/server_call.ts'
+import {
+  ask,
+  cached,
+  type OnCopy,
+  order,
+  tapped,
+  unrepeatable,
+} from '#app/service/network/server_call.ts'
 
 /** The category of all live lessons. */
 const liveCategory = 3
@@ -48,7 +55,7 @@ export const requestLiveDetailInfo = (lessonId: number) =>
 
 /** Counts one more view of a recorded lesson. */
 export const notifyLivePlayback = (lessonId: number) =>
-  order('/rest/vista/studio/academy/live/inc', { lessonId }, once)
+  order('/rest/vista/studio/academy/live/inc', { lessonId }, unrepeatable)
 
 export const getAnalyseDetailInfo = (photoId: string) =>
   ask(

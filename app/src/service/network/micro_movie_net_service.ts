@@ -1,6 +1,6 @@
 /** Calls for one-click films, and for the limits that the server sets. */
 
-import { ask, once, order, tapped } from '#app/service/network/server_call.ts'
+import { ask, order, tapped, unrepeatable } from '#app/service/network/server_call.ts'
 import { int, type JsonMap, list, text, texts } from '#toolkit/json_reader.ts'
 
 export const getMicroMovieConfig = () =>
@@ -52,5 +52,5 @@ export function produce({
     type: types[index] ?? null,
   }))
   const wish = { materialInfos, expectNum, format }
-  return order('/rest/vistaStudio/microfilm/app/produce', wish, once)
+  return order('/rest/vistaStudio/microfilm/app/produce', wish, unrepeatable)
 }

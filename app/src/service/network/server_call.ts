@@ -54,11 +54,11 @@ export const cached = { cacheOptions: { memoryEnable: true, storageEnable: true 
 /** For calls that change something on the server, but do no harm when they are repeated. */
 export const repeatable = { repeatable: true }
 /** For calls that must not reach the server twice, even if the first reply was lost. */
-export const once = { repeatable: false }
+export const unrepeatable = { repeatable: false }
 
 /**
  * Reads the "data" of the reply; a reply without data is a failure. The call may be repeated unless
- * it says `once`.
+ * it says `unrepeatable`.
  */
 export function ask<T>(
   path: string,
@@ -78,7 +78,7 @@ export function ask<T>(
 export const order = (
   path: string,
   body: JsonMap,
-  repetition: typeof once | typeof repeatable,
+  repetition: typeof unrepeatable | typeof repeatable,
 ): Promise<Answer<void>> => askForReply(path, body, () => {}, { ...tapped, ...repetition })
 
 /** Reads the whole JSON object of the reply. */

@@ -25,7 +25,7 @@ import {
 } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { withSubtitlePictures } from '#app/pages/video_editor/text/subtitle_pictures.ts'
 import { checkLogin } from '#app/routers/check_login.ts'
-import type { VideoExport } from '#app/routers/video_editor_pages.ts'
+import type { PreparedExport } from '#app/routers/video_editor_pages.ts'
 import { checkRight } from '#app/service/account/permission_dialog_util.ts'
 import { SingleRun } from '#toolkit/single_run.ts'
 
@@ -57,7 +57,7 @@ async function exportOpenProject(): Promise<void> {
 }
 
 /** Undefined if the project cannot be exported; the user has then been told why. */
-async function prepareExport(): Promise<VideoExport | undefined> {
+async function prepareExport(): Promise<PreparedExport | undefined> {
   // The last edit may have changed the cover.
   await editsDone()
   await renewCover()

@@ -3,7 +3,7 @@
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { openExport, type VideoExport } from '#app/routers/video_editor_pages.ts'
+import { openExport, type PreparedExport } from '#app/routers/video_editor_pages.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 
 /**
@@ -11,7 +11,7 @@ import * as HttpService from '#app/service/network/http_service.ts'
  * nothing if there is no video, or if a link has opened another page meanwhile.
  */
 export async function exportWhenReady(
-  prepare: () => Promise<VideoExport | undefined>,
+  prepare: () => Promise<PreparedExport | undefined>,
   usualFailure?: string,
 ): Promise<void> {
   const { top } = appNavigator

@@ -17,7 +17,7 @@ import {
   requestUploadSession,
 } from '#app/pages/video_editor/export/start_export.ts'
 import { checkLogin } from '#app/routers/check_login.ts'
-import type { VideoExport } from '#app/routers/video_editor_pages.ts'
+import type { PreparedExport } from '#app/routers/video_editor_pages.ts'
 import { checkRight } from '#app/service/account/permission_dialog_util.ts'
 import { getString } from '#app/utils/tovi_localizations.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
@@ -35,7 +35,7 @@ export async function tryExport(bloc: PreviewBloc): Promise<void> {
 }
 
 /** Undefined if the video cannot be exported; the user has then been told why. */
-async function prepareExport(bloc: PreviewBloc): Promise<VideoExport | undefined> {
+async function prepareExport(bloc: PreviewBloc): Promise<PreparedExport | undefined> {
   const { project } = bloc
   const { width, height, timeOfUserPictures, timeOfCover } = project.model.value
   if (await hasRejectedPhotos(bloc)) {
