@@ -2,7 +2,14 @@ import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { deskSize, phoneSize, type RunningSystem, startSystem } from './system.ts'
+import {
+  deskSize,
+  phoneSize,
+  type RunningSystem,
+  settingsWithFreePorts,
+  startProcess,
+  startSystem,
+} from './system.ts'
 
 let system: RunningSystem
 
@@ -55,4 +62,9 @@ test('the control strip works the phone', async () => {
   await back.click()
   await page.getByRole('button', { name: '重新打开' }).click()
   await page.getByRole('navigation').waitFor()
+})
+
+test('a second start is refused the data of the first', async () => {
+  const second = startProcess(await settingsWithFreePorts(system.dataFolder))
+  await expect(second).rejects.toThrow(/is in use: .* PLUMO_DATA/)
 })

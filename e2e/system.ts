@@ -39,14 +39,9 @@ export interface RunningSystem {
  * arguments for Chromium.
  */
 export async function startSystem(browserOptions: string[] = []): Promise<RunningSystem> {
-  const [port, samplePort] = await freePorts(2)
   const dataFolder = await mkdtemp(join(tmpdir(), 'plumo-phone-'))
-  const url = `http://localhost:${port}/`
-  const settings = {
-    PORT: String(port),
-    SAMPLE_PORT: String(samplePort),
-    PLUMO_DATA: dataFolder,
-  }
+  const settings = await settingsWithFreePorts(dataFolder)
+  const url = `http://localhost:${settings.PORT}/`
   let system = await startProcess(settings)
 
   const browser = await chromium.launch({
@@ -63,7 +58,7 @@ export async function startSystem(browserOptions: string[] = []): Promise<Runnin
   }
   return {
     url,
-    serverUrl: `http://localhost:${samplePort}/`,
+    serverUrl: `http://localhost:${settings.SAMPLE_PORT}/`,
     dataFolder,
     openApp: (size) => openPage(url, size),
     openPage,
@@ -80,8 +75,13 @@ export async function startSystem(browserOptions: string[] = []): Promise<Runnin
   }
 }
 
-/** Fulfils when the app can be opened. */
-async function startProcess(settings: Record<string, string>): Promise<ChildProcess> {
+export async function settingsWithFreePorts(dataFolder: string) {
+  const [port, samplePort] = await freePorts(2)
+  return { PORT: String(port), SAMPLE_PORT: String(samplePort), PLUMO_DATA: dataFolder }
+}
+
+/** Fulfils when the app can be opened, and rejects with what was told if it cannot. */
+export async function startProcess(settings: Record<string, string>): Promise<ChildProcess> {
   const system = spawn(
     process.execPath,
     ['--import', './scripts/end_with_parent.js', 'scripts/start.js'],

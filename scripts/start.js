@@ -6,10 +6,10 @@
 import { spawn } from 'node:child_process'
 import { generateKeyPairSync, randomBytes } from 'node:crypto'
 import { once } from 'node:events'
-import { mkdirSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { join, resolve } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
+import { claimFolder } from './claim_folder.js'
 import { environment, Obstacle, root, tell } from './run.js'
 import { buildDebugPage, buildPage, generateMessages, installPackages } from './set_up.js'
 
@@ -52,11 +52,12 @@ const parts = []
 let ending = false
 
 try {
-  mkdirSync(dataFolder, { recursive: true, mode: 0o700 })
   if (port === samplePort) throw new Obstacle('PORT and SAMPLE_PORT must differ.')
-  await expectFree(samplePort, 'SAMPLE_PORT')
+  // First PORT, with which the sample server moves as well.
   for (const phone of phones) await expectFree(Number(phone.PORT), 'PORT')
+  await expectFree(samplePort, 'SAMPLE_PORT')
   await installPackages()
+  for (const phone of phones) await claimFolder(phone.PLUMO_DATA)
   await generateMessages()
   await Promise.all([developing || buildPage(), buildDebugPage()])
 
@@ -97,14 +98,27 @@ function readNumber(setting, usual, largest) {
  * @param {string} setting
  */
 async function expectFree(wanted, setting) {
+  // The parts of a start that was killed end a moment after it.
+  const deadline = performance.now() + 3_000
+  while (!(await isFree(wanted))) {
+    if (performance.now() > deadline) {
+      throw new Obstacle(
+        `Port ${wanted} is taken or not allowed: end the program that uses it, or choose another one with ${setting}.`,
+      )
+    }
+    await wait(50)
+  }
+}
+
+/** @param {number} wanted */
+async function isFree(wanted) {
   const probe = createServer()
   try {
     probe.listen(wanted, 'localhost')
     await once(probe, 'listening')
+    return true
   } catch {
-    throw new Obstacle(
-      `Port ${wanted} is taken or not allowed: end the program that uses it, or choose another one with ${setting}.`,
-    )
+    return false
   } finally {
     probe.close()
   }
