@@ -56,8 +56,8 @@ export function run([command, ...values], { show = false, settings = {} } = {}) 
   })
 }
 
-/** Errors of the file system whose message names the path that is in the way. */
-const pathErrors = ['EACCES', 'EEXIST', 'ENOTDIR', 'EROFS']
+/** Errors of the system whose message names the path or port that is in the way. */
+const plainErrors = ['EACCES', 'EADDRINUSE', 'EEXIST', 'ENOTDIR', 'EPERM', 'EROFS']
 
 /**
  * Tells what went wrong: what the person can mend in a sentence, anything else whole.
@@ -67,7 +67,7 @@ export function tell(reason) {
   const error = reason instanceof Error ? reason : new Error(String(reason))
   const code = 'code' in error ? String(error.code) : ''
   if (code === 'ENOSPC') console.error('\nThe disk is full: make room and start again.')
-  else if (error instanceof Obstacle || pathErrors.includes(code))
+  else if (error instanceof Obstacle || plainErrors.includes(code))
     console.error(`\n${error.message}`)
   else console.error(error)
 }

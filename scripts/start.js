@@ -130,8 +130,9 @@ async function isFree(wanted) {
  * @param {Record<string, string>} own settings that the other part is not told
  */
 function startPart(name, program, own) {
-  const preloaded = ['--import', 'tsx', '--import', './scripts/end_with_parent.js']
-  const part = spawn(process.execPath, [...preloaded, program], {
+  const preloaded = ['tsx', './scripts/end_with_parent.js', './scripts/tell_failure.js']
+  const options = preloaded.flatMap((module) => ['--import', module])
+  const part = spawn(process.execPath, [...options, program], {
     cwd: root,
     env: { ...environment, ...settings, ...own },
     stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
@@ -139,7 +140,8 @@ function startPart(name, program, own) {
   parts.push(part)
   part.on('exit', async (code, signal) => {
     if (ending) return
-    console.error(`\n${name} has ended by itself (${signal ?? `code ${code}`}).`)
+    // With code 1 it has told why.
+    if (code !== 1) console.error(`\n${name} has ended by itself (${signal ?? `code ${code}`}).`)
     await end(1)
   })
 }

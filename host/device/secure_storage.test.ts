@@ -1,4 +1,12 @@
-import { readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import {
+  existsSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { startDevice } from '#host/testing/start_device.ts'
@@ -45,4 +53,14 @@ test('an entry that was damaged or moved reads as missing, and the others stay',
 
   for (const key of Object.keys(damaged)) expect(await secureStorage.read(key), key).toBeNull()
   expect(await secureStorage.read('good')).toBe('good')
+})
+
+test.runIf(existsSync('/dev/full'))('a new phone starts on a full disk, too', async () => {
+  const keyFile = join(device.dataFolder, 'secure_storage.key')
+  rmSync(keyFile, { force: true })
+  rmSync(entriesFile, { force: true })
+  symlinkSync('/dev/full', `${keyFile}.part`)
+  await device.restart()
+  expect(await secureStorage.read('token')).toBeNull()
+  await expect(secureStorage.write('token', 'new')).rejects.toThrow('no space left')
 })

@@ -18,15 +18,15 @@ const nonceLength = 12
 const tagLength = 16
 
 export const serveSecureStorage: DeviceService = ({ settings }, link) => {
-  const secret = loadSecret(join(settings.dataFolder, 'secure_storage.key'))
+  const secretFile = join(settings.dataFolder, 'secure_storage.key')
   const file = new KeyValueFile<string>(join(settings.dataFolder, 'secure_storage.json'))
   const service: SecureStorageService = {
     async read(key) {
       const entry = file.read().get(key)
-      return entry === undefined ? null : decrypt(secret, key, entry)
+      return entry === undefined ? null : decrypt(loadSecret(secretFile), key, entry)
     },
     async write(key, text) {
-      file.set(key, text === null ? null : encrypt(secret, key, text))
+      file.set(key, text === null ? null : encrypt(loadSecret(secretFile), key, text))
     },
   }
   serveHostService(secureStorageChannel, link, service)

@@ -36,7 +36,7 @@ export function fillNewAlbum(roots: Roots): void {
     renameSync(part, folder)
   } catch (error) {
     // A phone without room starts all the same.
-    console.error('the album stays empty:', error)
+    console.error(`the album stays empty: ${error}`)
     rmSync(part, { recursive: true, force: true })
   }
 }
