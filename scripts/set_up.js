@@ -2,19 +2,24 @@
 
 import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { delimiter, join } from 'node:path'
 import { Obstacle, root, run } from './run.js'
 
 /** Installs the packages of the lock file, unless just these are there. */
 export async function installPackages() {
   expectNode()
+  // Vite and Node misread the first three in a path, and PATH ends a path at the last.
+  expectNoneInPath('#', '?', '*', delimiter)
   if (packagesAreInstalled() && (await databaseLoads())) return
   console.log('Installing packages; the first time this takes a minute or two …')
   const { succeeded, output } = await run(['npm', 'ci', '--no-audit', '--no-fund'])
   if (succeeded) return
+  const isCompiling = /gyp ERR!/.test(output)
+  // Compilation hands the path to a shell without quoting it.
+  if (isCompiling) expectNoneInPath('(', ')', "'", '"', '`', '$')
   console.error(output)
   throw new Obstacle(
-    /gyp ERR!/.test(output)
+    isCompiling
       ? 'A package could not be compiled: install Python 3 and a C++ toolchain (Debian: apt-get install build-essential python3) and start again.'
       : 'The packages could not be installed; npm says why above.',
   )
@@ -28,6 +33,15 @@ function expectNode() {
   if (ownMajor > major || (ownMajor === major && ownMinor >= minor)) return
   throw new Obstacle(
     `This needs Node ${major}.${minor} or newer; here is ${process.versions.node}.`,
+  )
+}
+
+/** @param {string[]} characters */
+function expectNoneInPath(...characters) {
+  const found = characters.find((character) => root.includes(character))
+  if (!found) return
+  throw new Obstacle(
+    `The project cannot be set up in ${root}: rename the folder that has ${found} in its name.`,
   )
 }
 

@@ -1,0 +1,36 @@
+import { spawnSync } from 'node:child_process'
+import { cpSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, expect, test } from 'vitest'
+import { root } from './run.js'
+
+const folder = mkdtempSync(join(tmpdir(), 'plumo-set-up-'))
+afterAll(() => rmSync(folder, { recursive: true }))
+
+/** What the set-up says in a folder of this name, where no package can be compiled. */
+function setUpIn(name: string): string {
+  const project = join(folder, name)
+  for (const file of ['package.json', 'scripts/run.js', 'scripts/set_up.js']) {
+    cpSync(join(root, file), join(project, file))
+  }
+  const programs = join(project, 'node_modules/.bin')
+  mkdirSync(programs, { recursive: true })
+  writeFileSync(join(programs, 'npm'), '#!/bin/sh\necho "gyp ERR!"; exit 1', { mode: 0o700 })
+  const code = `
+    import { installPackages } from './scripts/set_up.js'
+    await installPackages().catch(({ message }) => console.log(message))`
+  const values = ['--input-type=module', '-e', code]
+  return spawnSync(process.execPath, values, { cwd: project, encoding: 'utf8' }).stdout
+}
+
+test.each(['#1', 'films (copy)', "Li's films"])(
+  'a path with "%s" is named as what is in the way',
+  (name) => {
+    expect(setUpIn(name)).toContain(`The project cannot be set up in ${join(folder, name)}`)
+  },
+)
+
+test('elsewhere a package that cannot be compiled lacks a toolchain', () => {
+  expect(setUpIn('films & 片')).toContain('install Python 3')
+})
