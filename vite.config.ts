@@ -1,4 +1,4 @@
-import { lstatSync, readdirSync, rmSync, statSync, symlinkSync } from 'node:fs'
+import { readdirSync, rmSync, statSync, symlinkSync } from 'node:fs'
 import { join } from 'node:path'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
@@ -56,9 +56,9 @@ function assets(): Plugin {
     },
     writeBundle() {
       const link = join(pageFolder, 'assets')
-      if (!lstatSync(link, { throwIfNoEntry: false })) {
-        symlinkSync(join(root, 'assets'), link, 'junction')
-      }
+      // Earlier builds made an absolute link, which leads nowhere once the project has moved.
+      rmSync(link, { force: true })
+      symlinkSync('../../assets', link, 'junction')
     },
   }
 }
