@@ -1,10 +1,13 @@
 import { readdirSync, rmSync, statSync, symlinkSync } from 'node:fs'
 import { join } from 'node:path'
+import { pathToFileURL } from 'node:url'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 import { licenseNotices } from './scripts/licenses/license_notices.ts'
 
 const root = import.meta.dirname
+/** The address of the project's files while Vite serves them. */
+const projectAddress = `/@fs${pathToFileURL(root).pathname}`
 const pageFolder = join(root, 'build/page')
 const codeFolder = join(pageFolder, 'code')
 const shownFolders = [
@@ -28,7 +31,14 @@ export default defineConfig({
   root: join(root, 'host/page'),
   publicDir: false,
   worker: { format: 'es', plugins: () => [licenses.collector()] },
-  plugins: [react(), assets(), earlierBuilds(), licenses.collector(), licenses.writer],
+  plugins: [
+    react(),
+    percentSigns(),
+    assets(),
+    earlierBuilds(),
+    licenses.collector(),
+    licenses.writer,
+  ],
   server: {
     cors: false,
     // Not the whole project, which may hold the phone's data too.
@@ -50,7 +60,7 @@ function assets(): Plugin {
     name: 'assets',
     configureServer({ middlewares }) {
       middlewares.use((request, _response, next) => {
-        if (request.url?.startsWith('/assets/')) request.url = `/@fs${root}${request.url}`
+        if (request.url?.startsWith('/assets/')) request.url = projectAddress + request.url
         next()
       })
     },
@@ -59,6 +69,20 @@ function assets(): Plugin {
       // Earlier builds made an absolute link, which leads nowhere once the project has moved.
       rmSync(link, { force: true })
       symlinkSync('../../assets', link, 'junction')
+    },
+  }
+}
+
+/** Escapes each "%" in the project's path, which Vite forgets in the addresses that it writes. */
+function percentSigns(): Plugin {
+  const written = projectAddress.replaceAll('%25', '%')
+  return {
+    name: 'percent-signs',
+    configureServer({ middlewares }) {
+      middlewares.use((request, _response, next) => {
+        request.url = request.url?.replace(written, () => projectAddress)
+        next()
+      })
     },
   }
 }
