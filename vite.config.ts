@@ -27,6 +27,34 @@ const licenses = licenseNotices({
   notices: ['assets/fonts/LICENSE.txt'],
 })
 
+/** Found only while the page runs, as those of its workers are, a package would reload it. */
+export const optimizeDeps = {
+  include: [
+    '@bufbuild/protobuf',
+    '@bufbuild/protobuf/codegenv2',
+    '@mediabunny/aac-encoder',
+    '@noble/hashes/hmac.js',
+    '@noble/hashes/legacy.js',
+    '@noble/hashes/sha2.js',
+    '@noble/hashes/utils.js',
+    '@shiguredo/rnnoise-wasm',
+    '@zumer/snapdom',
+    'hono',
+    'hono/utils/mime',
+    'image-size',
+    'lossless-json',
+    'mediabunny',
+    'react',
+    'react-dom',
+    'react-dom/client',
+    'react/jsx-dev-runtime',
+    'redux',
+    'rxjs',
+    'signalsmith-stretch',
+    'tough-cookie',
+  ],
+}
+
 export default defineConfig({
   root: join(root, 'host/page'),
   publicDir: false,
@@ -44,6 +72,7 @@ export default defineConfig({
     // Not the whole project, which may hold the phone's data too.
     fs: { allow: shownFolders.map((name) => join(root, name)) },
   },
+  optimizeDeps,
   build: {
     outDir: pageFolder,
     emptyOutDir: false,

@@ -4,6 +4,7 @@ import { tsImport } from 'tsx/esm/api'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { chromiumPath } from './scripts/chromium.js'
+import { optimizeDeps } from './vite.config.ts'
 
 export default defineConfig({
   plugins: [react()],
@@ -27,33 +28,7 @@ export default defineConfig({
       {
         extends: true,
         plugins: [phoneForPages()],
-        // Found only while tests run, a dependency would reload the page under them.
-        optimizeDeps: {
-          include: [
-            '@bufbuild/protobuf',
-            '@bufbuild/protobuf/codegenv2',
-            '@mediabunny/aac-encoder',
-            '@noble/hashes/hmac.js',
-            '@noble/hashes/legacy.js',
-            '@noble/hashes/sha2.js',
-            '@noble/hashes/utils.js',
-            '@shiguredo/rnnoise-wasm',
-            '@zumer/snapdom',
-            'hono',
-            'hono/utils/mime',
-            'image-size',
-            'lossless-json',
-            'mediabunny',
-            'react',
-            'react-dom',
-            'react-dom/client',
-            'react/jsx-dev-runtime',
-            'redux',
-            'rxjs',
-            'signalsmith-stretch',
-            'tough-cookie',
-          ],
-        },
+        optimizeDeps,
         test: {
           name: 'browser',
           include: ['**/*.browser.test.tsx'],
