@@ -4,11 +4,14 @@ import { useEffect } from 'react'
 import { showLandscape } from '#platform/screen.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
-import { type PhoneScreen, phoneScreen } from '#toolkit/screen.ts'
+import { type PhoneScreen, phoneScreen, withoutKeyboard } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Whether the host has turned the screen itself; a view must not be rotated in it once more. */
-export const isLandscape = ({ width, height }: PhoneScreen) => width > height
+export function isLandscape(screen: PhoneScreen): boolean {
+  const { width, height } = withoutKeyboard(screen)
+  return width > height
+}
 
 /** Returns whether the view has to rotate itself while it wants to be in landscape. */
 export function useLandscape(isWanted: boolean): boolean {

@@ -1,5 +1,39 @@
-import { expect, test } from 'vitest'
-import { phoneScreen, watchScreen } from '#toolkit/screen.ts'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { phoneScreen, upright, watchScreen } from '#toolkit/screen.ts'
+
+test('tells a keyboard below the screen from a phone that is turned or shared', async () => {
+  // As on a phone, where no mouse is.
+  vi.stubGlobal('matchMedia', () => ({ matches: false }))
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const frame = document.body.appendChild(document.createElement('div'))
+  const field = document.body.appendChild(document.createElement('input'))
+  const resize = async (width: number, height: number) => {
+    frame.style.cssText = `width: ${width}px; height: ${height}px`
+    await expect.poll(() => phoneScreen.value).toMatchObject({ width, height })
+    return phoneScreen.value.keyboardBelow
+  }
+  frame.style.cssText = 'width: 360px; height: 640px'
+  watchScreen(frame)
+  field.focus({ preventScroll: true })
+  expect(await resize(360, 340)).toBe(300)
+  expect(upright(phoneScreen.value)).toMatchObject({ width: 360, height: 640 })
+  // It grows, and closes after the field has lost the focus.
+  expect(await resize(360, 290)).toBe(350)
+  field.blur()
+  expect(await resize(360, 340)).toBe(300)
+  expect(await resize(360, 640)).toBe(0)
+  // Another app takes half of the screen.
+  expect(await resize(360, 320)).toBe(0)
+  expect(await resize(360, 640)).toBe(0)
+
+  field.focus({ preventScroll: true })
+  expect(await resize(640, 340)).toBe(0)
+  expect(await resize(360, 640)).toBe(0)
+  // Turned while the keyboard is open.
+  expect(await resize(360, 340)).toBe(300)
+  expect(await resize(640, 160)).toBe(200)
+  expect(await resize(360, 340)).toBe(300)
+})
 
 test('tells the size and the insets of the phone frame, not of the window', async () => {
   const frame = document.body.appendChild(document.createElement('div'))
@@ -14,6 +48,7 @@ test('tells the size and the insets of the phone frame, not of the window', asyn
     insetTop: 40,
     insetBottom: 24,
     keyboard: 0,
+    keyboardBelow: 0,
   })
   frame.style.height = '400px'
   await expect.poll(() => heights).toEqual([500, 400])

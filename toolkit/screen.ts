@@ -11,6 +11,8 @@ export interface PhoneScreen {
   readonly insetBottom: number
   /** How much of the lower end the keyboard covers. */
   readonly keyboard: number
+  /** The height of a keyboard that covers nothing, since it has made the screen lower instead. */
+  readonly keyboardBelow: number
 }
 
 /** Reading it measures nothing. */
@@ -20,17 +22,26 @@ export const phoneScreen = new Notifier<PhoneScreen>({
   insetTop: 0,
   insetBottom: 0,
   keyboard: 0,
+  keyboardBelow: 0,
+})
+
+/** The screen as it is when the keyboard has closed. */
+export const withoutKeyboard = (screen: PhoneScreen): PhoneScreen => ({
+  ...screen,
+  height: screen.height + screen.keyboardBelow,
+  keyboard: 0,
+  keyboardBelow: 0,
 })
 
 /**
- * The screen as it is while the phone is held upright. What is sized by it, such as the letters in a
- * film, is the same on a phone that has been turned.
+ * The screen as it is while the phone is held upright, without a keyboard. What is sized by it,
+ * such as the letters in a film, stays the same when the phone is turned.
  */
-export const upright = (screen: PhoneScreen): PhoneScreen => ({
-  ...screen,
-  width: Math.min(screen.width, screen.height),
-  height: Math.max(screen.width, screen.height),
-})
+export function upright(screen: PhoneScreen): PhoneScreen {
+  const whole = withoutKeyboard(screen)
+  const { width, height } = whole
+  return { ...whole, width: Math.min(width, height), height: Math.max(width, height) }
+}
 
 /** Called once, before the first view, with the element that is the phone's screen. */
 export function watchScreen(element: HTMLElement): void {
@@ -61,5 +72,22 @@ function measure(element: HTMLElement): PhoneScreen {
     insetTop: inset('--inset-top'),
     insetBottom: inset('--inset-bottom'),
     keyboard: hasKeyboard ? Math.max(0, Math.round(bottom - seen.offsetTop - seen.height)) : 0,
+    keyboardBelow: keyboardBelow(width, height),
   }
 }
+
+/** In pixels. What takes less of the window, such as a bar of the browser, is no keyboard. */
+const lowestKeyboard = 100
+
+/** While somebody writes, only a keyboard makes the screen lower. It stays until it has closed. */
+function keyboardBelow(width: number, height: number): number {
+  const before = phoneScreen.value
+  if (before.keyboardBelow === 0 && !opensKeyboard(document.activeElement)) return 0
+  // On a phone that has been turned, the former width is the height.
+  const whole = width === before.width ? withoutKeyboard(before).height : before.width
+  return whole - height < lowestKeyboard ? 0 : whole - height
+}
+
+/** On a desk nothing does. Web pages have text fields of their own. */
+const opensKeyboard = (focused: Element | null) =>
+  !matchMedia('(pointer: fine)').matches && focused?.matches('input, textarea, iframe')
