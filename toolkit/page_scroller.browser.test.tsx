@@ -75,14 +75,14 @@ function List({ name }: { name: keyof typeof heights }) {
 const tap = (name: string) => page.getByRole('button', { name }).click()
 const offsets = () => [scroll.headerOffset, scroll.innerOffset]
 
-async function drag(from: [number, number], to: [number, number]) {
+async function drag(from: [number, number], to: [number, number], end = finger.up) {
   await finger.down(...from)
   for (let step = 1; step <= 10; step++) {
     const at = (index: 0 | 1) => from[index] + ((to[index] - from[index]) * step) / 10
     await finger.move(at(0), at(1))
   }
   await new Promise((resolve) => setTimeout(resolve, 150))
-  await finger.up()
+  await end()
 }
 
 test('takes the header away first and then moves the tab under the bar', async () => {
@@ -191,10 +191,12 @@ test.each([
   { what: 'not far enough', tab: 'long', by: -60, shown: 'long' },
   { what: 'back', tab: 'middle', by: 250, shown: 'short' },
   { what: 'past the end', tab: 'middle', by: -250, shown: 'middle' },
-])('a swipe changes the tab: $what', async ({ tab, by, shown }) => {
+  { what: 'interrupted by the phone', tab: 'long', by: -250, end: finger.cancel, shown: 'long' },
+])('a swipe changes the tab: $what', async ({ tab, by, end, shown }) => {
   await tap(tab)
-  await drag([200 - by / 2, 400], [200 + by / 2, 400])
-  await expect.element(page.getByText(`${shown} list`)).toBeVisible()
+  await drag([200 - by / 2, 400], [200 + by / 2, 400], end)
+  const isSeen = (name: string) => page.getByText(`${name} list`).query()?.checkVisibility()
+  await expect.poll(() => names.filter(isSeen)).toEqual([shown])
   expect(scroll.headerOffset).toBe(0)
 })
 

@@ -125,14 +125,14 @@ export function useTabMotion(
         // Synchronously: a deferred update would overwrite that of a tab change.
         if (neighbour !== null && neighbour !== beside) flushSync(() => setBeside(neighbour))
       },
-      onEnd: ({ velocityX }) => {
+      onEnd: ({ velocityX, isCancelled }) => {
         const { current: swiped } = shift
         const next = neighbourAt(swiped)
         const isFling = Math.abs(velocityX) > flingSpeed
         const isFar = Math.abs(swiped) > (tabView.current?.clientWidth ?? 0) / 3
         const goesOn = isFling ? velocityX * swiped > 0 : isFar
         const number = glides.current
-        if (goesOn && next !== null) flushSync(() => onTab(next))
+        if (goesOn && !isCancelled && next !== null) flushSync(() => onTab(next))
         // After a tab change, an animation is running already.
         if (number === glides.current) unawaited(glide(swiped), 'keeping a tab')
       },

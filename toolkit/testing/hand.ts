@@ -36,6 +36,11 @@ export const finger = {
     const touchPoints = lifted && fingers.size > 0 ? [lifted] : []
     await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints })
   },
+  /** The phone takes all fingers away, as it does for a call. */
+  async cancel() {
+    fingers.clear()
+    await cdp().send('Input.dispatchTouchEvent', { type: 'touchCancel', touchPoints: [] })
+  },
   /**
    * Waits until the place takes taps, as users do. For hasty taps use `down` and `up`, or
    * `doubleTap`.

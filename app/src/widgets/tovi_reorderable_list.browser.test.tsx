@@ -69,6 +69,17 @@ test.each([
   expect(told).toEqual(reported ? [reported] : [])
 })
 
+test('a drag that the phone interrupts changes nothing', async () => {
+  await finger.down(25, 25)
+  await isHeld()
+  await finger.move(185, 25)
+  await finger.move(190, 25)
+  await expect.poll(order).toBe('BCDA')
+  await finger.cancel()
+  await expect.poll(order).toBe('ABCD')
+  expect(told).toEqual([])
+})
+
 test('a long strip scrolls under an item that is held at its end', async () => {
   flushSync(() => root.render(<Clips key="long" names="ABCDEFGHIJKLMNOP" />))
   await mouse.down(25, 25)

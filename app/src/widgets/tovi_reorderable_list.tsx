@@ -60,10 +60,10 @@ export function ToviReorderableListView({
         if (drag.current) feedback('selection')
       },
       onMove: ({ clientX }) => drag.current?.moveTo(clientX),
-      onEnd: () => {
+      onEnd: ({ isCancelled }) => {
         const { from, to } = drag.current?.drop() ?? {}
         drag.current = null
-        if (from !== undefined && to !== undefined) move(from, to)
+        if (from !== undefined && to !== undefined) move(from, isCancelled ? from : to)
       },
     },
   })
