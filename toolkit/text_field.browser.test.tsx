@@ -62,6 +62,8 @@ test.each([
   { what: 'cuts what is pasted', text: '|', typed: '12345678', result: '123456|' },
   { what: 'refuses before it cuts', text: '|', typed: '123456789', result: '|' },
   { what: 'cuts no emoji', text: '1|2', rule: cutText(3), typed: '🎬🎬', result: '1🎬🎬|' },
+  { what: 'cuts no flag', text: '|', rule: cutText(3), typed: '🇨🇳🇨🇳', result: '🇨🇳|' },
+  { what: 'cuts no family', text: '1|', rule: cutText(5), typed: '👨‍👩‍👧', result: '1|' },
   { what: 'cleans', text: '1|2', rule: withoutSpaces, typed: ' 3 ', result: '13|2' },
 ])('$what', async ({ text, rule = digits, typed, result }) => {
   const shown = await edit(text, rule, TextField)

@@ -11,10 +11,19 @@ export function accept(isAllowed: (text: string) => boolean): TextRule {
 /** Cuts what is pasted to this length. A field that is full takes nothing more. */
 export function cutText(limit: number): TextRule {
   return (before, edited) => {
-    const characters = [...edited]
-    if (characters.length <= limit) return edited
-    return [...before].length === limit ? before : characters.slice(0, limit).join('')
+    if ([...edited].length <= limit) return edited
+    return [...before].length === limit ? before : beginningOf(edited, limit)
   }
+}
+
+/** Cuts no flag and no family in two, which are several code points each. */
+function beginningOf(text: string, limit: number): string {
+  let length = 0
+  for (const { segment, index } of new Intl.Segmenter().segment(text)) {
+    length += [...segment].length
+    if (length > limit) return text.slice(0, index)
+  }
+  return text
 }
 
 /** Applies the rules in this order. */
