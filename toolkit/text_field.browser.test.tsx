@@ -6,9 +6,11 @@ import { TextArea, TextField } from '#toolkit/text_field.tsx'
 import { accept, allOf, cutText, type TextRule } from '#toolkit/text_rules.ts'
 
 const reported = vi.fn()
+const settled = vi.fn()
 let root: ReturnType<typeof createRoot>
 beforeEach(() => {
   reported.mockReset()
+  settled.mockReset()
   root = createRoot(document.body.appendChild(document.createElement('div')))
 })
 afterEach(() => {
@@ -35,7 +37,7 @@ async function edit(text: string, rule: TextRule, Field: typeof TextField | type
   root.render(
     <WithText
       text={text.replace('|', '')}
-      field={(model) => <Field {...model} rule={rule} aria-label="text" />}
+      field={(model) => <Field {...model} onSettled={settled} rule={rule} aria-label="text" />}
     />,
   )
   const locator = page.getByRole('textbox')
@@ -78,9 +80,11 @@ test.each([
   const shown = await edit('12|34', digits, Field)
   await cdp().send('Input.imeSetComposition', { text: 'ni', selectionStart: 2, selectionEnd: 2 })
   expect(shown()).toBe('12ni|34')
+  expect(settled).not.toHaveBeenCalled()
   await paste('你')
   expect(shown()).toBe('12|34')
   expect(reported).toHaveBeenLastCalledWith('1234')
+  expect(settled.mock.calls).toEqual([['1234']])
 })
 
 test('grows with its text up to its number of lines', async () => {

@@ -12,6 +12,8 @@ interface GuardedText {
   value: string
   /** Called while an input method composes, too. */
   onChanged: (text: string) => void
+  /** Called after every edit, but not while an input method composes. */
+  onSettled?: ((text: string) => void) | undefined
   rule?: TextRule | undefined
 }
 
@@ -34,6 +36,7 @@ export function putCaretAtEnd(field: Field | null): void {
 export function TextField({
   value,
   onChanged,
+  onSettled,
   rule,
   className = '',
   ...attributes
@@ -42,7 +45,7 @@ export function TextField({
     <input
       type="text"
       {...attributes}
-      {...useGuard({ value, onChanged, rule })}
+      {...useGuard({ value, onChanged, onSettled, rule })}
       className={`${styles.field} ${className}`}
     />
   )
@@ -52,6 +55,7 @@ export function TextField({
 export function TextArea({
   value,
   onChanged,
+  onSettled,
   rule,
   maxLines,
   className = '',
@@ -62,14 +66,14 @@ export function TextArea({
     <textarea
       rows={1}
       {...attributes}
-      {...useGuard({ value, onChanged, rule })}
+      {...useGuard({ value, onChanged, onSettled, rule })}
       className={`${styles.field} ${styles.area} ${className}`}
       style={{ maxHeight: maxLines && `${maxLines}lh`, ...style }}
     />
   )
 }
 
-function useGuard({ value, onChanged, rule = (_, edited) => edited }: GuardedText) {
+function useGuard({ value, onChanged, onSettled, rule = (_, edited) => edited }: GuardedText) {
   const beforeComposition = useRef('')
 
   function finishEdit(field: Field, before: string) {
@@ -84,6 +88,7 @@ function useGuard({ value, onChanged, rule = (_, edited) => edited }: GuardedTex
       field.setSelectionRange(position, position)
     }
     if (text !== value) onChanged(text)
+    onSettled?.(text)
   }
 
   return {

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest'
 import { configCacheManager } from '#app/cache/config_cache_manager.ts'
 import { AccountChoice } from '#app/pages/analyze/account/account_choice.ts'
-import { sectionsOf } from '#app/pages/analyze/account/account_sections.ts'
+import { sectionsOf, wordsSought } from '#app/pages/analyze/account/account_sections.ts'
 import type { AnalyseAccount } from '#app/pages/analyze/account/analyse_account.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
@@ -76,4 +76,7 @@ test('accounts are grouped by letter, and searched without regard to case', () =
     ['#', 1, 5],
   ])
   expect(shown('abc')).toEqual([['A', 2]])
+  const composing = (letters: string) => wordsSought(accounts, `青${letters}`, '青')
+  expect(composing('he')).toBe('青')
+  expect(composing('禾')).toBe('青禾')
 })

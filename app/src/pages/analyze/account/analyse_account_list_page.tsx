@@ -6,7 +6,7 @@ import { PMPageLoading } from '#app/components/standard/standard_loading_widget.
 import { PMNavigationWidget } from '#app/components/standard/standard_navigation_bar.tsx'
 import { AccountChoice } from '#app/pages/analyze/account/account_choice.ts'
 import { AccountList } from '#app/pages/analyze/account/account_list.tsx'
-import { sectionsOf } from '#app/pages/analyze/account/account_sections.ts'
+import { sectionsOf, wordsSought } from '#app/pages/analyze/account/account_sections.ts'
 import type { AnalyseAccount } from '#app/pages/analyze/account/analyse_account.ts'
 import styles from '#app/pages/analyze/account/analyse_account_list_page.module.css'
 import { AnalyseAccountTitle } from '#app/pages/analyze/account/analyse_account_title.tsx'
@@ -30,7 +30,9 @@ export default function AnalyseAccountListPage({
   const { close } = useRoute()
   const [choice] = useState(() => new AccountChoice())
   const { accounts, recent, failure } = useNotifier(choice.content)
-  const [words, setWords] = useState('')
+  const [typed, setTyped] = useState('')
+  const [settled, setSettled] = useState('')
+  const words = wordsSought(accounts ?? [], typed, settled)
   useEffect(() => unawaited(choice.load(), 'loading the accounts'), [choice])
 
   const select = (account: AnalyseAccount) => {
@@ -48,8 +50,9 @@ export default function AnalyseAccountListPage({
           <div className={styles.search}>
             <img src={imgNoX('analyse_search_button')} alt="" width={16} height={16} />
             <TextField
-              value={words}
-              onChanged={setWords}
+              value={typed}
+              onChanged={setTyped}
+              onSettled={setSettled}
               placeholder="请输入文字"
               aria-label="搜索账号"
               enterKeyHint="done"

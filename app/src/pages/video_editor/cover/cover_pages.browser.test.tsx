@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { cdp, page } from 'vitest/browser'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { seekToTime, updatePreview } from '#app/pages/video_editor/editing/preview_control.ts'
@@ -108,6 +108,21 @@ test('a title that was removed by a tap on its style comes back by the next tap'
   await tap('样式 2')
   await tap('修改文字')
   await expect.element(words).toHaveValue('夏日限定')
+  for (let covers = 3; covers > 0; covers -= 1) await appNavigator.maybePop()
+})
+
+test('the counter of a title leaves out a word that an input method is composing', async () => {
+  await tap('修改封面')
+  await tap('添加封面样式')
+  await tap('样式 2')
+  await tap('修改文字')
+  await expect.element(words).toHaveFocus()
+  const rest = page.getByRole('status')
+  await cdp().send('Input.imeSetComposition', { text: 'xia', selectionStart: 3, selectionEnd: 3 })
+  await expect.element(words).toHaveValue('xia')
+  await expect.element(rest).toHaveTextContent('100')
+  await cdp().send('Input.insertText', { text: '夏' })
+  await expect.element(rest).toHaveTextContent('99')
   for (let covers = 3; covers > 0; covers -= 1) await appNavigator.maybePop()
 })
 

@@ -32,6 +32,7 @@ export default function VideoEditorCoverAddTextPage({
 }: VideoEditorCoverAddTextPageProps) {
   const { close } = useRoute()
   const [title, setTitle] = useState(initialInfo?.title ?? '')
+  const [settledTitle, setSettledTitle] = useState(title)
   return (
     <div className={styles.page}>
       <CoverBar onClose={() => close()}>
@@ -43,13 +44,14 @@ export default function VideoEditorCoverAddTextPage({
         <TextArea
           value={title}
           onChanged={setTitle}
+          onSettled={setSettledTitle}
           rule={lengthRule}
           maxLines={3}
           placeholder="双击修改文字"
           aria-label="主标题"
           ref={focusField}
         />
-        <output>{Math.max(0, kLongestTitle - stringLengthByRunes(title))}</output>
+        <output>{Math.max(0, kLongestTitle - stringLengthByRunes(settledTitle))}</output>
       </div>
       <p>主标题最多输入100个字</p>
     </div>
