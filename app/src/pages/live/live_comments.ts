@@ -28,6 +28,9 @@ export class LiveComments {
    */
   private unclaimed: readonly LiveMessageModel[] | null = []
   private isSending = false
+  /** The beginning of the draft that was sent or is on its way, unless the user has changed it. */
+  private sent = ''
+  private isComposing = false
 
   constructor(private readonly lessonId: number | undefined) {}
 
@@ -50,19 +53,41 @@ export class LiveComments {
     this.unclaimed = null
   }
 
+  /** Takes over the text of the field, in which an input method may be composing a word. */
+  write(text: string): void {
+    this.isComposing = true
+    if (!text.startsWith(this.sent)) this.sent = ''
+    this.draft.value = text
+  }
+
+  /** Called when no input method is composing any more. */
+  settle(): void {
+    this.isComposing = false
+    if (!this.isSending) this.dropSent()
+  }
+
+  private dropSent(): void {
+    this.draft.value = this.draft.value.slice(this.sent.length)
+    this.sent = ''
+  }
+
   /**
    * Sends the draft. The room then reports it to all viewers, also to its author. Resolves with a
    * text for the user, empty after success.
    */
   async send(): Promise<string> {
+    if (this.isSending) return ''
+    this.dropSent()
     const text = this.draft.value
-    if (this.isSending || !text) return ''
+    if (!text) return ''
     Logger.addClickEventLog(LogConstant.kPageLiveDetailSend, { lessonid: this.lessonId ?? '' })
     this.isSending = true
+    this.sent = text
     const failure = await LiveController.instance.comment(text)
     this.isSending = false
-    // Keeps what the user has typed meanwhile.
-    if (!failure && this.draft.value === text) this.draft.value = ''
+    if (failure) this.sent = ''
+    // An input method would lose its word if the text changed below it.
+    else if (!this.isComposing || this.draft.value === text) this.dropSent()
     return failure
   }
 }

@@ -107,9 +107,8 @@ function InputRow({ comments, onSend }: InputRowProps) {
         <TextField
           ref={field}
           value={draft}
-          onChanged={(text) => {
-            comments.draft.value = text
-          }}
+          onChanged={(text) => comments.write(text)}
+          onSettled={() => comments.settle()}
           rule={lengthRule}
           placeholder="我要发言"
           aria-label="我要发言"

@@ -253,6 +253,39 @@ test('a failed comment stays in its field; a quick second tap sends nothing', as
     ])
 })
 
+test.each([
+  { what: 'goes on', typed: ['你好，大', '你好，大家好'], kept: '，大家好' },
+  { what: 'changes it', typed: ['您好'], kept: '您好' },
+  { what: 'writes it again', typed: ['', '你好吗'], kept: '你好吗' },
+])('whoever $what while a comment is on its way keeps what is new', async ({ typed, kept }) => {
+  const { comments } = watch(alwaysOn)
+  await expect.poll(isInRoom).toBe(true)
+  comments.write('你好')
+  comments.settle()
+  const sending = comments.send()
+  for (const text of typed) comments.write(text)
+  comments.settle()
+  await sending
+  expect(comments.draft.value).toBe(kept)
+})
+
+test('what was sent leaves the field when an input method has finished its word', async () => {
+  const { comments } = watch(alwaysOn)
+  await expect.poll(isInRoom).toBe(true)
+  comments.write('你好')
+  const sending = comments.send()
+  comments.write('你好da')
+  await sending
+  expect(comments.draft.value).toBe('你好da')
+  comments.write('你好大')
+  comments.settle()
+  expect(comments.draft.value).toBe('大')
+  await comments.send()
+  await expect
+    .poll(() => comments.messages.value.map(({ content }) => content))
+    .toEqual(['你好', '大'])
+})
+
 test('a lesson enters its room again when the page over it closes', async () => {
   const covered = watch(alwaysOn)
   await expect.poll(isInRoom).toBe(true)
