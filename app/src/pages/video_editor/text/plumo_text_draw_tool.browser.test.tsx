@@ -106,6 +106,8 @@ test('a label without words stays out of the picture, apart from its fixed words
     const isSeen = rows(await picture(name, ' ')).length > 0
     const hasFixedWords = partsOf(titled(name, '')).some(({ showText }) => !showText)
     expect([name, isSeen]).toEqual([name, hasFixedWords])
+    // The editor shows the placeholder for both.
+    expect(titled(name, ' ').displaySize).toEqual(titled(name, '').displaySize)
   }
   const written = rows(await picture('signin_orange', '双击修改文字'))
   const empty = rows(await picture('signin_orange', ''))

@@ -5,6 +5,7 @@ import {
   kHandleMargin,
   layoutPartText,
 } from '#app/pages/video_editor/project/stickers/sticker_layout.ts'
+import { isWritten } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { cssColor } from '#app/utils/hex_color_trans.ts'
 import { changed } from '#proto/changed.ts'
 import {
@@ -50,7 +51,7 @@ const withoutPlaceholders = (model: PMVideoSubtitleAssetModel): PMVideoSubtitleA
       model.subtitleItem &&
       changed(model.subtitleItem, {
         itemPartList: model.subtitleItem.itemPartList.filter(
-          ({ showText, content }) => !showText || content.trim(),
+          (part) => !part.showText || isWritten(part),
         ),
       }),
   })

@@ -114,9 +114,16 @@ export function withTitlePart(
   return changed(model, { subtitleItem: changed(subtitleItem, { itemPartList }) })
 }
 
-/** Whether the user has written a text. Otherwise the editor shows a placeholder. */
-export const hasWords = (model: PMVideoSubtitleAssetModel): boolean =>
-  Boolean(titlePartOf(model)?.content.trim())
+/**
+ * Whether the user has written the text. Otherwise the editor shows a placeholder, and films and
+ * covers go without this layer.
+ */
+export const isWritten = ({ content }: PMVideoSubtitleItemPart): boolean => content.trim() !== ''
 
-export const getDisplayText = ({ content, defaultTitle }: PMVideoSubtitleItemPart) =>
-  content || defaultTitle
+export function hasWords(model: PMVideoSubtitleAssetModel): boolean {
+  const title = titlePartOf(model)
+  return title !== undefined && isWritten(title)
+}
+
+export const getDisplayText = (part: PMVideoSubtitleItemPart) =>
+  isWritten(part) ? part.content : part.defaultTitle
