@@ -56,3 +56,18 @@ test('large frames are written with encoders that look far ahead, in the order o
   const decoded = [0, 15, 30].flatMap((key) => [key, key + 2, key + 1])
   expect(written).toEqual(inOrder.map((frame) => (frame % 15 < 3 ? decoded.shift() : frame)))
 })
+
+test('a film that is cancelled while the code for its sound comes ends, though its decoder hangs', async () => {
+  const job = new AbortController()
+  const forever = () => new Promise<void>(() => {})
+  const writing = writeFilm('/temporary/write film/cancelled.mp4', job.signal, {
+    width: 160,
+    height: 80,
+    rotation: 0,
+    length: 1,
+    sound: { codec: 'aac', channels: 2, add: forever },
+    addFrames: forever,
+  })
+  job.abort(new Error('cancelled'))
+  await expect(writing).rejects.toThrow('cancelled')
+})

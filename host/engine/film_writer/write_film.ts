@@ -40,14 +40,14 @@ export async function writeFilm(path: string, signal: AbortSignal, film: Film): 
     const image = { data: film.cover, mimeType: 'image/png', kind: 'coverFront' } as const
     output.setMetadataTags({ images: [image] })
   }
-  const aborted = new Promise<never>((_, reject) => {
-    signal.addEventListener('abort', () => reject(signal.reason), { once: true })
-  })
-  aborted.catch(() => {}) // it may come when nothing waits any more
   try {
     await output.start()
+    signal.throwIfAborted()
     const encoder = h264Encoder(pictures, film)
     try {
+      const aborted = new Promise<never>((_, reject) => {
+        signal.addEventListener('abort', () => reject(signal.reason), { once: true })
+      })
       const added = Promise.all([
         film.addFrames(encoder).then(() => encoder.finish(film.length)),
         sound && film.sound?.add(sound).then(() => sound.close()),
