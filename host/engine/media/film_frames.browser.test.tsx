@@ -1,10 +1,12 @@
 import type { EncodedPacket } from 'mediabunny'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
 import { canvasFor } from '#host/engine/media/canvas.ts'
+import { videoTrack } from '#host/engine/media/film_file.ts'
+import { framesPastDamage } from '#host/engine/media/film_frames.ts'
 import { drawStill } from '#host/engine/media/stills.ts'
 import { changeFilm, damaged } from '#host/engine/media/testing/changed_film.ts'
-import { drawVideo, nearestColour } from '#host/engine/media/testing/painted_media.ts'
+import { drawVideo, nearestColour, openFilm } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
 
@@ -65,3 +67,18 @@ test.each([
     expect((await Promise.all(stills.map(colourOf))).join(' ')).toBe(expected)
   },
 )
+
+test('frames that nobody wants any more when they begin end at once, though the decoder hangs', async () => {
+  await files.write(path, await film)
+  class HangingDecoder extends VideoDecoder {
+    override decode() {}
+    override flush() {
+      return new Promise<void>(() => {})
+    }
+  }
+  vi.stubGlobal('VideoDecoder', HangingDecoder)
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const track = await videoTrack(openFilm(path))
+  const frames = framesPastDamage(track, 0, undefined, AbortSignal.abort())
+  expect(await frames.next()).toMatchObject({ done: true })
+})

@@ -28,7 +28,9 @@ function endedBy(
   signal: AbortSignal | undefined,
   frames: AsyncGenerator<VideoSample, void, unknown>,
 ) {
-  signal?.addEventListener('abort', () => void frames.return(), { once: true })
+  const end = () => void frames.return()
+  if (signal?.aborted) end()
+  signal?.addEventListener('abort', end, { once: true })
   return frames
 }
 
