@@ -9,7 +9,7 @@ import { hasGpu } from '#host/engine/compositor/gpu.ts'
 import { workerScreens } from '#host/engine/compositor/worker_screens.ts'
 import { isFirefox } from '#host/engine/firefox.ts'
 import { templateService } from '#host/engine/templates/template_service.ts'
-import { pageWorkers } from '#host/engine/worker/page_workers.ts'
+import { startWorkersInPage } from '#host/engine/worker/start_worker.ts'
 import { FramedLink } from '#platform/framed_link.ts'
 import { connectHost } from '#platform/host_link.ts'
 import { serveAppCalls } from '#platform/rpc.ts'
@@ -24,7 +24,7 @@ export interface PagePorts {
 const page = new FramedLink()
 self.onmessage = ({ data }: MessageEvent<Uint8Array | PagePorts>) => {
   if ('screens' in data) {
-    if (isFirefox) Object.assign(self, { Worker: pageWorkers(data.workers) })
+    if (isFirefox) startWorkersInPage(data.workers)
     const openScreen = workerScreens(data.screens)
     serveAppCalls(page, [editorService(page, openScreen), templateService(page, openScreen)])
   } else page.receive(data)

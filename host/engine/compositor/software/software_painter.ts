@@ -12,10 +12,12 @@ import {
   simpleScene,
 } from '#host/engine/compositor/software/simple_scene.ts'
 import type { PaintJob, SharedLook } from '#host/engine/compositor/software/software_worker.ts'
+import softwareWorker from '#host/engine/compositor/software/software_worker.ts?worker&url'
 import type { LoadedPicture, SceneFiles } from '#host/engine/compositor/webgl/scene_files.ts'
 import { yuvToRgb } from '#host/engine/compositor/yuv_to_rgb.ts'
 import { convertedColours } from '#host/engine/film_writer/yuv_frame.ts'
 import { isPlainRgb } from '#host/engine/media/decoded_frame.ts'
+import { startWorker } from '#host/engine/worker/start_worker.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 import type { Size } from '#proto/size.ts'
 
@@ -78,9 +80,7 @@ function colourLook({ layer, sample }: SimpleFilm, files: SceneFiles<LoadedPictu
 
 class PaintWorker {
   private fail: (error: Error) => void = () => {}
-  private readonly worker = new Worker(new URL('./software_worker.ts', import.meta.url), {
-    type: 'module',
-  })
+  private readonly worker = startWorker(softwareWorker)
   private readonly broken = new Promise<never>((_, reject) => {
     this.fail = reject
     this.worker.onerror = ({ message }) => reject(new Error(message || 'its code did not come'))
