@@ -5,6 +5,7 @@
 
 import type { Heard, Sound } from '#host/engine/compositor/screen.ts'
 import { sampleRate } from '#host/engine/compositor/sound/stereo.ts'
+import { isFirefox } from '#host/engine/firefox.ts'
 
 /** Latency in seconds from the arrival of a first buffer to its sound. */
 const lead = 0.04
@@ -58,7 +59,9 @@ export function servePageSpeaker(port: MessagePort): void {
       sources.add(source)
       nextInContext = start + duration
       at = now + start - audio.currentTime
-      latency = audio.outputLatency || 0
+      // In Firefox the question can freeze the page for good. There pictures need as long to the
+      // screen as sound to the ear, so that both are together without an answer.
+      if (!isFirefox) latency = audio.outputLatency || 0
     }
     next = at + duration
     const heard: Heard = { run, played, at: performance.timeOrigin + (at + latency) * 1000 }
