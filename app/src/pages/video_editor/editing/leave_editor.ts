@@ -9,7 +9,7 @@ import { addProduceExceptionLog } from '#app/logger/produce_report/produce_repor
 import { renewCover } from '#app/pages/video_editor/cover/cover.ts'
 import { editsDone, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
-import { putBackDraft, saveDraft } from '#app/pages/video_editor/editing/kept_draft.ts'
+import { putBackDraft, saveDraft } from '#app/pages/video_editor/editing/keep_draft.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { failureText } from '#app/utils/failure_text.ts'
 import { overlays } from '#toolkit/overlays.tsx'

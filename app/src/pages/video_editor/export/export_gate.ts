@@ -12,7 +12,7 @@ import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
-import { keepDraft } from '#app/pages/video_editor/editing/kept_draft.ts'
+import { keepDraft } from '#app/pages/video_editor/editing/keep_draft.ts'
 import { playOrPauseVideo } from '#app/pages/video_editor/editing/preview_control.ts'
 import {
   exportWhenReady,

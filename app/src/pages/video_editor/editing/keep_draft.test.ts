@@ -1,14 +1,14 @@
 import { setTimeout } from 'node:timers/promises'
 import { create } from '@bufbuild/protobuf'
 import { afterEach, expect, test, vi } from 'vitest'
+import { draftsStored } from '#app/pages/video_editor/editing/automatic_draft.ts'
 import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import {
-  draftsStored,
   keepDraft,
   keepDraftWhileOpen,
   putBackDraft,
   saveDraft,
-} from '#app/pages/video_editor/editing/kept_draft.ts'
+} from '#app/pages/video_editor/editing/keep_draft.ts'
 import {
   newVideoProject,
   updateVideoProject,

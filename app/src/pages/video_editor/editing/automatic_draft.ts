@@ -1,0 +1,107 @@
+/** What is stored as the draft of a project while it is open, and what is put back afterwards. */
+
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { VideoDraftGeneratedEvent } from '#app/events/video_draft_generated_event.ts'
+import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
+import { saveToDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
+import { changed } from '#proto/changed.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+
+let writes: Promise<unknown> = Promise.resolve()
+
+function write<Result>(writing: Promise<Result>): Promise<Result> {
+  writes = Promise.allSettled([writes, writing])
+  return writing
+}
+
+/** Resolves when all writes have ended. */
+export const draftsStored = async (): Promise<void> => {
+  await writes
+}
+
+/**
+ * The draft of an open project. Automatic versions replace the draft from before and one another,
+ * but never what another window has stored.
+ */
+export class AutomaticDraft {
+  /** When the draft from before was changed. */
+  private readonly timeBefore: bigint
+  /**
+   * When the stored draft may have been changed: with the last write that is known to have
+   * succeeded, or with one after it.
+   */
+  private changeTimes: readonly bigint[]
+  /** The state of the project in the last write, unless that has failed. */
+  private written: VideoProjectWrapper | undefined
+  /** Whether the user has chosen to save or not; nothing is stored automatically after that. */
+  private isDecided: boolean
+
+  /**
+   * `before`: the draft from before; undefined for a new project, and null if it was deleted
+   * elsewhere, which is never undone automatically.
+   */
+  constructor(private readonly before: SqliteHander.VideoDarft | null | undefined) {
+    this.timeBefore = before ? BigInt(before.change_time) : SqliteHander.notStored
+    this.changeTimes = [this.timeBefore]
+    this.isDecided = before === null
+  }
+
+  /** Whether an automatic version may be stored, about which the user has not decided. */
+  get isPending(): boolean {
+    return !this.isDecided && this.isReplaced
+  }
+
+  private get isReplaced(): boolean {
+    return this.changeTimes.at(-1) !== this.timeBefore
+  }
+
+  /**
+   * Stores the project automatically. The page may be unloaded right after the call, and so this
+   * waits for no answer before it writes.
+   */
+  async store(project: VideoProjectWrapper, isEdited: boolean): Promise<void> {
+    const { before, timeBefore, changeTimes } = this
+    if (this.isDecided || this.written === project) return
+    // A draft that was opened but not edited stays as it is, also when all edits have been undone.
+    const isAsOpened = before && !isEdited
+    if (isAsOpened && !this.isReplaced) return
+    const time = isAsOpened ? timeBefore : BigInt(Date.now())
+    this.written = project
+    this.changeTimes = [...changeTimes, time]
+    try {
+      const isStored = await write(
+        isAsOpened
+          ? SqliteHander.putBackVideoDarft(before, project.projectId, changeTimes)
+          : SqliteHander.replaceVideoDarft(changed(project, { modifyTime: time }), changeTimes),
+      )
+      const times = this.changeTimes
+      this.changeTimes = isStored
+        ? times.slice(times.lastIndexOf(time))
+        : times.filter((other) => other !== time)
+    } catch (error) {
+      if (this.written === project) this.written = undefined
+      throw error
+    }
+  }
+
+  /** Saves the project for the user, whatever is stored. Rejects if it cannot be written. */
+  async save(project: VideoProjectWrapper): Promise<void> {
+    this.isDecided = true
+    try {
+      await write(saveToDraftAction(project))
+    } catch (error) {
+      this.isDecided = false
+      throw error
+    }
+  }
+
+  /** Restores the draft from before, for a user who leaves without saving. */
+  async putBack(projectId: bigint): Promise<void> {
+    const { before = null, changeTimes } = this
+    this.isDecided = true
+    if (!this.isReplaced) return
+    const isPutBack = await write(SqliteHander.putBackVideoDarft(before, projectId, changeTimes))
+    // A list that was read meanwhile shows the automatic version.
+    if (isPutBack) eventBus.fire(new VideoDraftGeneratedEvent(before ? undefined : projectId))
+  }
+}

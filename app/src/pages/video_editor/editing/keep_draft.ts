@@ -1,0 +1,96 @@
+/**
+ * Keeps the open project as its draft, since the phone may end the app and the browser may reload
+ * it.
+ */
+
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { VideoDraftGeneratedEvent } from '#app/events/video_draft_generated_event.ts'
+import { AutomaticDraft, draftsStored } from '#app/pages/video_editor/editing/automatic_draft.ts'
+import { openVideoDarfts, type VideoDarft } from '#app/pages/video_editor/editing/drafts_table.ts'
+import {
+  videoEditorPageProjectWrapper,
+  videoEditorPageState,
+} from '#app/pages/video_editor/editing/editor_store.ts'
+import { store } from '#app/redux/store.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
+import { LinkBrokenError } from '#platform/host_link.ts'
+import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
+
+/**
+ * Milliseconds without an edit, and without any movement of the playhead: writing a large project
+ * holds up the page for 10 ms, and on slow phones for 60.
+ */
+const kRest = 1000
+
+let ofOpenProject = new AutomaticDraft(null)
+
+/**
+ * Begins to store the project that has just been opened: at once while the app is hidden, and else
+ * when the user rests. `before` is its present draft, see `AutomaticDraft`. Returns the function
+ * that ends this.
+ */
+export function keepDraftWhileOpen(before: VideoDarft | null | undefined): () => void {
+  const draft = new AutomaticDraft(before)
+  ofOpenProject = draft
+  unawaited(openVideoDarfts(), 'opening the drafts')
+
+  let isOpen = true
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let project = videoEditorPageProjectWrapper()
+  const keep = () => {
+    clearTimeout(timer)
+    timer = undefined
+    const keeping = keepDraft().catch((error) => {
+      // The user may make no further edit that would store this one.
+      if (isOpen && error instanceof LinkBrokenError) timer ??= setTimeout(keep, kRest)
+      throw error
+    })
+    unawaited(keeping, 'keeping the project as a draft')
+  }
+  const follow = () => {
+    const previous = project
+    project = videoEditorPageProjectWrapper()
+    if (appState.value !== 'resumed') return keep()
+    if (project === previous && !timer) return
+    clearTimeout(timer)
+    // A pause before the film starts is less noticeable than one in it.
+    if (videoEditorPageState().isPlaying) keep()
+    else timer = setTimeout(keep, kRest)
+  }
+  follow()
+  // A browser that reloads a page hides it too late for a large project, of 100 kB or more.
+  const browser = globalThis.window as Window | undefined
+  browser?.addEventListener('beforeunload', keep)
+  const ends = [appState.listen(follow), store.subscribe(follow)]
+  return () => {
+    isOpen = false
+    clearTimeout(timer)
+    browser?.removeEventListener('beforeunload', keep)
+    for (const end of ends) end()
+    const announce = () => {
+      // A user who has saved it is shown the list of drafts, which is read then.
+      if (draft.isPending) eventBus.fire(new VideoDraftGeneratedEvent())
+    }
+    unawaited(draftsStored().then(announce), 'announcing a draft')
+  }
+}
+
+/**
+ * Stores the open project, unless it has not changed since the last time. A draft that another
+ * window has saved or deleted since this one was opened is left alone.
+ */
+export async function keepDraft(): Promise<void> {
+  const { projectWrapper: project, undoSnapshots } = store.getState().videoState
+  if (project) await ofOpenProject.store(project, undoSnapshots.length > 0)
+}
+
+/** Saves the draft for the user. Rejects if it cannot be written. */
+export const saveDraft = (project: VideoProjectWrapper): Promise<void> =>
+  ofOpenProject.save(project)
+
+/** Restores the draft from before, for a user who leaves without saving. */
+export async function putBackDraft(): Promise<void> {
+  const project = videoEditorPageProjectWrapper()
+  if (project) await ofOpenProject.putBack(project.projectId)
+}
