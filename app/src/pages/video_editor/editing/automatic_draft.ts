@@ -6,6 +6,7 @@ import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import { saveToDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { isSameMessage } from '#proto/same_message.ts'
 
 let writes: Promise<unknown> = Promise.resolve()
 
@@ -61,7 +62,7 @@ export class AutomaticDraft {
    */
   async store(project: VideoProjectWrapper, isEdited: boolean): Promise<void> {
     const { before, timeBefore, changeTimes } = this
-    if (this.isDecided || this.written === project) return
+    if (this.isDecided || isSameMessage(this.written, project)) return
     // A draft that was opened but not edited stays as it is, also when all edits have been undone.
     const isAsOpened = before && !isEdited
     if (isAsOpened && !this.isReplaced) return

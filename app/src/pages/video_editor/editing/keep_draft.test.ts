@@ -1,6 +1,5 @@
-import { setTimeout } from 'node:timers/promises'
 import { create } from '@bufbuild/protobuf'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { draftsStored } from '#app/pages/video_editor/editing/automatic_draft.ts'
 import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import {
@@ -14,6 +13,7 @@ import {
   updateVideoProject,
 } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import {
+  updateCoverData,
   updateCurrentTime,
   updateIsPlayingAction,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
@@ -21,7 +21,7 @@ import {
   type OpenProject,
   VideoEditorActionType,
 } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
-import { undone } from '#app/pages/video_editor/editing/undo.ts'
+import { adjustedThroughout, undone, withUndoStep } from '#app/pages/video_editor/editing/undo.ts'
 import {
   getProjectDraftList,
   saveToDraftAction,
@@ -50,24 +50,28 @@ async function openDraft(projectId: bigint) {
   newVideoProject(draft)
   close = keepDraftWhileOpen(await SqliteHander.getVideoDarft(projectId))
 }
+const videoState = () => store.getState().videoState as OpenProject
 function edit(title: string) {
-  const { videoState } = store.getState()
-  const { projectWrapper: data, undoSnapshots } = videoState
-  if (!data) throw new Error('no project is open')
-  const step = { type: VideoEditorActionType.other, data, visit: undefined }
-  const projectWrapper = changed(data, { title })
-  updateVideoProject({ ...videoState, projectWrapper, undoSnapshots: [...undoSnapshots, step] })
+  const edited = changed(videoState().projectWrapper, { title })
+  const undoType = VideoEditorActionType.other
+  updateVideoProject(withUndoStep(videoState(), edited, { undoType }))
 }
-function undo() {
-  const { videoState } = store.getState()
-  if (videoState.projectWrapper) updateVideoProject(undone(videoState as OpenProject))
-}
+const undo = () => updateVideoProject(undone(videoState()))
+const renewCover = (coverUrl: string) =>
+  updateVideoProject(adjustedThroughout(videoState(), (open) => changed(open, { coverUrl })))
 async function titles() {
   await draftsStored()
   return (await getProjectDraftList(0)).map(({ title }) => title)
 }
 
+/** The user rests for as long as it takes until a draft is stored. */
+const rest = (milliseconds = 1000) => vi.advanceTimersByTime(milliseconds)
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+})
 afterEach(async () => {
+  vi.useRealTimers()
   appState.value = 'resumed'
   close()
   for (const id of await SqliteHander.getVideoDarftIds()) await SqliteHander.deleteVideoDarft(id)
@@ -86,16 +90,35 @@ test('a project is stored when the app is hidden, and again after each edit', as
 test('a project is stored in front when the user rests after an edit, or plays it', async () => {
   open(1n, '新')
   edit('改')
-  const scrolling = setInterval(() => updateCurrentTime(userTimeRange(Math.random(), 0)), 100)
-  await setTimeout(1500)
+  for (const seconds of [1, 2, 3]) {
+    rest(900)
+    updateCurrentTime(userTimeRange(seconds, 0))
+  }
   expect(await titles()).toEqual([])
-  clearInterval(scrolling)
-  await expect.poll(titles).toEqual(['改'])
+  rest()
+  expect(await titles()).toEqual(['改'])
 
   edit('再改')
   updateIsPlayingAction(true)
   expect(await titles()).toEqual(['再改'])
   updateIsPlayingAction(false)
+})
+
+test('a cover that the app renews after an edit is stored, and does not delay the edit', async () => {
+  const stored = async () => {
+    await draftsStored()
+    return (await getProjectDraftList(0)).map(({ title, coverUrl }) => [title, coverUrl])
+  }
+  open(12n, '新')
+  edit('改')
+  rest(600)
+  renewCover('/1.png')
+  updateCoverData(new Uint8Array(1))
+  rest(400)
+  expect(await stored()).toEqual([['改', '/1.png']])
+  renewCover('/2.png')
+  rest()
+  expect(await stored()).toEqual([['改', '/2.png']])
 })
 
 test('leaving without saving restores the draft from before, or deletes it', async () => {
@@ -190,7 +213,11 @@ test('the last edit is stored again if the connection broke meanwhile', async ()
   edit('改')
   const answer = vi.spyOn(Database.prototype, 'transaction')
   answer.mockRejectedValueOnce(new LinkBrokenError('the link broke before the answer came'))
-  await expect.poll(titles).toEqual(['改'])
+  const titlesAfterRest = () => {
+    rest()
+    return titles()
+  }
+  await expect.poll(titlesAfterRest).toEqual(['改'])
 })
 
 test.each([
@@ -233,8 +260,7 @@ test('saving waits for automatic writes, and ends them', async () => {
   open(6n, '新')
   const keeping = keepDraft()
   edit('好')
-  const { projectWrapper } = store.getState().videoState
-  if (projectWrapper) await saveDraft(projectWrapper)
+  await saveDraft(videoState().projectWrapper)
   await keeping
   appState.value = 'paused'
   edit('太晚')

@@ -18,10 +18,17 @@ import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /**
- * Milliseconds without an edit, and without any movement of the playhead: writing a large project
+ * Milliseconds without an edit, and without any movement on the timeline: writing a large project
  * holds up the page for 10 ms, and on slow phones for 60.
  */
 const kRest = 1000
+
+/** What only the user changes. The app itself renews the cover and the preview after an edit. */
+function workOfUser(): string {
+  const { edits } = store.getState().videoState
+  const { currentTime, currentVideoTimeUnit, movedPosition } = videoEditorPageState()
+  return String([edits, currentTime.start, currentVideoTimeUnit, movedPosition])
+}
 
 let ofOpenProject = new AutomaticDraft(null)
 
@@ -37,7 +44,6 @@ export function keepDraftWhileOpen(before: VideoDarft | null | undefined): () =>
 
   let isOpen = true
   let timer: ReturnType<typeof setTimeout> | undefined
-  let project = videoEditorPageProjectWrapper()
   const keep = () => {
     clearTimeout(timer)
     timer = undefined
@@ -48,21 +54,25 @@ export function keepDraftWhileOpen(before: VideoDarft | null | undefined): () =>
     })
     unawaited(keeping, 'keeping the project as a draft')
   }
+  let project: VideoProjectWrapper | undefined
+  let work = ''
   const follow = () => {
-    const previous = project
+    const isChanged = project !== videoEditorPageProjectWrapper()
     project = videoEditorPageProjectWrapper()
-    if (appState.value !== 'resumed') return keep()
-    if (project === previous && !timer) return
-    clearTimeout(timer)
+    if (!isChanged && !timer) return
     // A pause before the film starts is less noticeable than one in it.
-    if (videoEditorPageState().isPlaying) keep()
-    else timer = setTimeout(keep, kRest)
+    if (appState.value !== 'resumed' || videoEditorPageState().isPlaying) return keep()
+    const workBefore = work
+    work = workOfUser()
+    if (timer && work === workBefore) return
+    clearTimeout(timer)
+    timer = setTimeout(keep, kRest)
   }
   follow()
   // A browser that reloads a page hides it too late for a large project, of 100 kB or more.
   const browser = globalThis.window as Window | undefined
   browser?.addEventListener('beforeunload', keep)
-  const ends = [appState.listen(follow), store.subscribe(follow)]
+  const ends = [appState.listen(keep), store.subscribe(follow)]
   return () => {
     isOpen = false
     clearTimeout(timer)

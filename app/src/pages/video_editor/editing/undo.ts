@@ -29,7 +29,7 @@ export function withUndoStep(
   // An edit that reverts the step leaves nothing to undo.
   const isBack = isSameMessage(withoutEngineView(edited), withoutEngineView(step.data))
   const undoSnapshots = isBack ? earlier : [...earlier, step]
-  return { ...open, projectWrapper: edited, undoSnapshots }
+  return { ...open, projectWrapper: edited, undoSnapshots, edits: open.edits + 1 }
 }
 
 /** The engine's view is rebuilt for every edit, and does not count as a change. */
@@ -51,5 +51,6 @@ export function adjustedThroughout(
 export function undone(open: OpenProject): OpenProject {
   const step = open.undoSnapshots.at(-1)
   if (!step) return open
-  return { ...open, projectWrapper: step.data, undoSnapshots: open.undoSnapshots.slice(0, -1) }
+  const undoSnapshots = open.undoSnapshots.slice(0, -1)
+  return { ...open, projectWrapper: step.data, undoSnapshots, edits: open.edits + 1 }
 }

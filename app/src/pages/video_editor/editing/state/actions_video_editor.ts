@@ -11,7 +11,12 @@ export const newVideoProject = makeAction(
   'VideoEditorSyncActions-newVideoProject',
   (state, projectWrapper: VideoProjectWrapper | undefined) => ({
     ...state,
-    videoState: { session: state.videoState.session + 1, projectWrapper, undoSnapshots: [] },
+    videoState: {
+      session: state.videoState.session + 1,
+      projectWrapper,
+      undoSnapshots: [],
+      edits: 0,
+    },
   }),
 )
 

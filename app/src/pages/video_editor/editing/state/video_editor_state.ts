@@ -33,6 +33,8 @@ export interface VideoEditorState {
   readonly projectWrapper: VideoProjectWrapper | undefined
   /** Oldest first. */
   readonly undoSnapshots: readonly VideoEditorCacheModel[]
+  /** Counts the edits by the user, undoing included, but no changes by the app itself. */
+  readonly edits: number
 }
 
 /** The state before or after an edit. */
@@ -44,6 +46,7 @@ const videoEditorState: VideoEditorState = {
   session: 0,
   projectWrapper: undefined,
   undoSnapshots: [],
+  edits: 0,
 }
 
 addState({ videoState: videoEditorState })
