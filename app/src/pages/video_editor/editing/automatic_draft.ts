@@ -53,7 +53,7 @@ export class AutomaticDraft {
   }
 
   private get isReplaced(): boolean {
-    return this.changeTimes.at(-1) !== this.timeBefore
+    return this.changeTimes.some((time) => time !== this.timeBefore)
   }
 
   /**

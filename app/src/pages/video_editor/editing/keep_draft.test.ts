@@ -64,6 +64,17 @@ async function titles() {
   return (await getProjectDraftList(0)).map(({ title }) => title)
 }
 
+/** The link breaks before the answer to the next call of this method. */
+function loseAnswer(method: 'run' | 'transaction', isCarriedOut = false) {
+  const call: (...values: never[]) => Promise<unknown> = Database.prototype[method]
+  vi.spyOn(Database.prototype, method).mockImplementationOnce(async function (
+    this: Database,
+    ...values: unknown[]
+  ) {
+    if (isCarriedOut) await Reflect.apply(call, this, values)
+    throw new LinkBrokenError('the link broke before the answer came')
+  })
+}
 /** The user rests for as long as it takes until a draft is stored. */
 const rest = (milliseconds = 1000) => vi.advanceTimersByTime(milliseconds)
 
@@ -72,6 +83,7 @@ beforeEach(() => {
 })
 afterEach(async () => {
   vi.useRealTimers()
+  vi.restoreAllMocks()
   appState.value = 'resumed'
   close()
   for (const id of await SqliteHander.getVideoDarftIds()) await SqliteHander.deleteVideoDarft(id)
@@ -195,12 +207,7 @@ test.each([
   async (_, openProject, isCarriedOut) => {
     await openProject(8n, '新')
     edit('改')
-    const { transaction } = Database.prototype
-    const answer = vi.spyOn(Database.prototype, 'transaction')
-    answer.mockImplementationOnce(async function (this: Database, statements) {
-      if (isCarriedOut) await transaction.call(this, statements)
-      throw new LinkBrokenError('the link broke before the answer came')
-    })
+    loseAnswer('transaction', isCarriedOut)
     await expect(keepDraft()).rejects.toThrow('the link broke')
     edit('再改')
     await keepDraft()
@@ -208,16 +215,21 @@ test.each([
   },
 )
 
-test('the last edit is stored again if the connection broke meanwhile', async () => {
-  open(11n, '新')
+test('the last edit or undoing is stored again if the connection broke meanwhile', async () => {
+  await openDraft(11n)
+  const stored = () => SqliteHander.getVideoDarft(11n)
+  const before = await stored()
   edit('改')
-  const answer = vi.spyOn(Database.prototype, 'transaction')
-  answer.mockRejectedValueOnce(new LinkBrokenError('the link broke before the answer came'))
+  loseAnswer('transaction')
   const titlesAfterRest = () => {
     rest()
     return titles()
   }
   await expect.poll(titlesAfterRest).toEqual(['改'])
+  undo()
+  loseAnswer('run')
+  await expect.poll(titlesAfterRest).toEqual(['旧'])
+  expect(await stored()).toEqual(before)
 })
 
 test.each([
