@@ -8,6 +8,9 @@ import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { isSameMessage } from '#proto/same_message.ts'
 
+/** "changed" and "deleted": by another window, and so the draft was left alone. */
+export type StoreOutcome = 'stored' | 'up to date' | 'changed' | 'deleted'
+
 let writes: Promise<unknown> = Promise.resolve()
 
 function write<Result>(writing: Promise<Result>): Promise<Result> {
@@ -60,36 +63,42 @@ export class AutomaticDraft {
    * Stores the project automatically. The page may be unloaded right after the call, and so this
    * waits for no answer before it writes.
    */
-  async store(project: VideoProjectWrapper, isEdited: boolean): Promise<void> {
+  async store(project: VideoProjectWrapper, isEdited: boolean): Promise<StoreOutcome> {
     const { before, timeBefore, changeTimes } = this
-    if (this.isDecided || isSameMessage(this.written, project)) return
+    if (this.isDecided || isSameMessage(this.written, project)) return 'up to date'
     // A draft that was opened but not edited stays as it is, also when all edits have been undone.
     const isAsOpened = before && !isEdited
-    if (isAsOpened && !this.isReplaced) return
+    if (isAsOpened && !this.isReplaced) return 'up to date'
     const time = isAsOpened ? timeBefore : BigInt(Date.now())
     this.written = project
     this.changeTimes = [...changeTimes, time]
+    let isStored = false
     try {
-      const isStored = await write(
+      isStored = await write(
         isAsOpened
           ? SqliteHander.putBackVideoDarft(before, project.projectId, changeTimes)
           : SqliteHander.replaceVideoDarft(changed(project, { modifyTime: time }), changeTimes),
       )
-      const times = this.changeTimes
-      this.changeTimes = isStored
-        ? times.slice(times.lastIndexOf(time))
-        : times.filter((other) => other !== time)
-    } catch (error) {
-      if (this.written === project) this.written = undefined
-      throw error
+    } finally {
+      if (!isStored && this.written === project) this.written = undefined
     }
+    const times = this.changeTimes
+    if (isStored) {
+      this.changeTimes = times.slice(times.lastIndexOf(time))
+      return 'stored'
+    }
+    this.changeTimes = times.filter((other) => other !== time)
+    return (await SqliteHander.getVideoDarft(project.projectId)) ? 'changed' : 'deleted'
   }
 
   /** Saves the project for the user, whatever is stored. Rejects if it cannot be written. */
   async save(project: VideoProjectWrapper): Promise<void> {
     this.isDecided = true
+    const time = BigInt(Date.now())
+    // A save whose answer is lost counts as failed, but may have been carried out.
+    this.changeTimes = [...this.changeTimes, time]
     try {
-      await write(saveToDraftAction(project))
+      await write(saveToDraftAction(project, time))
     } catch (error) {
       this.isDecided = false
       throw error

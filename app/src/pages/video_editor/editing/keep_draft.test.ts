@@ -1,5 +1,6 @@
 import { create } from '@bufbuild/protobuf'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { draftsStored } from '#app/pages/video_editor/editing/automatic_draft.ts'
 import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import {
@@ -36,6 +37,9 @@ import { changed } from '#proto/changed.ts'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
+vi.mock('#app/components/standard/standard_toast_widget.tsx')
+const told = () => vi.mocked(showQToast).mock.calls.map(([text]) => text)
+
 const device = startDevice()
 
 let close = () => {}
@@ -65,7 +69,7 @@ async function titles() {
 }
 
 /** The link breaks before the answer to the next call of this method. */
-function loseAnswer(method: 'run' | 'transaction', isCarriedOut = false) {
+function loseAnswer(method: 'query' | 'run' | 'transaction', isCarriedOut = false) {
   const call: (...values: never[]) => Promise<unknown> = Database.prototype[method]
   vi.spyOn(Database.prototype, method).mockImplementationOnce(async function (
     this: Database,
@@ -79,6 +83,7 @@ function loseAnswer(method: 'run' | 'transaction', isCarriedOut = false) {
 const rest = (milliseconds = 1000) => vi.advanceTimersByTime(milliseconds)
 
 beforeEach(() => {
+  vi.clearAllMocks()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
 })
 afterEach(async () => {
@@ -163,12 +168,13 @@ test('a draft that was not edited is not written', async () => {
   expect(await SqliteHander.getVideoDarft(3n)).toEqual(before)
 })
 
-test('a deleted draft is not written again', async () => {
+test('a draft that another window has deleted is not written again, and the user is told', async () => {
   open(4n, '新')
   await keepDraft()
   await SqliteHander.deleteVideoDarft(4n)
   edit('改')
-  await keepDraft()
+  rest()
+  await expect.poll(told).toEqual([expect.stringContaining('草稿已被删除')])
   expect(await titles()).toEqual([])
 })
 
@@ -184,17 +190,22 @@ test('a new project that another window has saved is not deleted', async () => {
 test.each([
   ['the first automatic write', false],
   ['the next one', true],
-])('a draft that another window saves before %s is not replaced', async (_, isKept) => {
+])('a draft that another window saves before %s is replaced only by a save', async (_, isKept) => {
   await openDraft(7n)
   edit('改')
   if (isKept) await keepDraft()
   const saved = { projectId: 7n, title: '别处', modifyTime: BigInt(Date.now() + 1) }
   await SqliteHander.updateVideoDarft(create(VideoProjectWrapperSchema, saved))
-  edit('再改')
-  await keepDraft()
-  expect(await titles()).toEqual(['别处'])
+  for (const title of ['再改', '又改']) {
+    edit(title)
+    rest()
+    expect(await titles()).toEqual(['别处'])
+  }
+  expect(told()).toEqual([expect.stringContaining('其他窗口')])
   await putBackDraft()
   expect(await titles()).toEqual(['别处'])
+  await saveDraft(videoState().projectWrapper)
+  expect(await titles()).toEqual(['又改'])
 })
 
 test.each([
@@ -230,6 +241,47 @@ test('the last edit or undoing is stored again if the connection broke meanwhile
   loseAnswer('run')
   await expect.poll(titlesAfterRest).toEqual(['旧'])
   expect(await stored()).toEqual(before)
+  expect(told()).toEqual([])
+})
+
+test('a full phone is told once, when the user is there to see it, until there is room', async () => {
+  const write = vi.spyOn(Database.prototype, 'transaction')
+  const full = Object.assign(new Error('database or disk is full'), { code: 'SQLITE_FULL' })
+  const message = expect.stringContaining('空间不足')
+  open(13n, '新')
+  write.mockRejectedValue(full)
+  appState.value = 'paused'
+  expect(await titles()).toEqual([])
+  expect(told()).toEqual([])
+  appState.value = 'resumed'
+  await expect.poll(told).toEqual([message])
+  edit('改')
+  rest()
+  await titles()
+  expect(told()).toEqual([message])
+
+  write.mockRestore()
+  edit('再改')
+  rest()
+  expect(await titles()).toEqual(['再改'])
+  vi.spyOn(Database.prototype, 'transaction').mockRejectedValueOnce(full)
+  edit('又改')
+  rest()
+  await expect.poll(told).toEqual([message, message])
+})
+
+test('a save that is carried out although its answer is lost is no change by another window', async () => {
+  open(14n, '新')
+  await keepDraft()
+  edit('改')
+  loseAnswer('run', true)
+  loseAnswer('query')
+  await expect(saveDraft(videoState().projectWrapper)).rejects.toThrow('the link broke')
+  expect(await titles()).toEqual(['改'])
+  edit('再改')
+  rest()
+  expect(await titles()).toEqual(['再改'])
+  expect(told()).toEqual([])
 })
 
 test.each([

@@ -1,21 +1,38 @@
 /**
  * Keeps the open project as its draft, since the phone may end the app and the browser may reload
- * it.
+ * it. Tells the user if that is impossible.
  */
 
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { VideoDraftGeneratedEvent } from '#app/events/video_draft_generated_event.ts'
-import { AutomaticDraft, draftsStored } from '#app/pages/video_editor/editing/automatic_draft.ts'
+import {
+  AutomaticDraft,
+  draftsStored,
+  type StoreOutcome,
+} from '#app/pages/video_editor/editing/automatic_draft.ts'
 import { openVideoDarfts, type VideoDarft } from '#app/pages/video_editor/editing/drafts_table.ts'
 import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { store } from '#app/redux/store.ts'
+import { failureText } from '#app/utils/failure_text.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
 import { LinkBrokenError } from '#platform/host_link.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
+
+/** The message for a draft that cannot be written. */
+export const saveFailureText = (error: unknown) => failureText(error, '保存草稿失败，请重试')
+
+const replacedTexts: Partial<Record<StoreOutcome, string>> = {
+  changed: '草稿已在其他窗口中更改，要以这里的为准，请保存至草稿箱',
+  deleted: '草稿已被删除，要保留它，请保存至草稿箱',
+}
+
+/** How long such a message is shown, in milliseconds. */
+const kReadingTime = 5000
 
 /**
  * Milliseconds without an edit, and without any movement on the timeline: writing a large project
@@ -43,17 +60,34 @@ export function keepDraftWhileOpen(before: VideoDarft | null | undefined): () =>
   unawaited(openVideoDarfts(), 'opening the drafts')
 
   let isOpen = true
+  /** Whether the user knows that the draft is not kept. */
+  let isTold = false
+  const tell = (message: string | undefined) => {
+    // When the user is back, a hidden app tries again.
+    if (!message || isTold || !isOpen || appState.value !== 'resumed') return
+    isTold = true
+    showQToast(message, { duration: kReadingTime })
+  }
+
   let timer: ReturnType<typeof setTimeout> | undefined
+  const tryToKeep = async () => {
+    try {
+      const outcome = await keepDraft()
+      if (outcome === 'stored') isTold = false
+      tell(replacedTexts[outcome])
+    } catch (error) {
+      if (!(error instanceof LinkBrokenError)) tell(saveFailureText(error))
+      // The user may make no further edit that would store this one.
+      else if (isOpen) timer ??= setTimeout(keep, kRest)
+      throw error
+    }
+  }
   const keep = () => {
     clearTimeout(timer)
     timer = undefined
-    const keeping = keepDraft().catch((error) => {
-      // The user may make no further edit that would store this one.
-      if (isOpen && error instanceof LinkBrokenError) timer ??= setTimeout(keep, kRest)
-      throw error
-    })
-    unawaited(keeping, 'keeping the project as a draft')
+    unawaited(tryToKeep(), 'keeping the project as a draft')
   }
+
   let project: VideoProjectWrapper | undefined
   let work = ''
   const follow = () => {
@@ -88,11 +122,11 @@ export function keepDraftWhileOpen(before: VideoDarft | null | undefined): () =>
 
 /**
  * Stores the open project, unless it has not changed since the last time. A draft that another
- * window has saved or deleted since this one was opened is left alone.
+ * window has changed or deleted since this one was opened is left alone.
  */
-export async function keepDraft(): Promise<void> {
+export async function keepDraft(): Promise<StoreOutcome> {
   const { projectWrapper: project, undoSnapshots } = store.getState().videoState
-  if (project) await ofOpenProject.store(project, undoSnapshots.length > 0)
+  return project ? ofOpenProject.store(project, undoSnapshots.length > 0) : 'up to date'
 }
 
 /** Saves the draft for the user. Rejects if it cannot be written. */

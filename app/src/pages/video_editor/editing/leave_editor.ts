@@ -9,9 +9,12 @@ import { addProduceExceptionLog } from '#app/logger/produce_report/produce_repor
 import { renewCover } from '#app/pages/video_editor/cover/cover.ts'
 import { editsDone, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
-import { putBackDraft, saveDraft } from '#app/pages/video_editor/editing/keep_draft.ts'
+import {
+  putBackDraft,
+  saveDraft,
+  saveFailureText,
+} from '#app/pages/video_editor/editing/keep_draft.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { failureText } from '#app/utils/failure_text.ts'
 import { overlays } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -56,7 +59,7 @@ async function saveAndLeave(): Promise<void> {
     () => null,
     (error) => {
       addProduceExceptionLog('VideoEditorActionUtils', 'saveToDraftAction', String(error))
-      return failureText(error, '保存草稿失败，请重试')
+      return saveFailureText(error)
     },
   )
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditDraft, {

@@ -20,8 +20,11 @@ import { type VideoProjectWrapper, VideoProjectWrapperSchema } from '#proto/gen/
 import { fromNumberedJson } from '#proto/numbered_json.ts'
 
 /** Replaces the project's draft. If this fails, the old draft is kept. */
-export async function saveToDraftAction(project: VideoProjectWrapper): Promise<void> {
-  const draft = changed(project, { modifyTime: BigInt(Date.now()) })
+export async function saveToDraftAction(
+  project: VideoProjectWrapper,
+  modifyTime = BigInt(Date.now()),
+): Promise<void> {
+  const draft = changed(project, { modifyTime })
   const replaced = await SqliteHander.updateVideoDarft(draft)
   if (replaced === 0) await SqliteHander.insertVideoDarft(draft)
 }
