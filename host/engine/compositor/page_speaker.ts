@@ -59,8 +59,8 @@ export function servePageSpeaker(port: MessagePort): void {
       sources.add(source)
       nextInContext = start + duration
       at = now + start - audio.currentTime
-      // In Firefox the question can freeze the page for good. There pictures need as long to the
-      // screen as sound to the ear, so that both are together without an answer.
+      // Reading it can freeze Firefox's page for good. There pictures take as long to the screen as
+      // sound to the ear, so that they are together without it.
       if (!isFirefox) latency = audio.outputLatency || 0
     }
     next = at + duration

@@ -1,6 +1,6 @@
 /**
  * Starts the workers of a worker. In Firefox the page does it: there `new Worker` sometimes never
- * returns in a worker, which waits for a signal that now and then reaches the new one instead.
+ * returns in a worker, since the signal that it waits for now and then reaches the new one instead.
  */
 
 /** What its parent needs of a `Worker`. */
@@ -23,12 +23,12 @@ type Report = { readonly message: unknown } | { readonly failure: string }
 
 let page: MessagePort | null = null
 
-/** From now on the page starts the workers, which serves the other end with `servePageWorkers`. */
+/** From now on the page starts them: it calls `servePageWorkers` with the other end of `port`. */
 export function startWorkersInPage(port: MessagePort): void {
   page = port
 }
 
-/** `url`: that of a module, which an import gives that ends in `?worker&url`. */
+/** `url`: from an import that ends in `?worker&url`, by which the worker is also bundled. */
 export function startWorker(url: string): ChildWorker {
   return page ? workerInPage(page, url) : new Worker(url, { type: 'module' })
 }
