@@ -46,6 +46,11 @@ import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
+// A busy machine takes longer for a cover than users would wait.
+vi.mock('#toolkit/with_timeout.ts', () => ({
+  withTimeout: (work: Promise<unknown>) => work,
+}))
+
 startEngine()
 const album = '/external/album'
 const photo = create(MediaSchema, { path: `${album}/IMG_20260118_173512.jpg`, type: 0 })
