@@ -28,10 +28,10 @@ const digitsOfCode: TextRule = (before, edited) => {
   const digits = edited.replace(/\D/g, '')
   const hasWords = /[^-\d\s\p{Cf}]/u.test(edited)
   if (!hasWords || digits === before) return digits
-  const numbers = (edited.match(/\d+/g) ?? []).filter((number) => number !== before)
-  const [code = before] = numbers
+  const isBefore = (number: string) => Number(number === before)
+  const [code = before] = (edited.match(/\d+/g) ?? [])
     .filter(({ length }) => length <= longestCode)
-    .sort((one, other) => other.length - one.length)
+    .sort((one, other) => other.length - one.length || isBefore(one) - isBefore(other))
   return code
 }
 
