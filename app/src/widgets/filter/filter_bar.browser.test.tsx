@@ -12,6 +12,7 @@ import type { FilterOption } from '#app/widgets/filter/model/filter_model.ts'
 import { OptionChips } from '#app/widgets/option_chips.tsx'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { phoneScreen } from '#toolkit/screen.ts'
 import { finger } from '#toolkit/testing/hand.ts'
 import { textBox } from '#toolkit/testing/text_box.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -221,6 +222,26 @@ test('no option is larger than its button, however long or large its text is', a
       expect(room.height, label).toBeGreaterThanOrEqual(text.height)
     }
   }
+})
+
+test('the keyboard leaves the field in sight', async () => {
+  const before = phoneScreen.value
+  onTestFinished(() => {
+    phoneScreen.value = before
+  })
+  await button('筛选').click()
+  await button('点击率（%）').click()
+  const field = page.getByLabelText('最高值')
+  await field.click()
+  const boxOf = (element: Element) => element.getBoundingClientRect()
+  const end = boxOf(field.element()).bottom
+  const keyboard = Math.round(window.innerHeight - end)
+  flushSync(() => {
+    phoneScreen.value = { ...before, height: window.innerHeight, keyboard }
+  })
+  const { top } = boxOf(button('确定').element())
+  expect(top).toBeLessThan(end)
+  expect(boxOf(field.element()).bottom).toBeLessThanOrEqual(top)
 })
 
 test('the panel offers a retry only after its options have failed to load', async () => {

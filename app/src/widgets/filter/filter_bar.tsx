@@ -113,8 +113,13 @@ interface DropdownProps {
 
 function Dropdown({ item, isOpen, onGone }: DropdownProps) {
   const { close } = useFilterBar()
-  const { keyboard } = useNotifier(phoneScreen)
+  const { keyboard, height } = useNotifier(phoneScreen)
   const view = useRef<HTMLElement>(null)
+  const free = height - keyboard
+  // The keyboard makes the panel lower, which may leave the field below its end.
+  useLayoutEffect(() => {
+    if (free > 0) view.current?.querySelector('input:focus')?.scrollIntoView({ block: 'nearest' })
+  }, [free])
 
   const leave = useEffectEvent(async (panel: HTMLElement) => {
     await disappear(panel, rolledUp, motion)
