@@ -22,6 +22,13 @@ test('tells a keyboard below the screen from a phone that is turned or shared', 
   field.blur()
   expect(await resize(360, 340)).toBe(300)
   expect(await resize(360, 640)).toBe(0)
+  // It slides in, and the screen follows it.
+  field.focus({ preventScroll: true })
+  for (const height of [580, 520, 460, 400]) await resize(360, height)
+  expect(await resize(360, 340)).toBe(300)
+  field.blur()
+  for (const height of [400, 460, 520, 580]) await resize(360, height)
+  expect(await resize(360, 640)).toBe(0)
   // Another app takes half of the screen.
   expect(await resize(360, 320)).toBe(0)
   expect(await resize(360, 640)).toBe(0)

@@ -79,13 +79,20 @@ function measure(element: HTMLElement): PhoneScreen {
 /** In pixels. What takes less of the window, such as a bar of the browser, is no keyboard. */
 const lowestKeyboard = 100
 
-/** While somebody writes, only a keyboard makes the screen lower. It stays until it has closed. */
+/** The height without a keyboard. */
+let wholeHeight = 0
+
+/**
+ * While somebody writes, only a keyboard makes the screen lower, at once or in small steps. It stays
+ * until it has closed.
+ */
 function keyboardBelow(width: number, height: number): number {
   const before = phoneScreen.value
-  if (before.keyboardBelow === 0 && !opensKeyboard(document.activeElement)) return 0
+  if (before.keyboardBelow === 0 && !opensKeyboard(document.activeElement)) wholeHeight = height
   // On a phone that has been turned, the former width is the height.
-  const whole = width === before.width ? withoutKeyboard(before).height : before.width
-  return whole - height < lowestKeyboard ? 0 : whole - height
+  else if (width !== before.width) wholeHeight = before.width
+  wholeHeight = Math.max(wholeHeight, height)
+  return wholeHeight - height < lowestKeyboard ? 0 : wholeHeight - height
 }
 
 /** On a desk nothing does. Web pages have text fields of their own. */
