@@ -55,6 +55,7 @@ export class AutomaticDraft {
     return !this.isDecided && this.isReplaced
   }
 
+  /** Whether the stored draft may be another one than before. */
   private get isReplaced(): boolean {
     return this.changeTimes.some((time) => time !== this.timeBefore)
   }

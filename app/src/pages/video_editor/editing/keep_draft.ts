@@ -94,7 +94,7 @@ export function keepDraftWhileOpen(before: VideoDarft | null | undefined): () =>
     const isChanged = project !== videoEditorPageProjectWrapper()
     project = videoEditorPageProjectWrapper()
     if (!isChanged && !timer) return
-    // A pause before the film starts is less noticeable than one in it.
+    // A hidden app may end at any time; and a pause is less noticeable before the film starts.
     if (appState.value !== 'resumed' || videoEditorPageState().isPlaying) return keep()
     const workBefore = work
     work = workOfUser()
