@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest'
+import { firstValueFrom } from 'rxjs'
+import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { type FrameTiming, frameTimings, movingFrameTimings } from '#toolkit/frame_timings.ts'
 
@@ -35,4 +36,15 @@ test('a frame lasts until the page is free', async () => {
   await expect.poll(() => timings.length).toBeGreaterThan(5)
   measuring.unsubscribe()
   expect(Math.max(...timings.map(({ start, end }) => end - start))).toBeGreaterThanOrEqual(60)
+})
+
+test('measuring ends with a frame that the next one has ended', async () => {
+  // A busy page is never idle between two frames.
+  const idle = vi.spyOn(window, 'requestIdleCallback').mockReturnValue(0)
+  await firstValueFrom(frameTimings)
+  const requests = vi.spyOn(window, 'requestAnimationFrame')
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  expect(requests).not.toHaveBeenCalled()
+  requests.mockRestore()
+  idle.mockRestore()
 })

@@ -31,6 +31,8 @@ export const frameTimings = new Observable<FrameTiming>((subscriber) => {
   }
   const draw = (start: number) => {
     endFrame(start)
+    // The last subscriber may have got what it wanted.
+    if (subscriber.closed) return
     started = start
     whenFree(() => endFrame(performance.now()))
     request = requestAnimationFrame(draw)
