@@ -1,5 +1,6 @@
 /** The comments in the live room, and the draft of the user's next one. */
 
+import { filter, firstValueFrom, fromEventPattern, map, startWith, takeUntil, timer } from 'rxjs'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { LiveController } from '#app/pages/live/live_controller.ts'
@@ -16,6 +17,9 @@ export interface LiveMessageModel {
   readonly sendTimeInMs: number
   readonly nickname: string | null
 }
+
+/** Milliseconds that the room is given to report a comment whose reply is missing. */
+const reportTime = 1_000
 
 export class LiveComments {
   /** Oldest first. */
@@ -83,12 +87,29 @@ export class LiveComments {
     Logger.addClickEventLog(LogConstant.kPageLiveDetailSend, { lessonid: this.lessonId ?? '' })
     this.isSending = true
     this.sent = text
-    const failure = await LiveController.instance.comment(text)
+    const before = this.messages.value
+    let failure = await LiveController.instance.comment(text)
+    // Sent again, it would stand there twice.
+    if (failure && (await this.isReported(text, before))) failure = ''
     this.isSending = false
     if (failure) this.sent = ''
     // An input method would lose its word if the text changed below it.
     else if (!this.isComposing || this.draft.value === text) this.dropSent()
     return failure
+  }
+
+  /** Whether the room reports the comment, of which only the reply was lost. */
+  private isReported(text: string, before: readonly LiveMessageModel[]): Promise<boolean> {
+    const isThere = () =>
+      this.messages.value.slice(before.length).some(({ isMe, content }) => isMe && content === text)
+    const changes = fromEventPattern(this.messages.listen, (_listener, forget) => forget())
+    const reported = changes.pipe(
+      startWith(null),
+      filter(isThere),
+      map(() => true),
+      takeUntil(timer(reportTime)),
+    )
+    return firstValueFrom(reported, { defaultValue: false })
   }
 }
 

@@ -253,6 +253,24 @@ test('a failed comment stays in its field; a quick second tap sends nothing', as
     ])
 })
 
+test('a comment that the room reports counts as sent, though its reply was lost', async () => {
+  const { comments } = watch(alwaysOn)
+  await expect.poll(isInRoom).toBe(true)
+  comments.draft.value = '你好'
+  await setSwitch({ path: '/rooms/comment', times: 1, loseReply: true })
+  const { instance } = LiveController
+  const comment = instance.comment.bind(instance)
+  const slowFailure = vi.spyOn(instance, 'comment').mockImplementation(async (text) => {
+    const failure = await comment(text)
+    await expect.poll(() => comments.messages.value).toHaveLength(1)
+    return failure
+  })
+  onTestFinished(() => slowFailure.mockRestore())
+  expect(await comments.send()).toBe('')
+  expect(comments.draft.value).toBe('')
+  expect(slowFailure.mock.settledResults[0]?.value).not.toBe('')
+})
+
 test.each([
   { what: 'goes on', typed: ['你好，大', '你好，大家好'], kept: '，大家好' },
   { what: 'changes it', typed: ['您好'], kept: '您好' },
