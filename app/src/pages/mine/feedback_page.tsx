@@ -34,7 +34,9 @@ export default function FeedbackPage() {
       showQToast('提交成功', { position: 'center', duration: thanksTime })
       setTimeout(close, thanksTime)
     } else {
-      showQToast(failure.message, { position: 'center' })
+      // A user who believes that it has failed sends it again.
+      const said = failure.isReplyLost ? '未收到服务器回复，反馈可能已提交' : failure.message
+      showQToast(said, { position: 'center' })
       setSubmitted(false)
     }
   }

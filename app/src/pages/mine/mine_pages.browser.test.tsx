@@ -59,10 +59,14 @@ test('feedback stays in the form until the server has accepted it', async () => 
   await expect.element(page.getByText('服务繁忙')).toBeVisible()
   await expect.element(field).toHaveValue(' 好用 ')
 
+  nextAnswer()(Object.assign(replyOf(null), { isReplyLost: true }))
+  await button.click()
+  await expect.element(page.getByText('反馈可能已提交')).toBeVisible()
+
   nextAnswer()(reply(1, ''))
   await button.click()
   await expect.element(page.getByText('提交成功')).toBeVisible()
-  expect(sentBodies()).toEqual([{ msg: ' 好用 ' }, { msg: ' 好用 ' }])
+  expect(sentBodies()).toEqual(Array(3).fill({ msg: ' 好用 ' }))
   await expect.element(page.getByText('首页')).toBeVisible()
 })
 
