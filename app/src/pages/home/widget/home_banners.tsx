@@ -9,6 +9,7 @@ import { HomeBloc } from '#app/pages/home/bloc/home_bloc.ts'
 import styles from '#app/pages/home/widget/home_banners.module.css'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { PagerDots } from '#app/widgets/pager_dots.tsx'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
 import { reducesMotion } from '#toolkit/motion.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
@@ -37,8 +38,9 @@ function Carousel({ banners }: { banners: readonly Banner[] }) {
   useEffect(() => {
     if (!moves) return
     const moveOn = () => {
-      // The banners stay under a finger and on a hidden page.
-      if (pager.isMoving || !view.current?.checkVisibility() || reducesMotion()) return
+      // The banners stay under a finger, on a hidden page and in a hidden app.
+      const isSeen = appState.value !== 'paused' && view.current?.checkVisibility()
+      if (pager.isMoving || !isSeen || reducesMotion()) return
       pager.goTo((pager.page.value + 1) % length)
     }
     let timer = setInterval(moveOn, interval)
