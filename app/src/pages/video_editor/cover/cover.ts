@@ -44,7 +44,7 @@ export async function prepareCover(isInit: boolean): Promise<void> {
   } else if (isInit) await showCover()
   else {
     log('VE: project change size')
-    await drawCover()
+    await renewCover()
   }
 }
 

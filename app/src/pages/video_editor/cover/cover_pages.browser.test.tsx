@@ -1,8 +1,9 @@
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { cdp, page } from 'vitest/browser'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { renewCover } from '#app/pages/video_editor/cover/cover.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { seekToTime, updatePreview } from '#app/pages/video_editor/editing/preview_control.ts'
 import { placeTransition } from '#app/pages/video_editor/project/edits/place_transition.ts'
@@ -96,6 +97,19 @@ test('a cover gets a title, loses it again, and is drawn again for another forma
   const upright = cover()?.base?.path
   await updatePreview(PhotoGenerateScaleType.LANDSCAPE_SCALE)
   await expect.poll(() => cover()?.base?.path).not.toBe(upright)
+})
+
+test('a cover that cannot be drawn for another format stays, and is drawn later, without a message', async () => {
+  const before = cover()?.base?.path
+  const write = vi.spyOn(files, 'write').mockRejectedValue(new Error('the phone is full'))
+  const { VERTICAL_SCALE, LANDSCAPE_SCALE } = PhotoGenerateScaleType
+  const { scaleType } = store.getState().videoPageState
+  await updatePreview(scaleType === VERTICAL_SCALE ? LANDSCAPE_SCALE : VERTICAL_SCALE)
+  await expect.poll(() => write.mock.calls.length).toBeGreaterThan(0)
+  write.mockRestore()
+  await renewCover()
+  expect(cover()?.base?.path).not.toBe(before)
+  expect(page.getByRole('status').query()).toBeNull()
 })
 
 test('a title that was removed by a tap on its style comes back by the next tap', async () => {
