@@ -5,6 +5,12 @@
 
 export type JsonMap = Readonly<Record<string, unknown>>
 
+/**
+ * An id of the server. It has up to 64 bits, more than a number holds exactly, and nobody calculates
+ * with it.
+ */
+export type ServerId = bigint
+
 const isText = (value: unknown) => typeof value === 'string'
 const isNumber = (value: unknown) => typeof value === 'number'
 const isMap = (value: unknown): value is JsonMap => {
@@ -19,6 +25,20 @@ export const texts = listReader('texts', isText)
 export const numbers = listReader('numbers', isNumber)
 const map = reader('an object', isMap)
 const maps = listReader('objects', isMap)
+const integerOfAnySize = reader('an integer', (value): value is number | bigint => {
+  return Number.isInteger(value) || typeof value === 'bigint'
+})
+
+export function id(from: JsonMap, key: string): ServerId | null {
+  const value = integerOfAnySize(from, key)
+  return value === null ? null : BigInt(value)
+}
+
+/** An id that the server writes as a text. Null also where the text is no id. */
+export function idInText(from: JsonMap, key: string): ServerId | null {
+  const digits = text(from, key)
+  return digits && /^\d+$/.test(digits) ? BigInt(digits) : null
+}
 
 export function object<T>(from: JsonMap, key: string, read: (map: JsonMap) => T): T | null {
   const value = map(from, key)

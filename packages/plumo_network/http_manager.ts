@@ -27,6 +27,7 @@ import { QCacheManager } from '#packages/plumo_network/q_cache_manager.ts'
 import { retryInterceptor } from '#packages/plumo_network/retry_interceptor.ts'
 import { asFailure, sendCall } from '#packages/plumo_network/send_call.ts'
 import { currentConnection } from '#platform/connectivity.ts'
+import { writeJson } from '#toolkit/json_text.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface HttpManagerOptions extends AppCookies {
@@ -184,7 +185,7 @@ export class HttpManager {
       url: `${hostCallback(request)}${path.startsWith('/') ? '' : '/'}${path}`,
       query: new Map(),
       headers: new Headers({ ...headers, 'content-type': 'application/json' }),
-      body: JSON.stringify(fields?.body ?? {}),
+      body: writeJson(fields?.body ?? {}),
       saveAs: null,
       signal,
     }

@@ -2,6 +2,8 @@
 
 import type { NetworkRequest } from '#packages/plumo_network/http_model.ts'
 import type { HttpFailureKind } from '#platform/http.ts'
+import { mapOf } from '#toolkit/json_reader.ts'
+import { parseJson } from '#toolkit/json_text.ts'
 
 /** One request or download on its way. When it is sent again, it passes all steps again. */
 export interface HttpCall {
@@ -59,8 +61,7 @@ export class NetworkFailure extends Error {
 
 export function mapIn(body: Uint8Array): NetworkReply['map'] {
   try {
-    const value = JSON.parse(new TextDecoder().decode(body))
-    return typeof value === 'object' && !Array.isArray(value) ? (value ?? {}) : {}
+    return mapOf(parseJson(new TextDecoder().decode(body)))
   } catch {
     return {}
   }

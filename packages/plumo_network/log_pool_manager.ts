@@ -1,6 +1,7 @@
 /** Keeps the last requests in memory, for a look into a running app. */
 
 import type { HttpCall, HttpInterceptor } from '#packages/plumo_network/interceptor.ts'
+import { writeJson } from '#toolkit/json_text.ts'
 
 const mostRequests = 50
 const secretFields = /token|password|smsCode|extraMap/i
@@ -15,8 +16,8 @@ class LoggedRequest {
   ) {}
 
   /** As JSON, without its secrets. */
-  get body(): string | undefined {
-    return JSON.stringify(this.sent, (name, value) => (secretFields.test(name) ? '***' : value))
+  get body(): string {
+    return writeJson(this.sent, (name, value) => (secretFields.test(name) ? '***' : value))
   }
 }
 

@@ -1,6 +1,7 @@
 /** Writes the app's event records, and sends them without delaying the user. */
 
 import { addCustomStatEvent } from '#packages/halcyon/index.ts'
+import { writeJson } from '#toolkit/json_text.ts'
 
 export type Params = Readonly<Record<string, unknown>>
 
@@ -21,11 +22,8 @@ export function sendLater(send: () => void): void {
   })
 }
 
-/** JSON with null for missing values and texts for bigint ids. */
-export const toJson = (values: unknown): string =>
-  JSON.stringify(values, (_key, value: unknown) =>
-    typeof value === 'bigint' ? String(value) : (value ?? null),
-  )
+/** JSON with null for missing values. */
+export const toJson = (values: unknown): string => writeJson(values, (_key, value) => value ?? null)
 
 export function sendStatistic(key: string, values: Params): void {
   sendLater(() =>

@@ -32,7 +32,7 @@ test.each([
   [() => Logger.addHomePageShowEvent(), { key: 'plumo', value: 'open' }],
   [
     () => Logger.addClickEventLog(LogConstant.kActionOpus, { id: 2n ** 60n, name: undefined }),
-    { action: 'OPUS', operationType: 'CLICK', params: '{"id":"1152921504606846976","name":null}' },
+    { action: 'OPUS', operationType: 'CLICK', params: '{"id":1152921504606846976,"name":null}' },
   ],
   [
     () => Logger.addCustomLog('login', '7'),

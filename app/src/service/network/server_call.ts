@@ -9,6 +9,7 @@ import {
   type NetworkResponse,
 } from '#packages/plumo_network/index.ts'
 import { type JsonMap, list, object, text } from '#toolkit/json_reader.ts'
+import { writeJson } from '#toolkit/json_text.ts'
 
 export type Answer<T> =
   | {
@@ -95,14 +96,14 @@ export async function askForReply<T>(
   const showCopy = (response: NetworkResponse) => {
     const answer = answerOf(response, read, anyResult)
     if (answer.failure || signal?.aborted) return
-    copy = { reply: JSON.stringify(response.map), answer }
+    copy = { reply: writeJson(response.map), answer }
     onCopy?.(answer.data)
   }
   let latest: { readonly response: NetworkResponse; readonly answer: Answer<T> } | undefined
   const answerIn = (response: NetworkResponse): Answer<T> => {
     if (latest?.response === response) return latest.answer
     const shown = copy
-    const isSame = shown && shown.reply === JSON.stringify(response.map)
+    const isSame = shown && shown.reply === writeJson(response.map)
     latest = { response, answer: isSame ? shown.answer : answerOf(response, read, anyResult) }
     return latest.answer
   }
