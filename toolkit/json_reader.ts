@@ -16,29 +16,30 @@ const isNumber = (value: unknown) => typeof value === 'number'
 const isMap = (value: unknown): value is JsonMap => {
   return typeof value === 'object' && value !== null && !Array.isArray(value)
 }
+/** Parsed integers are `bigint`s where a number would round them. */
+const isLong = (value: unknown) => typeof value === 'bigint'
+
+/** Null where the text is no id. */
+export const parseId = (digits: string): ServerId | null =>
+  /^-?\d+$/.test(digits) ? BigInt(digits) : null
 
 export const text = reader('a text', isText)
-export const number = reader('a number', isNumber)
-export const int = reader('an integer', (value): value is number => Number.isInteger(value))
+export const number = converted(
+  reader('a number', (value) => isNumber(value) || isLong(value)),
+  Number,
+)
+const integer = reader('an integer', (value): value is number | bigint => {
+  return Number.isInteger(value) || isLong(value)
+})
+export const int = converted(integer, Number)
+export const id = converted(integer, BigInt)
+/** An id that the server writes as a text. */
+export const idInText = converted(text, parseId)
 export const flag = reader('true or false', (value) => typeof value === 'boolean')
 export const texts = listReader('texts', isText)
 export const numbers = listReader('numbers', isNumber)
 const map = reader('an object', isMap)
 const maps = listReader('objects', isMap)
-const integerOfAnySize = reader('an integer', (value): value is number | bigint => {
-  return Number.isInteger(value) || typeof value === 'bigint'
-})
-
-export function id(from: JsonMap, key: string): ServerId | null {
-  const value = integerOfAnySize(from, key)
-  return value === null ? null : BigInt(value)
-}
-
-/** An id that the server writes as a text. Null also where the text is no id. */
-export function idInText(from: JsonMap, key: string): ServerId | null {
-  const digits = text(from, key)
-  return digits && /^\d+$/.test(digits) ? BigInt(digits) : null
-}
 
 export function object<T>(from: JsonMap, key: string, read: (map: JsonMap) => T): T | null {
   const value = map(from, key)
@@ -56,8 +57,17 @@ export function list<T>(from: JsonMap, key: string, read: (map: JsonMap) => T): 
   return maps(from, key)?.map((element) => read(element)) ?? null
 }
 
-function reader<T>(kind: string, fits: (value: unknown) => value is T) {
-  return (from: JsonMap, key: string): T | null => {
+type Reader<T> = (from: JsonMap, key: string) => T | null
+
+function converted<T, Result>(read: Reader<T>, convert: (value: T) => Result): Reader<Result> {
+  return (from, key) => {
+    const value = read(from, key)
+    return value === null ? null : convert(value)
+  }
+}
+
+function reader<T>(kind: string, fits: (value: unknown) => value is T): Reader<T> {
+  return (from, key) => {
     const value = from[key] ?? null
     if (value === null || fits(value)) return value
     throw new TypeError(`"${key}" must be ${kind}`)

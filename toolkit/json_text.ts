@@ -19,7 +19,14 @@ function parseNumber(digits: string): number | bigint {
 }
 
 /** A `bigint` becomes a JSON number, whatever its size. The replacer works as in `JSON.stringify`. */
-export const writeJson = (
+export function writeJson(
   value: unknown,
   replacer?: (key: string, value: unknown) => unknown,
-): string => stringify(value, replacer) ?? 'null'
+): string {
+  try {
+    return JSON.stringify(value, replacer) ?? 'null'
+  } catch {
+    // It is fast, but refuses every `bigint`.
+    return stringify(value, replacer) ?? 'null'
+  }
+}

@@ -1,5 +1,8 @@
 /** Reads the arguments of a page. They may come from outside, with the URL, so all are checked. */
 
+import { id as idIn, parseId, type ServerId } from '#toolkit/json_reader.ts'
+import { parseJson } from '#toolkit/json_text.ts'
+
 export type PageArguments = Readonly<Record<string, unknown>>
 
 /** Gives the page its value, or nothing; throws where the value is of a wrong type. */
@@ -38,6 +41,10 @@ export const integer: Reader<number> = (value, name) => {
   return /^[-+]?\d+$/.test(value) ? wholeNumber(Number(value), name) : undefined
 }
 
+/** An id of the server; links bring it as a text, too. */
+export const id: Reader<ServerId> = (value, name) =>
+  (typeof value === 'string' ? parseId(value) : idIn({ [name]: value }, name)) ?? undefined
+
 /** Anything else, such as a script, must not run in the app. */
 export const webAddress = expecting<string>('a web address', (value) => {
   return typeof value === 'string' && /^https?:\/\//i.test(value)
@@ -57,7 +64,7 @@ export const choice = expecting<never>('a member of an enumeration', (value) => 
 /** An object with these fields, or its JSON text. */
 export function record(fields: Readers): Reader<never> {
   return (value, name) => {
-    const source = object(typeof value === 'string' ? JSON.parse(value) : value, name)
+    const source = object(typeof value === 'string' ? parseJson(value) : value, name)
     return readArguments(source ?? {}, fields) as never
   }
 }

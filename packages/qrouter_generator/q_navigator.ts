@@ -18,7 +18,7 @@ export interface RoutedPage {
 export type Interceptor = (routeName: string) => void | Promise<void>
 
 /** Arguments that could also be written into the URL. */
-type AddressArguments = Readonly<Record<string, string | number | boolean>>
+type AddressArguments = Readonly<Record<string, string | number | bigint | boolean>>
 
 interface Router {
   /** By route name. */

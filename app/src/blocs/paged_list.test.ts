@@ -42,7 +42,7 @@ test('a late page of the old filter or search does not get into the new list', a
   await feed.getNewData()
   await setSwitch({ path: ads, times: 1, delay: 200 })
   const late = feed.getMoreData()
-  filterBar.confirm({ sortOrder: { name: '消耗金额', id: 5 } })
+  filterBar.confirm({ sortOrder: { name: '消耗金额', id: 5n } })
   expect(feed.content.value.items).toEqual([])
   await feed.getMoreData()
   const sorted = ids(feed)
@@ -113,7 +113,7 @@ test('a page that has failed can be asked for again; the list stays', async () =
 
 test('the stored page is shown until the new one comes, or if none comes', async () => {
   const path = '/rest/vistaStudio/template/cursor/list'
-  const industry = { id: 0, name: '全部' }
+  const industry = { id: 0n, name: '全部' }
   await new TemplateList(industry).loadWith(unfiltered)
 
   const templates = new TemplateList(industry)
@@ -137,7 +137,7 @@ test('the stored page is shown until the new one comes, or if none comes', async
 
 test('a complete list stays as it is when it cannot be refreshed', async () => {
   const path = '/rest/vistaStudio/template/cursor/list'
-  const templates = new TemplateList({ id: 92, name: '摄影' })
+  const templates = new TemplateList({ id: 92n, name: '摄影' })
   await templates.loadWith(unfiltered)
   const complete = templates.content.value
   expect(complete).toMatchObject({ noMore: true, failure: null })

@@ -4,11 +4,11 @@ import { unfiltered } from '#app/model/filter_condition.ts'
 import { updateAfflatusBgState } from '#app/redux/actions.ts'
 import { store } from '#app/redux/store.ts'
 
-const games = { name: '游戏', id: 1001 }
-const puzzles = { name: '休闲益智', id: 100102 }
-const spending = { name: '消耗金额', id: 5 }
-const videoSource = { name: '墨匠', id: 2 }
-const videoFormat = { name: '竖屏', id: 2 }
+const games = { name: '游戏', id: 1001n }
+const puzzles = { name: '休闲益智', id: 100102n }
+const spending = { name: '消耗金额', id: 5n }
+const videoSource = { name: '墨匠', id: 2n }
+const videoFormat = { name: '竖屏', id: 2n }
 
 const tabs: readonly FilterTab[] = ['industry', 'sortOrder', 'more']
 

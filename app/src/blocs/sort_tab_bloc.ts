@@ -90,12 +90,12 @@ export class SortTabBloc {
 }
 
 export const moreFilterCount = ({ videoSource, videoFormat }: FeedFilter): number =>
-  [videoSource, videoFormat].filter(({ id }) => id !== 0).length
+  [videoSource, videoFormat].filter(({ id }) => id !== 0n).length
 
 /** The label of a tab for the choice behind it; null while that is "all". */
 export function choiceBehind(tab: FilterTab, filter: FeedFilter): string | null {
   const { firstIndustry, secondIndustry, sortOrder } = filter
   if (tab === 'more') return moreFilterCount(filter) ? '筛选' : null
   const choices = tab === 'industry' ? [secondIndustry, firstIndustry] : [sortOrder]
-  return choices.find(({ id }) => id !== 0)?.name ?? null
+  return choices.find(({ id }) => id !== 0n)?.name ?? null
 }

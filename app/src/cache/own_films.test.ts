@@ -12,17 +12,17 @@ test('a film is found by its address or its id, or else in the album', async () 
   const made = '/external/album/VID_1.mp4'
   await files.writeText(made, 'film')
   await mediaCacheManager.putCache('7', 0, made)
-  expect(await findInAlbum({ mvUrl: 'https://films.example/7.mp4', photoId: 7 })).toBe(made)
-  expect(await findFilm({ mvUrl: null, photoId: 8 })).toBeNull()
+  expect(await findInAlbum({ mvUrl: 'https://films.example/7.mp4', photoId: 7n })).toBe(made)
+  expect(await findFilm({ mvUrl: null, photoId: 8n })).toBeNull()
 
   await files.writeText('/external/album/8.mp4', 'film')
-  expect(await playablePath({ mvUrl: null, photoId: 8 })).toBe('/external/album/8.mp4')
-  await expect(playablePath({ mvUrl: null, photoId: 9 })).rejects.toThrow('does not have')
+  expect(await playablePath({ mvUrl: null, photoId: 8n })).toBe('/external/album/8.mp4')
+  await expect(playablePath({ mvUrl: null, photoId: 9n })).rejects.toThrow('does not have')
 })
 
 test.each([
-  ['in the album', mediaCacheManager, '/external/album/VID_3.mp4', 3],
-  ['among the downloads', fileCacheManager, '/external/VID_4.mp4', 4],
+  ['in the album', mediaCacheManager, '/external/album/VID_3.mp4', 3n],
+  ['among the downloads', fileCacheManager, '/external/VID_4.mp4', 4n],
 ])('a film %s is played by its recorded path', async (_, cache, path, photoId) => {
   await files.writeText(path, 'film')
   await cache.putCache(String(photoId), 0, path)

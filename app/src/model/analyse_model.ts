@@ -1,19 +1,19 @@
-import { int, type JsonMap, list, number, text } from '#toolkit/json_reader.ts'
+import { id, int, type JsonMap, list, number, text } from '#toolkit/json_reader.ts'
 
 /** The data of one of the user's ads. */
 export type AnalyseDetailInfoModel = Readonly<ReturnType<typeof readAnalyseDetailInfoModel>>
 
 export const readAnalyseDetailInfoModel = (map: JsonMap) => ({
-  photoId: int(map, 'photoId'),
+  photoId: id(map, 'photoId'),
   sourceType: text(map, 'sourceType'),
   videoUrl: text(map, 'videoUrl'),
   coverUrl: text(map, 'coverUrl'),
   duration: int(map, 'duration'),
   formatId: int(map, 'formatId'),
   produceType: text(map, 'produceType'),
-  firstIndustryId: int(map, 'firstIndustryId'),
+  firstIndustryId: id(map, 'firstIndustryId'),
   firstIndustryName: text(map, 'firstIndustryName'),
-  secondIndustryId: int(map, 'secondIndustryId'),
+  secondIndustryId: id(map, 'secondIndustryId'),
   secondIndustryName: text(map, 'secondIndustryName'),
   /** Formatted for the user. */
   createTime: text(map, 'createTime'),
@@ -68,7 +68,7 @@ export const readAnalyseDetailTabTopModel = (map: JsonMap) => ({
 })
 
 const readTopOptimal = (map: JsonMap) => ({
-  uniqueId: int(map, 'uniqueId'),
+  uniqueId: id(map, 'uniqueId'),
   /** The picture of a cover. */
   url: text(map, 'url'),
   mainIndicators: list(map, 'mainIndicators', readTopIndicator) ?? [],

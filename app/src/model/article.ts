@@ -1,5 +1,5 @@
 import { readVideoInfo } from '#app/model/video_info.ts'
-import { int, type JsonMap, list, text } from '#toolkit/json_reader.ts'
+import { id, int, type JsonMap, list, text } from '#toolkit/json_reader.ts'
 
 /** An ad that worked, with its film, or a report. */
 export type Article = Readonly<ReturnType<typeof readArticle>>
@@ -13,7 +13,7 @@ const caseTypes = new Map<unknown, string>([
 ])
 
 export const readArticle = (map: JsonMap) => ({
-  contentId: int(map, 'contentId'),
+  contentId: id(map, 'contentId'),
   title: text(map, 'theme'),
   source: text(map, 'source'),
   image: text(map, 'bannerUrl'),

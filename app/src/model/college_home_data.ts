@@ -1,5 +1,5 @@
 import { readCourseSummary } from '#app/model/course_summary.ts'
-import { flag, int, type JsonMap, list, object, text } from '#toolkit/json_reader.ts'
+import { flag, id, int, type JsonMap, list, object, text } from '#toolkit/json_reader.ts'
 
 /** The home of the college: groups of courses, each under the key by which the order names it. */
 export type CollegeHomeData = Readonly<ReturnType<typeof readCollegeHomeData>>
@@ -30,7 +30,7 @@ const readCourseGroup = (map: JsonMap) => ({
 
 const readCourseCategory = (map: JsonMap) => ({
   /** 1 chosen for an industry, 2 by well-known teachers, 3 live. */
-  categoryId: int(map, 'categoryId'),
+  categoryId: id(map, 'categoryId'),
   categoryName: text(map, 'categoryName'),
   promotionType: int(map, 'promotionType'),
   promotionName: text(map, 'promotionName'),

@@ -1,10 +1,10 @@
-import { int, type JsonMap, number, text } from '#toolkit/json_reader.ts'
+import { id, int, type JsonMap, number, text } from '#toolkit/json_reader.ts'
 
 /** A course or a live lesson, as its card shows it. */
 export type CourseSummary = Readonly<ReturnType<typeof readCourseSummary>>
 
 export const readCourseSummary = (map: JsonMap) => ({
-  lessonId: int(map, 'lessonId'),
+  lessonId: id(map, 'lessonId'),
   coverUrl: text(map, 'coverUrl'),
   videoUrl: text(map, 'videoUrl'),
   playTimes: int(map, 'playTimes'),

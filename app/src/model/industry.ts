@@ -15,5 +15,7 @@ export function readIndustries(data: JsonMap): readonly Industry[] | null {
     ...readName(map),
     children: [unfiltered, ...(list(map, 'children', readName) ?? [])],
   }))
-  return industries && [{ ...unfiltered, children: [{ name: '全部(默认)', id: 0 }] }, ...industries]
+  return (
+    industries && [{ ...unfiltered, children: [{ name: '全部(默认)', id: 0n }] }, ...industries]
+  )
 }

@@ -1,5 +1,5 @@
 import { readLessonIntro } from '#app/model/lesson_intro.ts'
-import { int, type JsonMap, list, object, text, texts } from '#toolkit/json_reader.ts'
+import { id, int, type JsonMap, list, object, text, texts } from '#toolkit/json_reader.ts'
 
 /** A live lesson: what it is about, what was recorded of it, and when it is on. */
 export type LiveDetailModel = Readonly<ReturnType<typeof readLiveDetailModel>>
@@ -36,5 +36,5 @@ const readLessonLiveInfo = (map: JsonMap) => ({
   /** 1 announced, 2 going on, 3 over. */
   liveStatus: int(map, 'liveStatus'),
   /** The teacher, in whose live room it takes place. */
-  authorId: int(map, 'authorId'),
+  authorId: id(map, 'authorId'),
 })

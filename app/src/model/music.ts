@@ -1,4 +1,4 @@
-import { flag, int, type JsonMap, text } from '#toolkit/json_reader.ts'
+import { flag, id, int, type JsonMap, text } from '#toolkit/json_reader.ts'
 
 /**
  * A piece of music of the library. The list of the pieces that the user has used holds their JSON
@@ -7,7 +7,7 @@ import { flag, int, type JsonMap, text } from '#toolkit/json_reader.ts'
 export type Music = Readonly<ReturnType<typeof readMusic>>
 
 export const readMusic = (map: JsonMap) => ({
-  id: int(map, 'id'),
+  id: id(map, 'id'),
   name: text(map, 'name'),
   musicUrl: text(map, 'musicUrl'),
   coverUrl: text(map, 'coverUrl'),

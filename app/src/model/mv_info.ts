@@ -1,10 +1,10 @@
-import { int, type JsonMap, list, numbers, object, text } from '#toolkit/json_reader.ts'
+import { id, int, type JsonMap, list, numbers, object, text } from '#toolkit/json_reader.ts'
 
 /** A template for videos, as the library lists it; its archive holds the rest. */
 export type MvInfo = Readonly<ReturnType<typeof readMvInfo>>
 
 export const readMvInfo = (map: JsonMap) => ({
-  id: String(int(map, 'id')),
+  id: String(id(map, 'id')),
   name: text(map, 'name'),
   /** The size of the videos that are made from the template. */
   width: 720,

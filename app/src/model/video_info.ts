@@ -1,4 +1,4 @@
-import { int, type JsonMap, list, text } from '#toolkit/json_reader.ts'
+import { id, idInText, int, type JsonMap, list, text } from '#toolkit/json_reader.ts'
 
 /** Which of its figures a video shows in the full-screen player. */
 export type LikeModel = 'nothing' | 'like' | 'comment' | 'hot'
@@ -7,7 +7,7 @@ export type LikeModel = 'nothing' | 'like' | 'comment' | 'hot'
 export type VideoInfo = Readonly<ReturnType<typeof readVideoInfo>>
 
 export const readVideoInfo = (map: JsonMap, likeModel: LikeModel = 'nothing') => ({
-  photoId: int(map, 'photoId'),
+  photoId: id(map, 'photoId'),
   /** The film itself. */
   mvUrl: firstUrl(map, 'mainMvUrls'),
   coverUrl: firstUrl(map, 'coverThumbnailUrls'),
@@ -27,20 +27,17 @@ export const readVideoInfo = (map: JsonMap, likeModel: LikeModel = 'nothing') =>
   photoIdRequestId: text(map, 'photoIdRequestId'),
 })
 
-/** A film that the user has made; its number travels as a text. */
-export function readOwnVideo(map: JsonMap): VideoInfo {
-  const productId = Number(text(map, 'productId') ?? Number.NaN)
-  return {
-    ...readVideoInfo({}),
-    photoId: Number.isSafeInteger(productId) ? productId : null,
-    nickName: text(map, 'name'),
-    coverUrl: text(map, 'coverUrl'),
-    mvUrl: text(map, 'videoUrl'),
-    width: int(map, 'width'),
-    height: int(map, 'height'),
-    videoDuration: int(map, 'duration'),
-  }
-}
+/** A film that the user has made; its id travels as a text. */
+export const readOwnVideo = (map: JsonMap): VideoInfo => ({
+  ...readVideoInfo({}),
+  photoId: idInText(map, 'productId'),
+  nickName: text(map, 'name'),
+  coverUrl: text(map, 'coverUrl'),
+  mvUrl: text(map, 'videoUrl'),
+  width: int(map, 'width'),
+  height: int(map, 'height'),
+  videoDuration: int(map, 'duration'),
+})
 
 /** The first address; the others are mirrors of the same file. */
 function firstUrl(map: JsonMap, key: string): string | null {

@@ -3,6 +3,7 @@
 import type { CourseCategory } from '#app/model/college_home_data.ts'
 import type { CourseSummary } from '#app/model/course_summary.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { writeJson } from '#toolkit/json_text.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export const openCourse = ({ lessonId }: CourseSummary) =>
@@ -13,7 +14,7 @@ export const openLiveLesson = ({ lessonId }: CourseSummary) =>
 
 /** All courses of a category. */
 export const openCourseList = ({ categoryName, categoryId }: CourseCategory) =>
-  open('courseList', { args: JSON.stringify({ categoryName, categoryId }) })
+  open('courseList', { args: writeJson({ categoryName, categoryId }) })
 
 export const openLiveCourseList = () => open('courseLiveList')
 

@@ -8,6 +8,7 @@ import type { Article } from '#app/model/article.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import type { UCUserInfo } from '#app/service/account/user_info.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Opens a single video of a list, or one that the list may have lost meanwhile. */
@@ -37,7 +38,7 @@ export const goWebPage = (url: string, log: { pageName?: string; pageParams?: Pa
 
 /** Resolves with the id of the user who was picked, if one was. */
 export const pickUserOf = (users: readonly UCUserInfo[]) =>
-  appNavigator.pushWithObjects<number>('plumo://dock/multiUser', { users })
+  appNavigator.pushWithObjects<ServerId>('plumo://dock/multiUser', { users })
 
 function open(page: string, args: object): void {
   unawaited(appNavigator.pushWithObjects(`plumo://dock/${page}`, { ...args }), `opening ${page}`)

@@ -7,6 +7,7 @@ import {
   callback,
   choice,
   flag,
+  id,
   integer,
   list,
   object,
@@ -32,11 +33,11 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
     'plumo://dock/analyseAccount': page({
       load: () => import('#app/pages/analyze/account/analyse_account_list_page.tsx'),
       transition: 'none',
-      arguments: { accountId: integer, accountName: text },
+      arguments: { accountId: id, accountName: text },
     }),
     'plumo://dock/analyseDetail': page({
       load: () => import('#app/pages/analyze/detail/analyse_detail_page.tsx'),
-      arguments: { photoId: integer, accountName: text },
+      arguments: { photoId: id, accountName: text },
     }),
     'plumo://dock/caseDetail': page({
       load: () => import('#app/pages/afflatus/case_detail_page.tsx'),
@@ -45,18 +46,18 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
     }),
     'plumo://dock/college/courseDetail': page({
       load: () => import('#app/pages/college/college_course_detail_page.tsx'),
-      arguments: { lessonId: integer },
+      arguments: { lessonId: id },
     }),
     'plumo://dock/college/courseList': page({
       load: () => import('#app/pages/college/college_course_list_page.tsx'),
-      arguments: { args: record({ categoryName: text, categoryId: integer }) },
+      arguments: { args: record({ categoryName: text, categoryId: id }) },
     }),
     'plumo://dock/college/courseLiveList': page({
       load: () => import('#app/pages/live/live_course_list_page.tsx'),
     }),
     'plumo://dock/college/liveDetail': page({
       load: () => import('#app/pages/live/college_live_detail_page.tsx'),
-      arguments: { lessonId: integer },
+      arguments: { lessonId: id },
     }),
     'plumo://dock/common/photoPick': page({
       load: () => import('#app/pages/photo/common_photo_pick.tsx'),
@@ -80,7 +81,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
         duration: integer,
         width: integer,
         height: integer,
-        photoId: integer,
+        photoId: id,
       },
     }),
     'plumo://dock/course': page({ load: () => import('#app/pages/home/course_page.tsx') }),
@@ -133,7 +134,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
     'plumo://dock/music/classifyDetail': page({
       load: () => import('#app/pages/video_editor/music/music_classify_detail_page.tsx'),
       arguments: {
-        classify: record({ id: integer, name: text, englishName: text, coverUrl: text }),
+        classify: record({ id, name: text, englishName: text, coverUrl: text }),
       },
       openForLink: showCreation,
     }),

@@ -10,7 +10,7 @@ startDevice(deviceSettings)
 beforeAll(initNetWork)
 const path = '/rest/vistaStudio/inspired/app/adFullIndustryList'
 
-const labels = async (provider: IndustryOptionsProvider, parent?: { value?: number }) => {
+const labels = async (provider: IndustryOptionsProvider, parent?: { value?: bigint }) => {
   const options = await provider.getOptions({
     level: parent ? 1 : 0,
     parent: parent && { label: '', value: parent.value },
@@ -30,7 +30,7 @@ test('industries come from the server, and from the phone while it does not answ
   const industries = await labels(first)
   expect(industries.slice(0, 3)).toEqual(['全部', '游戏', '电商'])
   expect(first.getMaxOptionCount()).toBeGreaterThanOrEqual(industries.length - 1)
-  expect((await labels(first, { value: 1001 })).slice(0, 2)).toEqual(['全部', '角色扮演'])
+  expect((await labels(first, { value: 1001n })).slice(0, 2)).toEqual(['全部', '角色扮演'])
   expect(await labels(first, {})).toEqual(['全部(默认)'])
 
   await first.init()

@@ -9,6 +9,7 @@ import { ask, errorOf } from '#app/service/network/server_call.ts'
 import type { FilterOptionProvider } from '#app/widgets/filter/filter_option_provider.ts'
 import { type FilterOption, isEmptyOption } from '#app/widgets/filter/model/filter_model.ts'
 import { list } from '#toolkit/json_reader.ts'
+import { parseJson, writeJson } from '#toolkit/json_text.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const cacheKey = 'ad_industry'
@@ -53,14 +54,14 @@ export class IndustryOptionsProvider implements FilterOptionProvider {
 
   private async restore(): Promise<void> {
     const stored = await configCacheManager.getCache(cacheKey)
-    if (stored && this.industries.length === 0) this.industries = read(JSON.parse(stored))
+    if (stored && this.industries.length === 0) this.industries = read(parseJson(stored))
   }
 
   private async reload(): Promise<void> {
     const path = '/rest/vistaStudio/inspired/app/adFullIndustryList'
     const { data, failure } = await ask(path, { type: 0 }, ({ adIndustries }) => ({
       industries: read(adIndustries),
-      text: JSON.stringify(adIndustries),
+      text: writeJson(adIndustries),
     }))
     if (failure) throw errorOf(failure)
     this.industries = data.industries

@@ -27,13 +27,14 @@ import {
   VideoPlayerWidget,
 } from '#packages/bq_video_player_ui/index.ts'
 import { decimalText } from '#toolkit/decimal_text.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { isLandscape } from '#toolkit/landscape.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-export default function CollegeCourseDetailPage({ lessonId: courseId }: { lessonId?: number }) {
+export default function CollegeCourseDetailPage({ lessonId: courseId }: { lessonId?: ServerId }) {
   const [bloc] = useState(() => new CourseDetailEventBloc(courseId))
   const { course, failure } = useNotifier(bloc.content)
   const { close } = useRoute()
@@ -56,7 +57,7 @@ export default function CollegeCourseDetailPage({ lessonId: courseId }: { lesson
 }
 
 interface CourseProps {
-  courseId: number | undefined
+  courseId: ServerId | undefined
   bloc: CourseDetailEventBloc
   course: OpenCourse
 }

@@ -12,10 +12,11 @@ import { openCourse } from '#app/routers/college_pages.ts'
 import { PagedListView } from '#app/widgets/paged_list_view.tsx'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { SkeletonList } from '#app/widgets/skeleton/skeleton.tsx'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface CollegeCourseListPageProps {
-  args?: { readonly categoryName?: string; readonly categoryId?: number }
+  args?: { readonly categoryName?: string; readonly categoryId?: ServerId }
 }
 
 interface CategoryRecords {
@@ -26,7 +27,7 @@ interface CategoryRecords {
 }
 
 /** The names in the records, by the id of the category. */
-const recordsOf: Readonly<Record<number, CategoryRecords>> = {
+const recordsOf: Readonly<Record<string, CategoryRecords>> = {
   1: {
     page: LogConstant.kPageIndustrySelectionCourseList,
     tap: LogConstant.kActionClickIndustrySelectionCourse,
@@ -40,10 +41,10 @@ const recordsOf: Readonly<Record<number, CategoryRecords>> = {
 }
 
 export default function CollegeCourseListPage({ args = {} }: CollegeCourseListPageProps) {
-  const { categoryName = '', categoryId = 0 } = args
+  const { categoryName = '', categoryId = 0n } = args
   const [courses] = useState(() => new CourseListBloc(categoryId))
   useEffect(() => unawaited(courses.getNewData(), 'loading the courses'), [courses])
-  const records = recordsOf[categoryId]
+  const records = recordsOf[String(categoryId)]
   const row = useCallback(
     (course: CourseSummary) => {
       const open = () => {

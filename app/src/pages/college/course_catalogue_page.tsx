@@ -8,12 +8,13 @@ import styles from '#app/pages/college/course_catalogue_page.module.css'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
 import type { BQVideoPlayerUIController } from '#packages/bq_video_player_ui/index.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 import { scrollSmoothly } from '#toolkit/smooth_scroll.ts'
 
 interface CourseCataloguePageProps {
-  courseId: number | undefined
+  courseId: ServerId | undefined
   course: OpenCourse
   controller: BQVideoPlayerUIController
   onTap: (lesson: number) => void

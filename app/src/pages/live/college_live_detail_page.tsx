@@ -20,10 +20,11 @@ import {
   VideoPlayerManagerController,
 } from '#packages/bq_video_player_ui/index.ts'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 
-export default function CollegeLiveDetailPage({ lessonId }: { lessonId?: number }) {
+export default function CollegeLiveDetailPage({ lessonId }: { lessonId?: ServerId }) {
   const [flow] = useState(() => new LiveRoomFlow(lessonId))
   const state = useStoreConnection((state) =>
     flow.isOn ? state.collegeLiveState : collegeLiveState,
@@ -50,7 +51,7 @@ export default function CollegeLiveDetailPage({ lessonId }: { lessonId?: number 
 }
 
 interface LiveLessonProps {
-  lessonId: number | undefined
+  lessonId: ServerId | undefined
   state: CollegeLiveState
   flow: LiveRoomFlow
 }

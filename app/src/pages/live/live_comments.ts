@@ -7,6 +7,7 @@ import { LiveController } from '#app/pages/live/live_controller.ts'
 import { store } from '#app/redux/store.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import type { CommentActionSignal, LiveEvent } from '#packages/tovi_live/index.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export interface LiveMessageModel {
@@ -36,7 +37,7 @@ export class LiveComments {
   private sent = ''
   private isComposing = false
 
-  constructor(private readonly lessonId: number | undefined) {}
+  constructor(private readonly lessonId: ServerId | undefined) {}
 
   readonly onLiveEvent = (event: LiveEvent): void => {
     if (event.signalType === 'NEW_LIVE_OPEN') this.holdBack()

@@ -6,13 +6,14 @@ import { logTag, recordInvalidResponse } from '#app/pages/live/live_log.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { LivePlaybackInfo } from '#packages/tovi_live/index.ts'
 import type { PlaybackManifest } from '#platform/live_room.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 
 type Parts = NonNullable<NonNullable<LiveDetailModel['lessonContent']>['contentList']>
 
 /** Leaves out parts that cannot be played. Rejects if none is left because requests have failed. */
 export async function loadPlayback(
   parts: Parts,
-  lessonId: number | undefined,
+  lessonId: ServerId | undefined,
 ): Promise<readonly LivePlaybackInfo[]> {
   const found: LivePlaybackInfo[] = []
   let failure: unknown

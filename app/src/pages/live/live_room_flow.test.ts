@@ -58,7 +58,7 @@ beforeAll(async () => {
 
 let flow: LiveRoomFlow
 function watch(lessonId: number) {
-  flow = new LiveRoomFlow(lessonId)
+  flow = new LiveRoomFlow(BigInt(lessonId))
   flow.start()
   return flow
 }

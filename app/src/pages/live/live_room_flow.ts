@@ -33,6 +33,7 @@ import { HttpManager } from '#packages/plumo_network/index.ts'
 import type { LiveEvent } from '#packages/tovi_live/index.ts'
 import { liveRoomErrors } from '#platform/live_room.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { startAge } from '#toolkit/start_age.ts'
@@ -80,7 +81,7 @@ export class LiveRoomFlow {
   private linkLostTimer: ReturnType<typeof setTimeout> | undefined
   private loginTimer: ReturnType<typeof setTimeout> | undefined
 
-  constructor(private readonly lessonId: number | undefined) {
+  constructor(private readonly lessonId: ServerId | undefined) {
     this.comments = new LiveComments(lessonId)
   }
 

@@ -99,7 +99,7 @@ test('choices of industries show at once, and are saved in their order', async (
   answers[2]?.(reply(0, '太多了'))
   await expect.element(page.getByText('太多了')).toBeVisible()
   await expect.element(shop).toHaveAttribute('aria-pressed', 'false')
-  expect(sentBodies()).toEqual([1, 2, 1].map((operate) => ({ firstIndustryId: 2, operate })))
+  expect(sentBodies()).toEqual([1, 2, 1].map((operate) => ({ firstIndustryId: 2n, operate })))
 
   // A page that is opened again waits for the choices of the one before.
   request.mockClear()

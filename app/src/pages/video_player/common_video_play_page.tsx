@@ -3,6 +3,7 @@
 import { readVideoInfo } from '#app/model/video_info.ts'
 import { NoVideo } from '#app/service/video_player/no_video.tsx'
 import { VideoPlayFullScreenItemWrapper } from '#app/service/video_player/video_play_fullscreen_item_wrapper.tsx'
+import type { ServerId } from '#toolkit/json_reader.ts'
 
 interface CommonVideoPlayPageProps {
   videoUrl?: string
@@ -11,7 +12,7 @@ interface CommonVideoPlayPageProps {
   duration?: number
   width?: number
   height?: number
-  photoId?: number
+  photoId?: ServerId
 }
 
 export default function CommonVideoPlayPage({

@@ -9,6 +9,7 @@ import {
 } from '#app/service/account/user_info.ts'
 import { preferences } from '#platform/preferences.ts'
 import { secureStorage } from '#platform/secure_storage.ts'
+import { parseJson, writeJson } from '#toolkit/json_text.ts'
 
 const keys = {
   userInfo: 'QAccountManagerUserInfoKey',
@@ -43,8 +44,8 @@ export async function readUser(): Promise<LoggedInUser | null> {
   ])
   if (!userInfo || !ucUserInfo) return null
   return {
-    userInfo: readUserInfo(JSON.parse(userInfo)),
-    ucUserInfo: readUCUserInfo(JSON.parse(ucUserInfo)),
+    userInfo: readUserInfo(parseJson(userInfo)),
+    ucUserInfo: readUCUserInfo(parseJson(ucUserInfo)),
     rights: Object.entries(rightKeys).flatMap(([right, key]) => (settings[key] ? right : [])),
   }
 }
@@ -60,11 +61,11 @@ export async function updateUser(user: LoggedInUser): Promise<void> {
 async function writeUser({ userInfo, ucUserInfo, rights }: LoggedInUser): Promise<void> {
   const { phone } = ucUserInfo
   await Promise.all([
-    secureStorage.write(keys.ucUserInfo, JSON.stringify(writeUCUserInfo(ucUserInfo))),
+    secureStorage.write(keys.ucUserInfo, writeJson(writeUCUserInfo(ucUserInfo))),
     phone !== null && secureStorage.write(keys.previousPhone, phone),
     writeRights(rights),
   ])
-  await secureStorage.write(keys.userInfo, JSON.stringify(userInfo))
+  await secureStorage.write(keys.userInfo, writeJson(userInfo))
 }
 
 /**

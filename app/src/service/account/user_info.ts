@@ -1,6 +1,6 @@
 /** A user's account in this app and at the passport service. */
 
-import { int, type JsonMap, list, mapOf, text } from '#toolkit/json_reader.ts'
+import { id, type JsonMap, list, mapOf, text } from '#toolkit/json_reader.ts'
 
 export type UserInfo = Readonly<ReturnType<typeof readUserInfo>>
 export type UCUserInfo = Readonly<ReturnType<typeof readUCUserInfo>>
@@ -31,7 +31,7 @@ export function readUCUserInfo(value: unknown) {
   const map = mapOf(value)
   return {
     unionid: text(map, 'unionid'),
-    userId: int(map, 'userId'),
+    userId: id(map, 'userId'),
     name: text(map, 'name'),
     headUrl: text(map, 'headUrl'),
     ssecurity: text(map, 'ssecurity'),

@@ -13,7 +13,16 @@ import {
 } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { NetworkFields, NetworkRequest } from '#packages/plumo_network/index.ts'
-import { int, type JsonMap, list, object, text, texts } from '#toolkit/json_reader.ts'
+import {
+  id,
+  int,
+  type JsonMap,
+  list,
+  object,
+  type ServerId,
+  text,
+  texts,
+} from '#toolkit/json_reader.ts'
 
 /** The proof of a passed captcha. */
 export interface Verification {
@@ -56,7 +65,7 @@ export const loginInWithPassword = (
 export const requestMultiUser = (
   multiUserToken: string | null,
   phone: string | null,
-  targetUserId: number,
+  targetUserId: ServerId,
 ) =>
   postToPassport('/pass/brindle/login/multiUserToken', {
     multiUserToken,
@@ -91,7 +100,7 @@ export async function getUserAuthorityInfo(cookies?: Cookies): Promise<Answer<re
 
 /** An industry, and whether the user follows it. */
 export interface JobProfession {
-  readonly firstIndustryId: number
+  readonly firstIndustryId: ServerId
   readonly firstIndustryName: string
   readonly isSelected: boolean
 }
@@ -105,12 +114,12 @@ export const requestJobProfessionList = () =>
   )
 
 const readProfession = (map: JsonMap): JobProfession => ({
-  firstIndustryId: int(map, 'firstIndustryId') ?? 0,
+  firstIndustryId: id(map, 'firstIndustryId') ?? 0n,
   firstIndustryName: text(map, 'firstIndustryName') ?? '',
   isSelected: int(map, 'status') === 1,
 })
 
-export const requestSelectProfession = (firstIndustryId: number, selected: boolean) =>
+export const requestSelectProfession = (firstIndustryId: ServerId, selected: boolean) =>
   order(
     '/rest/vistaStudio/userCentor/operateIndustryPreference',
     { firstIndustryId, operate: selected ? 1 : 2 },

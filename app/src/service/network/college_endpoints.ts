@@ -17,6 +17,7 @@ import {
   tapped,
   unrepeatable,
 } from '#app/service/network/server_call.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 
 /** The category of all live lessons. */
 const liveCategory = 3
@@ -25,7 +26,7 @@ export const requestCollegeHomeData = (onCopy?: OnCopy<CollegeHomeData>) =>
   ask('/rest/vista/studio/academy/home', {}, readCollegeHomeData, { ...cached, ...tapped, onCopy })
 
 /** An empty cursor asks for the first page. */
-export const requestCollegeCourseList = (categoryId: number, pcursor = '', count = 10) =>
+export const requestCollegeCourseList = (categoryId: ServerId, pcursor = '', count = 10) =>
   ask(
     '/rest/vista/studio/academy/lesson/list',
     { categoryId, pcursor, count },
@@ -33,7 +34,7 @@ export const requestCollegeCourseList = (categoryId: number, pcursor = '', count
     tapped,
   )
 
-export const loadCourseDetailInfo = (lessonId: number | undefined) =>
+export const loadCourseDetailInfo = (lessonId: ServerId | undefined) =>
   ask(
     '/rest/vista/studio/academy/lesson/detail',
     { lessonId: lessonId ?? null },
@@ -50,17 +51,17 @@ export const requestLiveCourseList = (liveStatus: readonly LiveStatus[], pcursor
     cached,
   )
 
-export const requestLiveDetailInfo = (lessonId: number) =>
+export const requestLiveDetailInfo = (lessonId: ServerId) =>
   ask('/rest/vista/studio/academy/live/detail', { lessonId }, readLiveDetailModel, tapped)
 
 /** Counts one more view of a recorded lesson. */
-export const notifyLivePlayback = (lessonId: number) =>
+export const notifyLivePlayback = (lessonId: ServerId) =>
   order('/rest/vista/studio/academy/live/inc', { lessonId }, unrepeatable)
 
-export const getAnalyseDetailInfo = (photoId: string) =>
+export const getAnalyseDetailInfo = (photoId: ServerId) =>
   ask(
     '/rest/creative/statistics/asset/analysis/app/info',
-    { photoId },
+    { photoId: String(photoId) },
     readAnalyseDetailInfoModel,
     tapped,
   )

@@ -13,7 +13,7 @@ import {
   repeatable,
   tapped,
 } from '#app/service/network/server_call.ts'
-import { type JsonMap, list, text, texts } from '#toolkit/json_reader.ts'
+import { type JsonMap, list, type ServerId, text, texts } from '#toolkit/json_reader.ts'
 
 /**
  * All music of a category, or a page of all music if there is none; no cursor asks for the first.
@@ -22,7 +22,7 @@ export const requestEditorMusicData = ({
   categoryId,
   pcursor = '',
 }: {
-  readonly categoryId?: number | undefined
+  readonly categoryId?: ServerId | undefined
   readonly pcursor?: string
 }) =>
   ask(
@@ -44,7 +44,7 @@ export const requestEditorEffectData = () =>
     tapped,
   )
 
-export const requestEditorEffectList = (categoryId: number) =>
+export const requestEditorEffectList = (categoryId: ServerId) =>
   ask(
     '/rest/vistaStudio/material/soundeffect/list',
     { categoryId, pcursor: '', count: 1000 },

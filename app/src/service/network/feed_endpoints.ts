@@ -17,7 +17,7 @@ import {
   tapped,
 } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
-import { list, object } from '#toolkit/json_reader.ts'
+import { list, object, type ServerId } from '#toolkit/json_reader.ts'
 
 export const requestHomeBannerData = (onCopy?: OnCopy<readonly Banner[]>) =>
   ask(
@@ -90,7 +90,7 @@ export const requestEffectAdData = (pageNum: number, onCopy?: OnCopy<readonly Ar
     { ...cached, ...tapped, onCopy },
   )
 
-export const requestEffectAdDetailData = (contentId = 1) =>
+export const requestEffectAdDetailData = (contentId: ServerId = 1n) =>
   ask(
     '/rest/vistaStudio/adCase/effectAd/detail',
     { caseType: 1, contentId },
@@ -107,8 +107,8 @@ export async function requestTemplatesByFilterCondition({
   onCopy,
 }: {
   readonly pcursor: string
-  readonly industryId: number
-  readonly classId: number
+  readonly industryId: ServerId
+  readonly classId: ServerId
   readonly sortType: string
   readonly onCopy?: OnCopy<CursorPage<MvInfo>>
 }): Promise<Answer<CursorPage<MvInfo>>> {

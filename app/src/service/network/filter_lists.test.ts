@@ -21,7 +21,7 @@ test('styles and industries of templates are built in until the server sends its
 test('the industries of inspiration are built in until the server sends its own', async () => {
   replyWith(null)
   await initIndustryList()
-  expect(industries.value.slice(0, 2)).toMatchObject([{ name: '全部', id: 0 }, { name: '游戏' }])
+  expect(industries.value.slice(0, 2)).toMatchObject([{ name: '全部', id: 0n }, { name: '游戏' }])
 
   const children = [{ industryId: 71, industryName: '甲' }]
   replyWith({
@@ -29,9 +29,9 @@ test('the industries of inspiration are built in until the server sends its own'
     data: { adIndustries: [{ industryId: 7, industryName: '乙', children }] },
   })
   await initIndustryList()
-  const all = { name: '全部', id: 0 }
+  const all = { name: '全部', id: 0n }
   expect(industries.value).toEqual([
-    { ...all, children: [{ name: '全部(默认)', id: 0 }] },
-    { name: '乙', id: 7, children: [all, { name: '甲', id: 71 }] },
+    { ...all, children: [{ name: '全部(默认)', id: 0n }] },
+    { name: '乙', id: 7n, children: [all, { name: '甲', id: 71n }] },
   ])
 })

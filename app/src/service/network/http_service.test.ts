@@ -44,7 +44,7 @@ const inspiration = {
   formatId: '0',
   inspiredSortTypeId: '0',
 }
-const templates = { pcursor: '', industryId: 0, classId: 0, sortType: 'hot' }
+const templates = { pcursor: '', industryId: 0n, classId: 0n, sortType: 'hot' }
 const videoFigures = ['playingTimes', 'likeTimes', 'commentTimes', 'photoIdRequestId']
 const liveFields = ['liveStatus', 'beginTime', 'endTime']
 
@@ -61,20 +61,20 @@ test.each<[name: string, call: () => Promise<Answer<unknown>>, empty: string[]]>
   ['templates', () => HttpService.requestTemplatesByFilterCondition(templates), []],
   [
     'music',
-    () => HttpService.requestEditorMusicData({ categoryId: 35001 }),
+    () => HttpService.requestEditorMusicData({ categoryId: 35001n }),
     ['selected', 'localUrl'],
   ],
   ['sound effect categories', () => HttpService.requestEditorEffectData(), []],
-  ['sound effects', () => HttpService.requestEditorEffectList(1), []],
+  ['sound effects', () => HttpService.requestEditorEffectList(1n), []],
   [
     'the college',
     () => HttpService.requestCollegeHomeData(),
     ['bannerList', ...liveFields, ...liveFields],
   ],
-  ['courses', () => HttpService.requestCollegeCourseList(1), liveFields],
-  ['a course', () => HttpService.loadCourseDetailInfo(2001), []],
-  ['a live lesson', () => HttpService.requestLiveDetailInfo(3007), ['pptImages', 'playTips']],
-  ['an ad of the user', () => HttpService.getAnalyseDetailInfo(String(materials[0]?.id)), []],
+  ['courses', () => HttpService.requestCollegeCourseList(1n), liveFields],
+  ['a course', () => HttpService.loadCourseDetailInfo(2001n), []],
+  ['a live lesson', () => HttpService.requestLiveDetailInfo(3007n), ['pptImages', 'playTips']],
+  ['an ad of the user', () => HttpService.getAnalyseDetailInfo(BigInt(materials[0]?.id ?? 0)), []],
   ['settings', () => MicroMovieNetService.getMicroMovieConfig(), []],
   ['the user', () => HttpService.requestUserInfo(), []],
   ['rights', () => HttpService.getUserAuthorityInfo(), []],
@@ -104,7 +104,11 @@ test('one of two users with the same phone number logs in by code and by pass to
   expect(await HttpService.requestMobileCode(phone)).toMatchObject({ data: { result: 1 } })
   const { data, failure } = await HttpService.loginInWithSmsCode(phone, '246810')
   const { multiUserToken, userInfos } = readMultiUserInfo(data ?? failure.refusal?.map)
-  const login = await HttpService.requestMultiUser(multiUserToken, phone, userInfos[1]?.userId ?? 0)
+  const login = await HttpService.requestMultiUser(
+    multiUserToken,
+    phone,
+    userInfos[1]?.userId ?? 0n,
+  )
   const { passToken } = readUCUserInfo(login.data)
   carry(await dataOf(HttpService.refreshToken(passToken ?? '')))
   expect(await HttpService.requestUserInfo()).toMatchObject({ data: { nickName: '听海民宿' } })
@@ -134,9 +138,9 @@ test('an order whose reply is lost is not repeated, but a deletion is', async ()
 })
 
 test('the professions and the feedback of the user reach the server', async () => {
-  await HttpService.requestSelectProfession(1003, true)
+  await HttpService.requestSelectProfession(1003n, true)
   expect(await dataOf(HttpService.requestJobProfessionList())).toContainEqual({
-    firstIndustryId: 1003,
+    firstIndustryId: 1003n,
     firstIndustryName: '金融',
     isSelected: true,
   })

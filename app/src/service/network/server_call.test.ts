@@ -40,7 +40,7 @@ test.each([
 test('missing and null fields of a reply are no error', async () => {
   replyWith({ result: 1, data: { hotPhotoInfos: [null, { photoId: 7, caption: null }] } })
   expect(await hotVideos()).toMatchObject({
-    data: [{ photoId: 7, caption: null, mvUrl: null, likeModel: 'like' }],
+    data: [{ photoId: 7n, caption: null, mvUrl: null, likeModel: 'like' }],
   })
 })
 
@@ -63,11 +63,11 @@ test('the home tab has the sections to be shown, even if one cannot be read', as
     },
   })
   expect((await HttpService.requestHomeArticleData()).data).toMatchObject([
-    { mode: 'goodAd', items: [{ photoId: 7, likeModel: 'hot' }] },
+    { mode: 'goodAd', items: [{ photoId: 7n, likeModel: 'hot' }] },
     { mode: 'goodCase', items: [] },
     {
       mode: 'creation',
-      items: [{ title: '研报', caseType: '创意研报', videoInfo: { photoId: 8 } }],
+      items: [{ title: '研报', caseType: '创意研报', videoInfo: { photoId: 8n } }],
     },
   ])
 })

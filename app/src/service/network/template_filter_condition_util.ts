@@ -4,6 +4,7 @@
 
 import type { FilterInfo } from '#app/model/filter_condition.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export interface TemplateFilterInfo extends FilterInfo {
@@ -11,34 +12,34 @@ export interface TemplateFilterInfo extends FilterInfo {
   readonly type: number
 }
 
-const entry = (id: number, name: string): TemplateFilterInfo => ({ id, name, type: 0 })
+const entry = (id: ServerId, name: string): TemplateFilterInfo => ({ id, name, type: 0 })
 
 const styles: readonly TemplateFilterInfo[] = [
-  entry(0, '全部'),
-  entry(60, '轻松愉快'),
-  entry(59, '动感震撼'),
-  entry(58, '潮流元素'),
-  entry(57, '清新典雅'),
-  entry(56, '撞色快切'),
-  entry(55, '音乐相册'),
-  entry(54, '剧情反转'),
-  entry(53, '吸引注意'),
+  entry(0n, '全部'),
+  entry(60n, '轻松愉快'),
+  entry(59n, '动感震撼'),
+  entry(58n, '潮流元素'),
+  entry(57n, '清新典雅'),
+  entry(56n, '撞色快切'),
+  entry(55n, '音乐相册'),
+  entry(54n, '剧情反转'),
+  entry(53n, '吸引注意'),
 ]
 
 const industries: readonly TemplateFilterInfo[] = [
-  entry(0, '全部'),
-  entry(100, '通用模版'),
-  entry(99, '美妆穿搭'),
-  entry(98, '住房家居'),
-  entry(97, '电商'),
-  entry(96, '金融'),
-  entry(95, '婚恋交友'),
-  entry(94, 'IT消电'),
-  entry(93, '出行旅游'),
-  entry(92, '游戏'),
-  entry(91, '教育培训'),
-  entry(90, '美食饮品'),
-  entry(89, '生活服务'),
+  entry(0n, '全部'),
+  entry(100n, '通用模版'),
+  entry(99n, '美妆穿搭'),
+  entry(98n, '住房家居'),
+  entry(97n, '电商'),
+  entry(96n, '金融'),
+  entry(95n, '婚恋交友'),
+  entry(94n, 'IT消电'),
+  entry(93n, '出行旅游'),
+  entry(92n, '游戏'),
+  entry(91n, '教育培训'),
+  entry(90n, '美食饮品'),
+  entry(89n, '生活服务'),
 ]
 
 export interface TemplateFilters {

@@ -25,7 +25,7 @@ test('an iPhone shares a film that it has put into its album after an export', a
   await files.writeText(exported, 'film')
   const album = await files.list(`${directories.external}/album`)
   await recordInAlbum(exported, '42')
-  startToShare((await findInAlbum({ mvUrl: null, photoId: 42 })) ?? '', '42')
+  startToShare((await findInAlbum({ mvUrl: null, photoId: 42n })) ?? '', '42')
   await expect.poll(() => files.list(`${directories.external}/shared`)).toContainEqual('VID_1.mp4')
   expect(await files.list(`${directories.external}/album`)).toEqual(album)
 })

@@ -65,17 +65,17 @@ test('accounts are grouped by letter, and searched without regard to case', () =
     ['安心', 'A'],
     ['无名', null],
   ].map(([accountName = null, pinyinInitial = null], accountId) => {
-    return { accountId, accountName, initial: null, pinyinInitial }
+    return { accountId: BigInt(accountId), accountName, initial: null, pinyinInitial }
   })
   const shown = (words: string) =>
     sectionsOf(accounts, words).map(({ letter, accounts }) => [letter, ...idsOf(accounts)])
   expect(shown('')).toEqual([
-    ['@', 3],
-    ['A', 2, 4],
-    ['Q', 0],
-    ['#', 1, 5],
+    ['@', 3n],
+    ['A', 2n, 4n],
+    ['Q', 0n],
+    ['#', 1n, 5n],
   ])
-  expect(shown('abc')).toEqual([['A', 2]])
+  expect(shown('abc')).toEqual([['A', 2n]])
   const composing = (letters: string) => wordsSought(accounts, `青${letters}`, '青')
   expect(composing('he')).toBe('青')
   expect(composing('禾')).toBe('青禾')

@@ -9,7 +9,8 @@ import {
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { ask, type ServerFailure, tapped } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
-import { list } from '#toolkit/json_reader.ts'
+import { list, type ServerId } from '#toolkit/json_reader.ts'
+import { parseJson, writeJson } from '#toolkit/json_text.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -51,7 +52,7 @@ export class AccountChoice {
     )
     const recent = [account, ...others].slice(0, mostRecent)
     this.content.value = { ...this.content.value, recent }
-    const storing = configCacheManager.putCache(this.cacheKey, 0, JSON.stringify(recent))
+    const storing = configCacheManager.putCache(this.cacheKey, 0, writeJson(recent))
     unawaited(storing, 'remembering an account')
   }
 
@@ -73,9 +74,9 @@ export class AccountChoice {
   }
 
   /** The ids of the accounts chosen before; none if the stored text is unreadable. */
-  private async readRecent(): Promise<readonly (number | null)[]> {
+  private async readRecent(): Promise<readonly (ServerId | null)[]> {
     try {
-      const accounts = JSON.parse((await configCacheManager.getCache(this.cacheKey)) ?? '[]')
+      const accounts = parseJson((await configCacheManager.getCache(this.cacheKey)) ?? '[]')
       return (list({ accounts }, 'accounts', readAnalyseAccount) ?? []).map(
         ({ accountId }) => accountId,
       )

@@ -10,7 +10,7 @@ const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ'
 const accounts = Array.from({ length: 3000 }, (_, index) => {
   const letter = letters[index % letters.length] ?? ''
   return {
-    accountId: index,
+    accountId: BigInt(index),
     accountName: `${letter}${index}`,
     initial: letter,
     pinyinInitial: letter,
@@ -29,7 +29,7 @@ test('a letter scrolls to its accounts, and only visible accounts are rendered',
   const onSelect = vi.fn()
   const sections = sectionsOf(accounts, '')
   flushSync(() =>
-    root.render(<AccountList sections={sections} recent={[]} accountId={1} onSelect={onSelect} />),
+    root.render(<AccountList sections={sections} recent={[]} accountId={1n} onSelect={onSelect} />),
   )
   await expect.element(page.getByRole('button', { name: /A26\b/ })).toBeVisible()
   expect(frame.querySelectorAll('button').length).toBeLessThan(60)

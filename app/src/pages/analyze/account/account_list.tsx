@@ -6,6 +6,7 @@ import type { AccountSection } from '#app/pages/analyze/account/account_sections
 import type { AnalyseAccount } from '#app/pages/analyze/account/analyse_account.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { useGestures } from '#toolkit/gestures.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
@@ -14,7 +15,7 @@ interface AccountListProps {
   sections: readonly AccountSection[]
   recent: readonly AnalyseAccount[]
   /** The id of the current account. */
-  accountId: number | undefined
+  accountId: ServerId | undefined
   onSelect: (account: AnalyseAccount) => void
 }
 

@@ -1,11 +1,11 @@
 /** An advertising account, as the server sends it and the phone stores it. */
 
-import { int, type JsonMap, text } from '#toolkit/json_reader.ts'
+import { id, type JsonMap, text } from '#toolkit/json_reader.ts'
 
 export type AnalyseAccount = Readonly<ReturnType<typeof readAnalyseAccount>>
 
 export const readAnalyseAccount = (map: JsonMap) => ({
-  accountId: int(map, 'accountId'),
+  accountId: id(map, 'accountId'),
   accountName: text(map, 'accountName'),
   /** The character that replaces a picture of the account. */
   initial: text(map, 'initial'),

@@ -11,6 +11,7 @@ import type { AnalyseAccount } from '#app/pages/analyze/account/analyse_account.
 import styles from '#app/pages/analyze/account/analyse_account_list_page.module.css'
 import { AnalyseAccountTitle } from '#app/pages/analyze/account/analyse_account_title.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { TextField } from '#toolkit/text_field.tsx'
@@ -18,7 +19,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 interface AnalyseAccountListPageProps {
   /** The id of the current account. */
-  accountId?: number
+  accountId?: ServerId
   accountName?: string
 }
 

@@ -40,7 +40,7 @@ beforeEach(async () => {
 
 const ids = ({ content: { value } }: AnalyzePageBloc) => value.items.map(({ photoId }) => photoId)
 const otherAccount = {
-  accountId: 18217302,
+  accountId: 18217302n,
   accountName: '三木设计',
   initial: null,
   pinyinInitial: null,
@@ -62,7 +62,7 @@ test('all pages of an account are requested with the same filters and order', as
   // Another order applies from the next refresh on.
   materials.sortBy(106)
   await materials.getMoreData()
-  const baseParam = { accountId: materials.account.value?.accountId, ...yesterday }
+  const baseParam = { accountId: Number(materials.account.value?.accountId), ...yesterday }
   expect(await lastAsked()).toEqual({ ...first, baseParam, pcursor: '20' })
   await materials.getMoreData()
   await materials.getMoreData()
@@ -100,7 +100,7 @@ test('another account resets the filters, and drops the old figures even if it f
   await materials.getMoreData()
   expect(materials.content.value).toMatchObject({ noMore: true, failure: null })
   expect(ids(materials)).toHaveLength(3)
-  const { accountId } = otherAccount
+  const accountId = Number(otherAccount.accountId)
   const asked = await lastAsked()
   expect(asked).toMatchObject({ baseParam: { accountId }, extParam: {}, orderParam: {} })
   expect(asked).not.toHaveProperty('baseParam.platformSourceId')

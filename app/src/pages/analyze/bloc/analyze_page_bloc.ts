@@ -16,7 +16,13 @@ import {
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { ask, type OnCopy, tapped } from '#app/service/network/server_call.ts'
 import { FilterOptionBloc } from '#app/widgets/filter/bloc/filter_option_bloc.ts'
-import { choose, type FilterModel, filterKey } from '#app/widgets/filter/model/filter_model.ts'
+import {
+  choose,
+  type FilterModel,
+  type FilterParams,
+  filterKey,
+} from '#app/widgets/filter/model/filter_model.ts'
+import { writeJson } from '#toolkit/json_text.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 const pageSize = 20
@@ -28,12 +34,10 @@ export interface SortOrder {
   readonly orderType: 0 | 1
 }
 
-type Params = Readonly<Record<string, number>>
-
 /** The parameters of a request, apart from the account. */
 interface Question {
-  readonly baseParam: Params
-  readonly extParam: Params
+  readonly baseParam: FilterParams
+  readonly extParam: FilterParams
   readonly order: SortOrder | null
 }
 
@@ -88,7 +92,7 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
    * Whether the rows belong to other filters, another day or another order than the present ones.
    */
   answersOldQuestion(): boolean {
-    return JSON.stringify(this.question()) !== JSON.stringify(this.answered)
+    return writeJson(this.question()) !== writeJson(this.answered)
   }
 
   override restart(items?: readonly AssetListItem[]): void {
@@ -145,4 +149,4 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
 }
 
 const filtersOf = (question: Question | undefined) =>
-  JSON.stringify([question?.baseParam, question?.extParam])
+  writeJson([question?.baseParam, question?.extParam])

@@ -25,7 +25,7 @@ beforeAll(async () => {
 
 const path = '/rest/creative/statistics/asset/analysis/app'
 const switches = async () => (await fetch(`${origin}/_switches`)).json()
-const idOf = (place: number) => materials[place]?.id ?? 0
+const idOf = (place: number) => BigInt(materials[place]?.id ?? 0)
 
 test('a month that fails to load does not affect the week, and can be loaded again', async () => {
   const timeType = '2'
@@ -91,8 +91,8 @@ test.each([
   replyWith({ result, data })
   const { getAnalyseDetailOverview, getAnalyseLineInfo } = AnalyseDetailChartNetwork
   const hasData = [
-    (await getAnalyseDetailOverview(1, 'week')).data,
-    (await getAnalyseLineInfo(1, 'week')).data,
+    (await getAnalyseDetailOverview(1n, 'week')).data,
+    (await getAnalyseLineInfo(1n, 'week')).data,
   ].map(Boolean)
   vi.restoreAllMocks()
   expect(hasData).toEqual([overview, line])

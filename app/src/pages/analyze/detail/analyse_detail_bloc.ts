@@ -5,6 +5,7 @@ import * as AnalyseDetailChartNetwork from '#app/pages/analyze/detail/base/analy
 import { AnalyseDetailChartRowDataManager } from '#app/pages/analyze/detail/base/analyse_detail_chart_row_data_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { Answer, ServerFailure } from '#app/service/network/server_call.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 export class AnalyseDetailBloc {
@@ -14,7 +15,7 @@ export class AnalyseDetailBloc {
   readonly line
   readonly radar
 
-  constructor(private readonly photoId: number) {
+  constructor(private readonly photoId: ServerId) {
     const { getAnalyseDetailOverview, getAnalyseLineInfo, getAnalyseRadarInfo } =
       AnalyseDetailChartNetwork
     this.overview = new AnalyseDetailChartRowDataManager(photoId, getAnalyseDetailOverview)
@@ -29,7 +30,7 @@ export class AnalyseDetailBloc {
   async loadingData(): Promise<ServerFailure | null> {
     const rows = [this.overview, this.line, this.radar].map((row) => row.loadInitialData())
     this.info.value = null
-    const info = await HttpService.getAnalyseDetailInfo(String(this.photoId))
+    const info = await HttpService.getAnalyseDetailInfo(this.photoId)
     this.info.value = info
     if (info.failure) return info.failure
     await Promise.all(rows)

@@ -41,7 +41,7 @@ const industryOf = ({ firstIndustryName, secondIndustryName }: AnalyseDetailInfo
 
 function Cover({ photoId, videoUrl, coverUrl, sourceType }: AnalyseDetailInfoModel) {
   const play = () => {
-    const video = { videoUrl: videoUrl ?? '', coverUrl: coverUrl ?? '', photoId: photoId ?? 0 }
+    const video = { videoUrl: videoUrl ?? '', coverUrl: coverUrl ?? '', photoId: photoId ?? 0n }
     unawaited(appNavigator.pushNamed('plumo://dock/commonVideoPlayPage', video), 'playing an ad')
   }
   return (

@@ -22,7 +22,7 @@ async function show(): Promise<HTMLElement> {
   frame.style.cssText = 'position: fixed; inset: 0 auto auto 0; width: 390px; height: 844px'
   const root = createRoot(frame)
   flushSync(() => root.render(<NavigatorView navigator={navigator} />))
-  const view = <AnalyseDetailPage photoId={12} accountName="星河互娱" />
+  const view = <AnalyseDetailPage photoId={12n} accountName="星河互娱" />
   flushSync(() => unawaited(navigator.push({ name: 'page', view }), 'opening a page'))
   onTestFinished(() => {
     root.unmount()

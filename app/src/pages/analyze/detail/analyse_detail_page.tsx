@@ -14,17 +14,18 @@ import { AnalyseDetailLineRow } from '#app/pages/analyze/detail/row/line/analyse
 import { AnalyseDetailRadarRow } from '#app/pages/analyze/detail/row/radar/analyse_detail_radar_row.tsx'
 import { AnalyseDetailTabRow } from '#app/pages/analyze/detail/row/tab/analyse_detail_tab_row.tsx'
 import { TabScrollBar } from '#app/widgets/tab_scrollbar.tsx'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { PageScroller } from '#toolkit/page_scroller.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface AnalyseDetailPageProps {
-  photoId?: number
+  photoId?: ServerId
   accountName?: string
 }
 
 export default function AnalyseDetailPage({
-  photoId = 0,
+  photoId = 0n,
   accountName = '',
 }: AnalyseDetailPageProps) {
   const [bloc] = useState(() => new AnalyseDetailBloc(photoId))
@@ -47,7 +48,7 @@ export default function AnalyseDetailPage({
 const titles = ['数据概览', '效果数据', '行为数据', '资产利用率']
 
 interface MaterialProps {
-  photoId: number
+  photoId: ServerId
   info: AnalyseDetailInfoModel
   accountName: string
   bloc: AnalyseDetailBloc

@@ -1,14 +1,14 @@
-import { int, type JsonMap, list, text } from '#toolkit/json_reader.ts'
+import { id, type JsonMap, list, type ServerId, text } from '#toolkit/json_reader.ts'
 
 /** An industry that materials can be filtered by, with those below it. */
 export interface AdIndustry {
-  readonly industryId: number
+  readonly industryId: ServerId
   readonly industryName: string
   readonly children: readonly AdIndustry[]
 }
 
 export const readAdIndustry = (map: JsonMap): AdIndustry => ({
-  industryId: int(map, 'industryId') ?? 0,
+  industryId: id(map, 'industryId') ?? 0n,
   industryName: text(map, 'industryName') ?? '',
   children: list(map, 'children', readAdIndustry) ?? [],
 })

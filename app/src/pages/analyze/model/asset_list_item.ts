@@ -4,7 +4,7 @@ import {
   type AnalyseAccount,
   readAnalyseAccount,
 } from '#app/pages/analyze/account/analyse_account.ts'
-import { int, type JsonMap, list, object, text } from '#toolkit/json_reader.ts'
+import { id, int, type JsonMap, list, object, text } from '#toolkit/json_reader.ts'
 
 export interface AssetListResponse {
   readonly items: readonly AssetListItem[]
@@ -23,7 +23,7 @@ export const readAssetListResponse = (map: JsonMap): AssetListResponse => ({
 export type AssetListItem = Readonly<ReturnType<typeof readAssetListItem>>
 
 const readAssetListItem = (map: JsonMap) => ({
-  photoId: int(map, 'photoId'),
+  photoId: id(map, 'photoId'),
   coverUrl: text(map, 'coverUrl'),
   videoUrl: text(map, 'videoUrl'),
   /** Milliseconds since 1970. */

@@ -5,6 +5,7 @@ import type { CollegeHomeData, CourseCategory } from '#app/model/college_home_da
 import type { CourseSummary } from '#app/model/course_summary.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
@@ -25,10 +26,10 @@ interface CollegeContent {
 }
 
 /** The kinds by the ids of their categories. */
-const kinds: ReadonlyMap<number | null, GroupKind> = new Map([
-  [1, 'industry'],
-  [2, 'authority'],
-  [3, 'live'],
+const kinds: ReadonlyMap<ServerId | null, GroupKind> = new Map([
+  [1n, 'industry'],
+  [2n, 'authority'],
+  [3n, 'live'],
 ])
 
 export class CollegeBloc {

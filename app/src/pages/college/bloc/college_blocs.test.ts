@@ -70,7 +70,7 @@ test('an unreadable college is a failure; a failed refresh keeps the content', a
 })
 
 test('a refused page of courses comes with the next try, without repetitions', async () => {
-  const courses = new CourseListBloc(2)
+  const courses = new CourseListBloc(2n)
   await courses.getNewData()
   const path = '/rest/vista/studio/academy/lesson/list'
   await setSwitch({ path, fields: { pcursor: '10' }, times: 1, refuse: true })
@@ -82,7 +82,7 @@ test('a refused page of courses comes with the next try, without repetitions', a
 })
 
 test('a course opens at its first lesson, and one without lessons does not open', async () => {
-  const bloc = new CourseDetailEventBloc(2001)
+  const bloc = new CourseDetailEventBloc(2001n)
   await bloc.getData()
   bloc.showLesson(2)
   expect(bloc.content.value.course).toMatchObject({ currentIndex: 2 })

@@ -3,6 +3,7 @@
 import type { CourseDetailModel, CourseLesson } from '#app/model/course_detail_model.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
@@ -24,7 +25,7 @@ export class CourseDetailEventBloc {
   readonly content = new Notifier(nothing)
   private readonly requests = new LatestRequest()
 
-  constructor(private readonly courseId: number | undefined) {}
+  constructor(private readonly courseId: ServerId | undefined) {}
 
   /** Loads the course and selects its first lesson. The old content stays until then. */
   async getData(): Promise<ServerFailure | null> {

@@ -2,6 +2,7 @@ import { CursorList } from '#app/blocs/cursor_list.ts'
 import type { CourseSummary } from '#app/model/course_summary.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { CursorPage } from '#app/service/network/server_call.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 
 interface CoursePage extends CursorPage<CourseSummary> {
   /** The page size that the server wants for the next request. */
@@ -12,7 +13,7 @@ interface CoursePage extends CursorPage<CourseSummary> {
 export class CourseListBloc extends CursorList<CourseSummary, CoursePage> {
   private count: number | undefined
 
-  constructor(private readonly categoryId: number) {
+  constructor(private readonly categoryId: ServerId) {
     super()
   }
 

@@ -12,7 +12,7 @@ test('industries that load late join those that are shown, and the choice stays'
   creation.openPanel()
   creation.mark({ industry: 1 })
 
-  templateFilters.value = { styles, industries: [all, { id: 7, name: '宠物', type: 0 }, beauty] }
+  templateFilters.value = { styles, industries: [all, { id: 7n, name: '宠物', type: 0 }, beauty] }
   const { lists, choice } = creation.library.value
   expect(lists.map(({ industry }) => industry.name)).toEqual(['全部', '宠物', beauty.name])
   expect(lists[choice.industry]).toBe(chosen)

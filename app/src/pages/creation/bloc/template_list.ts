@@ -59,7 +59,7 @@ export class TemplateList extends CursorList<MvInfo> {
     return HttpService.requestTemplatesByFilterCondition({
       pcursor,
       industryId: this.industry.id,
-      classId: this.style?.id ?? 0,
+      classId: this.style?.id ?? 0n,
       sortType: this.order.value.sortType,
       onCopy,
     })

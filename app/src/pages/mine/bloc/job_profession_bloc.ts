@@ -3,6 +3,7 @@
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { ServerFailure } from '#app/service/network/server_call.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -19,7 +20,7 @@ export class JobProfessionBloc {
 
   readonly choice = new Notifier<ProfessionChoice>({ professions: null, failure: null })
   /** The newest save for each industry; resolves with the state that the server has kept. */
-  private readonly saves = new Map<number, Promise<boolean>>()
+  private readonly saves = new Map<ServerId, Promise<boolean>>()
 
   async requestProfessionInfo(): Promise<ServerFailure | null> {
     this.choice.value = { ...this.choice.value, failure: null }
@@ -52,7 +53,7 @@ export class JobProfessionBloc {
     )
   }
 
-  private mark(id: number, isSelected: boolean): void {
+  private mark(id: ServerId, isSelected: boolean): void {
     const { professions, failure } = this.choice.value
     this.choice.value = {
       professions:

@@ -28,7 +28,7 @@ test('a film that takes long to render is polled until it is done', async () => 
   })
   await vi.advanceTimersByTimeAsync(30_000)
   expect(films.pollingSize.value).toBe(0)
-  expect(films.content.value.items).toMatchObject([{ photoId: 7 }])
+  expect(films.content.value.items).toMatchObject([{ photoId: 7n }])
   polls.mockClear()
   await vi.advanceTimersByTimeAsync(10 * 60_000)
   expect(polls).not.toHaveBeenCalled()

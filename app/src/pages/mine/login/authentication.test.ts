@@ -126,12 +126,12 @@ test('the user chooses one of two accounts with the same phone number', async ()
   const login = logIn(byPassword(2))
   await expect.poll(() => appNavigator.top?.name).toBe('plumo://dock/multiUser')
   expect(appNavigator.top?.arguments).toMatchObject({
-    users: [{ name: '巷子里火锅' }, { name: '听海民宿', userId: 2100000003 }],
+    users: [{ name: '巷子里火锅' }, { name: '听海民宿', userId: 2100000003n }],
   })
   appNavigator.pop(2100000003)
   expect(await login).toEqual({ kind: 'complete' })
   expect(account.user).toMatchObject({
-    ucUserInfo: { userId: 2100000003 },
+    ucUserInfo: { userId: 2100000003n },
     userInfo: { nickName: '听海民宿' },
   })
 })

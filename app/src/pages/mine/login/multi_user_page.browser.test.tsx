@@ -15,5 +15,5 @@ test('closes with the id of the chosen account, also of the last of many', async
   createRoot(document.body).render(<NavigatorView navigator={appNavigator} />)
   const picked = appNavigator.push({ name: 'pick', view: <MultiUserPage users={users} /> })
   await page.getByRole('button', { name: '账号20' }).click()
-  expect(await picked).toBe(2100000019)
+  expect(await picked).toBe(2100000019n)
 })

@@ -27,5 +27,5 @@ test('a film that an iPhone finds in its album opens, even if its list was refre
   await page.getByRole('button', { name: '新店开业' }).click()
   await expect
     .poll(() => opened.mock.lastCall?.[1])
-    .toMatchObject({ video: { photoId: 7, mvUrl: '/album/film.mp4' } })
+    .toMatchObject({ video: { photoId: 7n, mvUrl: '/album/film.mp4' } })
 })

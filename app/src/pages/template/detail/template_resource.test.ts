@@ -16,7 +16,7 @@ let template: MvInfo
 beforeAll(async () => {
   await SpUtil.open()
   initNetWork()
-  const filter = { pcursor: '', industryId: 0, classId: 0, sortType: 'hot' }
+  const filter = { pcursor: '', industryId: 0n, classId: 0n, sortType: 'hot' }
   const { items } = await dataOf(HttpService.requestTemplatesByFilterCondition(filter))
   template = items[0] as MvInfo
 })

@@ -52,7 +52,7 @@ const provider: FilterOptionProvider = {
   async getOptions({ level, parent }) {
     if (level === 0) return [all, ...numbered(Object.keys(industries), 1)]
     if (!parent?.value) return [{ label: '全部(默认)' }]
-    const children = numbered(industries[parent.label] ?? [], parent.value * 100)
+    const children = numbered(industries[parent.label] ?? [], Number(parent.value) * 100)
     return [{ label: '全部', value: parent.value }, ...children]
   },
   getMaxOptionCount: () => 9,

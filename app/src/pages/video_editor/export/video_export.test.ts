@@ -319,6 +319,6 @@ test('a new film appears in the list of own films, wherever the user is by then'
   await report(uploaded)
   await expect
     .poll(() => films.content.value.items)
-    .toMatchObject([{ photoId: 42 }, { photoId: 7 }])
+    .toMatchObject([{ photoId: 42n }, { photoId: 7n }])
   video.dispose()
 })

@@ -84,11 +84,11 @@ test.each([
 })
 
 test('a late song is added while its project is open, and closes only the library', async () => {
-  const late = (id: number) => ({ ...song, id, musicUrl: `https://static.plumo.example/${id}.m4a` })
+  const late = (id: bigint) => ({ ...song, id, musicUrl: `https://static.plumo.example/${id}.m4a` })
   const letFirstCome = holdDownload()
-  const adding = addMusic(late(8))
+  const adding = addMusic(late(8n))
   await expect.poll(() => download).toHaveBeenCalled()
-  await addMusic(late(9))
+  await addMusic(late(9n))
   expect(vi.mocked(showQToast).mock.calls).toEqual([['当前有正在下载的歌曲，请稍后重试']])
   appNavigator.popUntil(({ name }) => name === editor)
   open('plumo://dock/video/editorCover')
@@ -98,11 +98,11 @@ test('a late song is added while its project is open, and closes only the librar
   expect(openPages()).toEqual(['/', editor, 'plumo://dock/video/editorCover'])
 
   const letSecondCome = holdDownload()
-  const addingToOther = addMusic(late(9))
+  const addingToOther = addMusic(late(9n))
   await expect.poll(() => download).toHaveBeenCalledTimes(2)
   newVideoProject(sampleProject([{ seconds: 9 }]))
   letSecondCome()
   await addingToOther
   expect(addSound).toHaveBeenCalledOnce()
-  expect(usedMusic().map(({ id }) => id)).toContain(9)
+  expect(usedMusic().map(({ id }) => id)).toContain(9n)
 })

@@ -3,9 +3,10 @@
 import { CursorList } from '#app/blocs/cursor_list.ts'
 import type { Music } from '#app/model/music.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 
 export class EditorMusicBloc extends CursorList<Music> {
-  constructor(private readonly categoryId?: number) {
+  constructor(private readonly categoryId?: ServerId) {
     super()
   }
 

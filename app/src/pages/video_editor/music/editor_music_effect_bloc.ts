@@ -33,7 +33,7 @@ export class EditorMusicEffectBloc {
     const isNewest = this.requests.begin()
     this.show({ category, effects: 'loading' })
     const { categoryId } = this.library.value.categories[category] ?? {}
-    const { data } = await HttpService.requestEditorEffectList(categoryId ?? 0)
+    const { data } = await HttpService.requestEditorEffectList(categoryId ?? 0n)
     if (isNewest()) this.show({ effects: data ?? 'failed' })
   }
 

@@ -13,6 +13,7 @@ import { MusicClassifyItem } from '#app/pages/video_editor/music/widget/music_cl
 import { MusicContentErrorWidget } from '#app/pages/video_editor/music/widget/music_content_error_widget.tsx'
 import { MusicDetailTopWidget } from '#app/pages/video_editor/music/widget/music_detail_top_widget.tsx'
 import { LoadingView, NoMoreDataView } from '#app/widgets/view_state_widget.tsx'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
@@ -35,7 +36,7 @@ export default function MusicClassifyDetailPage({ classify = {} }: MusicClassify
   )
 }
 
-function Songs({ categoryId }: { readonly categoryId: number | undefined }) {
+function Songs({ categoryId }: { readonly categoryId: ServerId | undefined }) {
   const [bloc] = useState(() => new EditorMusicBloc(categoryId))
   const { items: songs, noMore, failure } = useNotifier(bloc.content)
   const preview = useMusicPreview()

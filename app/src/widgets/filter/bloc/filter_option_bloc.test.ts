@@ -62,7 +62,7 @@ test('the last days move on at midnight, even on days with a clock change', () =
   })
   const days = () =>
     Object.values(bloc.getSelectedOptionParamsMap(key)).map((time) =>
-      new Date(time).toString().slice(4, 21),
+      new Date(Number(time)).toString().slice(4, 21),
     )
   vi.setSystemTime(new Date(2026, 9, 27, 23, 59, 59))
   expect(days()).toEqual(['Oct 20 2026 00:00', 'Oct 27 2026 00:00'])

@@ -5,6 +5,7 @@ import {
   type FilterChoices,
   type FilterModel,
   type FilterOption,
+  type FilterParams,
   forget,
   inOrder,
   toParams,
@@ -34,7 +35,7 @@ export class FilterOptionBloc {
   }
 
   /** The parameters of a request for a filter; an empty object where nothing is chosen. */
-  getSelectedOptionParamsMap(key: string): Record<string, number> {
+  getSelectedOptionParamsMap(key: string): FilterParams {
     const choice = this.selected.value.get(key)
     return choice ? toParams(choice) : {}
   }

@@ -1,9 +1,11 @@
 /** Filters with their options, the choices made in them, and the request parameters of a choice. */
 
+import type { ServerId } from '#toolkit/json_reader.ts'
+
 /** An option without a value and without bounds, such as "全部", chooses nothing. */
 export interface FilterOption {
   readonly label: string
-  readonly value?: number | undefined
+  readonly value?: number | ServerId | undefined
   /** Bounds that depend on the day are getters: they are read anew for each request. */
   readonly start?: number | undefined
   readonly end?: number | undefined
@@ -65,12 +67,14 @@ export function inOrder({ filter, option }: FilterChoice): FilterChoice {
   return { filter, option: start > end ? { ...option, start: end, end: start } : option }
 }
 
-export function toParams({ filter, option }: FilterChoice): Record<string, number> {
+export type FilterParams = Readonly<Record<string, number | ServerId>>
+
+export function toParams({ filter, option }: FilterChoice): FilterParams {
   const params =
     'paramName' in filter
       ? { [filter.paramName]: option.value }
       : { [filter.startParamName]: option.start, [filter.endParamName]: option.end }
-  const isSet = (param: [string, number | undefined]): param is [string, number] =>
+  const isSet = (param: [string, FilterOption['value']]): param is [string, number | ServerId] =>
     param[1] !== undefined
   return Object.fromEntries(Object.entries(params).filter(isSet))
 }

@@ -12,14 +12,14 @@ import {
   timeTypeOf,
 } from '#app/pages/analyze/detail/base/analyse_detail_date_switch.tsx'
 import { ask, tapped } from '#app/service/network/server_call.ts'
-import { list } from '#toolkit/json_reader.ts'
+import { list, type ServerId } from '#toolkit/json_reader.ts'
 
 const path = '/rest/creative/statistics/asset/analysis/app'
 const kept = { ...tapped, cacheOptions: { memoryEnable: true } }
 /** Makes the app read these replies whatever their result code is. */
 const anyResult = { ...tapped, anyResult: true }
 
-export const getAnalyseDetailOverview = (photoId: number, period: AnalyseDetailDateSwitchType) =>
+export const getAnalyseDetailOverview = (photoId: ServerId, period: AnalyseDetailDateSwitchType) =>
   ask(
     `${path}/overview`,
     { photoId, timeType: timeTypeOf(period) },
@@ -27,7 +27,7 @@ export const getAnalyseDetailOverview = (photoId: number, period: AnalyseDetailD
     anyResult,
   )
 
-export const getAnalyseLineInfo = (photoId: number, period: AnalyseDetailDateSwitchType) =>
+export const getAnalyseLineInfo = (photoId: ServerId, period: AnalyseDetailDateSwitchType) =>
   ask(
     `${path}/effect`,
     { photoId, timeType: String(timeTypeOf(period)) },
@@ -36,11 +36,11 @@ export const getAnalyseLineInfo = (photoId: number, period: AnalyseDetailDateSwi
     kept,
   )
 
-export const getAnalyseRadarInfo = (photoId: number, period: AnalyseDetailDateSwitchType) =>
+export const getAnalyseRadarInfo = (photoId: ServerId, period: AnalyseDetailDateSwitchType) =>
   ask(`${path}/behavior`, { photoId, timeType: String(timeTypeOf(period)) }, readBehaviorData, kept)
 
 /** The numbers of plans, groups, creatives and covers that use the ad. */
-export const getAnalyseDetailTabInfo = (photoId: number) =>
+export const getAnalyseDetailTabInfo = (photoId: ServerId) =>
   ask(
     `${path}/use/info`,
     { photoId },
@@ -50,7 +50,7 @@ export const getAnalyseDetailTabInfo = (photoId: number) =>
 
 /** The best ones of a kind. `type` is the number of the kind in the order of the counts, from 1. */
 export const getAnalyseDetailTabTop = (
-  photoId: number,
+  photoId: ServerId,
   period: AnalyseDetailDateSwitchType,
   type: number,
 ) =>

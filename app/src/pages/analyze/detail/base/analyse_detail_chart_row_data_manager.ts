@@ -4,6 +4,7 @@
 
 import type { AnalyseDetailDateSwitchType } from '#app/pages/analyze/detail/base/analyse_detail_date_switch.tsx'
 import type { Answer, ServerFailure } from '#app/service/network/server_call.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
@@ -15,9 +16,9 @@ export class AnalyseDetailChartRowDataManager<T> {
   private readonly requests = { week: new LatestRequest(), month: new LatestRequest() }
 
   constructor(
-    private readonly photoId: number,
+    private readonly photoId: ServerId,
     private readonly fetcher: (
-      photoId: number,
+      photoId: ServerId,
       period: AnalyseDetailDateSwitchType,
     ) => Promise<Answer<T>>,
   ) {}

@@ -7,6 +7,7 @@ import styles from '#app/pages/video_editor/music/widget/top_banner_widget.modul
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { PagerDots } from '#app/widgets/pager_dots.tsx'
+import { writeJson } from '#toolkit/json_text.ts'
 import { Pager } from '#toolkit/pager.ts'
 import { SwipePager } from '#toolkit/swipe_pager.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -50,7 +51,7 @@ function open(classify: Classify): void {
     music_type: classify.name,
   })
   const opening = appNavigator.pushNamed('plumo://dock/music/classifyDetail', {
-    classify: JSON.stringify(classify),
+    classify: writeJson(classify),
   })
   unawaited(opening, 'opening a music category')
 }

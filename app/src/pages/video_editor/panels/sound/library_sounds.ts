@@ -23,13 +23,14 @@ import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const { Music } = VideoEditorTrackType
 
 /** The common fields of songs and sound effects. */
 interface LibrarySound {
-  readonly id: number | null
+  readonly id: ServerId | null
   readonly name: string | null
   readonly musicUrl: string | null
   /** In seconds. */

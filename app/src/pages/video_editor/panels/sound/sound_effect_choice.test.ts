@@ -14,7 +14,7 @@ vi.mock('#packages/plumo_audio_player/index.ts', () => ({
   },
 }))
 
-const effect = (id: number): SoundEffect => ({
+const effect = (id: bigint): SoundEffect => ({
   id,
   name: `音效${id}`,
   musicUrl: `http://sounds.example/${id}.m4a`,
@@ -25,16 +25,16 @@ test('a sound effect that loads late neither plays nor replaces the last choice'
   const choice = new SoundEffectChoice()
   let arrive = (_file: string) => {}
   vi.mocked(fetchSound).mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)))
-  const late = choice.choose(effect(1))
+  const late = choice.choose(effect(1n))
   await expect.poll(() => fetchSound).toHaveBeenCalled()
   vi.mocked(findSound).mockResolvedValueOnce('/music/2.m4a')
-  await choice.choose(effect(2))
+  await choice.choose(effect(2n))
   arrive('/music/1.m4a')
   await late
-  expect(choice.chosen.value).toMatchObject({ effect: { id: 2 }, file: '/music/2.m4a' })
+  expect(choice.chosen.value).toMatchObject({ effect: { id: 2n }, file: '/music/2.m4a' })
   expect(play.mock.calls).toEqual([['/music/2.m4a', { isLocal: true }]])
 
   vi.mocked(fetchSound).mockRejectedValueOnce(new Error('offline'))
-  await choice.choose(effect(3))
-  expect(choice.chosen.value).toMatchObject({ effect: effect(3), state: 'failed' })
+  await choice.choose(effect(3n))
+  expect(choice.chosen.value).toMatchObject({ effect: effect(3n), state: 'failed' })
 })

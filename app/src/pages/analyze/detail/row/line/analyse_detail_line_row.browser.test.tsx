@@ -33,7 +33,7 @@ async function show(
   week: readonly AssetsEffectInfo[],
   { month = week, width = 390, below = 0 } = {},
 ) {
-  const manager = new AnalyseDetailChartRowDataManager(1, async (_, period) => ({
+  const manager = new AnalyseDetailChartRowDataManager(1n, async (_, period) => ({
     data: period === 'week' ? week : month,
   }))
   await manager.loadInitialData()

@@ -15,7 +15,7 @@ const groups = (names: readonly string[], score: number) =>
 
 async function show(data: BehaviorData) {
   const texts = watchTexts()
-  const manager = new AnalyseDetailChartRowDataManager(1, async () => ({ data }))
+  const manager = new AnalyseDetailChartRowDataManager(1n, async () => ({ data }))
   await manager.loadInitialData()
   const root = createRoot(document.body.appendChild(document.createElement('div')))
   flushSync(() => root.render(<AnalyseDetailRadarRow manager={manager} />))

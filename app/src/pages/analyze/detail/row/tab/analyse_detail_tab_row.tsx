@@ -16,6 +16,7 @@ import {
   topOf,
 } from '#app/pages/analyze/detail/row/tab/analyse_detail_tab_row_data_manager.ts'
 import { ViewStateEmpty } from '#app/widgets/view_state_widget.tsx'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -26,7 +27,7 @@ const usualHeight = 648
 const emptyHeight = 372
 const nothing = { data: { optimals: [] } }
 
-export function AnalyseDetailTabRow({ photoId }: { photoId: number }) {
+export function AnalyseDetailTabRow({ photoId }: { photoId: ServerId }) {
   const [manager] = useState(() => new AnalyseDetailTabRowDataManager(photoId))
   const uses = useNotifier(manager.uses)
   const [period, setPeriod] = useState<AnalyseDetailDateSwitchType>('week')

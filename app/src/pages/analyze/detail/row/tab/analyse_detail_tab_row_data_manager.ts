@@ -9,6 +9,7 @@ import type {
 import * as AnalyseDetailChartNetwork from '#app/pages/analyze/detail/base/analyse_detail_chart_network.ts'
 import type { AnalyseDetailDateSwitchType } from '#app/pages/analyze/detail/base/analyse_detail_date_switch.tsx'
 import type { Answer, ServerFailure } from '#app/service/network/server_call.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** Plans, groups, creatives and covers. A kind is given by its index in this order. */
@@ -27,7 +28,7 @@ const keyOf = (period: AnalyseDetailDateSwitchType, kind: number) => `${period} 
 export class AnalyseDetailTabRowDataManager {
   readonly uses = new Notifier<AdUses>({ counts: null, tops: new Map() })
 
-  constructor(private readonly photoId: number) {}
+  constructor(private readonly photoId: ServerId) {}
 
   /** Loads the counts, and then the lists of all kinds at once. */
   async loadData(): Promise<ServerFailure | null> {
