@@ -16,3 +16,30 @@ export function addProduceExceptionLog(className: string, message: string, code 
   )
   sendStatistic('caught_error_event', values)
 }
+
+const reported = new WeakSet<object>()
+
+/**
+ * Reports an error that is passed on to the user, once: the first to catch it knows best what has
+ * failed.
+ */
+export function reportFailure(className: string, method: string, error: unknown): void {
+  const thrown = Object(error)
+  if (reported.has(thrown)) return
+  reported.add(thrown)
+  addProduceExceptionLog(className, method, String(error))
+}
+
+/** Waits for a step, and reports it if it fails. */
+export async function reportingFailure<Result>(
+  className: string,
+  method: string,
+  step: Promise<Result>,
+): Promise<Result> {
+  try {
+    return await step
+  } catch (error) {
+    reportFailure(className, method, error)
+    throw error
+  }
+}

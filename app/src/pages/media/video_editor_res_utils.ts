@@ -3,6 +3,7 @@
  */
 
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
+import { reportingFailure } from '#app/logger/produce_report/produce_report_util.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { directories, files } from '#platform/files.ts'
@@ -41,10 +42,17 @@ const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
  * Copies media into the project's folder, and returns them with their new paths. `addResID` makes a
  * new copy for each, as recordings need it. Rejects if one of them cannot be copied.
  */
-export async function saveMediaToApp(
+export const saveMediaToApp = (
   medias: readonly Media[],
   projectId: bigint,
   { addResID = false } = {},
+): Promise<readonly Media[]> =>
+  reportingFailure('VideoEditorResUtils', 'saveMediaToApp', takeAllIn(medias, projectId, addResID))
+
+async function takeAllIn(
+  medias: readonly Media[],
+  projectId: bigint,
+  addResID: boolean,
 ): Promise<readonly Media[]> {
   const folder = getSavePath(VideoEditorResType.Track, projectId)
   const saved: Media[] = []
@@ -111,7 +119,7 @@ async function freePlace(folder: string, name: string): Promise<string> {
 
 async function saveImageToLocal(bytes: Uint8Array, folder: string, name: string): Promise<string> {
   const path = `${folder}/${name}`
-  await files.write(path, bytes)
+  await reportingFailure('VideoEditorResUtils', 'saveImageToLocal', files.write(path, bytes))
   return path
 }
 
@@ -174,7 +182,11 @@ export async function findEffect(path: string): Promise<string | undefined> {
   if (!path) return undefined
   if (await files.exists(path)) return path
   if (deviceInfo().platform !== 'ios') return undefined
-  const { info } = await platformApiChannelApi.getiOSSanBoxPath()
+  const { info } = await reportingFailure(
+    'VideoEditorResUtils',
+    'isEffectFileExistSync',
+    platformApiChannelApi.getiOSSanBoxPath(),
+  )
   const moved = `${info.libDir}/Caches/resource_file/obj/${nameOf(path)}`
   return (await files.exists(moved)) ? moved : undefined
 }

@@ -1,6 +1,7 @@
 /** The cover of the open project: one of its frames, with a title if the user wants one. */
 
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { reportFailure } from '#app/logger/produce_report/produce_report_util.ts'
 import { saveCoverToLocal } from '#app/pages/media/video_editor_res_utils.ts'
 import { showSameCover } from '#app/pages/video_editor/cover/cover_content.ts'
 import { drawStickerToCover } from '#app/pages/video_editor/cover/cover_picture.ts'
@@ -10,7 +11,11 @@ import {
   changeProject,
   runEdit,
 } from '#app/pages/video_editor/editing/edit_queue.ts'
-import { log, videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
+import {
+  log,
+  rememberProject,
+  videoEditorPageProjectWrapper,
+} from '#app/pages/video_editor/editing/editor_store.ts'
 import { updateCoverData } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import {
   coverTimeOf,
@@ -144,7 +149,12 @@ async function drawCoverOf(project: VideoProjectWrapper, choose?: Choose): Promi
   const size = { width: project.videoWidth, height: project.videoHeight }
   const seconds = coverTimeOf(project)
   const [title] = project.coverModel?.coverModelList ?? []
-  const frame = await getVideoThumbnail(size.width, size.height, seconds)
+  const isOpen = rememberProject()
+  const frame = await getVideoThumbnail(size.width, size.height, seconds).catch((error) => {
+    // A project that has been closed has no frames any more.
+    if (isOpen()) reportFailure('VideoEditorProjectUtils', 'getVideoThumbnail', error)
+    throw error
+  })
   const cover = title ? await drawStickerToCover(title, frame, size) : frame
   const coverPictureOriginPath = title ? await saveTitlePicture(title, project.projectId) : ''
   await storeCover(cover, project, { coverTimeInSDK: seconds, coverPictureOriginPath }, choose)
@@ -204,6 +214,6 @@ async function storeCover(
       ),
     })
   }
-  await (choose ? changeProject : adjustProject)(place, { isPreviewed: false })
+  await (choose ? changeProject : adjustProject)(place, { name: 'storeCover', isPreviewed: false })
   if (coverPath() === path) updateCoverData(cover)
 }

@@ -22,7 +22,7 @@ export function addTrackAssets(
       withSavedMedia(pickedMedia, project.projectId, async (medias) =>
         insertClips(project, await Promise.all(medias.map(buildTrackAsset)), afterClipId),
       ),
-    { undoType: VideoEditorActionType.add },
+    { name: '_addTrack', undoType: VideoEditorActionType.add },
   )
   return addition.catch((error) => {
     QLog.e(`clips cannot be added: ${error}`, 'video_editor_page')

@@ -11,6 +11,7 @@ export function deleteSelected(): void {
   clearSelection()
   if (id === undefined) return
   editProject((project) => deleteElement(project, id), {
+    name: 'deleteElement',
     undoType: VideoEditorActionType.delete,
   })
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { reportingFailure } from '#app/logger/produce_report/produce_report_util.ts'
 import { changeProject, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
@@ -9,6 +10,8 @@ import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
 import { store } from '#app/redux/store.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
+import { logSdkChannel } from '#platform/log_sdk.ts'
+import { MethodChannel } from '#platform/method_channel.ts'
 import { rpcService, serveAppCalls } from '#platform/rpc.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { VideoEditorChannel } from '#proto/gen/video_editor_pb.js'
@@ -60,20 +63,30 @@ test('the engine gets the whole project each time, whatever it has had before', 
   expect(received.at(-1)).toEqual(open().projectWrapper)
 })
 
-test('an edit that fails does not affect the others', async () => {
+test('an edit that fails does not affect the others, and is reported once', async () => {
+  const reports: unknown[] = []
+  new MethodChannel(logSdkChannel, host).setMethodCallHandler(({ arguments: record }) => {
+    reports.push(JSON.parse(JSON.parse(String(record)).value))
+  })
   answer = ({ trackAssets }) => {
     if (trackAssets.some(({ speed }) => speed === 99)) throw new Error('too fast')
   }
   const edits = [
     deleteFirst(),
-    changeProject((project) => changeSpeed(project, 2n, 99)),
-    changeProject(() => Promise.reject(new Error('no such file'))),
+    changeProject((project) => changeSpeed(project, 2n, 99), { name: 'speed' }),
+    changeProject(() => reportingFailure('Files', 'copy', Promise.reject(new Error('no room')))),
     changeProject((project) => changeSpeed(project, 3n, 2)),
   ]
   const results = await Promise.allSettled(edits)
   expect(results.map(({ status }) => status === 'fulfilled')).toEqual([true, false, false, true])
   expect(open().projectWrapper?.trackAssets.map(({ speed }) => speed)).toEqual([1, 2])
   expect(open().undoSnapshots).toHaveLength(2)
+  await expect
+    .poll(() => reports)
+    .toMatchObject([
+      { en: 'Files', em: 'copy', code: 'Error: no room' },
+      { en: 'VideoEditorActionUtils', em: 'speed' },
+    ])
 })
 
 test('an edit fails if the engine never answers, and does not block saving', async () => {

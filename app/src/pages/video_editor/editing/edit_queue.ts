@@ -3,6 +3,8 @@
  * when the engine has the new project and the store holds it.
  */
 
+import { reportFailure } from '#app/logger/produce_report/produce_report_util.ts'
+import { logChange } from '#app/pages/video_editor/editing/editor_store.ts'
 import { updateVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import {
   type OpenProject,
@@ -26,10 +28,16 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 export type Change<Value> = (value: Value) => Value | Promise<Value>
 
-export interface EditOptions extends Partial<UndoOptions> {
+interface ChangeOptions {
+  /** The name in the log. */
+  readonly name?: string
+  /** The name in the reports of failures, if they know the change by another one. */
+  readonly reportedAs?: string
   /** False if the edit is not sent to the engine. */
   readonly isPreviewed?: boolean
 }
+
+export interface EditOptions extends Partial<UndoOptions>, ChangeOptions {}
 
 interface Edit {
   readonly session: number
@@ -62,12 +70,12 @@ export const editsDone = (): Promise<void> => queue.idle()
  */
 export const changeProject = (
   change: Change<VideoProjectWrapper>,
-  { undoType = VideoEditorActionType.other, visit, isPreviewed }: EditOptions = {},
+  { undoType = VideoEditorActionType.other, visit, ...options }: EditOptions = {},
 ): Promise<void> =>
   changeOpenProject(async (open) => {
     const edited = await change(open.projectWrapper)
     return withUndoStep(open, edited, { undoType, visit })
-  }, isPreviewed)
+  }, options)
 
 /**
  * Runs a change by the app itself, such as drawing a cover. It is no undo step, and undoing keeps
@@ -75,16 +83,28 @@ export const changeProject = (
  */
 export const adjustProject = (
   change: (project: VideoProjectWrapper) => VideoProjectWrapper,
-  { isPreviewed }: Pick<EditOptions, 'isPreviewed'> = {},
-): Promise<void> => changeOpenProject((open) => adjustedThroughout(open, change), isPreviewed)
+  options?: ChangeOptions,
+): Promise<void> => changeOpenProject((open) => adjustedThroughout(open, change), options)
 
 /** Sends the open project to the engine again, after that has had another one. */
 export const resendProject = (): Promise<void> =>
   changeOpenProject((open) => ({ ...open, projectWrapper: changed(open.projectWrapper, {}) }))
 
 /** Runs an edit that may also change the undo stack. */
-export function changeOpenProject(change: Change<OpenProject>, isPreviewed = true): Promise<void> {
-  return new Promise((resolve, reject) => {
+export function changeOpenProject(
+  change: Change<OpenProject>,
+  {
+    name = '_syncSDKVideoProjectThenUpdate',
+    reportedAs = name,
+    isPreviewed = true,
+  }: ChangeOptions = {},
+): Promise<void> {
+  logChange(name)
+  return new Promise((resolve, fail) => {
+    const reject = (error: unknown) => {
+      reportFailure('VideoEditorActionUtils', reportedAs, error)
+      fail(error)
+    }
     const { session } = store.getState().videoState
     const edit = { session, change, isPreviewed, resolve, reject }
     if (waiting) {

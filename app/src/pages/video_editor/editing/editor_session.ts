@@ -2,6 +2,7 @@
 
 import { showMineList } from '#app/blocs/mine_tab.ts'
 import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
+import { reportFailure, reportingFailure } from '#app/logger/produce_report/produce_report_util.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { followCover } from '#app/pages/video_editor/cover/cover.ts'
 import { draftsStored } from '#app/pages/video_editor/editing/automatic_draft.ts'
@@ -71,7 +72,11 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   const isNew = pickedMedia.length > 0
   const projectId = isNew ? getRandomID() : (draft?.projectId ?? 0n)
   const held = holdProject(projectId)
-  const opened = held.then(() => (isNew ? makeProject(pickedMedia, projectId) : openDraft(draft)))
+  const opened = held.then(() =>
+    isNew
+      ? makeProject(pickedMedia, projectId)
+      : reportingFailure('VideoEditorCacheModel', 'getProjectDraft', openDraft(draft)),
+  )
   unawaited(deleteAbandonedProjects(), 'deleting abandoned projects')
   unawaited(PlumoVideoThumbnailPlugin.init(), 'preparing frames of videos')
   const reports = followPreview()
@@ -79,6 +84,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   open().catch((error) => {
     QLog.e(`the project cannot be opened: ${error}`, 'video_editor_page')
     if (!isOpen) return
+    reportFailure('video_editor_page', 'initProject', error)
     showBrokenMediaNotice(error)
     leave()
   })
@@ -144,7 +150,12 @@ async function openDraft(shown: VideoProjectWrapper | undefined): Promise<Opened
   if (draft.videoEditorProject) return { project: draft, before }
   // A draft that could not be read has no clips.
   if (!draft.trackAssets.length) throw new Error('the draft cannot be read')
-  return { project: await syncSDKVideoProject(await openAllAssets(draft)), before }
+  const project = await reportingFailure(
+    'VideoEditorProjectUtils',
+    'openAllAssets',
+    openAllAssets(draft),
+  )
+  return { project: await syncSDKVideoProject(project), before }
 }
 
 function closeProject(): void {

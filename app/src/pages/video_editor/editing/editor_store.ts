@@ -17,3 +17,6 @@ export function rememberProject(): () => boolean {
 }
 
 export const log = (text: string) => QLog.v(text, 'VideEditor')
+
+export const logChange = (name: string) =>
+  QLog.d(`video_editor_redux_change ${name}`, 'video_editor_page')

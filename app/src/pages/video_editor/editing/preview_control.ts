@@ -38,7 +38,7 @@ export async function updatePreview(newShape?: PhotoGenerateScaleType): Promise<
   if (newShape !== undefined) {
     const shape = (project: VideoProjectWrapper) =>
       changeShape(project, newShape, upright(phoneScreen.value).width)
-    await changeProject(shape, { isPreviewed: false })
+    await changeProject(shape, { name: '_updateSizeAction', isPreviewed: false })
   }
   await followShape()
   if (isOpen()) tellFailure(prepareCover(newShape === undefined))

@@ -21,10 +21,13 @@ const names = new Map([
 export async function rollBackAction(): Promise<void> {
   let type: VideoEditorActionType | undefined
   const undo = async () => {
-    await changeOpenProject((open) => {
-      type = open.undoSnapshots.at(-1)?.type
-      return undone(open)
-    })
+    await changeOpenProject(
+      (open) => {
+        type = open.undoSnapshots.at(-1)?.type
+        return undone(open)
+      },
+      { name: 'rollBackAction' },
+    )
     const name = type !== undefined && names.get(type)
     if (name) showQToast(`撤销: ${name}`)
     await followShape()

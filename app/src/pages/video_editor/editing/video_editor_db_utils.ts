@@ -3,7 +3,11 @@
 import { create } from '@bufbuild/protobuf'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { VideoDraftGeneratedEvent } from '#app/events/video_draft_generated_event.ts'
-import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import {
+  addProduceExceptionLog,
+  reportFailure,
+  reportingFailure,
+} from '#app/logger/produce_report/produce_report_util.ts'
 import {
   deleteAllRes,
   deleteResFile,
@@ -71,11 +75,18 @@ export async function deleteAbandonedProjects(): Promise<void> {
  * clips, so that it can still be seen and deleted.
  */
 export async function getProjectDraftList(offset: number): Promise<VideoProjectWrapper[]> {
-  const drafts = await SqliteHander.getVideoDarftList(offset)
-  return Promise.all(drafts.map(readProject))
+  const drafts = await reportingFailure(
+    'VideoEditorCacheModel',
+    'getProjectDraftList',
+    SqliteHander.getVideoDarftList(offset),
+  )
+  return Promise.all(drafts.map(readForList))
 }
 
-/** The draft as it is stored by now, since the list that shows it may be older. */
+/**
+ * The draft as it is stored by now, since the list that shows it may be older. Rejects if it cannot
+ * be read.
+ */
 export async function latestDraft(
   shown: VideoProjectWrapper,
   stored: SqliteHander.VideoDarft | null,
@@ -85,16 +96,20 @@ export async function latestDraft(
 }
 
 async function readProject(draft: SqliteHander.VideoDarft): Promise<VideoProjectWrapper> {
+  const project = fromNumberedJson(VideoProjectWrapperSchema, draft.data)
+  // A damaged text may name another project, which would then be replaced or deleted.
   const projectId = BigInt(draft.darft_id)
+  const modifyTime = BigInt(draft.change_time)
+  return withFoundMedia(changed(project, { projectId, modifyTime }))
+}
+
+async function readForList(draft: SqliteHander.VideoDarft): Promise<VideoProjectWrapper> {
   try {
-    const project = fromNumberedJson(VideoProjectWrapperSchema, draft.data)
-    // A damaged text may name another project, which would then be replaced or deleted.
-    const modifyTime = BigInt(draft.change_time)
-    return await withFoundMedia(changed(project, { projectId, modifyTime }))
+    return await readProject(draft)
   } catch (error) {
-    addProduceExceptionLog('VideoEditorCacheModel', 'getProjectDraftList', String(error))
+    reportFailure('VideoEditorCacheModel', 'getProjectDraftList', error)
     return create(VideoProjectWrapperSchema, {
-      projectId,
+      projectId: BigInt(draft.darft_id),
       videoType: draft.type,
       createTime: BigInt(draft.create_time),
       modifyTime: BigInt(draft.change_time),
@@ -107,7 +122,11 @@ async function readProject(draft: SqliteHander.VideoDarft): Promise<VideoProject
  * opened without the files. The files of an open project are deleted when it closes.
  */
 export async function cleanProjectDraftAction({ projectId }: VideoProjectWrapper): Promise<void> {
-  await SqliteHander.deleteVideoDarft(projectId)
+  await reportingFailure(
+    'VideoEditorCacheModel',
+    'deleteProjectDraft',
+    SqliteHander.deleteVideoDarft(projectId),
+  )
   eventBus.fire(new VideoDraftGeneratedEvent(projectId))
   try {
     await deleteUnsavedFiles(projectId)

@@ -2,7 +2,10 @@
 
 import { create } from '@bufbuild/protobuf'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
-import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import {
+  addProduceExceptionLog,
+  reportFailure,
+} from '#app/logger/produce_report/produce_report_util.ts'
 import { deleteAllRes, saveMediaToApp } from '#app/pages/media/video_editor_res_utils.ts'
 import { withEngineProject } from '#app/pages/video_editor/project/engine_project.ts'
 import { syncVideoEffects } from '#app/pages/video_editor/project/video_editor_effect_utils.ts'
@@ -56,7 +59,7 @@ export async function newVideoProject(
     const trackAssets = await Promise.all(medias.map(buildTrackAsset))
     return withEngineProject(changed(empty, { trackAssets }), create(AE2EffectTimelineSchema))
   } catch (error) {
-    addProduceExceptionLog('VideoEditorProjectUtils', 'newVideoProject', String(error))
+    reportFailure('VideoEditorProjectUtils', 'newVideoProject', error)
     unawaited(deleteAllRes(projectId), 'deleting a project that could not be made')
     throw error
   }

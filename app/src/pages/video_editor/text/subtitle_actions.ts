@@ -76,7 +76,7 @@ export const editSubtitle = (
     const written = changeSubtitle(project, id, edit)
     return isForAll ? applySubtitleStyle(written, id) : written
   }
-  return succeeds(changeProject(change, { visit, isPreviewed: false }))
+  return succeeds(changeProject(change, { name: 'changeSubtitle', visit, isPreviewed: false }))
 }
 
 /**
@@ -91,7 +91,12 @@ export function leaveSubtitle(): void {
     const subtitle = findById(project.subtitleAssets, id)
     return subtitle && !hasWords(subtitle) ? deleteElement(project, id) : project
   }
-  editProject(dropWordless, { undoType: VideoEditorActionType.delete, visit, isPreviewed: false })
+  editProject(dropWordless, {
+    name: 'leaveSubtitle',
+    undoType: VideoEditorActionType.delete,
+    visit,
+    isPreviewed: false,
+  })
 }
 
 /** Deletes a subtitle, and closes its panel and its sheets. */
@@ -99,6 +104,7 @@ export function removeSubtitle(id: bigint): void {
   closeSubtitleEditor()
   clearSelection()
   editProject((project) => deleteElement(project, id), {
+    name: 'deleteElement',
     undoType: VideoEditorActionType.delete,
     isPreviewed: false,
   })

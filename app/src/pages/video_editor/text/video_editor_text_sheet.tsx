@@ -50,7 +50,7 @@ async function addAndWrite(): Promise<void> {
   const visit = Symbol('a new subtitle')
   await changeProject(
     (project) => addSubtitle(project, id, currentTime, { scaleType, screenWidth }),
-    { undoType: VideoEditorActionType.add, visit },
+    { name: 'addSubtitle', undoType: VideoEditorActionType.add, visit },
   )
   // After a second quick tap there is no room, and nothing was added.
   const isAdded = findById(videoEditorPageProjectWrapper()?.subtitleAssets ?? [], id) !== undefined

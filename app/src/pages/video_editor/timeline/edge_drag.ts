@@ -172,7 +172,7 @@ export class EdgeDrag {
           ? moveElement(project, id, -moved)
           : stretchElement(project, id, moved)
       },
-      { visit },
+      { name: this.isClip ? 'trimClip' : 'placeElement', visit },
     )
   }
 

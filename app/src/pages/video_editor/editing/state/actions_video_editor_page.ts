@@ -1,5 +1,6 @@
 /** Actions that replace a value in the state of the editor's page. */
 
+import { logChange } from '#app/pages/video_editor/editing/editor_store.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import {
   newVisit,
@@ -10,7 +11,6 @@ import {
   type VideoEditorUserTimeRange,
 } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { makeAction } from '#app/redux/store.ts'
-import * as QLog from '#app/utils/q_log.ts'
 
 function pageAction<Payload = void>(
   name: string,
@@ -21,7 +21,7 @@ function pageAction<Payload = void>(
     videoPageState: { ...state.videoPageState, ...changes(payload) },
   }))
   return (payload) => {
-    QLog.d(`video_editor_redux_change ${name}`, 'video_editor_page')
+    logChange(`_${name}`)
     act(payload)
   }
 }

@@ -38,7 +38,7 @@ const hundredths = (seconds: number) => Math.round(seconds * 100)
 
 /** Cuts the current clip at the playhead. */
 export const cutTrack = (): Promise<boolean> =>
-  editCurrentClip(VideoEditorActionType.split, (project, clip, time) => {
+  editCurrentClip('_cutTrack', VideoEditorActionType.split, (project, clip, time) => {
     const { start, end } = userRangeOf(clip, project)
     const shorter = Math.min(hundredths(time.start - start), hundredths(end - time.start))
     if (shorter <= hundredths(kShortestPiece)) return '片段时间太短，无法分割'
@@ -52,15 +52,17 @@ export const cutTrack = (): Promise<boolean> =>
  */
 export async function copyTrack(): Promise<void> {
   const isUntouched = touchPlayhead()
-  const isCopied = await editCurrentClip(VideoEditorActionType.copy, (project, clip) =>
-    copyClip(project, assetIdOf(clip), getRandomID()),
+  const isCopied = await editCurrentClip(
+    '_copyTrack',
+    VideoEditorActionType.copy,
+    (project, clip) => copyClip(project, assetIdOf(clip), getRandomID()),
   )
   if (!isCopied || !isUntouched()) return
   eventBus.fire(new VideoEditorChangeScrollEvent(VideoEditorScrollType.nextClip))
 }
 
 export const deleteTrack = (): Promise<boolean> =>
-  editCurrentClip(VideoEditorActionType.delete, (project, clip) =>
+  editCurrentClip('_deleteTrack', VideoEditorActionType.delete, (project, clip) =>
     project.trackAssets.length < 2 ? '不可删除' : deleteClip(project, assetIdOf(clip)),
   )
 
@@ -70,6 +72,7 @@ export const deleteTrack = (): Promise<boolean> =>
  * if it is impossible. Resolves with false if the edit fails, after the user has been told.
  */
 async function editCurrentClip(
+  name: string,
   undoType: VideoEditorActionType,
   change: (
     project: VideoProjectWrapper,
@@ -89,7 +92,7 @@ async function editCurrentClip(
       refusal = typeof changed === 'string' ? changed : undefined
       return typeof changed === 'string' ? project : changed
     },
-    { undoType },
+    { name, undoType },
   )
   const isDone = await succeeds(edit)
   if (isDone && refusal) showQToast(refusal)

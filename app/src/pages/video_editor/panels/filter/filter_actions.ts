@@ -28,6 +28,7 @@ export async function applyFilter(
     const { resourcePath } = await bringFilter(filter)
     if (!isOpen()) return
     await changeProject((project) => updateFilter(project, isFor, { ...filter, resourcePath }), {
+      name: 'updateFilter',
       visit,
     })
   }

@@ -63,6 +63,7 @@ export default function VideoEditorReorderWidget() {
         Logger.addClickEventLog(LogConstant.kActionClickVideoEditOrderSure)
         const ids = shown.map(assetIdOf)
         editProject((project) => orderClips(project, ids), {
+          name: 'orderTrackAssetAction',
           undoType: VideoEditorActionType.order,
         })
         close()

@@ -9,6 +9,7 @@ import {
   takeWhile,
 } from 'rxjs'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { reportFailure } from '#app/logger/produce_report/produce_report_util.ts'
 import { saveMediaToApp } from '#app/pages/media/video_editor_res_utils.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
@@ -120,7 +121,10 @@ export class VoiceTake {
       }
     } catch (error) {
       QLog.e(`a recording has failed: ${error}`, 'video_editor_page')
-      if (!this.isDiscarded) showQToast(failureText(error, '录音失败，请重试'))
+      if (!this.isDiscarded) {
+        reportFailure('VideoEditorRecordWidget', '_onStart', error)
+        showQToast(failureText(error, '录音失败，请重试'))
+      }
     } finally {
       if (!isPlaced) placeholder.rewind()
       placeholder.remove()
@@ -193,6 +197,6 @@ async function placeRecording(
     key = keyByType(Record, assetIdOf(sound))
     return updateData(changed(open, { audioAssets: [...open.audioAssets, sound] }))
   }
-  await changeProject(place, { undoType: VideoEditorActionType.add })
+  await changeProject(place, { name: 'placeRecording', undoType: VideoEditorActionType.add })
   if (key && placeholder.isGrowing) selectElement(key)
 }

@@ -104,6 +104,6 @@ export async function addSound(
     assetId = assetIdOf(sound)
     return updateData(changed(open, { audioAssets: [...open.audioAssets, sound] }))
   }
-  await changeProject(add, { undoType: VideoEditorActionType.add })
+  await changeProject(add, { name: 'addSound', undoType: VideoEditorActionType.add })
   return assetId === undefined ? undefined : keyByType(row, assetId)
 }

@@ -20,24 +20,32 @@ import {
 import { changed } from '#proto/changed.ts'
 
 export function updateVolumeValue(choice: VideoVolumeBean, visit?: symbol): void {
-  editProject((project) => setAudioVolume(project, choice), { visit })
+  editProject((project) => setAudioVolume(project, choice), {
+    name: '_updateVideoVolumeValue',
+    visit,
+  })
 }
 
 export function updateVideoNoise(choice: VideoNoiseBean, visit?: symbol): void {
-  editProject((project) => setVideoEnableNoise(project, choice), { visit })
+  editProject((project) => setVideoEnableNoise(project, choice), {
+    name: '_updateVideoNoise',
+    visit,
+  })
 }
 
 export function updateAudioChange(choice: AudioChangerBean, visit?: symbol): void {
-  editProject((project) => setVideoChange(project, choice), { visit })
+  editProject((project) => setVideoChange(project, choice), { name: '_setVideoChange', visit })
 }
 
 /** Sets the volume of music, a sound effect or a recording. */
 export function updateMusicVolume(choice: AudioVolumeBean, visit?: symbol): void {
-  editProject((project) => setMusicVolume(project, choice), { visit })
+  editProject((project) => setMusicVolume(project, choice), { name: '_updateMusicVolume', visit })
 }
 
 export function updateVolumeSpeed(choice: AudioVoiceSpeedBean, visit?: symbol): void {
   editProject((project) => changeSpeed(project, choice.assetId, choice.volumeSpeed), {
+    name: '_setAudioSpeed',
+    reportedAs: 'changeSpeedAction',
     undoType: VideoEditorActionType.speed,
     visit,
   })
@@ -45,13 +53,18 @@ export function updateVolumeSpeed(choice: AudioVoiceSpeedBean, visit?: symbol): 
 
 /** Sets for all clips whether the pitch follows the speed. */
 export function updateVideoPitchOn(isPitchShifts: boolean, visit?: symbol): void {
-  editProject((project) => changed(project, { isPitchShifts }), { visit })
+  editProject((project) => changed(project, { isPitchShifts }), { name: '_setTonePitchOn', visit })
 }
 
 export function updateVoiceModeToAll(choice: VoiceModeBean, visit?: symbol): void {
   editProject(
     (project) =>
       changed(changeSpeed(project, 'all', choice.volumeSpeed), { isPitchShifts: choice.isPitchOn }),
-    { undoType: VideoEditorActionType.speed, visit },
+    {
+      name: '_updateVoiceModeToAll',
+      reportedAs: 'changeSpeedAction',
+      undoType: VideoEditorActionType.speed,
+      visit,
+    },
   )
 }

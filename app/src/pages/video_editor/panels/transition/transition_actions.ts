@@ -41,7 +41,7 @@ export async function addTransition(
       refusal = refusals[result]
       return project
     },
-    { undoType: VideoEditorActionType.transition, visit },
+    { name: 'addTransition', undoType: VideoEditorActionType.transition, visit },
   )
   if (!(await succeeds(edit))) return false
   if (refusal) {
@@ -74,7 +74,7 @@ export async function applyTransitionToAll(
       }
       return project
     },
-    { undoType: VideoEditorActionType.transition, visit },
+    { name: 'applyTransitionToAll', undoType: VideoEditorActionType.transition, visit },
   )
   await succeeds(edit)
   if (isTooShort) showQToast(refusals[TransitionUtilsResult.Duration])

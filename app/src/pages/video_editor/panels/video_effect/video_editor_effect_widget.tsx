@@ -58,7 +58,7 @@ export default function VideoEditorEffectWidget() {
   const clear = () => {
     choices.begin()
     setComing(undefined)
-    editProject((project) => deleteElement(project, id), { visit })
+    editProject((project) => deleteElement(project, id), { name: 'deleteVideoEffect', visit })
   }
   const place = async (effect: VideoEffectBean) => {
     if (!effect.resInfo || effect === coming) return
@@ -76,7 +76,11 @@ export default function VideoEditorEffectWidget() {
       if (changed === project) showQToast('当前位置无法添加特效')
       return changed
     }
-    await changeProject(put, { undoType: VideoEditorActionType.add, visit })
+    await changeProject(put, {
+      name: 'addVideoEffect',
+      undoType: VideoEditorActionType.add,
+      visit,
+    })
   }
   const confirm = () => {
     const shown = effectCategories
