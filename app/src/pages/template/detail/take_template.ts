@@ -42,21 +42,30 @@ export async function takeTemplate(
   await gotoPhotoPick(path, template)
 }
 
+/** False if the user has left, or knows that there is no room. */
+async function hasDeviceSpace(isStillHere: () => boolean): Promise<boolean> {
+  try {
+    const { value } = await mvResourceChannelApi.isDeviceSpaceEnough({})
+    if (value || !isStillHere()) return isStillHere()
+    const event = 'device space not enough'
+    Logger.addCaughtErrorLog(event, event, 'P2', 'DEVICE')
+    showQToast(getString('vela_sd_storage_not_enough'))
+  } catch (error) {
+    QLog.w(`check device space error, ${error}`, 'TemplatePageViewDetail')
+    Logger.addCaughtErrorLog('Device error', 'check device space error', 'P2', 'DEVICE')
+    if (isStillHere()) showQToast(failureText(error, usualFailure))
+  }
+  return false
+}
+
 /** Undefined if the template could not be loaded, or is not needed any more. */
 async function fetchTemplate(
   resource: TemplateResource,
   isStillHere: () => boolean,
 ): Promise<string | undefined> {
   const { template } = resource
+  if (!(await hasDeviceSpace(isStillHere))) return undefined
   try {
-    const { value } = await mvResourceChannelApi.isDeviceSpaceEnough({})
-    if (!isStillHere()) return undefined
-    if (!value) {
-      const event = 'device space not enough'
-      Logger.addCaughtErrorLog(event, event, 'P2', 'DEVICE')
-      showQToast(getString('vela_sd_storage_not_enough'))
-      return undefined
-    }
     updateSelectedMvName(template.name ?? '')
     const outcome = await resource.get(() => reportTemplate('mv_download_click', template))
     if (outcome === 'refused') reportTemplate('mv_unlock_failed', template)
@@ -66,7 +75,7 @@ async function fetchTemplate(
     if (isStillHere()) showQToast(textOf(outcome.failure))
   } catch (error) {
     QLog.e(`the phone does not get the template ${template.id}: ${error}`)
-    Logger.addCaughtErrorLog('Device error', 'check device space error', 'P2', 'DEVICE')
+    Logger.addCaughtErrorLog('Device error', String(error), 'P2', 'DEVICE')
     if (isStillHere()) showQToast(failureText(error, usualFailure))
   }
   return undefined
