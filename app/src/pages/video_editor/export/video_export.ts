@@ -263,7 +263,8 @@ export class VideoExport {
       return
     }
     if (failure?.refusal?.resultCode === noSuchUpload) this.written = { path: written }
-    const reason = failure?.message ?? `produceStatus ${data?.produceStatus}`
+    const isCut = failure?.offline && !failure.isReplyLost
+    const reason = isCut ? 'network not available' : 'data is null or  data.produceStatus != 1'
     const said = serverSays(failure ?? serverFault)
     this.fail('_sendExportResult', reason, said)
     if (this.isUserElsewhere) this.tellOfRefusal(said.reason)
