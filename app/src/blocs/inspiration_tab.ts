@@ -9,13 +9,20 @@ import { Notifier } from '#toolkit/notifier.ts'
 const tabs = ['ads', 'cases', 'college', 'hotVideos'] as const
 
 export const inspirationTab = new Notifier(0)
-/** The page is opened from elsewhere in the app with the tab that was selected before. */
+/** The user comes from another page to the tab that was selected before. */
 export const inspirationTabReopened = new Subject<void>()
 
-/** Opens a tab of the inspiration page from anywhere in the app. */
-export function showInspirationTab(tab: (typeof tabs)[number]): void {
+type InspirationTab = (typeof tabs)[number]
+
+/** Selects a tab of the inspiration page for a user who comes from another page. */
+export function selectInspirationTab(tab: InspirationTab): void {
   const index = tabs.indexOf(tab)
   if (index === inspirationTab.value) inspirationTabReopened.next()
   else inspirationTab.value = index
+}
+
+/** Opens a tab of the inspiration page from anywhere in the app. */
+export function showInspirationTab(tab: InspirationTab): void {
+  selectInspirationTab(tab)
   eventBus.fire(AppTab.AfflatusPage)
 }

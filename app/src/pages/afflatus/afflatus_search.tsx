@@ -1,7 +1,7 @@
 /** The search for ads, with a history of the searched words. */
 
 import { useEffect, useRef, useState } from 'react'
-import { inspirationTab } from '#app/blocs/inspiration_tab.ts'
+import { selectInspirationTab } from '#app/blocs/inspiration_tab.ts'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
@@ -48,7 +48,7 @@ export default function AfflatusSearchPage() {
     unawaited(showResults(text), 'showing what a search has found')
   }
   const leave = () => {
-    inspirationTab.value = 0
+    selectInspirationTab('ads')
     close()
   }
 
