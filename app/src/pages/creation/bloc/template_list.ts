@@ -3,7 +3,7 @@
 import { CursorList } from '#app/blocs/cursor_list.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
-import type { FilterInfo } from '#app/model/filter_condition.ts'
+import { type FilterInfo, unfiltered } from '#app/model/filter_condition.ts'
 import type { MvInfo } from '#app/model/mv_info.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { CursorPage, OnCopy } from '#app/service/network/server_call.ts'
@@ -40,13 +40,17 @@ export class TemplateList extends CursorList<MvInfo> {
   async loadWith(style: FilterInfo): Promise<void> {
     if (style.id !== this.style?.id) this.outdate()
     this.style = style
+    await this.getNewData()
+  }
+
+  override async getNewData(): Promise<void> {
     const params = {
       模版行业: this.industry.name,
       排序方式: this.order.value.recordedAs,
-      模版风格: style.name,
+      模版风格: (this.style ?? unfiltered).name,
     }
     Logger.addElementShowEventLog(LogConstant.kElementProduct, { ignoreStorageKey: true, params })
-    await this.getNewData()
+    await super.getNewData()
   }
 
   async sort(order: TemplateOrder): Promise<void> {
