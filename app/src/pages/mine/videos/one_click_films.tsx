@@ -23,7 +23,7 @@ export function OneClickFilms({ list, tab, title }: OneClickFilmsProps) {
     video === renderingFilms ? (
       <RenderingCard list={list} />
     ) : (
-      <OwnVideoCard video={video} list={list} title={title} />
+      <OwnVideoCard video={video} list={list} title={title} cardsBefore={pollingSize ? 1 : 0} />
     )
   return (
     <MineList list={list} tab={tab} firstCard={pollingSize ? renderingFilms : undefined}>

@@ -40,11 +40,13 @@ interface OwnVideoCardProps {
   list: MineVideoBloc
   /** The title of the tab, for the records. */
   title: string
+  /** The number of cards before those of the list. */
+  cardsBefore?: number
 }
 
-export function OwnVideoCard({ video, list, title }: OwnVideoCardProps) {
+export function OwnVideoCard({ video, list, title, cardsBefore = 0 }: OwnVideoCardProps) {
   const place = () => list.content.value.items.findIndex(({ photoId }) => photoId === video.photoId)
-  const facts = () => ({ tab: title, photo_id: video.photoId ?? '', index: place() })
+  const facts = () => ({ tab: title, photo_id: video.photoId ?? '', index: cardsBefore + place() })
 
   const open = async () => {
     list.updateCurrentPlayIndex(place())
