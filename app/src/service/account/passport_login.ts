@@ -119,7 +119,8 @@ export const isPassportVerdict = ({ refusal }: ServerFailure) =>
   refusal !== undefined && refusal.resultCode >= 100_000_000
 
 function refusal(question: Question, failure: ServerFailure): NetworkError {
-  const { message, resultCode } = failure.refusal ?? { message: failure.message, resultCode: -1 }
+  const { message, resultCode } = failure.refusal ??
+    failure.response ?? { message: failure.message, resultCode: -1 }
   report(question, `unknown error: ${message}`, 'P1', resultCode)
   const error = errorOf(failure)
   return isPassportVerdict(failure) ? new PassportRefusal(error.code, error.message) : error

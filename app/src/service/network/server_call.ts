@@ -29,6 +29,8 @@ export interface ServerFailure {
   readonly isReplyLost?: boolean
   /** The server's refusal, for callers that know its codes. */
   readonly refusal?: NetworkResponse
+  /** What has come in place of a reply, such as an HTTP error. */
+  readonly response?: NetworkResponse
 }
 
 /**
@@ -94,7 +96,7 @@ export async function askForReply<T>(
   const cancel = () => HttpManager.instance.cancelRequest(request)
   let copy: { readonly reply: string; readonly answer: Answer<T> } | undefined
   const showCopy = (response: NetworkResponse) => {
-    const answer = answerOf(response, read, anyResult)
+    const answer = answerOf(path, response, read, anyResult)
     if (answer.failure || signal?.aborted) return
     copy = { reply: writeJson(response.map), answer }
     onCopy?.(answer.data)
@@ -104,7 +106,7 @@ export async function askForReply<T>(
     if (latest?.response === response) return latest.answer
     const shown = copy
     const isSame = shown && shown.reply === writeJson(response.map)
-    latest = { response, answer: isSame ? shown.answer : answerOf(response, read, anyResult) }
+    latest = { response, answer: isSame ? shown.answer : answerOf(path, response, read, anyResult) }
     return latest.answer
   }
   signal?.addEventListener('abort', cancel)
@@ -138,28 +140,35 @@ export const userTextOf = (error: unknown): string =>
   error instanceof NetworkError ? error.message : serverFault.message
 
 /** A result code of -1 stands for no reply; an HTTP error has its status as the code. */
-const failureOf = ({ resultCode, isReplyLost }: NetworkResponse): ServerFailure =>
-  resultCode === -1
-    ? { message: '网络连接失败，请检查网络', offline: true, isReplyLost }
-    : serverFault
+function failureOf(response: NetworkResponse): ServerFailure {
+  const { resultCode, isReplyLost } = response
+  return resultCode === -1
+    ? { message: '网络连接失败，请检查网络', offline: true, isReplyLost, response }
+    : { ...serverFault, response }
+}
 
 function answerOf<T>(
+  path: string,
   response: NetworkResponse,
   read: (reply: JsonMap) => T,
   anyResult: boolean,
 ): Answer<T> {
   const { map, resultCode, isError, success, data } = response
-  if (isError || !map) return { failure: failureOf(response) }
+  if (isError || !map) {
+    QLog.w(`${path} is not answered: ${response.message}`)
+    return { failure: failureOf(response) }
+  }
   // Replies with data but without a result code are accepted.
   if (!success && (data === null || (resultCode !== 0 && !anyResult))) {
     const said = map.msg ?? map.error_msg
     const message = typeof said === 'string' && said !== '' ? said : serverFault.message
+    QLog.w(`${path} is refused with ${resultCode}: ${message}`)
     return { failure: { message, offline: false, refusal: response } }
   }
   try {
     return { data: read(map) }
   } catch (error) {
-    QLog.e(`a reply cannot be read: ${error}`)
+    QLog.e(`the reply to ${path} cannot be read: ${error}`)
     return { failure: serverFault }
   }
 }
