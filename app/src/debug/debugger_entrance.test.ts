@@ -9,10 +9,12 @@ import { preferences } from '#platform/preferences.ts'
 const device = startDevice()
 
 test.each([
-  ['release', undefined],
-  ['test', settings.testServers.deviceId],
-])('the choices of testers count in builds for tests only: %s', async (channel, deviceId) => {
-  await device.restart({ platform: 'android', channel })
+  ['android', 'release', undefined],
+  ['android', 'test', settings.testServers.deviceId],
+  ['ios', 'TEST', settings.testServers.deviceId],
+] as const)('the choices of testers count in builds for tests only: %s, %s', async (...phone) => {
+  const [platform, channel, deviceId] = phone
+  await device.restart({ platform, channel })
   await Utils.init()
   // The index of a server that expects a certain device id.
   await preferences.write('KEY_SERVER_INDEX', 7)

@@ -4,7 +4,7 @@
  */
 
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
-import { isDebugPackage } from '#app/utils/common_utils/ui_utils.ts'
+import { isDebugPackage, isTestChannel } from '#app/utils/common_utils/ui_utils.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { once } from '#platform/once.ts'
 
@@ -15,17 +15,20 @@ let tools: AppTools | null = null
 /** The root element of the app's first view. */
 let appRoot: HTMLElement | null = null
 
+/** Whether testers can open the tools in this build, and so undo what they have chosen. */
+const hasTools = () => isDebugPackage() || isTestChannel()
+
 /** Called before the first request. */
 export async function applyChoices(): Promise<void> {
   // In other builds a tester could not undo choices that an earlier build for tests has stored.
-  if (!isDebugPackage()) return
+  if (!hasTools()) return
   if (SpUtil.has('KEY_SERVER_INDEX') || SpUtil.getBool('KEY_PROXY_ENABLE')) await load()
 }
 
 /** Called once, when the first view is there. */
 export async function init(root: HTMLElement): Promise<void> {
   appRoot = root
-  if (isDebugPackage()) await start()
+  if (hasTools()) await start()
 }
 
 /** Shows the round button that opens the panel of the tools. */
@@ -40,7 +43,7 @@ export async function showDebugger(): Promise<void> {
 
 /** The origin that replaces one of production, if a tester has chosen another server. */
 export const mapHost = (host: string): string =>
-  (isDebugPackage() && tools?.ServerEnv.instance.mapHost(host)) || host
+  (hasTools() && tools?.ServerEnv.instance.mapHost(host)) || host
 
 /** The device id that the chosen servers expect, if any. */
 export const fixedDeviceId = () => tools?.ServerEnv.instance.getEnvValue()

@@ -6,19 +6,20 @@ import { deviceInfo } from '#platform/device_info.ts'
 
 let channel = ''
 
-/** Called once, at start-up. Only Android phones know the shop that the app was installed from. */
+/** Called once, at start-up. */
 export async function init(): Promise<void> {
-  if (deviceInfo().platform !== 'android') return
-  const { value } = await platformApiChannelApi.getAndroidChannel()
-  channel = value.toUpperCase()
+  channel = (await platformApiChannelApi.getAndroidChannel()).value
 }
 
+/** Whether the settings lead to the tools for testers. */
 export const isTestChannel = () => channel === 'TEST'
 
 /** Whether it is a build for tests, with the tools that belong to it. */
 export function isDebugPackage(): boolean {
-  const { packageName, appVersion } = deviceInfo()
+  const { platform, packageName, appVersion } = deviceInfo()
   return (
-    isTestChannel() || packageName.includes(settings.betaPackageId) || appVersion.endsWith('debug')
+    (platform === 'android' && channel.toUpperCase() === 'TEST') ||
+    packageName.includes(settings.betaPackageId) ||
+    appVersion.endsWith('debug')
   )
 }
