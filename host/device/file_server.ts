@@ -2,16 +2,7 @@
 
 import { open } from 'node:fs/promises'
 import { Readable } from 'node:stream'
-import { getMimeType, mimes } from 'hono/utils/mime'
-
-const contentTypes = {
-  ...mimes,
-  heic: 'image/heic',
-  m4a: 'audio/mp4',
-  m4v: 'video/mp4',
-  mov: 'video/quicktime',
-  wav: 'audio/wav',
-}
+import { contentTypeOf } from '#platform/content_types.ts'
 
 export async function answerWithFile(
   request: Request,
@@ -29,7 +20,7 @@ export async function answerWithFile(
   const headers = new Headers({
     'Accept-Ranges': 'bytes',
     'Cache-Control': cacheControl,
-    'Content-Type': getMimeType(place, contentTypes) ?? 'application/octet-stream',
+    'Content-Type': contentTypeOf(place) ?? 'application/octet-stream',
     ETag: tag,
     'Last-Modified': mtime.toUTCString(),
   })

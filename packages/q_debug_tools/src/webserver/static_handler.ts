@@ -1,8 +1,8 @@
 /** Serves a file of the phone, with ETag caching and range requests. */
 
-import { getMimeType } from 'hono/utils/mime'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 import { hostReply } from '#packages/q_debug_tools/src/webserver/host_replies.ts'
+import { contentTypeOf } from '#platform/content_types.ts'
 import { type FileInfo, files } from '#platform/files.ts'
 import { md5Hex } from '#toolkit/md5_hex.ts'
 
@@ -51,10 +51,8 @@ export async function lookupMime(path: string): Promise<string | undefined> {
   const start = await files.read(path, 0, 12)
   const letters = String.fromCharCode(...start)
   const signature = signatures.find(([beginning]) => beginning.test(letters))
-  return signature?.[1] ?? mimeOfName(path)
+  return signature?.[1] ?? contentTypeOf(path)
 }
-
-export const mimeOfName = (path: string): string | undefined => getMimeType(path)
 
 const signatures: readonly (readonly [RegExp, string])[] = [
   [/^%PDF/, 'application/pdf'],

@@ -106,6 +106,16 @@ test.each([
   expect(await reply.text()).toBe(content)
 })
 
+test.each([
+  ['voice.m4a', 'audio/mp4'],
+  ['voice', 'video/mp4'],
+  ['notes', 'application/octet-stream'],
+])('the type of %s is told by its name, or else by its first bytes', async (name, mime) => {
+  await files.writeText(`${folder}/${name}`, name === 'notes' ? 'text' : '\0\0\0 ftypM4A ')
+  const reply = await call(`/type?path=${folder}/${name}`)
+  expect((await reply.json()).data.mime).toBe(mime)
+})
+
 test('a cached file is not sent again', async () => {
   const first = await call(`/read/${folder}/a.txt`)
   const headers = { pin: server.pin, 'if-none-match': first.headers.get('etag') ?? '' }

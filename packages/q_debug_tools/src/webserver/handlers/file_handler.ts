@@ -15,11 +15,8 @@ import {
   ok,
 } from '#packages/q_debug_tools/src/webserver/abs_app_handler.ts'
 import { hostReply, uploadsOf } from '#packages/q_debug_tools/src/webserver/host_replies.ts'
-import {
-  fileReply,
-  lookupMime,
-  mimeOfName,
-} from '#packages/q_debug_tools/src/webserver/static_handler.ts'
+import { fileReply, lookupMime } from '#packages/q_debug_tools/src/webserver/static_handler.ts'
+import { contentTypeOf } from '#platform/content_types.ts'
 import { directories, files } from '#platform/files.ts'
 import type { UploadedFile } from '#platform/sockets.ts'
 import { type JsonMap, text, texts } from '#toolkit/json_reader.ts'
@@ -178,7 +175,7 @@ async function typeOf(path: string): Promise<Response> {
     debugPrint(`file ${path} not found`)
     return notFound()
   }
-  const mime = mimeOfName(path) ?? (await lookupMime(path)) ?? 'application/octet-stream'
+  const mime = contentTypeOf(path) ?? (await lookupMime(path)) ?? 'application/octet-stream'
   return ok({ size: info.size, mime })
 }
 
