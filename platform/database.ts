@@ -24,6 +24,8 @@ export interface SqlResult {
   readonly changes: number
   /** Why it failed. */
   readonly error: string | null
+  /** In milliseconds; null for a statement that was stopped, or never began. */
+  readonly time: number | null
 }
 
 export interface DatabaseOptions {

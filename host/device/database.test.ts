@@ -154,6 +154,16 @@ test('a statement without end is broken off; those before it count, those behind
   expect(await database.query('SELECT id FROM draft')).toEqual([{ id: 1 }])
 })
 
+test('each statement tells its own time, not that of those before it', async () => {
+  const path = '/databases/times.db'
+  await Database.open(path, options)
+  const slow =
+    'WITH RECURSIVE n(x) AS (SELECT 1 UNION ALL SELECT x + 1 FROM n LIMIT 300000) SELECT count(*) FROM n'
+  const results = await runSqlApart(path, [{ sql: slow }, { sql: 'SELECT 1' }], 30_000)
+  const [long = 0, short = 0] = results.map(({ time }) => time ?? 0)
+  expect(short).toBeLessThan(long / 2)
+})
+
 test.each(['x', 'zeroblob(5000000)'])('rows without end are refused: %s', async (column) => {
   const path = '/databases/rows.db'
   await Database.open(path, options)

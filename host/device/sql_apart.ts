@@ -135,8 +135,9 @@ function resultsOf(outcomes: readonly Outcome[], order: SqlOrder, reason: string
     if (!result) return failed(index === outcomes.length ? `stopped: ${reason}` : 'not run')
     const isReading = result.rows && !result.changes
     const isLost = index >= kept && !isReading && result.error === null
-    return isLost ? failed('undone: the transaction was left open without COMMIT') : result
+    const undone = failed('undone: the transaction was left open without COMMIT')
+    return isLost ? { ...undone, time: result.time } : result
   })
 }
 
-const failed = (error: string): SqlResult => ({ rows: null, changes: 0, error })
+const failed = (error: string): SqlResult => ({ rows: null, changes: 0, error, time: null })

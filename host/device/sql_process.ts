@@ -17,7 +17,9 @@ async function carryOut({ place, statements }: SqlOrder): Promise<void> {
   try {
     connection = new Sqlite(place, { fileMustExist: true }).defaultSafeIntegers()
     for (const statement of statements) {
-      const result = run(connection, statement)
+      const start = performance.now()
+      const outcome = run(connection, statement)
+      const result = { ...outcome, time: Math.round(performance.now() - start) }
       await report({ result, isInTransaction: connection.inTransaction })
     }
   } catch (error) {
@@ -33,7 +35,7 @@ const report = (message: SqlReport) =>
     process.send?.(message, () => resolve())
   })
 
-function run(connection: Sqlite.Database, { sql, values }: SqlStatement): SqlResult {
+function run(connection: Sqlite.Database, { sql, values }: SqlStatement): Omit<SqlResult, 'time'> {
   try {
     const statement = prepare(connection, sql, reachesFiles)
     if (statement.reader) {

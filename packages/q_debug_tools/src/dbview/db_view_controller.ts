@@ -109,7 +109,6 @@ export async function updateTableData(
 export async function executeSql({ path }: DbFile, sql: string): Promise<ExecResult> {
   const pieces = splitSql(sql)
   for (const piece of pieces) debugPrint(`execute SQL: ${piece}`)
-  const start = Date.now()
   const results = await runSqlApart(
     path,
     pieces.map((piece) => ({ sql: piece })),
@@ -117,8 +116,7 @@ export async function executeSql({ path }: DbFile, sql: string): Promise<ExecRes
   return {
     sqlResult: results.map((result, index) => {
       const piece = pieces[index] ?? ''
-      const message = `${outcomeOf(piece, result)}, ${timeSince(start)}`
-      return { sql: piece, message, isFailure: result.error !== null }
+      return { sql: piece, message: messageOf(piece, result), isFailure: result.error !== null }
     }),
     dataResult: results.flatMap(({ rows }, index) =>
       rows && firstWord(pieces[index] ?? '') === 'SELECT' ? [rows.map(dbRow)] : [],
@@ -126,16 +124,14 @@ export async function executeSql({ path }: DbFile, sql: string): Promise<ExecRes
   }
 }
 
-function outcomeOf(statement: string, { error, changes }: SqlResult): string {
-  if (error !== null) return error
+function messageOf(statement: string, { error, changes, time }: SqlResult): string {
   const isChange = ['INSERT', 'UPDATE', 'DELETE'].includes(firstWord(statement))
-  return isChange ? `Affected rows: ${changes}` : 'OK'
+  const outcome = error ?? (isChange ? `Affected rows: ${changes}` : 'OK')
+  return time === null ? outcome : `${outcome}, Time: ${time}ms`
 }
 
 async function change({ path }: DbFile, statement: SqlStatement): Promise<ExecResult> {
-  const start = Date.now()
-  const { changes } = await runOne(path, statement)
-  const message = `Affected rows: ${changes}, ${timeSince(start)}`
+  const message = messageOf(statement.sql, await runOne(path, statement))
   return { sqlResult: [{ sql: '', message, isFailure: false }], dataResult: [] }
 }
 
@@ -146,8 +142,6 @@ const dbRow = (row: SqlRow): DbRow =>
       value instanceof Uint8Array ? Array.from(value) : value,
     ]),
   )
-
-const timeSince = (start: number) => `Time: ${Date.now() - start}ms`
 
 async function getColumns(file: DbFile, table: string): Promise<TableColumn[]> {
   await checkTable(file, table)
