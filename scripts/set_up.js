@@ -92,7 +92,8 @@ export async function buildPage() {
 
 /** Builds the page with which testers look into the app from their desk. */
 export function buildDebugPage() {
-  const sources = ['debug_page', 'package-lock.json', 'scripts/licenses']
+  const shared = 'packages/q_debug_tools/json_in_order.ts'
+  const sources = ['debug_page', shared, 'package-lock.json', 'scripts/licenses']
   const program = /** @type {const} */ (['vite', 'build', 'debug_page'])
   return make('build/debug_page', sources, 'Building the page for testers', program)
 }

@@ -1,9 +1,10 @@
 /** Parses and formats JSON without losing digits of large numbers, such as the ids of videos. */
 
-import { parse, stringify } from 'lossless-json'
+import { stringify } from 'lossless-json'
+import { parseInOrder } from '#packages/q_debug_tools/json_in_order.ts'
 
 /** Integers that are too large for a number become a `bigint`. */
-export const parseExactly = (text: string): unknown => parse(text, null, readNumber)
+export const parseExactly = (text: string): unknown => parseInOrder(text, readNumber)
 
 export const formatJson = (value: unknown): string => stringify(value, null, 2) ?? ''
 

@@ -1,6 +1,4 @@
-/**
- * The types of the web server's JSON. The testers' page uses them, and nothing else of the tools.
- */
+/** The types of the web server's JSON, which the testers' page uses. */
 
 /** A message that the app pushes over the socket. */
 export interface PushedFrame {

@@ -1,13 +1,13 @@
 /** Parses and formats JSON without losing digits of large numbers. */
 
-import { parse, stringify } from 'lossless-json'
+import { stringify } from 'lossless-json'
+import { parseInOrder } from '#packages/q_debug_tools/json_in_order.ts'
 
 /** Undefined if the text is no JSON. Numbers become `LosslessNumber`s. */
 export function parsedJson(text: string | null): unknown {
   if (text === null) return undefined
   try {
-    // Repeated keys are allowed; as in the app, the last one counts.
-    return parse(text, null, { onDuplicateKey: ({ newValue }) => newValue })
+    return parseInOrder(text)
   } catch {
     return undefined
   }
