@@ -47,9 +47,13 @@ export interface OverlayHandle {
   readonly closed: Promise<void>
 }
 
+export interface ShownOverlay extends OverlayHandle {
+  readonly element: HTMLElement | null
+}
+
 let overlaysMade = 0
 
-class Overlay implements OverlayHandle {
+class Overlay implements ShownOverlay {
   readonly id = ++overlaysMade
   readonly view: ReactNode
   readonly closed: Promise<void>
@@ -114,6 +118,11 @@ export const overlays = {
     const { onBack = overlay.close } = overlay.options
     onBack()
     return true
+  },
+
+  /** Those with a barrier, from bottom to top. Debug tools look through them. */
+  get dialogs(): readonly ShownOverlay[] {
+    return shown.value.filter(({ isClosing, options }) => !isClosing && options.barrier)
   },
 }
 

@@ -32,16 +32,19 @@ function openWindow(initialRoute: string | undefined) {
   const route = initialRoute && DebuggerRegister.instance.getPageRoute(initialRoute)
   if (route) showToolPage(route.title, <LazyView load={route.page} />)
 
+  const isWanted = () => panelNavigator.routes.value[1] === home
   const showing = windows.run(async () => {
     // The panel has already been closed again.
-    if (panelNavigator.routes.value[1] !== home) return
+    if (!isWanted()) return
     const window = overlays.open(<DebugWindow />, {
       barrier: 'rgb(0 0 0 / 26%)',
       closesOnTapBeside: false,
       onBack: () => unawaited(panelNavigator.maybePop(), 'going back in the panel'),
       from: { transform: 'translateX(100%)' },
     })
-    await closed
+    await Promise.race([closed, window.closed])
+    // A tester has closed the window from the desk.
+    if (isWanted()) hideDebuggerDialog()
     window.close()
     await window.closed
   })

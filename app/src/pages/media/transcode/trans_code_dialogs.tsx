@@ -16,6 +16,7 @@ import { getString } from '#app/utils/tovi_localizations.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import { type Notifier, useNotifier } from '#toolkit/notifier.ts'
 import { type OverlayHandle, overlays } from '#toolkit/overlays.tsx'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 const orange = '#ff7040'
 /** The back key does nothing here. */
@@ -67,7 +68,7 @@ export function askAfterTransCodeError(
   ]
   const title = titleFor(failures, itemCount)
   return new Promise((resolve) => {
-    overlays.open(({ close }) => {
+    const { closed } = overlays.open(({ close }) => {
       const buttons = choices.map(([choice, text], place) => (
         <Fragment key={choice}>
           {place > 0 && <PMVDivider />}
@@ -95,6 +96,11 @@ export function askAfterTransCodeError(
         </YYDialog>
       )
     }, stayingOverlay)
+    // Counts only where the dialog was closed without a choice.
+    unawaited(
+      closed.then(() => resolve('cancel')),
+      'waiting for a choice',
+    )
   })
 }
 

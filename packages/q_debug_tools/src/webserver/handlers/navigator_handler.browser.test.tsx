@@ -6,6 +6,7 @@ import { introduceApp } from '#packages/q_debug_tools/src/debugged_app.ts'
 import { NavigatorHandler } from '#packages/q_debug_tools/src/webserver/handlers/navigator_handler.ts'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
+import { OverlayLayer, overlays } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -22,7 +23,13 @@ open(inner, 'home of the panel')
 open(outer, '/')
 open(outer, 'panel', <NavigatorView navigator={inner} />)
 open(outer, 'about')
-flushSync(() => createRoot(root).render(<NavigatorView navigator={outer} />))
+flushSync(() =>
+  createRoot(root).render(
+    <OverlayLayer>
+      <NavigatorView navigator={outer} />
+    </OverlayLayer>,
+  ),
+)
 const pushed: string[] = []
 introduceApp({
   root,
@@ -31,6 +38,8 @@ introduceApp({
     pushed.push(url)
   },
 })
+
+const readState = async (): Promise<NavigatorInfo> => (await call('/state')).data
 
 async function call(path: string, body?: object) {
   const response = await handler.answer(
@@ -43,15 +52,14 @@ async function call(path: string, body?: object) {
 }
 
 test('a browser sees the open pages, opens one, and closes one with all above it', async () => {
-  const state = async (): Promise<NavigatorInfo> => (await call('/state')).data
   await expect
-    .poll(async () => (await state()).routes.map(({ settings }) => settings))
+    .poll(async () => (await readState()).routes.map(({ settings }) => settings))
     .toEqual([
       'RouteSettings("/", {id: 7, project: …})',
       'RouteSettings("panel", {id: 7, project: …})',
       'RouteSettings("about", {id: 7, project: …})',
     ])
-  const [home, panel, about] = (await state()).routes
+  const [home, panel, about] = (await readState()).routes
   expect([home, panel, about].map((route) => route?.isCurrent)).toEqual([false, false, true])
   expect(home?.childNavigators).toEqual([])
   expect(panel?.childNavigators[0]?.routes).toHaveLength(1)
@@ -69,4 +77,27 @@ test('a browser sees the open pages, opens one, and closes one with all above it
   expect(outer.routes.value.map(({ name }) => name)).toEqual(['/'])
   await call('/pop', { name: home?.name })
   expect(outer.routes.value).toHaveLength(1)
+})
+
+test('dialogs lie over the pages, and can be closed like them', async () => {
+  open(outer, 'about')
+  const ask = (label: string) => {
+    const view = <section aria-label={label}>?</section>
+    return flushSync(() => overlays.open(view, { barrier: 'red', onBack: () => {} }))
+  }
+  const [first, second] = [ask('save'), ask('delete')]
+  flushSync(() => overlays.open('toast', { touchable: false }))
+  const { routes } = await readState()
+  expect(routes.slice(2).map(({ settings }) => settings)).toEqual([
+    'Dialog("save")',
+    'Dialog("delete")',
+  ])
+  expect(routes.map(({ isCurrent }) => isCurrent)).toEqual([false, false, false, true])
+
+  await call('/pop', { name: routes[3]?.name })
+  await second.closed
+  expect((await readState()).routes).toHaveLength(3)
+  await call('/pop', { name: routes[1]?.name })
+  await first.closed
+  expect((await readState()).routes).toHaveLength(1)
 })

@@ -1,6 +1,6 @@
 import { debuggedApp } from '#packages/q_debug_tools/src/debugged_app.ts'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
-import { findRoute, readNavigators } from '#packages/q_debug_tools/src/navigator/navigator_info.ts'
+import { closeRoute, readNavigators } from '#packages/q_debug_tools/src/navigator/navigator_info.ts'
 import {
   AbsAppHandler,
   error,
@@ -33,20 +33,11 @@ export class NavigatorHandler extends AbsAppHandler {
         (failure) => error(messageOf(failure)),
       )
     })
-    this.router.post('/pop', async ({ req }) => pop(text(await jsonBody(req.raw), 'name') ?? ''))
+    this.router.post('/pop', async ({ req }) => {
+      const name = text(await jsonBody(req.raw), 'name') ?? ''
+      debugPrint(`pop route ${name} ...`)
+      return closeRoute(name) ? ok() : notFound('route not found')
+    })
     this.router.all('*', () => notFound())
   }
-}
-
-/**
- * Closes the route and all above it, except the bottom one, without which the app would be empty.
- */
-function pop(name: string): Response {
-  debugPrint(`pop route ${name} ...`)
-  const found = findRoute(name)
-  if (!found) return notFound('route not found')
-  const { navigator, route } = found
-  const routes = navigator.routes.value
-  for (const above of routes.slice(routes.indexOf(route)).reverse()) navigator.close(above)
-  return ok()
 }
