@@ -25,15 +25,17 @@ export async function installPackages() {
   )
 }
 
-/** Older versions of Node start, and fail later with misleading errors. */
+/** Other versions of Node start, and fail later with misleading errors. */
 function expectNode() {
   const { engines } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'))
-  const [major = 0, minor = 0] = engines.node.match(/\d+/g).map(Number)
   const [ownMajor = 0, ownMinor = 0] = process.versions.node.split('.').map(Number)
-  if (ownMajor > major || (ownMajor === major && ownMinor >= minor)) return
-  throw new Obstacle(
-    `This needs Node ${major}.${minor} or newer; here is ${process.versions.node}.`,
-  )
+  const fits = engines.node.split('||').some((/** @type {string} */ range) => {
+    const [major = 0, minor = 0] = (range.match(/\d+/g) ?? []).map(Number)
+    return ownMajor === major ? ownMinor >= minor : range.includes('>=') && ownMajor > major
+  })
+  if (fits) return
+  const wanted = engines.node.replace('||', 'or')
+  throw new Obstacle(`This needs Node ${wanted}; here is ${process.versions.node}.`)
 }
 
 /** @param {string[]} characters */

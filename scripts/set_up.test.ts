@@ -9,7 +9,7 @@ const folder = mkdtempSync(join(tmpdir(), 'plumo-set-up-'))
 afterAll(() => rmSync(folder, { recursive: true }))
 
 /** What the set-up says in a folder of this name, where no package can be compiled. */
-function setUpIn(name: string): string {
+function setUpIn(name: string, node = process.versions.node): string {
   const project = join(folder, name)
   for (const file of ['package.json', 'scripts/run.js', 'scripts/set_up.js']) {
     cpSync(join(root, file), join(project, file))
@@ -18,6 +18,7 @@ function setUpIn(name: string): string {
   mkdirSync(programs, { recursive: true })
   writeFileSync(join(programs, 'npm'), '#!/bin/sh\necho "gyp ERR!"; exit 1', { mode: 0o700 })
   const code = `
+    Object.defineProperty(process, 'versions', { value: { node: '${node}' } })
     import { installPackages } from './scripts/set_up.js'
     await installPackages().catch(({ message }) => console.log(message))`
   const values = ['--input-type=module', '-e', code]
@@ -33,4 +34,13 @@ test.each(['#1', 'films (copy)', "Li's films"])(
 
 test('elsewhere a package that cannot be compiled lacks a toolchain', () => {
   expect(setUpIn('films & 片')).toContain('install Python 3')
+})
+
+test.each([
+  ['20.18.3', false],
+  ['20.19.0', true],
+  ['22.11.0', false],
+  ['24.0.0', true],
+])('Node %s can start it: %s', (node, fits) => {
+  expect(setUpIn('node', node).includes('This needs Node')).toBe(!fits)
 })
