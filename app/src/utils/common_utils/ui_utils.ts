@@ -2,13 +2,18 @@
 
 import { settings } from '#app/config/settings.ts'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
+import * as QLog from '#app/utils/q_log.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 
 let channel = ''
 
-/** Called once, at start-up. */
+/** Called once, at start-up. A phone that does not name its shop counts as one of the public. */
 export async function init(): Promise<void> {
-  channel = (await platformApiChannelApi.getAndroidChannel()).value
+  try {
+    channel = (await platformApiChannelApi.getAndroidChannel()).value
+  } catch (error) {
+    QLog.w(`the phone does not name the shop of the app: ${error}`)
+  }
 }
 
 /** Whether the settings lead to the tools for testers. */
