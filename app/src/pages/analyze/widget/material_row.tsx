@@ -35,8 +35,12 @@ export const MaterialRow = ({ item, columns, onOpen }: MaterialRowProps) => (
   </TableRow>
 )
 
+/** The digits of an id for which there is room beside the cover. */
+const digitsBesideCover = 14
+
 function MaterialTitle({ item, onOpen }: Pick<MaterialRowProps, 'item' | 'onOpen'>) {
   const { photoId, coverUrl, createTime } = item
+  const id = String(photoId ?? '')
   return (
     <div className={styles.title}>
       <button type="button" className={styles.cover} aria-label="播放" onClick={() => play(item)}>
@@ -45,7 +49,7 @@ function MaterialTitle({ item, onOpen }: Pick<MaterialRowProps, 'item' | 'onOpen
       </button>
       <button type="button" className={styles.facts} onClick={onOpen}>
         <span>素材ID：</span>
-        <b>{photoId}</b>
+        <b data-long={id.length > digitsBesideCover || undefined}>{id}</b>
         <time>{createTime !== null && dateToString(createTime).replaceAll('/', '-')}</time>
       </button>
     </div>
