@@ -47,6 +47,7 @@ test('a photo becomes a film once, with a subtitle and a cover, though the phone
   await page.getByRole('button', { name: '导出' }).dblclick()
   await page.getByText('请不要关闭页面，正在为您保存视频').waitFor()
   await page.getByText('已保存到相册').waitFor()
+  await expect.poll(readDrafts).toBe('')
   await tap('完成')
   const films = page.getByText('00:03', { exact: true })
   await films.first().waitFor()

@@ -111,6 +111,7 @@ export const kRoutes: ReadonlyMap<string, AppPage> = new Map(
         type: choice,
         sessionID: text,
         projectWrapper: object,
+        deleteDraft: callback,
       },
       openForLink: showCreation,
     }),

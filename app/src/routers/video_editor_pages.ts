@@ -41,6 +41,8 @@ export interface PreparedExport {
   readonly coverSize: { readonly width: number; readonly height: number }
   /** The server's token for the upload of the video. */
   readonly sessionID: string
+  /** Called when the film is finished; templates have no draft. */
+  readonly deleteDraft?: () => Promise<void>
 }
 
 export const openExport = (prepared: PreparedExport) =>

@@ -3,7 +3,10 @@
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { VideoDraftGeneratedEvent } from '#app/events/video_draft_generated_event.ts'
 import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
-import { saveToDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
+import {
+  deleteUnsavedFiles,
+  saveToDraftAction,
+} from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { isSameMessage } from '#proto/same_message.ts'
@@ -37,7 +40,10 @@ export class AutomaticDraft {
   private changeTimes: readonly bigint[]
   /** The state of the project in the last write, unless that has failed. */
   private written: VideoProjectWrapper | undefined
-  /** Whether the user has chosen to save or not; nothing is stored automatically after that. */
+  /**
+   * Whether the user has chosen to save or not, or has made a film of the project; nothing is stored
+   * automatically after that.
+   */
   private isDecided: boolean
 
   /**
@@ -114,5 +120,15 @@ export class AutomaticDraft {
     const isPutBack = await write(SqliteHander.putBackVideoDarft(before, projectId, changeTimes))
     // A list that was read meanwhile shows the automatic version.
     if (isPutBack) eventBus.fire(new VideoDraftGeneratedEvent(before ? undefined : projectId))
+  }
+
+  /** Deletes the draft of a project of which a film has been made, and files that nobody needs. */
+  async delete(projectId: bigint): Promise<void> {
+    this.isDecided = true
+    const { changeTimes } = this
+    const isDeleted = await write(SqliteHander.putBackVideoDarft(null, projectId, changeTimes))
+    // The draft of another window may be missing from the list of this one.
+    eventBus.fire(new VideoDraftGeneratedEvent(isDeleted ? projectId : undefined))
+    await deleteUnsavedFiles(projectId)
   }
 }

@@ -4,6 +4,7 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { draftsStored } from '#app/pages/video_editor/editing/automatic_draft.ts'
 import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
 import {
+  draftDeletion,
   keepDraft,
   keepDraftWhileOpen,
   putBackDraft,
@@ -318,6 +319,32 @@ test('a draft is as before when all edits have been undone', async () => {
   edit('再改')
   await keepDraft()
   expect(await titles()).toEqual(['再改'])
+})
+
+test('a finished film ends the draft, also one that is just being stored', async () => {
+  await openDraft(15n)
+  edit('改')
+  const keeping = keepDraft()
+  await draftDeletion(15n)()
+  await keeping
+  edit('太晚')
+  appState.value = 'paused'
+  expect(await titles()).toEqual([])
+})
+
+test.each([
+  ['before the last automatic write', true],
+  ['after it', false],
+])('a finished film leaves a draft that another window saves %s', async (_, isBefore) => {
+  await openDraft(16n)
+  edit('改')
+  if (!isBefore) await keepDraft()
+  const deleteDraft = draftDeletion(16n)
+  const saved = { projectId: 16n, title: '别处', modifyTime: BigInt(Date.now() + 1) }
+  await SqliteHander.updateVideoDarft(create(VideoProjectWrapperSchema, saved))
+  if (isBefore) await keepDraft()
+  await deleteDraft()
+  expect(await titles()).toEqual(['别处'])
 })
 
 test('saving waits for automatic writes, and ends them', async () => {

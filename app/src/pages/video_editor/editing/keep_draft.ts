@@ -133,6 +133,15 @@ export async function keepDraft(): Promise<StoreOutcome> {
 export const saveDraft = (project: VideoProjectWrapper): Promise<void> =>
   ofOpenProject.save(project)
 
+/**
+ * Returns the function that deletes the draft once a film has been made of the open project. By then
+ * another one may be open.
+ */
+export function draftDeletion(projectId: bigint): () => Promise<void> {
+  const draft = ofOpenProject
+  return () => draft.delete(projectId)
+}
+
 /** Restores the draft from before, for a user who leaves without saving. */
 export async function putBackDraft(): Promise<void> {
   const project = videoEditorPageProjectWrapper()

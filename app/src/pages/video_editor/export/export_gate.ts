@@ -12,7 +12,7 @@ import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
 } from '#app/pages/video_editor/editing/editor_store.ts'
-import { keepDraft } from '#app/pages/video_editor/editing/keep_draft.ts'
+import { draftDeletion, keepDraft } from '#app/pages/video_editor/editing/keep_draft.ts'
 import { playOrPauseVideo } from '#app/pages/video_editor/editing/preview_control.ts'
 import {
   exportWhenReady,
@@ -87,5 +87,6 @@ async function prepareExport(): Promise<PreparedExport | undefined> {
     coverImage: videoEditorPageState().coverData,
     coverSize: { width: project.videoWidth, height: project.videoHeight },
     sessionID,
+    deleteDraft: draftDeletion(project.projectId),
   }
 }

@@ -44,8 +44,9 @@ function ProjectExport({
   type = ExportPageType.VideoEditor,
   sessionID = '',
   projectWrapper,
+  deleteDraft,
 }: ExportPageProps & Pick<VideoExportSettings, 'projectWrapper'>) {
-  const [video] = useState(() => new VideoExport({ type, sessionID, projectWrapper }))
+  const [video] = useState(() => new VideoExport({ type, sessionID, projectWrapper, deleteDraft }))
   useEffect(() => {
     video.start()
     return () => video.dispose()

@@ -11,7 +11,6 @@ import {
 } from '#app/grpcx_init/vela_clients/channels.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
 import { MineVideoBloc } from '#app/pages/mine/bloc/mine_video_bloc.ts'
-import { cleanProjectDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { VideoExport } from '#app/pages/video_editor/export/video_export.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
@@ -33,7 +32,6 @@ import {
   VideoExportCallback,
 } from '#proto/gen/video_export_pb.js'
 
-vi.mock('#app/pages/video_editor/editing/video_editor_db_utils.ts')
 vi.mock('#app/cache/file_cache_manager.ts')
 vi.mock('#app/cache/media_cache_manager.ts')
 vi.mock('#app/components/standard/standard_dialog_widget.tsx')
@@ -72,8 +70,9 @@ const uploaded = {
 }
 
 const projectWrapper = create(VideoProjectWrapperSchema, { projectId: 7n })
+const deleteDraft = vi.fn(async () => {})
 function start(type = ExportPageType.VideoEditor) {
-  const video = new VideoExport({ type, projectWrapper, sessionID: 'session' })
+  const video = new VideoExport({ type, projectWrapper, sessionID: 'session', deleteDraft })
   video.start()
   return video
 }
@@ -81,7 +80,6 @@ function start(type = ExportPageType.VideoEditor) {
 beforeEach(() => {
   vi.clearAllMocks()
   for (const call of [edited, templated]) call.mockResolvedValue({ $typeName: 'mv.Void' })
-  vi.mocked(cleanProjectDraftAction).mockResolvedValue()
   vi.mocked(fileCacheManager.putCache).mockResolvedValue()
   vi.mocked(mediaCacheManager.putCache).mockResolvedValue()
   vi.mocked(checkAlbumId).mockResolvedValue(true)
@@ -107,7 +105,7 @@ test('a film is registered once, however often its upload is reported', async ()
   await report(uploaded)
   expect(request).toHaveBeenCalledOnce()
   expect(request.mock.lastCall?.[0].fields?.body).toMatchObject({ sourceType: 3, token: 'token' })
-  expect(cleanProjectDraftAction).toHaveBeenCalledExactlyOnceWith(projectWrapper)
+  expect(deleteDraft).toHaveBeenCalledOnce()
   expect(mediaCacheManager.putCache).toHaveBeenCalledExactlyOnceWith('42', 0, '/album/film.mp4')
   expect(fileCacheManager.putCache).not.toHaveBeenCalled()
   video.dispose()
@@ -159,7 +157,7 @@ test('a film that is refused after the user has gone back can still be added, be
   vi.mocked(showAlertDialog).mock.lastCall?.[0].rightAction?.()
   await expect.poll(() => vi.mocked(showQToast).mock.calls).toEqual([['视频已保存到“我的”']])
   expect(request.mock.lastCall?.[0].fields?.body).toMatchObject({ token: 'token' })
-  expect(cleanProjectDraftAction).not.toHaveBeenCalled()
+  expect(deleteDraft).not.toHaveBeenCalled()
 })
 
 test('another user hears nothing of a film whose user has logged out', async () => {
@@ -304,7 +302,6 @@ test('a refused film is registered again, but uploaded only if the server lost i
   await report(uploaded)
   await expect.poll(() => video.state.value.stage).toBe('finished')
   expect(request.mock.lastCall?.[0].fields?.body).toMatchObject({ sourceType: 1 })
-  expect(cleanProjectDraftAction).not.toHaveBeenCalled()
   video.dispose()
 })
 

@@ -17,7 +17,6 @@ import {
 import { VideoExportService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
-import { cleanProjectDraftAction } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { checkAlbumPermission } from '#app/service/account/permission_dialog_util.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
@@ -45,6 +44,8 @@ export interface VideoExportSettings {
   readonly projectWrapper: VideoProjectWrapper
   /** The server's token for the upload. */
   readonly sessionID: string
+  /** Templates have no draft. */
+  readonly deleteDraft?: (() => Promise<void>) | undefined
 }
 
 export type ExportState =
@@ -252,9 +253,8 @@ export class VideoExport {
       const path = await keepFilm(written, videoId)
       const isInAlbum = await checkAlbumId(path).catch(() => false)
       this.state.value = { stage: 'finished', path, videoId, isInAlbum }
-      if (this.isEdited && !this.isCancelled) {
-        unawaited(cleanProjectDraftAction(this.settings.projectWrapper), 'deleting the draft')
-      }
+      const { deleteDraft } = this.settings
+      if (deleteDraft && !this.isCancelled) unawaited(deleteDraft(), 'deleting the draft')
       const recorded = isInAlbum
         ? recordInAlbum(path, videoId)
         : fileCacheManager.putCache(videoId, 0, path)
