@@ -1,9 +1,11 @@
 import { create } from '@bufbuild/protobuf'
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
+import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import {
   copySource,
   deleteAllRes,
   fileFinder,
+  findEffect,
   getSavePath,
   saveMediaToApp,
   VideoEditorResType,
@@ -72,4 +74,14 @@ test('on an iPhone a project finds its files after the app has moved', async () 
   expect(await find('/documents/gone/song.m4a', Music)).toBe(`${getSavePath(Music, 5n)}/song.m4a`)
   expect(await find('/documents/gone/song.m4a', Track)).toBeUndefined()
   expect(await find('', Track)).toBeUndefined()
+})
+
+test('on an iPhone an effect is found after the app has moved, and is lost if that fails', async () => {
+  await device.restart({ platform: 'ios' })
+  const effect = '/support/Caches/resource_file/obj/glow'
+  await files.makeDirectory(effect)
+  expect(await findEffect('/var/old app/glow')).toBe(effect)
+  const ask = vi.spyOn(platformApiChannelApi, 'getiOSSanBoxPath')
+  ask.mockRejectedValueOnce(new Error('no such folder'))
+  expect(await findEffect('/var/old app/glow')).toBeUndefined()
 })

@@ -3,10 +3,11 @@
  */
 
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
-import { reportingFailure } from '#app/logger/produce_report/produce_report_util.ts'
+import { reportFailure, reportingFailure } from '#app/logger/produce_report/produce_report_util.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { directories, files } from '#platform/files.ts'
+import { LinkBrokenError } from '#platform/host_link.ts'
 import { changed } from '#proto/changed.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 
@@ -177,18 +178,24 @@ function placesOnIos(path: string, type: VideoEditorResType, projectId: bigint):
   ]
 }
 
-/** Finds the folder of a downloaded effect; undefined if it is gone. */
+/** Finds the folder of a downloaded effect; undefined if it is gone or cannot be looked for. */
 export async function findEffect(path: string): Promise<string | undefined> {
   if (!path) return undefined
-  if (await files.exists(path)) return path
-  if (deviceInfo().platform !== 'ios') return undefined
-  const { info } = await reportingFailure(
-    'VideoEditorResUtils',
-    'isEffectFileExistSync',
-    platformApiChannelApi.getiOSSanBoxPath(),
-  )
-  const moved = `${info.libDir}/Caches/resource_file/obj/${nameOf(path)}`
-  return (await files.exists(moved)) ? moved : undefined
+  try {
+    const place = deviceInfo().platform === 'ios' ? await effectOnIos(nameOf(path)) : path
+    return (await files.exists(place)) ? place : undefined
+  } catch (error) {
+    // Soon the effect can be found again; without it, the next save would lose it.
+    if (error instanceof LinkBrokenError) throw error
+    reportFailure('VideoEditorResUtils', 'isEffectFileExistSync', error)
+    return undefined
+  }
+}
+
+/** The path of a downloaded effect in the present installation. */
+async function effectOnIos(name: string): Promise<string> {
+  const { info } = await platformApiChannelApi.getiOSSanBoxPath()
+  return `${info.libDir}/Caches/resource_file/obj/${name}`
 }
 
 export async function deleteResFile(path: string): Promise<void> {
