@@ -8,6 +8,7 @@ import type {
   MethodContract,
   MethodHandlers,
   MethodReports,
+  MethodsWithResult,
 } from '#platform/channel_contract.ts'
 import { type HostLink, hostLink } from '#platform/host_link.ts'
 import { MethodChannel, MissingPluginException } from '#platform/method_channel.ts'
@@ -22,16 +23,19 @@ export function bridgeToHost<HostMethods>(
   return callsByName((method, [value]) => channel.invokeMethod(method, value))
 }
 
-/** The methods of a host whose requests and answers are JSON texts. */
+/**
+ * The methods of a host whose requests and results are JSON texts. What it answers to a method that
+ * has no result is not read.
+ */
 export function jsonBridgeToHost<Methods extends Functions<Methods>>(
   contract: MethodContract<JsonMethods<Methods>, unknown>,
+  hasResult: Readonly<Record<MethodsWithResult<Methods>, true>>,
   link: HostLink = hostLink,
 ): JsonCalls<Methods> {
   const channel = new MethodChannel(contract, link)
   return callsByName(async (method, [request]) => {
-    const answer = await channel.invokeMethod<string | null>(method, JSON.stringify(request))
-    // Methods without a result answer no text.
-    return answer === null ? undefined : JSON.parse(answer)
+    const answer = await channel.invokeMethod<string>(method, JSON.stringify(request))
+    return Object.hasOwn(hasResult, method) ? JSON.parse(answer) : undefined
   })
 }
 

@@ -65,11 +65,18 @@ export type JsonText<Content> = string & { readonly [content]: Content }
 /** An object of functions that take one value each. */
 export type Functions<Methods> = { readonly [Name in keyof Methods]: (request: never) => unknown }
 
-/** The methods of a channel on which each request and each answer is one JSON text. */
+export type MethodsWithResult<Methods extends Functions<Methods>> = {
+  readonly [Name in keyof Methods]: ReturnType<Methods[Name]> extends void ? never : Name
+}[keyof Methods]
+
+/**
+ * The methods of a channel on which each request and each result is one JSON text. Where there is no
+ * result, a host may answer anything.
+ */
 export type JsonMethods<Methods extends Functions<Methods>> = {
   readonly [Name in keyof Methods]: (
     request: JsonText<Parameters<Methods[Name]>[0]>,
-  ) => JsonText<ReturnType<Methods[Name]>>
+  ) => Name extends MethodsWithResult<Methods> ? JsonText<ReturnType<Methods[Name]>> : unknown
 }
 
 /** The same methods for a caller that does not see the texts. */

@@ -19,6 +19,8 @@ export type MemoryInfo = Readonly<
   readonly time: number
   /** Milliseconds that the measuring took. */
   readonly duration: number
+  /** Phones may tell more than the app reads, such as this. */
+  readonly unit?: string
 }
 
 export interface MemoryProbeMethods {

@@ -43,7 +43,7 @@ export interface VideoPlayerRequests {
   setVolume(request: PlayerRequest & { readonly left: number; readonly right: number }): void
   playbackRate(request: PlayerRequest & { readonly rate: number }): void
   setShouldLoop(request: PlayerRequest & { readonly loop: boolean }): void
-  /** Plays another address with the same player. */
+  /** Plays another address with the same player. No "onPrepared" is promised. */
   refresh(request: RefreshPlayerRequest): void
   /** Loads a film that failed once more; false where nothing failed. */
   retry(request: PlayerRequest): { readonly result: boolean }

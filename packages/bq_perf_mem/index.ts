@@ -6,7 +6,11 @@ import {
   type MonitoredPage,
   type PageMonitor,
 } from '#packages/bq_perf_base/index.ts'
-import { MemoryRecorder, type MemorySample } from '#packages/bq_perf_mem/memory_recorder.ts'
+import {
+  durations,
+  MemoryRecorder,
+  type MemorySample,
+} from '#packages/bq_perf_mem/memory_recorder.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { memoryProbeChannel } from '#platform/performance_probes.ts'
 
@@ -14,6 +18,9 @@ const sizes = {
   android: ['vss', 'rss', 'pss', 'javaHeap', 'nativePss', 'otherPss'],
   ios: ['vss', 'rss'],
 } as const
+
+/** What is read of a sample. A host may tell more. */
+const figures = [...sizes.android, 'totalMemorySize', ...durations] as const
 
 const samplingInterval = 1000
 
@@ -76,7 +83,9 @@ export class PerfMemMonitor implements PageMonitor {
     const requestArriveDuration = info.time - requestTime
     const totalDuration = requestArriveDuration + info.duration
     const sample = { ...info, requestArriveDuration, totalDuration }
-    if (!Object.values(sample).every(Number.isInteger)) throw new TypeError(`No sample: ${answer}`)
+    if (!figures.every((name) => Number.isInteger(sample[name] ?? 0))) {
+      throw new TypeError(`No sample: ${answer}`)
+    }
     return sample
   }
 }

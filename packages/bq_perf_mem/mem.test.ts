@@ -20,7 +20,8 @@ test('a page tells what memory the app took and how it grew while the user saw i
   const sizes = [100, 130, 90, 110, 120, 150]
   const asked = vi.fn(() => {
     const rss = sizes.shift()
-    return JSON.stringify({ vss: null, rss, totalMemorySize: 1000, time: Date.now(), duration: 3 })
+    const size = { vss: null, rss, totalMemorySize: 1000, unit: 'kB' }
+    return JSON.stringify({ ...size, time: Date.now(), duration: 3 })
   })
   new MethodChannel(memoryProbeChannel, host).setMethodCallHandler((call) =>
     call.method === 'getCurrentMemoryInfoAsync' ? asked() : null,

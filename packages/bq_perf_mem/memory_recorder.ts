@@ -3,7 +3,7 @@
 import { Statistics } from '#packages/bq_bucket_compute/index.ts'
 import type { MemorySize } from '#platform/performance_probes.ts'
 
-const durations = ['duration', 'requestArriveDuration', 'totalDuration'] as const
+export const durations = ['duration', 'requestArriveDuration', 'totalDuration'] as const
 
 /** Sizes are in the host's own units, durations in milliseconds. */
 export type MemorySample = Readonly<

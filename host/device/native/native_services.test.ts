@@ -78,7 +78,7 @@ test('the probes tell whole numbers', async () => {
   expect(await frames.getRefreshRate()).toBe(60)
 
   const memory = bridgeToHost(memoryProbeChannel)
-  const info = fromJson(await memory.getCurrentMemoryInfoAsync())
+  const { unit, ...info } = fromJson(await memory.getCurrentMemoryInfoAsync())
   const sizes = ['vss', 'rss', 'pss', 'javaHeap', 'nativePss', 'otherPss']
   const names = [...sizes, 'availableMemorySize', 'totalMemorySize', 'time', 'duration']
   expect(Object.keys(info).sort()).toEqual(names.sort())

@@ -36,7 +36,7 @@ function memoryInfo(): MemoryInfo {
     totalMemorySize: totalmem(),
   }
   const kilobytes = Object.entries(sizes).map(([name, size]) => [name, Math.round(size / 1024)])
-  return { ...Object.fromEntries(kilobytes), time, duration: Date.now() - time }
+  return { ...Object.fromEntries(kilobytes), unit: 'kB', time, duration: Date.now() - time }
 }
 
 /** The size of the virtual memory in bytes; null except on Linux. */

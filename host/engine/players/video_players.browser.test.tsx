@@ -67,8 +67,8 @@ afterEach(async () => {
 })
 
 async function call(method: string, values: object) {
-  const answer = await channel.invokeMethod<string | null>(method, JSON.stringify(values))
-  return answer && JSON.parse(answer)
+  const answer = await channel.invokeMethod<string>(method, JSON.stringify(values))
+  return answer === 'OK' ? undefined : JSON.parse(answer)
 }
 
 async function open(url: string, type = 0): Promise<number> {
@@ -216,8 +216,10 @@ test('a playlist plays as a film or, with a new address, as a live stream', asyn
   const textureId = await open(`file://${folder}/film.m3u8`)
   await hears(textureId, 'onPrepared 5000 160 320', 'onEvent 1 0')
   const { href: url } = new URL(files.url(`${folder}/film.m3u8`), location.href)
+  reports.set(textureId, [])
   await call('refresh', { textureId, type: live, url, headerJsonString: '' })
-  await hears(textureId, 'onPrepared 0 160 320', 'onEvent 1 0', 'onEvent 10 0')
+  await hears(textureId, 'onEvent 1 0', 'onEvent 10 0', 'onCompleted')
+  expect(heard(textureId).join()).not.toContain('onPrepared')
 })
 
 test('a manifest plays, and all who come to a live clip see the same moment', async () => {

@@ -27,7 +27,11 @@ const reportNames = [
 ] as const satisfies readonly (keyof VideoPlayerReports)[]
 
 class PlayerMethodChannel {
-  readonly host = jsonBridgeToHost<VideoPlayerRequests>(videoPlayerChannel)
+  readonly host = jsonBridgeToHost<VideoPlayerRequests>(videoPlayerChannel, {
+    create: true,
+    position: true,
+    retry: true,
+  })
   private readonly players = new Map<number, PlayerReports>()
 
   constructor() {

@@ -31,12 +31,13 @@ serveBridge(screenChannel, host, {
     screenIsOn = on
   },
 })
-const answer = (name: string, reply: object = {}) => [
+/** Without a result a phone may answer anything. */
+const answer = (name: string, result?: object) => [
   name,
   (text: JsonText<{ textureId: number; location?: number }>) => {
     const { textureId, ...values } = fromJson(text)
     calls.push([name, textureId, ...Object.values(values)].join(' '))
-    return toJson(reply)
+    return result ? toJson(result) : `${name}: done`
   },
 ]
 serveBridge(videoPlayerChannel, host, {
@@ -119,6 +120,18 @@ test('a position that was asked for before a seek is out of date', async () => {
   player.seekTo(3000)
   await late
   expect(player.value.value.position).toBe(3000)
+})
+
+test('a film that plays again after its end is sought to its start before', async () => {
+  unawaited(player.open(), 'opening')
+  player.play()
+  await expectCalls(creation, 'prepare 1')
+  prepare(1)
+  await expectCalls(...settings(1, 0))
+  reports.onCompleted([toJson({ textureId: 1 })])
+  await expect.poll(() => player.value.value.isCompleted).toBe(true)
+  player.replay()
+  await expectCalls('seekTo 1 0', 'play 1')
 })
 
 test('on another network a new player goes on, and takes over with its first picture', async () => {
@@ -236,6 +249,12 @@ test('a live stream is joined anew after a pause', async () => {
   player.pause()
   player.play()
   await expectCalls('pause 1', `refresh 1 1 ${url} `)
+  expect(screenIsOn).toBe(true)
+  // A phone need not report anything before the next pause, but may.
+  player.pause()
+  await expectCalls('pause 1')
+  player.play()
+  await expectCalls(`refresh 1 1 ${url} `)
   prepare(1)
   await expectCalls('setVolume 1 1 1', 'play 1', 'playbackRate 1 1')
 })

@@ -139,7 +139,7 @@ export class BQVideoPlayer {
   /** Plays from the start and counts its time anew. */
   replay(): void {
     this.whilePlaying.countAnew()
-    if (!this.value.value.isCompleted) this.seekTo(0)
+    this.seekTo(0)
     this.play()
   }
 
@@ -331,11 +331,12 @@ export class BQVideoPlayer {
     await this.start()
   }
 
+  /** The phone plays the stream by itself then, and need not report that it is prepared again. */
   private refresh(): void {
     this.isStale = false
     const player = this.active
     if (player?.state !== 'prepared') return
-    player.state = 'loading'
+    this.whilePlaying.begin()
     const request = { type: liveType, url: this.film.url, headerJsonString: '' }
     unawaited(player.call('refresh', request), 'joining a live stream again')
   }
