@@ -1,6 +1,8 @@
 /**
  * Starts the workers of a worker. In Firefox the page does it: there `new Worker` sometimes never
  * returns in a worker, since the signal that it waits for now and then reaches the new one instead.
+ * That happens only while a debugger or a test driver is attached. The encoder of sound still starts
+ * its worker by itself, so an export that is watched in that way can stand still.
  */
 
 /** What its parent needs of a `Worker`. */
