@@ -9,14 +9,19 @@ export function numberedPage<Item>(call: Call, items: readonly Item[]): Item[] {
   return items.slice((page - 1) * size, page * size)
 }
 
-/** By cursor: each page says where the next one starts; the last one says "no_more". */
+/**
+ * By cursor: each page says where the next one starts; the last one says "no_more". What has gone
+ * offline is dropped from the pages, which leaves the second one empty.
+ */
 export function cursorPage<Item>(call: Call, items: readonly Item[]) {
   const start = Number.parseInt(textField(call, 'pcursor'), 10) || 0
   const count = Math.max(numberField(call, 'count', 10), 1)
   const end = start + count
+  const offline = Array<null>(items.length > count ? count : 0).fill(null)
+  const listed = [...items.slice(0, count), ...offline, ...items.slice(count)]
   return {
-    items: items.slice(start, end),
-    pcursor: end < items.length ? String(end) : 'no_more',
+    items: listed.slice(start, end).filter((item) => item !== null),
+    pcursor: end < listed.length ? String(end) : 'no_more',
     count,
   }
 }

@@ -9,6 +9,8 @@ export interface LiveLesson extends Lesson {
   readonly endTime: number
   /** Why it may not be watched. */
   readonly playTips?: string
+  /** The recording outlives the account of its teacher. */
+  readonly hasLostTeacher: boolean
 }
 
 const minute = 60 * 1000
@@ -55,5 +57,6 @@ export const liveLessons: readonly LiveLesson[] = plan.map(([title, times, playT
   chapters: partsOf(index),
   beginTime: times[0],
   endTime: times[1],
+  hasLostTeacher: title === '看数据找问题：三个真实账户',
   ...(playTips && { playTips }),
 }))

@@ -28,6 +28,10 @@ const inspirationOrders: Readonly<Record<number, (one: Video, other: Video) => n
   7: by(({ conversionRate }) => conversionRate),
 }
 
+const bestAds = videos.toSorted(inspirationOrders[2]).slice(0, 8)
+/** Two editors have chosen the first one. */
+const superiorAds = [...bestAds, ...bestAds.slice(0, 1)]
+
 /** The titles of the one-click films. */
 const oneClickFilms = ['新品首发', '探店实拍', '旅行记录', '冬日假期']
 
@@ -59,17 +63,19 @@ export const feedEndpoints: Endpoints = {
       caseName,
       ...oneClickFilm(index, index + 1, 1),
     })),
-    superiorAd: videos.toSorted(inspirationOrders[2]).slice(0, 8).map(videoInfo),
+    superiorAd: superiorAds.map(videoInfo),
     creativeSearch: reports.slice(0, 1).map(reportInfo),
     // The player goes on with page 2 of the list below, in pages as long as this section.
     hotVideo: hotVideos[1]?.slice(0, 6).map(videoInfo),
   }),
 
-  '/rest/vistaStudio/hotPhoto/list': (call) => ({
-    hotPhotoInfos: numberedPage(call, hotVideos[numberField(call, 'sortType', 1)] ?? videos).map(
-      videoInfo,
-    ),
-  }),
+  '/rest/vistaStudio/hotPhoto/list': (call) => {
+    const ranking = hotVideos[numberField(call, 'sortType', 1)] ?? videos
+    const isBeginning = numberField(call, 'pageNum', 1) <= 1
+    // By the time of the second page the last film has risen to the top, which moves all others.
+    const now = isBeginning ? ranking : [...ranking.slice(-1), ...ranking.slice(0, -1)]
+    return { hotPhotoInfos: numberedPage(call, now).map(videoInfo) }
+  },
 
   '/rest/vistaStudio/inspired/adIndustryList': () => industryTree,
 

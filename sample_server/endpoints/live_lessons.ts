@@ -31,7 +31,7 @@ export const liveLessonEndpoints: Endpoints = {
         playStatus: lesson.playTips ? 2 : 1,
         playTips: lesson.playTips ?? null,
         liveStatus,
-        authorId: lesson.teacher.id,
+        ...(!lesson.hasLostTeacher && { authorId: lesson.teacher.id }),
       },
     }
   },
