@@ -3,7 +3,6 @@
 import {
   type BQVideoPlayer,
   type BQVideoPlayerValue,
-  type Film,
   initialPlayerValue,
 } from '#packages/bq_video_player/index.ts'
 import * as VideoPlayerPool from '#packages/bq_video_player_ui/src/video_player_pool.ts'
@@ -28,7 +27,7 @@ export class VideoPlayerDelegate {
   private loop = false
   private speed = 1
 
-  constructor(readonly film: Film & { readonly streamId: string }) {}
+  constructor(readonly film: VideoPlayerPool.ShownFilm) {}
 
   get isHeld(): boolean {
     return this.player !== null

@@ -1,11 +1,11 @@
 /** Lets a page reach the players below it by the ids of their videos. */
 
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react'
-import type { Film } from '#packages/bq_video_player/index.ts'
 import {
   type PlayOptions,
   VideoPlayerDelegate,
 } from '#packages/bq_video_player_ui/src/video_player_delegate.ts'
+import type { ShownFilm } from '#packages/bq_video_player_ui/src/video_player_pool.ts'
 
 export class VideoPlayerManagerController {
   private readonly delegates = new Map<string, VideoPlayerDelegate>()
@@ -16,11 +16,11 @@ export class VideoPlayerManagerController {
    */
   constructor(private readonly options: { readonly closesLeft?: boolean } = {}) {}
 
-  getVideoControllerDelegate(film: Film & { readonly streamId: string }): VideoPlayerDelegate {
-    const known = this.delegates.get(film.streamId)
+  getVideoControllerDelegate(film: ShownFilm): VideoPlayerDelegate {
+    const known = this.delegates.get(film.videoId)
     if (known?.film.url === film.url) return known
     const delegate = new VideoPlayerDelegate(film)
-    this.delegates.set(film.streamId, delegate)
+    this.delegates.set(film.videoId, delegate)
     return delegate
   }
 
@@ -47,8 +47,8 @@ export class VideoPlayerManagerController {
       return
     }
     delegate.dispose()
-    const { streamId } = delegate.film
-    if (this.delegates.get(streamId) === delegate) this.delegates.delete(streamId)
+    const { videoId } = delegate.film
+    if (this.delegates.get(videoId) === delegate) this.delegates.delete(videoId)
   }
 
   dispose(): void {

@@ -7,7 +7,7 @@ import { textureCanvas } from '#platform/textures.ts'
 
 startEngine()
 const url = '/temporary/pool/film.mp4'
-const watch = (streamId: string) => new VideoPlayerDelegate({ url, streamId })
+const watch = (videoId: string) => new VideoPlayerDelegate({ url, videoId })
 const rendered = (...delegates: VideoPlayerDelegate[]) =>
   expect.poll(() => delegates.every(({ value }) => value.value.isRendered)).toBe(true)
 const textureOf = ({ value }: VideoPlayerDelegate) => value.value.textureId ?? -1

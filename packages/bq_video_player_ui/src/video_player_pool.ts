@@ -6,6 +6,11 @@
 import { BQVideoPlayer, type Film } from '#packages/bq_video_player/index.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
+export interface ShownFilm extends Film {
+  /** Views with the same id and address share one player. */
+  readonly videoId: string
+}
+
 interface PooledPlayer {
   readonly player: BQVideoPlayer
   readonly holders: Set<object>
@@ -15,34 +20,34 @@ const idleLimit = 5
 /** In LRU order: the one left last is at the end. */
 const pool = new Map<string, PooledPlayer>()
 
-const keyOf = ({ url, streamId = url }: Film) => `${streamId} ${url}`
+const keyOf = ({ url, videoId }: ShownFilm) => `${videoId} ${url}`
 
 /** Preloads the film. */
-export function prepare(film: Film): void {
+export function prepare(film: ShownFilm): void {
   const { holders } = enter(film)
   if (holders.size === 0) rest(film)
 }
 
 /** Acquires a player, which must be released. */
-export function take(film: Film, holder: object): BQVideoPlayer {
+export function take(film: ShownFilm, holder: object): BQVideoPlayer {
   const { player, holders } = enter(film)
   holders.add(holder)
   return player
 }
 
-export function giveBack(film: Film, holder: object): void {
+export function giveBack(film: ShownFilm, holder: object): void {
   const holders = pool.get(keyOf(film))?.holders
   if (holders?.delete(holder) && holders.size === 0) rest(film)
 }
 
 /** Releases the player and, unless others hold it, the phone's player with it. */
-export function release(film: Film, holder: object): void {
+export function release(film: ShownFilm, holder: object): void {
   const pooled = pool.get(keyOf(film))
   pooled?.holders.delete(holder)
   if (pooled?.holders.size === 0) close(keyOf(film))
 }
 
-function enter(film: Film): PooledPlayer {
+function enter(film: ShownFilm): PooledPlayer {
   if (!film.url) throw new RangeError('a film without an address')
   const known = pool.get(keyOf(film))
   if (known) return known
@@ -52,7 +57,7 @@ function enter(film: Film): PooledPlayer {
   return pooled
 }
 
-function rest(film: Film): void {
+function rest(film: ShownFilm): void {
   const key = keyOf(film)
   const pooled = pool.get(key)
   if (!pooled) return

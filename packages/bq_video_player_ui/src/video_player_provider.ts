@@ -21,15 +21,16 @@ interface PageVideoPlayer {
 /** The film pauses with its page and goes on with it, unless the user had paused it. */
 export function useVideoPlayer(
   controller: BQVideoPlayerUIController,
-  { videoId, videoUrl, coverUrl }: BQVideoPlayerVideoInfo,
+  { videoId, streamId, videoUrl, coverUrl }: BQVideoPlayerVideoInfo,
   type: BQVPlayerType,
 ): PageVideoPlayer {
   const manager = useVideoPlayerManager()
   const delegate = useMemo(() => {
     const url = videoUrl ?? ''
-    const film = { url, streamId: videoId || url, type }
+    const id = videoId || url
+    const film = { url, videoId: id, streamId: streamId ?? id, type }
     return manager?.getVideoControllerDelegate(film) ?? new VideoPlayerDelegate(film)
-  }, [manager, videoId, videoUrl, type])
+  }, [manager, videoId, streamId, videoUrl, type])
   const page = useRef({ isPaused: false, isClosed: false }).current
   const [isInterrupted] = useState(() => new Notifier(false))
   const interrupt = () => {

@@ -5,6 +5,8 @@ import type { ReactNode } from 'react'
 export interface BQVideoPlayerVideoInfo {
   /** Views with the same id and address share one player; the address where nothing is said. */
   readonly videoId?: string | undefined
+  /** The id of the film in the phone's records, where `videoId` says more; otherwise the same. */
+  readonly streamId?: string | undefined
   readonly videoUrl: string | null | undefined
   /** Seen until the film has its first picture. Without one the film shows a still of its own. */
   readonly coverUrl?: string | null | undefined

@@ -4,8 +4,12 @@ import type { BQVideoPlayerVideoInfo } from '#packages/bq_video_player_ui/index.
 /** The id by which players know a video. */
 export const playerIdOf = ({ photoId, mvUrl }: VideoInfo) => String(photoId ?? mvUrl ?? '')
 
-export const filmOf = (video: VideoInfo): BQVideoPlayerVideoInfo => ({
-  videoId: playerIdOf(video),
+/** In a list each place has a player of its own: the same video may stand twice in a row. */
+export const playerIdAt = (place: number, video: VideoInfo) => `${place}:${playerIdOf(video)}`
+
+export const filmOf = (video: VideoInfo, place?: number): BQVideoPlayerVideoInfo => ({
+  videoId: place === undefined ? playerIdOf(video) : playerIdAt(place, video),
+  streamId: playerIdOf(video),
   videoUrl: video.mvUrl,
   coverUrl: video.coverUrl,
 })

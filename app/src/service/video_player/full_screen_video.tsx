@@ -15,6 +15,8 @@ import { VyImage } from '#packages/plumo_image/index.ts'
 interface FullScreenVideoProps {
   controller: BQVideoPlayerUIController
   video: VideoInfo
+  /** The place of a video of a list. */
+  place?: number
   /** False for a video of a list that is not in view. */
   isViewed?: boolean
   /** Buttons at the right end of the bar. */
@@ -26,6 +28,7 @@ interface FullScreenVideoProps {
 export function FullScreenVideo({
   controller,
   video,
+  place,
   isViewed = true,
   actions,
   children,
@@ -42,7 +45,7 @@ export function FullScreenVideo({
       {video.mvUrl ? (
         <VideoPlayerWidget
           controller={controller}
-          videoInfo={filmOf(video)}
+          videoInfo={filmOf(video, place)}
           config={{
             showCenterPlayButton: isViewed,
             tapToPlayPause: true,

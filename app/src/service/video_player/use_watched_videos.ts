@@ -17,14 +17,15 @@ export function useWatchedVideos(
   return videos
 }
 
-/** Returns the same list if there is nothing new. */
+/** Returns the same list if there is nothing new. A video may stand in a list more than once. */
 function withNew(videos: readonly VideoInfo[], items: readonly VideoInfo[]): readonly VideoInfo[] {
-  const known = new Set(videos.map(playerIdOf))
+  const known = new Map<string, number>()
+  for (const id of videos.map(playerIdOf)) known.set(id, (known.get(id) ?? 0) + 1)
   const added = items.filter((item) => {
     const id = playerIdOf(item)
-    const isNew = !known.has(id)
-    known.add(id)
-    return isNew
+    const left = known.get(id) ?? 0
+    known.set(id, left - 1)
+    return left <= 0
   })
   return added.length > 0 ? [...videos, ...added] : videos
 }

@@ -10,16 +10,18 @@ import { VyImage } from '#packages/plumo_image/index.ts'
 
 interface VideoPlayFullScreenItemProps {
   video: VideoInfo
+  /** The place in the list. */
+  place: number
   /** Whether the page is in view, so that its video plays. */
   isCurrent: boolean
 }
 
-export function VideoPlayFullScreenItem({ video, isCurrent }: VideoPlayFullScreenItemProps) {
+export function VideoPlayFullScreenItem({ video, place, isCurrent }: VideoPlayFullScreenItemProps) {
   const [controller] = useState(
     () => new BQVideoPlayerUIController({ needPrepareVideo: true, loop: true }),
   )
   return (
-    <FullScreenVideo controller={controller} video={video} isViewed={isCurrent}>
+    <FullScreenVideo controller={controller} video={video} place={place} isViewed={isCurrent}>
       <div className={styles.information}>
         <div className={styles.author}>
           {video.headUrl ? <VyImage src={video.headUrl} /> : <span className={styles.nobody} />}

@@ -133,6 +133,27 @@ test('a swipe leads to the next video; only that plays, and is reported once', a
   await expect.poll(records).toEqual([...view, ...view, 'VIDEO_PLAY'])
 })
 
+test('a video that stands twice in a row plays in both places, also where a page repeats it', async () => {
+  const [film] = videosFrom(0, 1) as [VideoInfo]
+  const again = (index: number) => ({ ...film, caption: `第${index}个` })
+  const feed = new Feed(0)
+  feed.add(film, again(1))
+  open(feed)
+  const hasPicture = () =>
+    [...document.querySelectorAll('canvas')].some((canvas) => {
+      const { top, bottom } = canvas.getBoundingClientRect()
+      return top < 422 && bottom > 422
+    })
+  for (const index of [0, 1, 2]) {
+    await expectInView(index)
+    await expect.poll(() => playing().length).toBe(1)
+    await expect.poll(hasPicture).toBe(true)
+    feed.add(again(index + 2))
+    await expectToFollow(index + 1)
+    await swipe('up')
+  }
+})
+
 test('a phone that is turned shows the same video', async () => {
   open(new Feed(6, 3))
   await expectInView(3)

@@ -13,7 +13,7 @@ import {
 } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { VideoInfo } from '#app/model/video_info.ts'
-import { playerIdOf } from '#app/service/video_player/film_of.ts'
+import { playerIdAt } from '#app/service/video_player/film_of.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
 import { turnPages } from '#app/service/video_player/turn_pages.ts'
 import { useWatchedVideos } from '#app/service/video_player/use_watched_videos.ts'
@@ -48,7 +48,7 @@ export function VideoPlayList({ source, opened }: VideoPlayListProps) {
     source.currentIndex in opened ? source.currentIndex : 0,
   )
   const video = videos[current]
-  const playerId = video?.mvUrl ? playerIdOf(video) : undefined
+  const playerId = video?.mvUrl ? playerIdAt(current, video) : undefined
   const [isAsking, setIsAsking] = useState(false)
 
   const showCurrent = useEffectEvent((view: HTMLElement) => {
@@ -140,7 +140,7 @@ export function VideoPlayList({ source, opened }: VideoPlayListProps) {
               inert={index !== current}
             >
               {Math.abs(index - current) <= 1 && (
-                <VideoPlayFullScreenItem video={item} isCurrent={index === current} />
+                <VideoPlayFullScreenItem video={item} place={index} isCurrent={index === current} />
               )}
               {isAsking && index === current && (
                 <div className={styles.loading}>
