@@ -6,6 +6,7 @@ import styles from '#app/pages/afflatus/case_article.module.css'
 import { IndustryTag } from '#app/pages/afflatus/industry_tag.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { dateToString } from '#app/utils/string_utils.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 
 export function CaseArticle({ article }: { article: Article }) {
   const { title, text, source, adminTime, majorIndustryName, indicators } = article
@@ -13,8 +14,8 @@ export function CaseArticle({ article }: { article: Article }) {
     <article className={styles.article}>
       <h2 className={styles.heading}>数据指标</h2>
       <div className={styles.indicators}>
-        {indicators?.map((indicator) => (
-          <IndicatorCell key={indicator.label} indicator={indicator} />
+        {drawEach(indicators, (indicator) => (
+          <IndicatorCell indicator={indicator} />
         ))}
       </div>
       <h1 className={styles.title}>{title}</h1>

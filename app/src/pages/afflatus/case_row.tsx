@@ -9,6 +9,7 @@ import styles from '#app/pages/afflatus/case_row.module.css'
 import { IndustryTag } from '#app/pages/afflatus/industry_tag.tsx'
 import { goCaseDetailPage } from '#app/routers/navigator_util.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 
 /** The number of figures for which the row has room. */
 const mostIndicators = 4
@@ -35,8 +36,8 @@ export function CaseRow({ article, index }: { article: Article; index: number })
             <span>{caption}</span>
           </span>
           <span className={styles.indicators}>
-            {indicators?.slice(0, mostIndicators).map(({ label, value }) => (
-              <span key={label}>
+            {drawEach(indicators?.slice(0, mostIndicators), ({ label, value }) => (
+              <span>
                 <strong>{value}</strong>
                 {label}
               </span>

@@ -31,6 +31,7 @@ import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
 import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
 import { SkeletonList } from '#app/widgets/skeleton/skeleton.tsx'
 import { deviceInfo } from '#platform/device_info.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -75,9 +76,8 @@ export function CollegePage() {
   return (
     <div ref={area.attach} className={styles.page}>
       <QClassicalHeader area={area} onRefresh={() => tellFailure(bloc.getData())} />
-      {groups.map((group, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the server may name a group twice
-        <Group key={index} group={group} />
+      {drawEach(groups, (group) => (
+        <Group group={group} />
       ))}
     </div>
   )
@@ -134,9 +134,8 @@ function Group({ group: { kind, category, lessons } }: { group: ShownGroup }) {
         }}
       />
       <div className={kind === 'authority' ? undefined : styles.grid}>
-        {lessons.map((lesson, index) => (
+        {drawEach(lessons, (lesson, index) => (
           <Lesson
-            key={lesson.lessonId ?? index}
             lesson={lesson}
             onTap={() => {
               Logger.addClickEventLog(tapOnLesson, { [id]: lesson.lessonId, index })

@@ -6,6 +6,7 @@ import { PMPageLoading } from '#app/components/standard/standard_loading_widget.
 import { JobProfessionBloc } from '#app/pages/mine/bloc/job_profession_bloc.ts'
 import styles from '#app/pages/mine/prefession_preference.module.css'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
+import { drawEach } from '#toolkit/draw_each.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -22,9 +23,8 @@ export default function PrefessionPreference() {
         {failure && <FailurePage failure={failure} onRetry={() => bloc.requestProfessionInfo()} />}
         {professions && (
           <div className={styles.professions}>
-            {professions.map((profession) => (
+            {drawEach(professions, (profession) => (
               <button
-                key={profession.firstIndustryId}
                 type="button"
                 aria-pressed={profession.isSelected}
                 onClick={() => bloc.toggle(profession)}

@@ -1,5 +1,6 @@
 import styles from '#app/widgets/filter/filter_option_list.module.css'
 import { type FilterOption, isSameOption } from '#app/widgets/filter/model/filter_model.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 
 interface FilterOptionListProps {
   options: readonly FilterOption[]
@@ -9,9 +10,8 @@ interface FilterOptionListProps {
 
 /** A list of options, one in each row. */
 export function FilterOptionList({ options, chosen, onTap }: FilterOptionListProps) {
-  return options.map((option) => (
+  return drawEach(options, (option) => (
     <button
-      key={`${option.label} ${option.value}`}
       type="button"
       className={styles.option}
       aria-pressed={isSameOption(option, chosen)}

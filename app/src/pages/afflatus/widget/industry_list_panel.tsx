@@ -6,6 +6,7 @@ import styles from '#app/pages/afflatus/widget/panels.module.css'
 import { industries } from '#app/service/network/industry_list_util.ts'
 import { CustomCupertinoScrollbar } from '#app/widgets/custom_scroll_bar.tsx'
 import { ExpandedSection } from '#app/widgets/expanded_section.tsx'
+import { drawEach } from '#toolkit/draw_each.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 
 const rowHeight = 40
@@ -27,9 +28,8 @@ export function IndustryListPanel({ bloc }: { bloc: SortTabBloc }) {
       <div data-panel className={styles.industries}>
         <div className={styles.firstLevel}>
           <CustomCupertinoScrollbar ref={firstLevel}>
-            {all.map((industry) => (
+            {drawEach(all, (industry) => (
               <button
-                key={industry.id}
                 type="button"
                 className={styles.row}
                 aria-pressed={industry === shown}
@@ -41,19 +41,19 @@ export function IndustryListPanel({ bloc }: { bloc: SortTabBloc }) {
           </CustomCupertinoScrollbar>
         </div>
         <div className={styles.secondLevel}>
-          {shown?.children.map((industry) => (
-            <button
-              key={industry.id}
-              type="button"
-              className={styles.row}
-              aria-pressed={
-                shown.id === applied.firstIndustry.id && industry.id === applied.secondIndustry.id
-              }
-              onClick={() => bloc.confirm({ firstIndustry: shown, secondIndustry: industry })}
-            >
-              {industry.name}
-            </button>
-          ))}
+          {shown &&
+            drawEach(shown.children, (industry) => (
+              <button
+                type="button"
+                className={styles.row}
+                aria-pressed={
+                  shown.id === applied.firstIndustry.id && industry.id === applied.secondIndustry.id
+                }
+                onClick={() => bloc.confirm({ firstIndustry: shown, secondIndustry: industry })}
+              >
+                {industry.name}
+              </button>
+            ))}
         </div>
       </div>
     </ExpandedSection>

@@ -14,6 +14,7 @@ import { SelectedCases } from '#app/pages/home/widget/sections/selected_cases.ts
 import { SelectedCourses } from '#app/pages/home/widget/sections/selected_courses.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { openMicroMovie } from '#app/routers/open_micro_movie.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** The target of the link beside a section's title, and the name of its tap in the records. */
@@ -32,15 +33,14 @@ function openReports() {
 
 export const HomeSectionList = ({ sections }: { sections: readonly HomeItem[] }) => (
   <>
-    {sections.map((section, index) => {
+    {drawEach(sections, (section) => {
       const [open, action] = more[section.mode]
       const openMore = () => {
         Logger.addClickEventLog(action)
         open()
       }
       return (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the server may name a section twice
-        <section key={index} className={styles.section} data-mode={section.mode}>
+        <section className={styles.section} data-mode={section.mode}>
           <SectionTitle title={section.title} onMore={openMore} />
           <Content section={section} onMore={openMore} />
         </section>

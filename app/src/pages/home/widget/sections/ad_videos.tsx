@@ -9,10 +9,11 @@ import type { VideoInfo } from '#app/model/video_info.ts'
 import { CardStrip } from '#app/pages/home/widget/card_strip.tsx'
 import { CoverCard } from '#app/pages/home/widget/sections/cover_card.tsx'
 import { goVideoListPage } from '#app/routers/navigator_util.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 
 export const AdVideos = ({ videos }: { videos: readonly VideoInfo[] }) => (
   <CardStrip onMore={() => showInspirationTab('ads')}>
-    {videos.map((video, index) => {
+    {drawEach(videos, (video, index) => {
       const facts = { index, opusid: video.photoId ?? '' }
       const open = () => {
         const feed = new VideoListBloc()
@@ -23,7 +24,6 @@ export const AdVideos = ({ videos }: { videos: readonly VideoInfo[] }) => (
       }
       return (
         <LoggerElementObserver
-          key={video.photoId ?? index}
           element={LogConstant.kActionGoodAd}
           storageKey={`ad_video_item_${index}`}
           params={facts}

@@ -8,10 +8,11 @@ import { HomeHotVideos } from '#app/pages/home/bloc/home_hot_videos.ts'
 import styles from '#app/pages/home/widget/sections/hot_videos.module.css'
 import { goVideoListPage } from '#app/routers/navigator_util.ts'
 import { FixedHeightTileCard } from '#app/widgets/tile_card.tsx'
+import { drawEach } from '#toolkit/draw_each.tsx'
 
 export const HotVideos = ({ videos }: { videos: readonly VideoInfo[] }) => (
   <div className={styles.grid}>
-    {videos.map((video, index) => {
+    {drawEach(videos, (video, index) => {
       const facts = { index, opusid: video.photoId ?? '' }
       const open = () => {
         Logger.addClickEventLog(LogConstant.kActionToviHot, facts)
@@ -19,7 +20,6 @@ export const HotVideos = ({ videos }: { videos: readonly VideoInfo[] }) => (
       }
       return (
         <LoggerElementObserver
-          key={video.photoId ?? index}
           element={LogConstant.kActionToviHot}
           storageKey={`hot_video_item_${index}`}
           params={facts}

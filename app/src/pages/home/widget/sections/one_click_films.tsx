@@ -7,6 +7,7 @@ import type { OneClickMovie } from '#app/model/feed_movie.ts'
 import { CardStrip } from '#app/pages/home/widget/card_strip.tsx'
 import { CoverCard } from '#app/pages/home/widget/sections/cover_card.tsx'
 import { openMicroMovie } from '#app/routers/open_micro_movie.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 
 interface OneClickFilmsProps {
   films: readonly OneClickMovie[]
@@ -15,7 +16,7 @@ interface OneClickFilmsProps {
 
 export const OneClickFilms = ({ films, onMore }: OneClickFilmsProps) => (
   <CardStrip onMore={onMore}>
-    {films.map(({ caseName, coverUrl }, index) => {
+    {drawEach(films, ({ caseName, coverUrl }, index) => {
       const facts = { index, templateid: caseName ?? '' }
       const open = () => {
         openMicroMovie(index)
@@ -23,8 +24,6 @@ export const OneClickFilms = ({ films, onMore }: OneClickFilmsProps) => (
       }
       return (
         <LoggerElementObserver
-          // biome-ignore lint/suspicious/noArrayIndexKey: samples are known by their places
-          key={index}
           element={LogConstant.kActionEasyMovie}
           storageKey={`home_movie_item_${index}`}
           params={facts}

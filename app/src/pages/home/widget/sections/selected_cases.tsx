@@ -8,11 +8,12 @@ import { CardStrip } from '#app/pages/home/widget/card_strip.tsx'
 import styles from '#app/pages/home/widget/sections/selected_cases.module.css'
 import { goCaseDetailPage } from '#app/routers/navigator_util.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 
 export const SelectedCases = ({ cases }: { cases: readonly Article[] }) => (
   <CardStrip>
-    {cases.map((article, index) => (
-      <CaseCard key={article.contentId ?? index} article={article} index={index} />
+    {drawEach(cases, (article, index) => (
+      <CaseCard article={article} index={index} />
     ))}
   </CardStrip>
 )
@@ -31,7 +32,7 @@ function CaseCard({ article, index }: { article: Article; index: number }) {
     >
       <button type="button" className={styles.card} onClick={open}>
         <span className={styles.cover}>
-          {article.coverUrl && <VyImage src={article.coverUrl} />}
+          {article.coverUrl && <VyImage key={article.coverUrl} src={article.coverUrl} />}
           {article.majorIndustryName && (
             <span className={styles.industry}>{article.majorIndustryName}</span>
           )}

@@ -7,10 +7,11 @@ import type { CourseSummary } from '#app/model/course_summary.ts'
 import { CourseCard } from '#app/pages/college/lesson_card.tsx'
 import styles from '#app/pages/home/widget/sections/selected_courses.module.css'
 import { openCourse } from '#app/routers/college_pages.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 
 export const SelectedCourses = ({ courses }: { courses: readonly CourseSummary[] }) => (
   <div className={styles.grid}>
-    {courses.map((course, index) => {
+    {drawEach(courses, (course, index) => {
       const facts = { index, courseid: course.lessonId ?? '' }
       const open = () => {
         Logger.addClickEventLog(LogConstant.kActionGoodCourse, facts)
@@ -18,7 +19,6 @@ export const SelectedCourses = ({ courses }: { courses: readonly CourseSummary[]
       }
       return (
         <LoggerElementObserver
-          key={course.lessonId ?? index}
           element={LogConstant.kActionGoodCourse}
           storageKey={`home_good_course_widget${index}`}
           params={facts}

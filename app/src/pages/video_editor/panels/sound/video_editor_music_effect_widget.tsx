@@ -19,6 +19,7 @@ import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { LoadingView } from '#app/widgets/view_state_widget.tsx'
 import { appState } from '#packages/page_lifecycle/index.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
@@ -94,10 +95,9 @@ function SoundEffects({ choice }: { readonly choice: SoundEffectChoice }) {
     <div className={styles.columns}>
       {categories.length > 0 && (
         <div className={styles.categories}>
-          {categories.map(({ categoryId, categoryName }, index) => (
+          {drawEach(categories, ({ categoryName }, index) => (
             <button
               type="button"
-              key={categoryId}
               aria-current={index === category}
               onClick={() => showCategory(index)}
             >

@@ -8,6 +8,7 @@ import {
 import styles from '#app/pages/analyze/detail/row/radar/analyse_detail_radar_row.module.css'
 import { AnalysisBehaviorWidget } from '#app/pages/analyze/detail/row/radar/analysis_behavior_widget.tsx'
 import { AnalysisRadarChart } from '#app/pages/analyze/detail/row/radar/analysis_radar_chart.tsx'
+import { drawEach } from '#toolkit/draw_each.tsx'
 
 /** The number of groups for which the card has room. */
 const mostGroups = 3
@@ -17,8 +18,8 @@ export const AnalyseDetailRadarRow = ({ manager }: ChartRowProps<BehaviorData>) 
     {(data) => (
       <div className={styles.content}>
         <AnalysisRadarChart data={data} />
-        {data.myBehaviorGroups.slice(0, mostGroups).map((group) => (
-          <AnalysisBehaviorWidget key={group.behaviorGroupName} group={group} />
+        {drawEach(data.myBehaviorGroups.slice(0, mostGroups), (group) => (
+          <AnalysisBehaviorWidget group={group} />
         ))}
       </div>
     )}

@@ -3,6 +3,7 @@
 import type { AnalyseDetailTabInfoUseRatioInfo } from '#app/model/analyse_model.ts'
 import styles from '#app/pages/analyze/detail/row/tab/analyse_detail_data_list_tab.module.css'
 import { dragSideways } from '#toolkit/drag_sideways.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 import { centreInRow } from '#toolkit/smooth_scroll.ts'
 
 interface AnalyseDetailDataListTabProps {
@@ -18,10 +19,8 @@ export const AnalyseDetailDataListTab = ({
   onTabChanged,
 }: AnalyseDetailDataListTabProps) => (
   <div ref={dragSideways} className={styles.strip}>
-    {kinds.map(({ name, number, industryMeanNumber }, index) => (
+    {drawEach(kinds, ({ name, number, industryMeanNumber }, index) => (
       <button
-        // biome-ignore lint/suspicious/noArrayIndexKey: the kinds never change their order
-        key={index}
         type="button"
         aria-pressed={index === kind}
         onClick={({ currentTarget }) => {

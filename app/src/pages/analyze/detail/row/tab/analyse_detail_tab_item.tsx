@@ -3,6 +3,7 @@
 import type { AnalyseDetailTabTopOptimal } from '#app/model/analyse_model.ts'
 import styles from '#app/pages/analyze/detail/row/tab/analyse_detail_tab_item.module.css'
 import { VyImage } from '#packages/plumo_image/index.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 
 interface AnalyseDetailTabItemProps {
   optimal: AnalyseDetailTabTopOptimal
@@ -25,16 +26,16 @@ export const AnalyseDetailTabItem = ({
           <b>{uniqueId}</b>
           {idTitle}
         </p>
-        {mainIndicators.map(({ name, value }) => (
-          <p key={name}>
+        {drawEach(mainIndicators, ({ name, value }) => (
+          <p>
             <b>{value}</b>
             {name}
           </p>
         ))}
       </div>
       <dl className={styles.sub}>
-        {subIndicators.map(({ name, value }) => (
-          <div key={name}>
+        {drawEach(subIndicators, ({ name, value }) => (
+          <div>
             <dt>{name}</dt>
             <dd>{value}</dd>
           </div>

@@ -16,6 +16,7 @@ import {
   topOf,
 } from '#app/pages/analyze/detail/row/tab/analyse_detail_tab_row_data_manager.ts'
 import { ViewStateEmpty } from '#app/widgets/view_state_widget.tsx'
+import { drawEach } from '#toolkit/draw_each.tsx'
 import type { ServerId } from '#toolkit/json_reader.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -85,9 +86,8 @@ export function AnalyseDetailTabRow({ photoId }: { photoId: ServerId }) {
         {({ optimals }) =>
           optimals.length > 0 ? (
             <ol className={styles.list}>
-              {optimals.map((optimal, place) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: the items never change their order
-                <li key={place}>
+              {drawEach(optimals, (optimal) => (
+                <li>
                   <AnalyseDetailTabItem
                     idTitle={`${kindName}ID`}
                     isCover={kind === coverKind}
