@@ -81,7 +81,7 @@ test('an account is read page by page, and only by its owner', async () => {
     pages.push(page.dataList)
     pcursor = page.pcursor
   }
-  expect(pages.map(({ length }) => length)).toEqual([20, 20, 5])
+  expect(pages.map(({ length }) => length)).toEqual([20, 0, 20, 5])
   expect(new Set(pages.flat().map(({ photoId }) => photoId)).size).toBe(45)
 
   const { accounts } = (await phone.call('/rest/vista/studio/user/app/allAccount')).data

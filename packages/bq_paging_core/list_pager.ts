@@ -59,11 +59,12 @@ export abstract class ListPager<T, Failure extends PageFailure> {
 
   /**
    * `onCopy` takes a stored copy of the first page, where one is of use until the page itself
-   * comes.
+   * comes. `isWanted` tells whether the list still waits for the page.
    */
   protected abstract requestPage(
     page: number,
-    onCopy?: OnCopy<readonly T[]>,
+    onCopy: OnCopy<readonly T[]>,
+    isWanted: () => boolean,
   ): Promise<PageAnswer<readonly T[], Failure>>
 
   /** Turns an error that a request has thrown into a text for the user. */
@@ -146,7 +147,7 @@ export abstract class ListPager<T, Failure extends PageFailure> {
       this.show(loading, this.joined([], copy))
     }
     const wantsCopy = begins && (this.isOutdated || !this.items.length)
-    const answer = await this.answerFor(page, wantsCopy ? showCopy : undefined)
+    const answer = await this.answerFor(page, wantsCopy ? showCopy : undefined, isNewest)
     const { data, failure, outdatedBy } = answer
     if (!isNewest()) return
     const before = this.isOutdated || (data && begins) ? [] : this.items
@@ -163,9 +164,10 @@ export abstract class ListPager<T, Failure extends PageFailure> {
   private async answerFor(
     page: number,
     onCopy: OnCopy<readonly T[]>,
+    isWanted: () => boolean,
   ): Promise<PageAnswer<readonly T[], Failure>> {
     try {
-      const answer = await this.requestPage(page, onCopy)
+      const answer = await this.requestPage(page, onCopy, isWanted)
       const isRefresh = page === 1 && !onCopy
       // An old page in place of a new one; elsewhere it is better than none.
       return isRefresh && answer.outdatedBy ? { failure: answer.outdatedBy } : answer

@@ -1,19 +1,41 @@
 /** The base of lists whose server sends a cursor to the next page with each page. */
 
 import { PagedList } from '#app/blocs/paged_list.ts'
-import type { Answer, CursorPage, OnCopy } from '#app/service/network/server_call.ts'
+import {
+  type Answer,
+  type CursorPage,
+  type OnCopy,
+  serverFault,
+} from '#app/service/network/server_call.ts'
 
 const lastCursor = 'no_more'
+/** The number of pages without items after which the user is asked whether to go on. */
+const mostEmptyPages = 20
+
+/** Where the list goes on after a page. */
+interface Place<Page> {
+  /** Undefined before the first page. */
+  readonly page?: Page
+  readonly next: string
+  /** The cursors that have led here. */
+  readonly passed: readonly string[]
+}
+
+const beginning = { next: '', passed: [] }
 
 export abstract class CursorList<
   T,
   Page extends CursorPage<T> = CursorPage<T>,
 > extends PagedList<T> {
-  private readonly pages = new WeakMap<readonly T[], Page>()
-  private cursor = ''
+  private readonly places = new WeakMap<readonly T[], Place<Page>>()
+  private place: Place<Page> = beginning
 
-  /** An empty cursor asks for the first page. */
-  protected abstract requestFrom(cursor: string, onCopy?: OnCopy<Page>): Promise<Answer<Page>>
+  /** An empty cursor asks for the first page; any other one came with the page `before`. */
+  protected abstract requestFrom(
+    cursor: string,
+    onCopy?: OnCopy<Page>,
+    before?: Page,
+  ): Promise<Answer<Page>>
 
   /** Called with each page just before it is added to the list. */
   protected take(_page: Page): void {}
@@ -23,26 +45,43 @@ export abstract class CursorList<
     if (!this.content.value.noMore) await super.getMoreData()
   }
 
-  protected override async requestPage(page: number, onCopy?: OnCopy<readonly T[]>) {
-    const itemsOf = (answered: Page) => {
-      this.pages.set(answered.items, answered)
-      return answered.items
+  /**
+   * A page without items does not end the list, and the next one follows at once: a server may have
+   * dropped what has gone offline.
+   */
+  protected override async requestPage(
+    page: number,
+    onCopy: OnCopy<readonly T[]>,
+    isWanted: () => boolean,
+  ): Promise<Answer<readonly T[]>> {
+    let place = page === 1 ? beginning : this.place
+    for (let pages = 0; pages < mostEmptyPages && isWanted(); pages++) {
+      const before: Place<Page> = place
+      const showCopy = onCopy && ((copy: Page) => onCopy(this.itemsOf(copy, before)))
+      const answer = await this.requestFrom(before.next, showCopy, before.page)
+      if (answer.failure) return answer
+      const data = this.itemsOf(answer.data, before)
+      place = this.places.get(data) ?? beginning
+      if (data.length > 0 || place.next === lastCursor) return { ...answer, data }
     }
-    const answer = await this.requestFrom(
-      page === 1 ? '' : this.cursor,
-      onCopy && ((copy) => onCopy(itemsOf(copy))),
-    )
-    return answer.failure ? answer : { ...answer, data: itemsOf(answer.data) }
+    return { failure: serverFault }
   }
 
   protected override joined(before: readonly T[], items: readonly T[]) {
-    const page = this.pages.get(items)
-    this.cursor = page?.pCursor ?? lastCursor
-    if (page) this.take(page)
+    this.place = this.places.get(items) ?? beginning
+    if (this.place.page) this.take(this.place.page)
     return super.joined(before, items)
   }
 
   protected override isLastPage(): boolean {
-    return this.cursor === lastCursor
+    return this.place.next === lastCursor
+  }
+
+  /** Remembers where the page leads. A cursor that comes again would lead in a circle. */
+  private itemsOf(page: Page, before: Place<Page>): readonly T[] {
+    const passed = [...before.passed, before.next]
+    const next = passed.includes(page.pCursor) ? lastCursor : page.pCursor
+    this.places.set(page.items, { page, next, passed })
+    return page.items
   }
 }

@@ -63,12 +63,11 @@ test('all pages of an account are requested with the same filters and order', as
   materials.sortBy(106)
   await materials.getMoreData()
   const baseParam = { accountId: Number(materials.account.value?.accountId), ...yesterday }
-  expect(await lastAsked()).toEqual({ ...first, baseParam, pcursor: '20' })
-  await materials.getMoreData()
+  expect(await lastAsked()).toEqual({ ...first, baseParam, pcursor: '40' })
   await materials.getMoreData()
   expect(materials.content.value.noMore).toBe(true)
   expect(new Set(ids(materials)).size).toBe(45)
-  expect((await calls()).length - callsBefore).toBe(3)
+  expect((await calls()).length - callsBefore).toBe(4)
 })
 
 test('only the last of several quick taps counts, and cancels the requests before it', async () => {

@@ -51,7 +51,7 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
   readonly account = new Notifier<AnalyseAccount | null>(null)
   /** Null for the server's own order. */
   readonly order = new Notifier<SortOrder | null>(null)
-  /** The parameters of the shown materials, which are also used for their next page. */
+  /** The parameters of the shown materials. */
   private answered: Question | undefined
   private request = new AbortController()
 
@@ -100,10 +100,10 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
     super.restart(items)
   }
 
-  protected override requestFrom(pcursor: string, onCopy?: OnCopy<AssetPage>) {
+  protected override requestFrom(pcursor: string, onCopy?: OnCopy<AssetPage>, before?: AssetPage) {
     this.request.abort()
     this.request = new AbortController()
-    const question = (pcursor && this.answered) || this.question()
+    const question = before?.question ?? this.question()
     const { baseParam, extParam, order } = question
     const accountId = this.account.value?.accountId
     return ask<AssetPage>(

@@ -1,7 +1,7 @@
 import { CursorList } from '#app/blocs/cursor_list.ts'
 import type { CourseSummary } from '#app/model/course_summary.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
-import type { CursorPage } from '#app/service/network/server_call.ts'
+import type { CursorPage, OnCopy } from '#app/service/network/server_call.ts'
 import type { ServerId } from '#toolkit/json_reader.ts'
 
 interface CoursePage extends CursorPage<CourseSummary> {
@@ -11,15 +11,20 @@ interface CoursePage extends CursorPage<CourseSummary> {
 
 /** All courses of a category. */
 export class CourseListBloc extends CursorList<CourseSummary, CoursePage> {
-  private count: number | undefined
-
   constructor(private readonly categoryId: ServerId) {
     super()
   }
 
-  protected override async requestFrom(cursor: string) {
-    const count = cursor ? this.count : undefined
-    const answer = await HttpService.requestCollegeCourseList(this.categoryId, cursor, count)
+  protected override async requestFrom(
+    cursor: string,
+    _onCopy?: OnCopy<CoursePage>,
+    before?: CoursePage,
+  ) {
+    const answer = await HttpService.requestCollegeCourseList(
+      this.categoryId,
+      cursor,
+      before?.count,
+    )
     if (answer.failure) return answer
     const { lessonList, pcursor, count: nextCount } = answer.data
     const page = {
@@ -28,9 +33,5 @@ export class CourseListBloc extends CursorList<CourseSummary, CoursePage> {
       count: nextCount ?? undefined,
     }
     return { data: page }
-  }
-
-  protected override take({ count }: CoursePage): void {
-    this.count = count
   }
 }

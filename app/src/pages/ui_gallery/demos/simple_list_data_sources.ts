@@ -16,11 +16,13 @@ export class SimpleListDataSource extends PMListDataSource<Music> {
   private pcursor = ''
 
   protected override async loadData(_isRefresh: boolean): MusicPage {
-    const answer = await HttpService.requestEditorMusicData({ pcursor: this.pcursor })
-    if (answer.failure) return answer
-    const { items: data, pCursor } = answer.data
-    this.pcursor = pCursor === 'no_more' ? '' : pCursor
-    return { data: { data, hasMore: true } }
+    for (;;) {
+      const answer = await HttpService.requestEditorMusicData({ pcursor: this.pcursor })
+      if (answer.failure) return answer
+      const { items: data, pCursor } = answer.data
+      this.pcursor = pCursor === 'no_more' ? '' : pCursor
+      if (data.length > 0 || !this.pcursor) return { data: { data, hasMore: true } }
+    }
   }
 }
 
