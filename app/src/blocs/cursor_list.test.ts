@@ -85,7 +85,17 @@ test('a failure behind pages without items leaves the list as it was, to be trie
   expect(letters.shown).toEqual(['abc', 'end'])
 })
 
-test('a list without an end of empty pages gives up, and a refresh stops the search', async () => {
+test('a list gives up after many empty pages, and goes on from there with the next try', async () => {
+  const gap = Array.from({ length: 30 }, (_, page) => [page + 1, ['', `${page + 2}`]])
+  const letters = new Letters({ '': ['a', '1'], ...Object.fromEntries(gap), 31: ['b', 'no_more'] })
+  await letters.getNewData()
+  await letters.getMoreData()
+  expect(letters.shown).toEqual(['a', 'failed'])
+  await letters.getMoreData()
+  expect(letters.shown).toEqual(['ab', 'end'])
+})
+
+test('a list without an end of empty pages fails, and a refresh stops the search', async () => {
   const endless = new Proxy({}, { get: (_, cursor: string) => ['', `${cursor}1`] }) as Pages
   const letters = new Letters(endless)
   await letters.getNewData()

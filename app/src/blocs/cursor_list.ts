@@ -9,7 +9,7 @@ import {
 } from '#app/service/network/server_call.ts'
 
 const lastCursor = 'no_more'
-/** The number of pages without items after which the user is asked whether to go on. */
+/** After so many pages without items the list fails, and the user may let it go on. */
 const mostEmptyPages = 20
 
 /** Where the list goes on after a page. */
@@ -57,12 +57,17 @@ export abstract class CursorList<
     let place = page === 1 ? beginning : this.place
     for (let pages = 0; pages < mostEmptyPages && isWanted(); pages++) {
       const before: Place<Page> = place
-      const showCopy = onCopy && ((copy: Page) => onCopy(this.itemsOf(copy, before)))
-      const answer = await this.requestFrom(before.next, showCopy, before.page)
+      const showCopy = (copy: Page) => {
+        this.placeAfter(copy, before)
+        onCopy?.(copy.items)
+      }
+      const answer = await this.requestFrom(before.next, onCopy && showCopy, before.page)
       if (answer.failure) return answer
-      const data = this.itemsOf(answer.data, before)
-      place = this.places.get(data) ?? beginning
-      if (data.length > 0 || place.next === lastCursor) return { ...answer, data }
+      const { items } = answer.data
+      place = this.placeAfter(answer.data, before)
+      if (items.length > 0 || place.next === lastCursor) return { ...answer, data: items }
+      // The next attempt goes on from here. A list without items begins anew.
+      if (page > 1 && isWanted()) this.place = place
     }
     return { failure: serverFault }
   }
@@ -78,10 +83,11 @@ export abstract class CursorList<
   }
 
   /** Remembers where the page leads. A cursor that comes again would lead in a circle. */
-  private itemsOf(page: Page, before: Place<Page>): readonly T[] {
+  private placeAfter(page: Page, before: Place<Page>): Place<Page> {
     const passed = [...before.passed, before.next]
     const next = passed.includes(page.pCursor) ? lastCursor : page.pCursor
-    this.places.set(page.items, { page, next, passed })
-    return page.items
+    const place = { page, next, passed }
+    this.places.set(page.items, place)
+    return place
   }
 }
