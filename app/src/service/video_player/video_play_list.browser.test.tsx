@@ -69,7 +69,8 @@ const playing = () => films().filter(({ paused }) => !paused)
 const openFilms = () => films().filter((film) => film.networkState !== film.NETWORK_EMPTY).length
 
 beforeAll(async () => {
-  await files.write(path, await colourFilm(3))
+  // Longer than any test: a film that ends begins anew, and records that.
+  await files.write(path, await colourFilm(60))
   const screen = document.body.appendChild(document.createElement('div'))
   screen.style.cssText = 'position: fixed; inset: 0'
   createRoot(screen).render(
