@@ -111,6 +111,18 @@ test('a film is registered once, however often its upload is reported', async ()
   video.dispose()
 })
 
+test.each([
+  [1, 'finished'],
+  [2, 'finished'],
+  [-1, 'failed'],
+])('a film that the server registers with the status %i has %s', async (produceStatus, stage) => {
+  const video = start()
+  answer({ data: { produceStatus, videoId: '42' } })
+  await report(uploaded)
+  await expect.poll(() => video.state.value.stage).toBe(stage)
+  video.dispose()
+})
+
 test('a film is saved in the album as soon as the user allows that', async () => {
   vi.mocked(checkAlbumId).mockResolvedValue(false)
   const video = start()

@@ -246,7 +246,7 @@ export class VideoExport {
     log('send export result...')
     const sourceType = this.isEdited ? 3 : 1
     const { data, failure } = await HttpService.uploadVideo(sourceType, token)
-    if (data?.produceStatus === 1) {
+    if (data?.produceStatus === 1 || data?.produceStatus === 2) {
       log(`process result success: ${JSON.stringify(data)}`)
       eventBus.fire(new FilmAddedEvent(sourceType))
       const videoId = data.videoId ?? ''
