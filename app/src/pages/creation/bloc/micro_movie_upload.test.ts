@@ -1,11 +1,13 @@
 import { create } from '@bufbuild/protobuf'
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { MicroMovieUpload } from '#app/pages/creation/bloc/micro_movie_upload.ts'
 import { LoginBloc } from '#app/pages/mine/login/login_bloc.ts'
+import { replyOf } from '#app/service/network/testing/reply.ts'
 import { initNetWork } from '#app/start_network.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { startDevice } from '#host/testing/start_device.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
 import { files } from '#platform/files.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
 import { startServer } from '#sample_server/testing/start_server.ts'
@@ -48,6 +50,23 @@ test.each([
 ])('the user gets the reason of the server when %s', async (_, path) => {
   await setSwitch({ path, times: 1, refuse: true })
   const reason = '服务繁忙，请稍后再试'
+  expect(await stateOf(new MicroMovieUpload(media))).toEqual({ kind: 'failed', reason })
+})
+
+test.each([
+  ['loses a file', ['one']],
+  ['names a file with nothing', [null, 'two']],
+])('the upload fails when the server %s', async (_, resourceIds) => {
+  const { instance } = HttpManager
+  const send = instance.request.bind(instance)
+  const request = vi.spyOn(instance, 'request').mockImplementation((wish, callbacks) => {
+    const isRegistration = wish.path.endsWith('/batchPostUploadProcess')
+    return isRegistration
+      ? Promise.resolve(replyOf({ result: 1, data: { resourceIds } }))
+      : send(wish, callbacks)
+  })
+  onTestFinished(() => request.mockRestore())
+  const reason = '服务异常，请稍后重试'
   expect(await stateOf(new MicroMovieUpload(media))).toEqual({ kind: 'failed', reason })
 })
 

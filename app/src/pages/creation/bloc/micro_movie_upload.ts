@@ -115,7 +115,9 @@ export class MicroMovieUpload {
     const { data, failure } = await MicroMovieNetService.generateResource(this.tokens)
     if (!this.isUploading) return
     if (failure) this.refuse(failure)
-    else this.state.value = { kind: 'prepared', resourceIds: data }
+    else if (data.length < this.media.length) {
+      this.fail('the server has not taken over all files', serverFault.message)
+    } else this.state.value = { kind: 'prepared', resourceIds: data }
   }
 
   private get isUploading(): boolean {
