@@ -32,7 +32,7 @@ export const requestEditorMusicData = ({
     tapped,
   )
 
-/** The categories of sound effects, with the effects of the first one. */
+/** The categories of sound effects. Most servers add the effects of the first one. */
 export const requestEditorEffectData = () =>
   ask(
     '/rest/vistaStudio/material/soundeffect/category/list',

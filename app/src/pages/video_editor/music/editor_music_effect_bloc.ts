@@ -26,7 +26,11 @@ export class EditorMusicEffectBloc {
     this.show({ categories: [], category: 0, effects: 'loading' })
     const { data } = await HttpService.requestEditorEffectData()
     if (!isNewest()) return
-    this.show({ categories: data?.categories ?? [], effects: data?.firstEffects ?? 'failed' })
+    const { categories = [], firstEffects = [] } = data ?? {}
+    this.show({ categories })
+    if (firstEffects.length > 0) this.show({ effects: firstEffects })
+    else if (categories.length > 0) await this.showCategory(0)
+    else this.show({ effects: 'failed' })
   }
 
   async showCategory(category: number): Promise<void> {

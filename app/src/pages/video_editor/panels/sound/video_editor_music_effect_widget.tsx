@@ -177,7 +177,7 @@ function EffectRow({ effect, choice }: EffectRowProps) {
         )}
       </span>
       <span className={styles.name}>{effect.name}</span>
-      <span className={styles.duration}>{effect.duration}s</span>
+      {effect.duration !== null && <span className={styles.duration}>{effect.duration}s</span>}
     </button>
   )
 }
