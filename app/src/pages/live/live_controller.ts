@@ -18,9 +18,9 @@ export class LiveController {
   private audienceRoom: ToviLiveAudienceRoom | null = null
   private readonly listeners = new Set<ToviLiveEventListener>()
 
-  /** Must be called before the listeners are added. */
+  /** Must be called before the listeners are added. The room then stays until `release`. */
   init(authorId: string): void {
-    this.audienceRoom = ToviLive.instance.getAudienceRoom(authorId)
+    this.audienceRoom ??= ToviLive.instance.getAudienceRoom(authorId)
   }
 
   addEventListener(listener: ToviLiveEventListener): void {

@@ -15,6 +15,7 @@ import {
 import { store } from '#app/redux/store.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import { serverFault } from '#app/service/network/server_call.ts'
 import { serverConfig } from '#app/service/network/server_config.ts'
 import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
@@ -28,6 +29,7 @@ const account = AccountManager.instance
 const detailPath = '/rest/vista/studio/academy/live/detail'
 const alwaysOn = 3001
 const announced = 3003
+const upcoming = 3004
 const recorded = 3007
 
 const state = () => store.getState().collegeLiveState
@@ -209,6 +211,41 @@ test('a recording is counted once, plays all parts, and survives a lost connecti
   flow.playNextPart()
   expect(flow.currentVideo.value).toBe(parts[2])
   await expect.poll(views).toBe(before + 1)
+})
+
+test('a lesson without a teacher can be watched again, and begins when the teacher is known', async () => {
+  const ask = HttpService.requestLiveDetailInfo
+  let isTeacherKnown = false
+  const requests = vi.spyOn(HttpService, 'requestLiveDetailInfo').mockImplementation(async (id) => {
+    const { data, failure } = await ask(id)
+    if (!data?.lessonLiveInfo) return { failure: failure ?? serverFault }
+    const { lessonLiveInfo } = data
+    const authorId = isTeacherKnown ? lessonLiveInfo.authorId : null
+    return { data: { ...data, lessonLiveInfo: { ...lessonLiveInfo, authorId } } }
+  })
+  onTestFinished(() => requests.mockRestore())
+  watch(recorded)
+  await expect.poll(() => liveVideosOf(state())).toHaveLength(3)
+  flow.stop()
+
+  watch(alwaysOn)
+  await expect.poll(() => state().detailFailure).toBe(serverFault)
+  flow.stop()
+
+  watch(upcoming)
+  await expect.poll(() => liveStatusOf(state())).toBe(LiveStatus.announced)
+  await act(upcoming, 'open')
+  isTeacherKnown = true
+  await expect.poll(isInRoom).toBe(true)
+  await act(upcoming, 'say', '大家好')
+  await expect.poll(() => flow.comments.messages.value).toMatchObject([{ isTeacher: true }])
+  await act(upcoming, 'close')
+})
+
+test('a part that the server names twice plays once', () => {
+  const playbackInfoList = ['one', 'two', 'one'].map((adaptiveManifest) => ({ adaptiveManifest }))
+  const liveRoomInfo = { liveStatus: LiveStatus.over, playbackInfoList } as const
+  expect(liveVideosOf({ ...collegeLiveState, liveRoomInfo })).toEqual(['one', 'two'])
 })
 
 test('a recording goes on after lost parts; if all are lost, the first can be tried again', async () => {

@@ -204,20 +204,24 @@ export class LiveRoomFlow {
       QLog.i(`notifyLivePlayback authorId: ${authorId}`, logTag)
       unawaited(HttpService.notifyLivePlayback(this.lessonId), 'counting a view')
     }
-    LiveController.instance.init(String(authorId))
-    LiveController.instance.addEventListener(this.onLiveEvent)
-    LiveController.instance.addEventListener(this.comments.onLiveEvent)
+    this.listenToRoom(answer.data)
     this.reloadLiveRoom()
     return null
   }
 
-  /** Lessons without a teacher have no room, and are treated as missing. */
   private async askForDetail(): Promise<Answer<LiveDetailModel>> {
     if (this.lessonId === undefined) return { failure: serverFault }
     const answer = await HttpService.requestLiveDetailInfo(this.lessonId)
-    return answer.failure || answer.data.lessonLiveInfo?.authorId
-      ? answer
-      : { failure: serverFault }
+    return answer.failure || canBeShown(answer.data) ? answer : { failure: serverFault }
+  }
+
+  /** The server may name the teacher, and thereby the room, only when the lesson begins. */
+  private listenToRoom({ lessonLiveInfo }: LiveDetailModel): void {
+    const authorId = lessonLiveInfo?.authorId
+    if (!authorId) return
+    LiveController.instance.init(String(authorId))
+    LiveController.instance.addEventListener(this.onLiveEvent)
+    LiveController.instance.addEventListener(this.comments.onLiveEvent)
   }
 
   /**
@@ -242,6 +246,7 @@ export class LiveRoomFlow {
     const isNewest = this.looks.begin()
     const answer = await this.askForDetail()
     if (!isNewest() || answer.failure) return
+    this.listenToRoom(answer.data)
     this.isOutdated = false
     const before = currentStatus()
     const now = answer.data.lessonLiveInfo?.liveStatus
@@ -396,6 +401,13 @@ export class LiveRoomFlow {
       this.reloadLiveRoom()
     }
   }
+}
+
+/** A lesson that is on needs the room of its teacher. Before and after it there is none to enter. */
+function canBeShown({ lessonLiveInfo }: LiveDetailModel): boolean {
+  const { liveStatus, authorId } = lessonLiveInfo ?? {}
+  if (liveStatus === LiveStatus.live) return !!authorId
+  return liveStatus === LiveStatus.announced || liveStatus === LiveStatus.over
 }
 
 /** Whether the notice stands that the lesson is over. */

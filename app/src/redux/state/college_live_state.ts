@@ -65,7 +65,9 @@ export function liveVideosOf(state: CollegeLiveState): readonly string[] {
   const status = liveStatusOf(state)
   if (status === LiveStatus.live) return [liveInfo?.videoRes].filter(isPresent)
   if (status === LiveStatus.over) {
-    return playbackInfoList.map(({ adaptiveManifest }) => adaptiveManifest).filter(isPresent)
+    const addresses = playbackInfoList.map(({ adaptiveManifest }) => adaptiveManifest)
+    // Which part is next could not be told if one came twice.
+    return [...new Set(addresses.filter(isPresent))]
   }
   return []
 }
