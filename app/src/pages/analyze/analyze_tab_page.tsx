@@ -53,22 +53,23 @@ function LoggedOut() {
 function Materials() {
   const [materials] = useState(() => new AnalyzePageBloc())
   const account = useNotifier(materials.account)
-  const { noMore } = useNotifier(materials.content)
+  const { items, noMore } = useNotifier(materials.content)
+  // The filters stay when they leave nothing, even if the server does not say whose materials it
+  // sends.
+  const [hasFilters, setHasFilters] = useState(false)
+  if (!hasFilters && (account || items.length > 0)) setHasFilters(true)
   useEffect(() => {
     unawaited(IndustryOptionsProvider.instance.init(), 'loading the industries')
     return () => materials.restart()
   }, [materials])
+  // The title is empty until the server has answered.
+  const title = account?.accountName || (hasFilters || noMore ? '暂无绑定广告账户' : '')
+  const choose = () => unawaited(chooseAccount(materials, title), 'choosing an account')
   return (
     <>
-      <AnalyseAccountTitle
-        // The title is empty until the server has answered.
-        title={account?.accountName || (noMore ? '暂无绑定广告账户' : '')}
-        onTap={
-          account ? () => unawaited(chooseAccount(materials), 'choosing an account') : undefined
-        }
-      />
+      <AnalyseAccountTitle title={title} onTap={account ? choose : undefined} />
       <PMHDivider />
-      {account && <AnalyzeFilterBar key={account.accountId} filters={materials.filters} />}
+      {hasFilters && <AnalyzeFilterBar key={account?.accountId} filters={materials.filters} />}
       <div className={styles.table}>
         <AnalyzeDataTable materials={materials} />
       </div>
@@ -76,11 +77,10 @@ function Materials() {
   )
 }
 
-async function chooseAccount(materials: AnalyzePageBloc): Promise<void> {
-  const { accountId, accountName } = materials.account.value ?? {}
+async function chooseAccount(materials: AnalyzePageBloc, title: string): Promise<void> {
   const chosen = await appNavigator.pushWithObjects<AnalyseAccount>('plumo://dock/analyseAccount', {
-    accountId,
-    accountName,
+    accountId: materials.account.value?.accountId,
+    accountName: title,
   })
   if (chosen) materials.selectAccount(chosen)
 }

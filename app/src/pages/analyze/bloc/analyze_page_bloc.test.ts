@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import {
   firstIndustry,
   moreFilters,
@@ -9,6 +9,7 @@ import { AccountManager } from '#app/service/account/account_manager.ts'
 import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { dataOf } from '#app/service/network/testing/data_of.ts'
+import { replyOf } from '#app/service/network/testing/reply.ts'
 import { initNetWork } from '#app/start_network.ts'
 import { getDayTs } from '#app/widgets/filter/model/filter_model.ts'
 import { startDevice } from '#host/testing/start_device.ts'
@@ -68,6 +69,34 @@ test('all pages of an account are requested with the same filters and order', as
   expect(materials.content.value.noMore).toBe(true)
   expect(new Set(ids(materials)).size).toBe(45)
   expect((await calls()).length - callsBefore).toBe(4)
+})
+
+test('an account follows what the server says of it, and keeps what the server leaves out', async () => {
+  const materials = new AnalyzePageBloc()
+  const request = vi.spyOn(HttpManager.instance, 'request')
+  onTestFinished(() => request.mockRestore())
+  const shown = []
+  for (const accountInfo of [
+    { accountId: 7, accountName: '星野' },
+    { accountId: 7, accountName: '星野传媒' },
+    { accountId: 7 },
+    { accountName: '星野互动' },
+    null,
+    { accountId: 8 },
+  ]) {
+    request.mockResolvedValueOnce(replyOf({ result: 1, data: { accountInfo } }))
+    await materials.getNewData()
+    const { accountId, accountName } = materials.account.value ?? {}
+    shown.push([accountId, accountName])
+  }
+  expect(shown).toEqual([
+    [7n, '星野'],
+    [7n, '星野传媒'],
+    [7n, '星野传媒'],
+    [7n, '星野互动'],
+    [7n, '星野互动'],
+    [8n, null],
+  ])
 })
 
 test('only the last of several quick taps counts, and cancels the requests before it', async () => {

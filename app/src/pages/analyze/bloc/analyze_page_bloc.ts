@@ -127,7 +127,7 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
 
   protected override take({ account, question }: AssetPage): void {
     this.answered = question
-    if (account && account.accountId !== this.account.value?.accountId) this.account.value = account
+    if (account) this.account.value = updated(this.account.value, account)
   }
 
   private question(): Question {
@@ -146,6 +146,13 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
       order: this.order.value,
     }
   }
+}
+
+/** The server may leave out the number or the name of an account, and may have renamed it. */
+function updated(known: AnalyseAccount | null, sent: AnalyseAccount): AnalyseAccount {
+  if (!known || (sent.accountId !== null && sent.accountId !== known.accountId)) return sent
+  const isRenamed = sent.accountName && sent.accountName !== known.accountName
+  return isRenamed ? { ...known, accountName: sent.accountName } : known
 }
 
 const filtersOf = (question: Question | undefined) =>
