@@ -24,7 +24,7 @@ export class RadarChartPainter extends ChartPainter {
     const { viewPortHandler, data, animator, xAxis, yAxis } = chart
     const web = new RadarWeb(viewPortHandler, data, yAxis)
     this.renderer = new RadarChartRenderer(data, animator, yAxis, web)
-    this.labelRenderer = new RadarLabelRenderer(web, xAxis, yAxis)
+    this.labelRenderer = new RadarLabelRenderer(viewPortHandler, web, xAxis, yAxis)
   }
 
   protected override calculateOffsets(ruler: TextRuler): void {
@@ -44,6 +44,7 @@ export class RadarChartPainter extends ChartPainter {
     const legendHeight = this.legendRenderer.heightBelow(4 * legend.textSize)
     const side = Math.max(minOffset, labelRoom)
     viewPortHandler.restrainViewPort(side, side, side, Math.max(side, legendHeight + labelRoom))
+    this.labelRenderer.placeSpokeLabels(ruler)
   }
 
   protected override onPaint(canvas: ChartCanvas): void {

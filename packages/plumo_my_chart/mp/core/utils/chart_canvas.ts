@@ -17,6 +17,22 @@ export interface TextRuler {
 export const calcTextSize = (ruler: TextRuler, text: string, style: TextStyle): FSize =>
   FSize.getInstance(ruler.calcTextWidth(text, style), ruler.calcTextHeight(style))
 
+/** The text, or as much of its beginning as fits with an ellipsis. */
+export function shortenText(
+  text: string,
+  width: number,
+  style: TextStyle,
+  ruler: TextRuler,
+): string {
+  const letters = [...text]
+  let shown = text
+  while (letters.length > 0 && ruler.calcTextWidth(shown, style) > width) {
+    letters.pop()
+    shown = `${letters.join('')}…`
+  }
+  return shown
+}
+
 interface Font {
   readonly ascent: number
   readonly height: number
