@@ -8,9 +8,17 @@ export const readAssetsEffectInfo = (map: JsonMap) => ({
   indicatorName: text(map, 'indicatorName') ?? '',
   /** 1 is a ratio, 2 a count. */
   unitType: int(map, 'unitType'),
-  /** The oldest first. */
-  indicatorDots: list(map, 'indicatorDots', readDot) ?? [],
+  /** The oldest first, and each day once. */
+  indicatorDots: readDays(list(map, 'indicatorDots', readDot) ?? []),
 })
+
+/** Servers send the days in any order. */
+function readDays(dots: readonly Dot[]): readonly Dot[] {
+  const days = new Map(dots.map((dot) => [dot.x, dot]))
+  return [...days.values()].sort((one, other) => (one.x ?? 0) - (other.x ?? 0))
+}
+
+type Dot = Readonly<ReturnType<typeof readDot>>
 
 const readDot = (map: JsonMap) => ({
   /** The day, written as yyyyMMdd: 20240105. Null where the server names none. */

@@ -16,3 +16,10 @@ test.each([
   const labels = [min, (min + max) / 2, max].map((x) => xAxis.valueFormatter?.(x))
   expect(labels).toEqual(dates)
 })
+
+test('a line goes from day to day, in whatever order the server sends them', () => {
+  const days = [20260301, 20260228, 20260227, 20260228]
+  const indicatorDots = days.map((x, y) => ({ x, y }))
+  const { data } = createEffectChart([readAssetsEffectInfo({ indicatorDots })], null)
+  expect(data.dataSets[0]?.values.map(({ y }) => y)).toEqual([2, 3, 0])
+})
