@@ -3,6 +3,8 @@
  * server listens; every reply carries whole addresses.
  */
 
+import { writeJson } from '#sample_server/json.ts'
+
 export type OwnAddress = `own:/${string}`
 
 export const filesFolder = '/udata/pkg/BQ-PLUMO'
@@ -15,7 +17,7 @@ export const pathOf = (address: OwnAddress) => address.slice('own:'.length)
 
 /** The JSON text of a value, with each own address made whole. */
 export function jsonWithAddresses(value: unknown, origin: string): string {
-  return JSON.stringify(value, (_key, part) =>
+  return writeJson(value, (_key, part) =>
     typeof part === 'string' && part.startsWith('own:/')
       ? wholeAddress(pathOf(part as OwnAddress), origin)
       : part,

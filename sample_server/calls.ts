@@ -4,6 +4,8 @@ import { type Context, Hono } from 'hono'
 import { getCookie } from 'hono/cookie'
 import { type User, users } from '#sample_server/accounts.ts'
 import { jsonWithAddresses } from '#sample_server/addresses.ts'
+import { numberOf } from '#sample_server/ids.ts'
+import { parseJson } from '#sample_server/json.ts'
 import { isSigned } from '#sample_server/signature.ts'
 import { readToken } from '#sample_server/tokens.ts'
 import type { World } from '#sample_server/world.ts'
@@ -43,6 +45,13 @@ export function numberField({ fields }: Call, name: string, otherwise?: number):
   const number = typeof value === 'string' ? Number(value) : value
   if (typeof number === 'number' && Number.isSafeInteger(number)) return number
   throw new Refusal(400, `参数错误：${name}`)
+}
+
+/** The number of what the id in a field stands for. */
+export function idField({ fields }: Call, name: string, otherwise?: number): number {
+  const number = numberOf(fields[name] || otherwise)
+  if (number === null) throw new Refusal(400, `参数错误：${name}`)
+  return number
 }
 
 export function textField({ fields }: Call, name: string): string {
@@ -111,8 +120,8 @@ export function answerCalls(
 
 function readFields(body: string): Record<string, unknown> {
   try {
-    const fields = JSON.parse(body)
-    if (fields !== null && typeof fields === 'object' && !Array.isArray(fields)) return fields
+    const fields = parseJson(body)
+    if (typeof fields === 'object' && fields && !Array.isArray(fields)) return { ...fields }
   } catch {
     // refused below
   }
@@ -121,6 +130,6 @@ function readFields(body: string): Record<string, unknown> {
 
 function userOf(cookies: Call['cookies'], world: World): User | null {
   const token = readToken(world.memory, 'service', cookies[serviceCookie])
-  if (!token || cookies.userId !== String(token.userId)) return null
+  if (!token || numberOf(cookies.userId) !== token.userId) return null
   return users.find(({ id }) => id === token.userId) ?? null
 }

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
+import { writeJson } from '#sample_server/json.ts'
 import type { Reply } from '#sample_server/testing/phone.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 
@@ -91,6 +92,16 @@ test('lists with a cursor are read to their end', async () => {
   expect(lessons).toHaveLength(25)
 })
 
+test('a rounded id finds nothing', async () => {
+  const fields = { categoryId: 2, count: 1 }
+  const { data } = await phone.call('/rest/vista/studio/academy/lesson/list', fields)
+  const [{ lessonId }] = data.dataList.lessonList
+  const detail = (lessonId: bigint | number) =>
+    phone.call('/rest/vista/studio/academy/lesson/detail', { lessonId })
+  expect((await detail(lessonId)).result).toBe(1)
+  expect((await detail(Number(lessonId))).result).toBe(404)
+})
+
 test('a replay that was opened counts as watched', async () => {
   const newestReplay = async () => {
     const fields = { categoryId: 3, liveStatus: '3', pcursor: '', count: 10 }
@@ -144,7 +155,7 @@ test('every picture, clip and page that replies name is there', async () => {
       topNum: 5,
     }),
   ])
-  const addresses = new Set(JSON.stringify(replies).match(/http:[^"]+/g))
+  const addresses = new Set(writeJson(replies).match(/http:[^"]+/g))
   expect(addresses.size).toBeGreaterThan(200)
   const missing: string[] = []
   for (const address of addresses) {

@@ -143,6 +143,9 @@ test('with a folder of its own the server knows its users after a restart, but k
   const after = new Phone(second.origin, 'another key')
   after.carry(login)
   expect((await after.call(profile)).result).toBe(1)
+  // Phones that logged in with an earlier version have stored the short id.
+  after.cookies.userId = '2100000001'
+  expect((await after.call(profile)).result).toBe(1)
   await second.close()
   expect(readFileSync(join(folder, 'memory.json'), 'utf8')).not.toContain(login.passToken)
   rmSync(folder, { recursive: true })

@@ -8,6 +8,7 @@ import type { HttpBindings } from '@hono/node-server'
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import { Hono } from 'hono'
 import { callReply } from '#sample_server/calls.ts'
+import { jsonResponse, parseJson } from '#sample_server/json.ts'
 import { isFromOtherSite } from '#sample_server/other_sites.ts'
 
 export interface Switch {
@@ -31,16 +32,16 @@ export function switchSite(): Hono<{ Bindings: HttpBindings }> {
   const switches = new Map<string, Switch>()
   const site = new Hono<{ Bindings: HttpBindings }>()
 
-  site.get('/_switches', ({ json }) => json([...switches.values()]))
+  site.get('/_switches', () => jsonResponse([...switches.values()]))
 
   site.post('/_switches', async ({ req, json }) => {
     if (isFromOtherSite(req)) return json({ error: 'other sites may not switch' }, 403)
-    const { path, ...effect } = await req.json<Switch>()
+    const { path, ...effect } = parseJson(await req.text()) as Switch
     if (typeof path !== 'string') return json({ error: 'a switch needs a path' }, 400)
     if (effect.delay || effect.refuse || effect.drop || effect.loseReply)
       switches.set(path, { path, ...effect })
     else switches.delete(path)
-    return json([...switches.values()])
+    return jsonResponse([...switches.values()])
   })
 
   site.use(async (context, next) => {
@@ -67,6 +68,6 @@ export function switchSite(): Hono<{ Bindings: HttpBindings }> {
 
 async function says(request: Request, fields: Switch['fields']): Promise<boolean> {
   if (!fields) return true
-  const body = await request.clone().json()
+  const body = Object(parseJson(await request.clone().text()))
   return Object.entries(fields).every(([name, value]) => body[name] === value)
 }

@@ -1,5 +1,7 @@
 /** The servers on which new versions are tried. They answer like the product's own, and say so. */
 
+import { parseJson, writeJson } from '#sample_server/json.ts'
+
 export const testApis: Readonly<Record<string, string>> = {
   'api-pre.plumo.example': '预发',
   'api-staging.plumo.example': 'Staging',
@@ -14,8 +16,8 @@ const headings = new Set(['title', 'theme', 'caption'])
 
 /** The same data, with the mark before everything that has a heading. */
 export const withMarkedHeadings = (data: object, mark: string): object =>
-  JSON.parse(
-    JSON.stringify(data, (key, value) =>
+  parseJson(
+    writeJson(data, (key, value) =>
       headings.has(key) && typeof value === 'string' ? `【${mark}】${value}` : value,
     ),
-  )
+  ) as object

@@ -1,6 +1,7 @@
 /** The advertising accounts of the users. */
 
 import type { User } from '#sample_server/accounts.ts'
+import { idOf } from '#sample_server/ids.ts'
 
 export interface AdAccount {
   readonly id: number
@@ -51,7 +52,7 @@ export const adAccountsOf = (user: User) => accountsByUser[user.id] ?? []
 
 /** An account as the app reads it. */
 export const adAccountInfo = ({ id, name, letter }: AdAccount) => ({
-  accountId: id,
+  accountId: idOf(id),
   accountName: name,
   initial: name.slice(0, 1),
   pinyinInitial: letter,

@@ -11,6 +11,7 @@ import {
 } from '#sample_server/content/media.ts'
 import { steadyCount, steadyNumber, steadyPercent } from '#sample_server/content/steady.ts'
 import { videoAddresses } from '#sample_server/content/videos.ts'
+import { idOf } from '#sample_server/ids.ts'
 
 interface Indicator {
   readonly label: string
@@ -103,7 +104,7 @@ export const cases: readonly Case[] = advertisers.map((advertiser, number) => {
 })
 
 export const caseInfo = (article: Case) => ({
-  contentId: article.id,
+  contentId: idOf(article.id),
   theme: article.title,
   caption: article.caption,
   text: article.text,
@@ -117,7 +118,7 @@ export const caseInfo = (article: Case) => ({
   likeRatio: steadyPercent(0.01, 0.09, article.id, 6),
   timeGrowthRatio: article.growth,
   indicators: article.indicators,
-  photoId: article.id,
+  photoId: idOf(article.id),
   ...videoAddresses(article),
   width: article.width,
   height: article.height,
@@ -164,14 +165,16 @@ export const reports: readonly Report[] = reportTopics.flatMap(({ title, paragra
   }),
 )
 
+export const reportPage = (id: number) => ownPage(`/articles/${idOf(id)}`)
+
 export const reportInfo = ({ id, title, time, bannerUrl, paragraphs }: Report) => ({
-  contentId: id,
+  contentId: idOf(id),
   theme: title,
   caption: paragraphs[0],
   source: '青禾内容研究',
   bannerUrl,
   coverUrl: bannerUrl,
-  detailUrl: ownPage(`/articles/${id}`),
+  detailUrl: reportPage(id),
   adminTime: time,
   caseType: 4,
 })

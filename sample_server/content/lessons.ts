@@ -10,6 +10,7 @@ import {
 import { coursePicture, lessonFilm, slidePicture, videoFile } from '#sample_server/content/media.ts'
 import { steadyCount } from '#sample_server/content/steady.ts'
 import { portraitOf } from '#sample_server/content/videos.ts'
+import { idOf } from '#sample_server/ids.ts'
 
 export interface Lesson {
   readonly id: number
@@ -155,7 +156,7 @@ export const coursesOf = ({ categoryId }: { categoryId: number }) =>
   courses.filter((course) => course.categoryId === categoryId)
 
 export const courseSummary = (lesson: Lesson) => ({
-  lessonId: lesson.id,
+  lessonId: idOf(lesson.id),
   coverUrl: coursePicture(lesson.id),
   videoUrl: videoFile(lesson.id).videoUrl,
   playTimes: steadyCount(200, 60_000, lesson.id),

@@ -2,9 +2,10 @@
 
 import { type OwnAddress, ownFile } from '#sample_server/addresses.ts'
 import { coverCount, coverFile } from '#sample_server/content/media.ts'
+import { idOf } from '#sample_server/ids.ts'
 
 interface Piece {
-  readonly id: number
+  readonly id: bigint
   readonly categoryId: number
   readonly name: string
   readonly authorName: string | null
@@ -15,7 +16,7 @@ interface Piece {
 }
 
 interface SoundEffect {
-  readonly id: number
+  readonly id: bigint
   readonly name: string
   readonly musicUrl: OwnAddress
   readonly duration: number
@@ -62,7 +63,7 @@ export const music: readonly Piece[] = [0, 1, 2].flatMap((place) =>
       .map(([name, track]) => {
         const id = Number(category) * 10 + place
         return {
-          id,
+          id: idOf(id),
           categoryId: Number(category),
           name,
           authorName: authors[(track + place) % authors.length] ?? '',
@@ -77,7 +78,7 @@ export const music: readonly Piece[] = [0, 1, 2].flatMap((place) =>
 )
 
 const effect = (id: number, file: string, name: string, duration: number): SoundEffect => ({
-  id,
+  id: idOf(id),
   name,
   musicUrl: ownFile(`sounds/${file}.m4a`),
   duration,

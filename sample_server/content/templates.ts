@@ -5,6 +5,7 @@ import { readFileSync } from 'node:fs'
 import { ownFile } from '#sample_server/addresses.ts'
 import type { VideoFile } from '#sample_server/content/media.ts'
 import { steadyCount } from '#sample_server/content/steady.ts'
+import { idOf } from '#sample_server/ids.ts'
 
 export interface Template extends VideoFile {
   readonly id: number
@@ -257,7 +258,7 @@ function hashOf(archive: string): string {
 }
 
 export const templateInfo = ({ archive, recipe, ...template }: Template) => ({
-  id: template.id,
+  id: idOf(template.id),
   name: template.name,
   materialType: recipe.materialType,
   videoUrl: template.videoUrl,

@@ -4,6 +4,7 @@ import { ownFile } from '#sample_server/addresses.ts'
 import { type Advertiser, advertisers } from '#sample_server/content/industries.ts'
 import { type VideoFile, videoFile } from '#sample_server/content/media.ts'
 import { steadyCount, steadyNumber, steadyPercent } from '#sample_server/content/steady.ts'
+import { idOf } from '#sample_server/ids.ts'
 
 export interface Video extends VideoFile {
   readonly id: number
@@ -55,7 +56,7 @@ export const videos: readonly Video[] = [0, 1].flatMap((film) =>
 
 /** A video as the app reads it. */
 export const videoInfo = (video: Video) => ({
-  photoId: video.id,
+  photoId: idOf(video.id),
   caption: video.caption,
   nickName: video.advertiser.brand,
   headUrls: [{ cdn: 'static.plumo.example', url: portraitOf(video.advertiser.secondIndustry.id) }],
@@ -66,7 +67,7 @@ export const videoInfo = (video: Video) => ({
   playingTimes: video.plays,
   likeTimes: video.likes,
   commentTimes: video.comments,
-  photoIdRequestId: `plumo-${video.id}`,
+  photoIdRequestId: `plumo-${idOf(video.id)}`,
   published: true,
   publishBqStatus: 1,
 })

@@ -1,6 +1,6 @@
 /** The college: its home, and its recorded courses with their details. */
 
-import { type Endpoints, numberField, Refusal } from '#sample_server/calls.ts'
+import { type Endpoints, idField, numberField, Refusal } from '#sample_server/calls.ts'
 import {
   categories,
   courseDetail,
@@ -38,7 +38,7 @@ export const academyEndpoints: Endpoints = {
   },
 
   '/rest/vista/studio/academy/lesson/detail': (call) => {
-    const lessonId = numberField(call, 'lessonId')
+    const lessonId = idField(call, 'lessonId')
     const course = courses.find(({ id }) => id === lessonId)
     if (!course) throw new Refusal(404, '课程不存在')
     return courseDetail(course)

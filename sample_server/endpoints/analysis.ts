@@ -1,6 +1,13 @@
 /** How one material does: over the last week or month, and against its industry. */
 
-import { type Call, type Endpoints, numberField, Refusal, signedIn } from '#sample_server/calls.ts'
+import {
+  type Call,
+  type Endpoints,
+  idField,
+  numberField,
+  Refusal,
+  signedIn,
+} from '#sample_server/calls.ts'
 import { adAccountsOf } from '#sample_server/content/ad_accounts.ts'
 import { behaviours } from '#sample_server/content/behaviours.ts'
 import { calendarDay, dayDigits } from '#sample_server/content/dates.ts'
@@ -22,6 +29,7 @@ import {
 } from '#sample_server/content/materials.ts'
 import { casePicture, coverFile, longClipCover } from '#sample_server/content/media.ts'
 import { steadyNumber, steadyPercent } from '#sample_server/content/steady.ts'
+import { idOf } from '#sample_server/ids.ts'
 
 const produceTypes = ['模板视频', '一键大片', '视频剪辑', '服务商支付', '本地上传', '其他']
 /** Short enough for the corner of a cover. */
@@ -33,7 +41,7 @@ export const analysisEndpoints: Endpoints = {
     const { film, createTime, produceType } = material
     const { firstIndustry, secondIndustry } = film.advertiser
     return {
-      photoId: material.id,
+      photoId: idOf(material.id),
       sourceType: sourceNames[sourceOf(material) - 1],
       videoUrl: film.videoUrl,
       coverUrl: film.coverUrl,
@@ -130,7 +138,7 @@ export const analysisEndpoints: Endpoints = {
           return Math.round(own[name] * share * (name === 'impressions' ? 1 : swing))
         })
         return {
-          uniqueId: 40_000_000 + (material.id % 1_000_003) * 20 + type * 5 + place,
+          uniqueId: idOf(40_000_000 + (material.id % 1_000_003) * 20 + type * 5 + place),
           url: isCover ? coversOf(material)[place] : null,
           mainIndicators: unitIndicators([indicators.cost, indicators.conversions], part),
           subIndicators: unitIndicators(isCover ? coverIndicators : planIndicators, part),
@@ -203,7 +211,7 @@ function coversOf({ film: { coverUrl } }: Material): string[] {
 
 function wantedMaterial(call: Call): Material {
   const accounts = adAccountsOf(signedIn(call))
-  const id = numberField(call, 'photoId')
+  const id = idField(call, 'photoId')
   const material = materials.find((other) => other.id === id && accounts.includes(other.account))
   if (!material) throw new Refusal(404, '素材不存在')
   return material

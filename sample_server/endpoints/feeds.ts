@@ -1,12 +1,26 @@
 /** The home tab and the inspiration feeds. */
 
-import { ownFile, ownPage } from '#sample_server/addresses.ts'
-import { type Call, type Endpoints, numberField, Refusal, textField } from '#sample_server/calls.ts'
-import { caseInfo, cases, reportInfo, reports } from '#sample_server/content/articles.ts'
+import { ownFile } from '#sample_server/addresses.ts'
+import {
+  type Call,
+  type Endpoints,
+  idField,
+  numberField,
+  Refusal,
+  textField,
+} from '#sample_server/calls.ts'
+import {
+  caseInfo,
+  cases,
+  reportInfo,
+  reportPage,
+  reports,
+} from '#sample_server/content/articles.ts'
 import { type Advertiser, industryTree } from '#sample_server/content/industries.ts'
 import { categories, courseSummary, coursesOf } from '#sample_server/content/lessons.ts'
 import { oneClickFilm } from '#sample_server/content/media.ts'
 import { type Video, videoInfo, videos } from '#sample_server/content/videos.ts'
+import { idOf } from '#sample_server/ids.ts'
 import { numberedPage } from '#sample_server/paging.ts'
 
 const by = (figure: (video: Video) => number) => (one: Video, other: Video) =>
@@ -39,9 +53,9 @@ export const feedEndpoints: Endpoints = {
   '/rest/vistaStudio/home/app/rotatePics': () => ({
     rotatePics: [
       'plumo://dock/microMovie?defaultIndex=0',
-      'plumo://dock/college/courseDetail?lessonId=2021',
-      ownPage('/articles/81013'),
-      ownPage('/articles/81000'),
+      `plumo://dock/college/courseDetail?lessonId=${idOf(2021)}`,
+      reportPage(81013),
+      reportPage(81000),
     ].map((skipUrl, index) => ({
       bannerUrl: ownFile(`banners/banner_${index + 1}.jpg`),
       skipUrl,
@@ -89,7 +103,7 @@ export const feedEndpoints: Endpoints = {
   }),
 
   '/rest/vistaStudio/adCase/effectAd/detail': (call) => {
-    const contentId = numberField(call, 'contentId')
+    const contentId = idField(call, 'contentId')
     const found = cases.find(({ id }) => id === contentId)
     if (!found) throw new Refusal(404, '案例已下线')
     return { effectAdDetail: caseInfo(found) }

@@ -1,9 +1,10 @@
 /** Live lessons: what is on, what comes and what can be watched again. */
 
-import { type Call, type Endpoints, numberField, Refusal, textField } from '#sample_server/calls.ts'
+import { type Call, type Endpoints, idField, Refusal, textField } from '#sample_server/calls.ts'
 import { courseSummary, lessonIntro } from '#sample_server/content/lessons.ts'
 import { type LiveLesson, liveLessons } from '#sample_server/content/live_lessons.ts'
 import { coursePicture } from '#sample_server/content/media.ts'
+import { idOf } from '#sample_server/ids.ts'
 import { recordedParts } from '#sample_server/live/recordings.ts'
 import { cursorPage } from '#sample_server/paging.ts'
 
@@ -31,7 +32,7 @@ export const liveLessonEndpoints: Endpoints = {
         playStatus: lesson.playTips ? 2 : 1,
         playTips: lesson.playTips ?? null,
         liveStatus,
-        ...(!lesson.hasLostTeacher && { authorId: lesson.teacher.id }),
+        ...(!lesson.hasLostTeacher && { authorId: idOf(lesson.teacher.id) }),
       },
     }
   },
@@ -57,7 +58,7 @@ export function liveSummary(call: Call, lesson: LiveLesson) {
 }
 
 function find(call: Call): LiveLesson {
-  const lessonId = numberField(call, 'lessonId')
+  const lessonId = idField(call, 'lessonId')
   const lesson = liveLessons.find(({ id }) => id === lessonId)
   if (!lesson) throw new Refusal(404, '课程不存在')
   return lesson

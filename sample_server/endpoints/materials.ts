@@ -1,6 +1,13 @@
 /** The materials of an advertising account, with the figures of a period. */
 
-import { type Call, type Endpoints, numberField, Refusal, signedIn } from '#sample_server/calls.ts'
+import {
+  type Call,
+  type Endpoints,
+  idField,
+  numberField,
+  Refusal,
+  signedIn,
+} from '#sample_server/calls.ts'
 import { type AdAccount, adAccountInfo, adAccountsOf } from '#sample_server/content/ad_accounts.ts'
 import { calendarDay } from '#sample_server/content/dates.ts'
 import type { Figures } from '#sample_server/content/figures.ts'
@@ -18,6 +25,7 @@ import {
   sourceOf,
   wasShown,
 } from '#sample_server/content/materials.ts'
+import { idOf } from '#sample_server/ids.ts'
 import { cursorPage } from '#sample_server/paging.ts'
 
 interface Row {
@@ -60,7 +68,7 @@ const part = (call: Call, name: 'baseParam' | 'extParam' | 'orderParam'): Call =
 /** The requested account; by default the user's first one, if there is any. */
 function wantedAccount(call: Call): AdAccount | undefined {
   const accounts = adAccountsOf(signedIn(call))
-  const wanted = numberField(part(call, 'baseParam'), 'accountId', 0)
+  const wanted = idField(part(call, 'baseParam'), 'accountId', 0)
   const account = wanted ? accounts.find(({ id }) => id === wanted) : accounts[0]
   if (wanted && !account) throw new Refusal(403, '无权查看该账户')
   return account
@@ -131,7 +139,7 @@ const has = ({ hasNoWholePlays }: Material, indicator: Indicator) =>
   !hasNoWholePlays || indicator !== indicators.wholePlayRate
 
 const rowInfo = ({ material, figures, earlier }: Row) => ({
-  photoId: material.id,
+  photoId: idOf(material.id),
   coverUrl: material.film.coverUrl,
   videoUrl: material.film.videoUrl,
   createTime: material.createTime,

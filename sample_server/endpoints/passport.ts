@@ -5,11 +5,12 @@ import { ownPage } from '#sample_server/addresses.ts'
 import {
   type Call,
   type Endpoints,
-  numberField,
+  idField,
   Refusal,
   serviceCookie,
   textField,
 } from '#sample_server/calls.ts'
+import { idOf } from '#sample_server/ids.ts'
 import { issueToken, randomToken, readToken } from '#sample_server/tokens.ts'
 
 export const passportEndpoints: Endpoints = {
@@ -44,7 +45,7 @@ export const passportEndpoints: Endpoints = {
     const { userPicks } = call.world
     const token = textField(call, 'multiUserToken')
     const phone = userPicks.get(token)
-    const userId = numberField(call, 'targetUserId')
+    const userId = idField(call, 'targetUserId')
     const account = accounts.find((account) => account.phone === phone)
     const user = account?.users.find(({ id }) => id === userId)
     if (!account || !user || textField(call, 'phone') !== phone) {
@@ -59,7 +60,7 @@ export const passportEndpoints: Endpoints = {
     const { passToken } = call.cookies
     const token = readToken(memory, 'pass', passToken)
     if (!token) throw new Refusal(100110025, '登录已过期，请重新登录')
-    return { userId: token.userId, passToken, ...serviceSecrets(call, token.userId) }
+    return { userId: idOf(token.userId), passToken, ...serviceSecrets(call, token.userId) }
   },
 }
 
@@ -83,8 +84,8 @@ function openLogin(call: Call, account: Account, user: User): object {
 }
 
 const publicFace = ({ id, name, portrait }: User) => ({
-  unionid: `plumo-${id}`,
-  userId: id,
+  unionid: `plumo-${idOf(id)}`,
+  userId: idOf(id),
   name,
   headUrl: portrait,
 })

@@ -12,6 +12,7 @@ import {
   textField,
 } from '#sample_server/calls.ts'
 import { oneClickFilm, shapedVideoFile } from '#sample_server/content/media.ts'
+import { idOf, numberOf } from '#sample_server/ids.ts'
 import type { Product } from '#sample_server/memory.ts'
 import { numberedPage } from '#sample_server/paging.ts'
 import {
@@ -50,7 +51,7 @@ export const productEndpoints: Endpoints = {
     const upload = arrivedUpload(call.world, user, textField(call, 'token'))
     // A phone that missed the reply asks again: it is still the same film.
     upload.productId ??= await registerUpload(call, sourceType, upload.fileName)
-    return { produceStatus: 1, sourceType, videoId: String(upload.productId) }
+    return { produceStatus: 1, sourceType, videoId: String(idOf(upload.productId)) }
   },
 
   /** Materials are uploaded without a login; only the films need one. */
@@ -123,17 +124,17 @@ export const productEndpoints: Endpoints = {
     const products = ownProducts(call)
     return {
       datas: products
-        .filter((product) => isReady(product) && asked.includes(String(product.id)))
+        .filter((product) => isReady(product) && asked.includes(String(idOf(product.id))))
         .map(productInfo),
       unfinishedProductIds: products
         .filter((product) => !isReady(product))
-        .map(({ id }) => String(id)),
+        .map(({ id }) => String(idOf(id))),
     }
   },
 
   '/rest/vistaStudio/my/product/delete': (call) => {
-    const productId = textField(call, 'productId')
-    const product = ownProducts(call).find(({ id }) => String(id) === productId)
+    const productId = numberOf(textField(call, 'productId'))
+    const product = ownProducts(call).find(({ id }) => id === productId)
     if (!product) throw new Refusal(404, '作品不存在')
     const { memory } = call.world
     memory.products = memory.products.filter((other) => other !== product)
@@ -170,7 +171,7 @@ const ownProducts = (call: Call) => {
 const isReady = ({ readyAt }: Product) => readyAt <= Date.now()
 
 const productInfo = (product: Product) => ({
-  productId: String(product.id),
+  productId: String(idOf(product.id)),
   name: product.name,
   sourceType: product.sourceType,
   produceStatus: 2,

@@ -4,6 +4,7 @@ import type { OwnAddress } from '#sample_server/addresses.ts'
 import { filmSeconds, topicNames } from '#sample_server/content/lesson_topics.ts'
 import { type LiveLesson, liveLessons } from '#sample_server/content/live_lessons.ts'
 import { lessonFilm, longClipCover, videoFile } from '#sample_server/content/media.ts'
+import { idOf, numberOf } from '#sample_server/ids.ts'
 
 /** The first part is the film of the live stream, the others are films of course lessons. */
 function clipOf({ id }: LiveLesson, part: number) {
@@ -22,7 +23,7 @@ export const recordedParts = (lesson: LiveLesson) =>
     return {
       videoUrl,
       name,
-      liveId: hasAddress ? '' : `${lesson.id}:${part}`,
+      liveId: hasAddress ? '' : `${idOf(lesson.id)}:${part}`,
       backAddress: hasAddress ? videoUrl : '',
       videoDuration: milliseconds,
       pptImages: [] as string[],
@@ -30,9 +31,8 @@ export const recordedParts = (lesson: LiveLesson) =>
   })
 
 export function recordingOf(liveId: string): OwnAddress | undefined {
-  const [lessonId, part] = liveId.split(':').map(Number)
-  const lesson = liveLessons.find(({ id }) => id === lessonId)
-  return lesson && part !== undefined && part in lesson.chapters
-    ? clipOf(lesson, part).videoUrl
-    : undefined
+  const [lessonId, number] = liveId.split(':')
+  const lesson = liveLessons.find(({ id }) => id === numberOf(lessonId))
+  const part = Number(number)
+  return lesson && part in lesson.chapters ? clipOf(lesson, part).videoUrl : undefined
 }

@@ -7,11 +7,13 @@ import {
   answerCalls,
   type Call,
   type Endpoints,
+  idField,
   numberField,
   Refusal,
   textField,
 } from '#sample_server/calls.ts'
 import { longClipCover, videoFile } from '#sample_server/content/media.ts'
+import { idOf, numberOf } from '#sample_server/ids.ts'
 import { recordingOf } from '#sample_server/live/recordings.ts'
 import { randomToken } from '#sample_server/tokens.ts'
 import type { World } from '#sample_server/world.ts'
@@ -45,7 +47,7 @@ export function liveRoomSite(world: World): Hono {
      * missed.
      */
     '/rooms/enter': (call) => {
-      const authorId = numberField(call, 'authorId')
+      const authorId = idField(call, 'authorId')
       const lesson = liveRooms.enter(authorId)
       if (!lesson) throw new Refusal(404, '直播间不存在')
       const ticket = randomToken()
@@ -56,7 +58,7 @@ export function liveRoomSite(world: World): Hono {
       return {
         ticket,
         since,
-        liveId: `${lesson.id}-${beginTime}`,
+        liveId: `${idOf(lesson.id)}-${beginTime}`,
         caption: lesson.title,
         beginTime,
         clipUrl: videoFile(lesson.id, longClipCover).videoUrl,
@@ -64,7 +66,7 @@ export function liveRoomSite(world: World): Hono {
     },
 
     '/rooms/comment': (call) => {
-      const authorId = numberField(call, 'authorId')
+      const authorId = idField(call, 'authorId')
       if (!liveRooms.lessonOn(authorId)) throw new Refusal(404, '直播间不存在')
       const content = textField(call, 'content')
       if ([...content].length > longestComment) {
@@ -110,7 +112,7 @@ export function liveRoomSite(world: World): Hono {
 /** The user's identity is covered by the phone's signature. */
 function senderOf(call: Call) {
   const userId = textField(call, 'userId')
-  const user = users.find(({ id }) => String(id) === userId)
+  const user = users.find(({ id }) => id === numberOf(userId))
   if (!user) throw new Refusal(401, '请先登录')
   return { userId, nickname: user.name }
 }

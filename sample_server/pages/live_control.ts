@@ -3,6 +3,7 @@
 import { Hono } from 'hono'
 import { html, raw } from 'hono/html'
 import { type LiveLesson, liveLessons } from '#sample_server/content/live_lessons.ts'
+import { idOf } from '#sample_server/ids.ts'
 import { isFromOtherSite } from '#sample_server/other_sites.ts'
 import { webPage } from '#sample_server/pages/layout.ts'
 import type { World } from '#sample_server/world.ts'
@@ -124,7 +125,7 @@ export function liveControlPages({ liveRooms }: World): Hono {
     if (action === 'open') liveRooms.open(lesson)
     if (action === 'close') liveRooms.close(lesson)
     if (action === 'ban') liveRooms.ban(lesson, '直播内容违规')
-    if (action === 'say') liveRooms.say(id, { userId: String(id), nickname: name }, content)
+    if (action === 'say') liveRooms.say(id, { userId: String(idOf(id)), nickname: name }, content)
     return json({})
   })
   return pages

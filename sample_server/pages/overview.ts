@@ -3,6 +3,7 @@
 import { Hono } from 'hono'
 import { html, raw } from 'hono/html'
 import { accounts, smsCode } from '#sample_server/accounts.ts'
+import { jsonResponse, writeJson } from '#sample_server/json.ts'
 import { webPage } from '#sample_server/pages/layout.ts'
 import type { World } from '#sample_server/world.ts'
 
@@ -33,7 +34,7 @@ const script = raw(`
 
 export function overviewPages({ finishedCalls }: World, paths: readonly string[]): Hono {
   const pages = new Hono()
-  pages.get('/_calls', ({ json }) => json(finishedCalls))
+  pages.get('/_calls', () => jsonResponse(finishedCalls))
   pages.get('/', (context) =>
     context.html(
       webPage(
@@ -72,7 +73,7 @@ export function overviewPages({ finishedCalls }: World, paths: readonly string[]
               .map(
                 ({ time, path, fields, result }) =>
                   html`<tr><td>${new Date(time).toLocaleTimeString('zh-CN')}</td><td>${path}<br>
-                    <small>${JSON.stringify(fields)}</small></td><td>${result}</td></tr>`,
+                    <small>${writeJson(fields)}</small></td><td>${result}</td></tr>`,
               )}
           </table>
           <script>${script}</script>

@@ -4,6 +4,7 @@ import { Hono } from 'hono'
 import { html } from 'hono/html'
 import { pathOf } from '#sample_server/addresses.ts'
 import { reports } from '#sample_server/content/articles.ts'
+import { numberOf } from '#sample_server/ids.ts'
 import { webPage } from '#sample_server/pages/layout.ts'
 
 interface Agreement {
@@ -84,7 +85,7 @@ for (const [path, { title, sections }] of Object.entries(agreements)) {
 }
 
 textPages.get('/articles/:id', (context) => {
-  const report = reports.find(({ id }) => String(id) === context.req.param('id'))
+  const report = reports.find(({ id }) => id === numberOf(context.req.param('id')))
   if (!report) return context.notFound()
   const date = new Date(report.time).toISOString().slice(0, 10)
   return context.html(

@@ -4,6 +4,7 @@ import { createHmac } from 'node:crypto'
 import { once } from 'node:events'
 import { type IncomingMessage, request } from 'node:http'
 import { text } from 'node:stream/consumers'
+import { parseJson, writeJson } from '#sample_server/json.ts'
 
 export interface Reply {
   readonly result: number
@@ -28,7 +29,7 @@ export class Phone {
 
   /** Calls an endpoint of the API, of the passport host ("/pass/") or of the live rooms ("/rooms/"). */
   async call(path: string, fields: object = {}): Promise<Reply> {
-    const body = JSON.stringify(fields)
+    const body = writeJson(fields)
     return this.send(path, body, { signature: this.sign(`qtimestamp=1&json=${body}`) })
   }
 
@@ -57,7 +58,7 @@ export class Phone {
     if (statusCode !== 200 || headers['content-type'] !== 'application/json; charset=utf-8') {
       throw new Error(`${path} answers ${statusCode} with ${headers['content-type']}`)
     }
-    return JSON.parse(await text(reply))
+    return parseJson(await text(reply)) as Reply
   }
 
   /** Logs in and carries the session from then on, as the app does. */

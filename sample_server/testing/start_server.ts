@@ -3,6 +3,7 @@
 import { generateKeyPairSync } from 'node:crypto'
 import { afterAll } from 'vitest'
 import { startSampleServer } from '#sample_server/app.ts'
+import { writeJson } from '#sample_server/json.ts'
 import type { Switch } from '#sample_server/switches.ts'
 import { Phone } from '#sample_server/testing/phone.ts'
 
@@ -28,7 +29,7 @@ export async function startServer() {
       photoAudit: { accessSecret, publicKey, userAgent: 'tests' },
     },
     async setSwitch(next: Switch): Promise<void> {
-      await fetch(`${origin}/_switches`, { method: 'POST', body: JSON.stringify(next) })
+      await fetch(`${origin}/_switches`, { method: 'POST', body: writeJson(next) })
     },
   }
 }
