@@ -11,7 +11,9 @@ export const serveEventLog: DeviceService = ({ settings }, link) => {
   const take = (method: keyof LogSdkMethods) => (text: LogRecord) => {
     const record: unknown = typeof text === 'string' ? JSON.parse(text) : null
     if (typeof record !== 'object' || !record) throw new TypeError('a record is a JSON object')
-    append(JSON.stringify({ time: new Date(), method, record }))
+    // Written as it came: numbers that are ids would lose digits in between.
+    const start = JSON.stringify({ time: new Date(), method }).slice(0, -1)
+    append(`${start},"record":${text.replaceAll(/[\r\n]/g, '')}}`)
   }
   serveBridge(logSdkChannel, link, {
     addElementShowEvent: take('addElementShowEvent'),

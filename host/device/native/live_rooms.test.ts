@@ -5,6 +5,7 @@ import { addService } from '#packages/plumo_grpcx/index.ts'
 import { type LiveEvent, ToviLive } from '#packages/tovi_live/index.ts'
 import { hostService } from '#platform/host_service.ts'
 import { NTFChannel } from '#proto/gen/notification_pb.js'
+import { idOf } from '#sample_server/ids.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 
 const { origin, deviceSettings } = await startServer()
@@ -12,7 +13,7 @@ startDevice(deviceSettings)
 
 /** Its teacher's room is always open. */
 const lesson = 3001
-const teacher = '3101'
+const teacher = String(idOf(3101))
 const act = (action: string, content = '') =>
   fetch(`${origin}/live/${lesson}`, { method: 'POST', body: JSON.stringify({ action, content }) })
 
@@ -32,12 +33,13 @@ test('a viewer hears everybody, also what was said while the phone had no networ
   const room = ToviLive.instance.getAudienceRoom(teacher)
   ToviLive.instance.addEventListener((event) => heard.push(event))
   await expect(room.startPlay()).rejects.toMatchObject({ code: '401' })
-  userId = '2100000001'
+  userId = String(idOf(2100000001))
   const begun = await room.startPlay()
   expect(begun.videoRes).toMatch(/^http:.+\.mp4#live=\d+$/)
 
   await room.comment('你好')
   await expect.poll(news).toEqual(['林晓晴: 你好'])
+  expect(heard[0]?.signals).toMatchObject([{ userInfo: { userId } }])
 
   const network = hostService(networkSwitchChannel)
   await network.setConnection('none')
@@ -54,10 +56,10 @@ test('a viewer hears everybody, also what was said while the phone had no networ
 })
 
 test('what was recorded of a lesson can be played', async () => {
-  const { adaptiveManifest } = await ToviLive.instance.getPlaybackInfo('3007:1')
+  const { adaptiveManifest } = await ToviLive.instance.getPlaybackInfo(`${idOf(3007)}:1`)
   const [{ representation }] = JSON.parse(adaptiveManifest ?? '').adaptationSet
   expect((await fetch(representation[0].url, { method: 'HEAD' })).status).toBe(200)
-  await expect(ToviLive.instance.getPlaybackInfo('3007:9')).rejects.toMatchObject({
+  await expect(ToviLive.instance.getPlaybackInfo(`${idOf(3007)}:9`)).rejects.toMatchObject({
     code: '129004',
   })
 })

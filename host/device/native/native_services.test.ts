@@ -68,8 +68,8 @@ test('lines and records of the app can be read in the log files', async () => {
   expect(readLog('events.log').split('\n')).toHaveLength(3)
 
   appendFileSync(join(device.dataFolder, 'events.log'), 'x'.repeat(10 * 1024 ** 2))
-  await sdk.invokeMethod('setCurrentPage', '{"name":"HOME"}')
-  expect(readLog('events.log')).toMatch(/^[^\n]+"HOME"[^\n]+\n$/)
+  await sdk.invokeMethod('setCurrentPage', '{"name":"HOME",\n"id":5190438216700003001}')
+  expect(readLog('events.log')).toMatch(/^[^\n]+"HOME","id":5190438216700003001}}\n$/)
   expect(readLog('events.log.old')).toContain('SAVE')
 })
 
