@@ -86,7 +86,8 @@ function settingsText(route: AnyRoute): string | null {
     return label ? `Dialog("${label}")` : null
   }
   const given = Object.entries(route.arguments ?? {}).map(([name, value]) => {
-    const isPlain = value === null || ['string', 'number', 'boolean'].includes(typeof value)
+    const isPlain =
+      value === null || ['string', 'number', 'bigint', 'boolean'].includes(typeof value)
     return `${name}: ${isPlain ? value : '…'}`
   })
   return `RouteSettings("${route.name}", {${given.join(', ')}})`

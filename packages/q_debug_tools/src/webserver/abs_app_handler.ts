@@ -1,8 +1,8 @@
 /** The base of the route handlers, each for one prefix, and the format of all JSON replies. */
 
 import { Hono } from 'hono'
-import { stringify } from 'lossless-json'
 import { type JsonMap, mapOf } from '#toolkit/json_reader.ts'
+import { parseJson, writeJson } from '#toolkit/json_text.ts'
 
 /** New handlers are created at each start of the server. */
 export abstract class AbsAppHandler {
@@ -46,9 +46,7 @@ export const tooManyTries = (): Response =>
 
 /** The code is also the HTTP status. Throws if the data cannot be converted to JSON. */
 export function reply(data: unknown, code: number, message: string): Response {
-  // Big integers, such as ids in a database, keep all their digits.
-  const body = stringify({ data: data ?? null, message, code }) ?? ''
-  return new Response(body, {
+  return new Response(writeJson({ data: data ?? null, message, code }), {
     status: code,
     headers: {
       'Access-Control-Allow-Origin': '*',
@@ -60,7 +58,7 @@ export function reply(data: unknown, code: number, message: string): Response {
 
 /** The JSON object in the body of a request. Rejects for anything else. */
 export const jsonBody = async (request: Request): Promise<JsonMap> =>
-  mapOf(JSON.parse(await request.text()))
+  mapOf(parseJson(await request.text()))
 
 export const messageOf = (failure: unknown): string =>
   failure instanceof Error ? failure.message : String(failure)

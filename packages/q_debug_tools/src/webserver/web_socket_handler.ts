@@ -3,12 +3,12 @@
  * connections are kept when the server restarts.
  */
 
-import { stringify } from 'lossless-json'
 import type { PushedFrame } from '#packages/q_debug_tools/contract.ts'
 import { debugPrint } from '#packages/q_debug_tools/src/logwatcher/debug_print.ts'
 import { whenClosed } from '#packages/q_debug_tools/src/webserver/closed_sockets.ts'
 import { readWsMessage, type WsMessage } from '#packages/q_debug_tools/src/webserver/ws_message.ts'
 import { closeSocket, sendSocketMessage } from '#platform/sockets.ts'
+import { writeJson } from '#toolkit/json_text.ts'
 import { steadyInterval } from '#toolkit/steady_interval.ts'
 
 type Subscriber = (message: WsMessage) => void
@@ -73,7 +73,7 @@ export function disconnectAll(): void {
 /** Failures are not logged: the log watcher would push the line, which would fail again. */
 function broadcast(seq: number, module: string, cmd: number, data: unknown): void {
   if (!connects.size) return
-  const frame: PushedFrame = { seq, module, cmd, type: jsonType, data: stringify(data) ?? 'null' }
+  const frame: PushedFrame = { seq, module, cmd, type: jsonType, data: writeJson(data) }
   const text = JSON.stringify(frame)
   for (const socket of connects) sendSocketMessage(socket, text).catch(() => {})
 }

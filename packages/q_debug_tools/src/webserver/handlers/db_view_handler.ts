@@ -1,6 +1,5 @@
 /** Reads and changes the app's databases for the browser. */
 
-import { parse, parseNumberAndBigInt } from 'lossless-json'
 import type { DbFile } from '#packages/q_debug_tools/contract.ts'
 import * as DbViewController from '#packages/q_debug_tools/src/dbview/db_view_controller.ts'
 import {
@@ -59,8 +58,7 @@ export class DbViewHandler extends AbsAppHandler {
     })
     router.post('/db/:id{[0-9]+}/table/:table{.+}/update', async ({ req }) => {
       const { id, table } = req.param()
-      // Parsed without losing digits of large integers.
-      const body = mapOf(parse(await req.text(), null, parseNumberAndBigInt))
+      const body = await jsonBody(req.raw)
       const key = { pk: text(body, 'pk') ?? '', pkValue: text(body, 'pkValue') ?? '' }
       const newValues = new Map(
         Object.entries(mapOf(body.newValues)).map(([name, value]) => [name, sqlValue(value)]),

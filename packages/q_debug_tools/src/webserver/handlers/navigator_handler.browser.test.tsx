@@ -18,7 +18,7 @@ watchScreen(root)
 const inner = new Navigator()
 const outer = new Navigator()
 const open = (navigator: Navigator, name: string, view = <p>{name}</p>) =>
-  unawaited(navigator.push({ name, view, arguments: { id: 7, project: {} } }), name)
+  unawaited(navigator.push({ name, view, arguments: { id: 7n, project: {} } }), name)
 open(inner, 'home of the panel')
 open(outer, '/')
 open(outer, 'panel', <NavigatorView navigator={inner} />)
