@@ -8,6 +8,7 @@ beforeAll(async () => {
 })
 afterAll(() => system.stop())
 
+const idPattern = /\d{10,}/
 const path = '/rest/creative/statistics/asset/analysis/app/list'
 
 test('an advertiser looks which materials work, in one account and another', async () => {
@@ -16,7 +17,7 @@ test('an advertiser looks which materials work, in one account and another', asy
   const rows = page.locator('[data-index]').filter({ visible: true })
   /** The numbers of the materials at the top. */
   const shown = async () =>
-    (await rows.allInnerTexts()).slice(0, 6).map((row) => row.match(/\d{10}/)?.[0])
+    (await rows.allInnerTexts()).slice(0, 6).map((row) => row.match(idPattern)?.[0])
   const conversions = async () =>
     (await rows.allInnerTexts()).slice(0, 6).map((row) => row.split('\n')[5]?.replace(',', ''))
 
@@ -67,8 +68,11 @@ test('an advertiser looks which materials work, in one account and another', asy
   const material = page.locator('[data-index="10"]')
   await expect.poll(async () => (await material.boundingBox())?.x).toBe(-144)
   const before = await material.boundingBox()
+  const [id] = (await material.innerText()).match(idPattern) ?? []
   await material.getByText('素材ID').click()
   await page.getByText('素材详情').waitFor()
+  const calls = async () => (await fetch(`${system.serverUrl}_calls`)).text()
+  await expect.poll(calls).toContain(`"photoId":${id},`)
   await tap('返回')
   await expect.poll(() => material.boundingBox()).toEqual(before)
 })

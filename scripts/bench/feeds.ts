@@ -3,13 +3,15 @@
 import { VideoListBloc } from '#app/blocs/video_list_bloc.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 import { videoInfo, videos } from '#sample_server/content/videos.ts'
+import { mapOf } from '#toolkit/json_reader.ts'
+import { parseJson, writeJson } from '#toolkit/json_text.ts'
 import type { Measurement } from './measurement.ts'
 import { onPhone } from './phone.ts'
 
 export const measure = (): Promise<Measurement[]> => onPhone(timesOfPages)
 
 async function timesOfPages(): Promise<Measurement[]> {
-  const body = JSON.stringify({
+  const body = writeJson({
     result: 1,
     data: { inspiredAds: videos.slice(0, 30).map(videoInfo) },
   })
@@ -30,7 +32,7 @@ async function timesOfPages(): Promise<Measurement[]> {
             statusText: '',
             headers: new Headers(),
             body: new Uint8Array(),
-            map: JSON.parse(body),
+            map: mapOf(parseJson(body)),
             source: 'remote',
           }
         },
