@@ -14,7 +14,9 @@ import { initNetWork } from '#app/start_network.ts'
 import { getDayTs } from '#app/widgets/filter/model/filter_model.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
+import { idOf } from '#sample_server/ids.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
+import { parseJson } from '#toolkit/json_text.ts'
 
 const { origin, deviceSettings, setSwitch } = await startServer()
 startDevice(deviceSettings)
@@ -27,7 +29,7 @@ beforeAll(async () => {
 const path = '/rest/creative/statistics/asset/analysis/app/list'
 let callsBefore = 0
 async function calls(): Promise<{ fields: Record<string, unknown> }[]> {
-  return (await (await fetch(`${origin}/_calls`)).json()) as []
+  return parseJson(await (await fetch(`${origin}/_calls`)).text()) as []
 }
 /** The number of calls that the server will still delay. */
 const slowCalls = async () =>
@@ -41,7 +43,7 @@ beforeEach(async () => {
 
 const ids = ({ content: { value } }: AnalyzePageBloc) => value.items.map(({ photoId }) => photoId)
 const otherAccount = {
-  accountId: 18217302n,
+  accountId: idOf(18217302),
   accountName: '三木设计',
   initial: null,
   pinyinInitial: null,
@@ -63,7 +65,7 @@ test('all pages of an account are requested with the same filters and order', as
   // Another order applies from the next refresh on.
   materials.sortBy(106)
   await materials.getMoreData()
-  const baseParam = { accountId: Number(materials.account.value?.accountId), ...yesterday }
+  const baseParam = { accountId: materials.account.value?.accountId, ...yesterday }
   expect(await lastAsked()).toEqual({ ...first, baseParam, pcursor: '40' })
   await materials.getMoreData()
   expect(materials.content.value.noMore).toBe(true)
@@ -128,7 +130,7 @@ test('another account resets the filters, and drops the old figures even if it f
   await materials.getMoreData()
   expect(materials.content.value).toMatchObject({ noMore: true, failure: null })
   expect(ids(materials)).toHaveLength(3)
-  const accountId = Number(otherAccount.accountId)
+  const { accountId } = otherAccount
   const asked = await lastAsked()
   expect(asked).toMatchObject({ baseParam: { accountId }, extParam: {}, orderParam: {} })
   expect(asked).not.toHaveProperty('baseParam.platformSourceId')

@@ -13,6 +13,7 @@ import { replyWith } from '#app/service/network/testing/reply.ts'
 import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { materials } from '#sample_server/content/materials.ts'
+import { idOf } from '#sample_server/ids.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 
 const { origin, deviceSettings, setSwitch } = await startServer()
@@ -25,14 +26,14 @@ beforeAll(async () => {
 
 const path = '/rest/creative/statistics/asset/analysis/app'
 const switches = async () => (await fetch(`${origin}/_switches`)).json()
-const idOf = (place: number) => BigInt(materials[place]?.id ?? 0)
+const materialId = (place: number) => idOf(materials[place]?.id ?? 0)
 
 test('a month that fails to load does not affect the week, and can be loaded again', async () => {
   const timeType = '2'
   await setSwitch({ path: `${path}/effect`, refuse: true, times: 1, fields: { timeType } })
-  const ad = new AnalyseDetailBloc(idOf(0))
+  const ad = new AnalyseDetailBloc(materialId(0))
   await ad.loadingData()
-  expect(ad.info.value?.data?.photoId).toBe(idOf(0))
+  expect(ad.info.value?.data?.photoId).toBe(materialId(0))
   const { week, month } = ad.line.answers.value
   expect(week?.data?.[0]?.indicatorDots).toHaveLength(7)
   expect(month?.failure).toBeDefined()
@@ -47,7 +48,7 @@ test('a month that fails to load does not affect the week, and can be loaded aga
 })
 
 test('a late failure does not replace newer data', async () => {
-  const { line } = new AnalyseDetailBloc(idOf(2))
+  const { line } = new AnalyseDetailBloc(materialId(2))
   const fields = { timeType: '1' }
   await setSwitch({ path: `${path}/effect`, refuse: true, delay: 200, times: 1, fields })
   const first = line.preLoadData('week')
@@ -59,7 +60,7 @@ test('a late failure does not replace newer data', async () => {
 
 test('refused counts can be loaded again, together with the lists of the best', async () => {
   await setSwitch({ path: `${path}/use/info`, refuse: true, times: 1 })
-  const manager = new AnalyseDetailTabRowDataManager(idOf(1))
+  const manager = new AnalyseDetailTabRowDataManager(materialId(1))
   await manager.loadData()
   expect(manager.uses.value.counts?.failure).toBeDefined()
 

@@ -18,6 +18,7 @@ import { initNetWork } from '#app/start_network.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { secureStorage } from '#platform/secure_storage.ts'
+import { idOf } from '#sample_server/ids.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -309,7 +310,7 @@ test.each([{}, { refuse: true }])(
     await logInFully(1)
     await setSwitch({ path: refresh, delay: 300, times: 1, ...effect })
     const session = restart()
-    await expect.poll(() => account.userId).toBe('2100000001')
+    await expect.poll(() => account.userId).toBe(String(idOf(2100000001)))
     await logInFully(5)
     await expect.poll(() => session.value.state).toBe('authenticated')
 
