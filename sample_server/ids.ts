@@ -5,11 +5,11 @@
 
 const firstLongId = 5_190_438_216_700_000_000n
 
-/** Some things are so old that their number is their id. */
-const isOld = (number: number) => number % 7 === 3
+/** So that each list has ids of both lengths. */
+const hasShortId = (number: number) => number % 7 === 3
 
 export const idOf = (number: number): bigint =>
-  isOld(number) ? BigInt(number) : firstLongId + BigInt(number)
+  hasShortId(number) ? BigInt(number) : firstLongId + BigInt(number)
 
 /**
  * The number of what an id stands for, or null for no id at all. Earlier versions of this server

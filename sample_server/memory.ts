@@ -55,7 +55,7 @@ export function openMemory(folder?: string): OpenMemory {
   const memory = read(file) ?? {
     tokens: {},
     products: seedProducts(),
-    lastProductId: 5_240_100_000,
+    lastProductId: 5_240_200_000,
     followedIndustries: {},
     lessonViews: {},
   }
