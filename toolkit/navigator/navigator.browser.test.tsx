@@ -162,13 +162,15 @@ test.each([
   { what: 'not far enough', to: 60, stays: true },
   { what: 'over a guarded page', to: 300, stays: true, view: <Guarded /> },
   { what: 'from the middle', from: 100, to: 380, stays: true },
+  { what: 'far enough, but flung back', to: 380, flungTo: 300, stays: true },
 ])('a finger from the left edge takes the page away: $what', async (swipe) => {
-  const { from = 5, to, stays, view = <Page name="next" /> } = swipe
+  const { from = 5, to, flungTo, stays, view = <Page name="next" /> } = swipe
   const { closed } = open('next', view)
   await expect.poll(() => home().checkVisibility()).toBe(false)
   await finger.down(from, 400)
   for (let x = from; x <= to; x += 25) await finger.move(x, 400)
   await new Promise((resolve) => setTimeout(resolve, 150))
+  if (flungTo) for (let x = to; x >= flungTo; x -= 40) await finger.move(x, 400)
   await finger.up()
   await expect.poll(() => home().checkVisibility()).toBe(!stays)
   await expect.poll(() => document.getAnimations()).toHaveLength(0)

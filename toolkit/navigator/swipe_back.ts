@@ -62,8 +62,8 @@ function beginDrag(start: Touch, target: EventTarget, page: HTMLElement, swipe: 
     if (dragging) swipe.onEnd(away)
   }
   const lift = (event: Event) => {
-    const isFlung = speed > flingSpeed && event.timeStamp - last.time < 100
-    end(isFlung || last.x - start.clientX > page.clientWidth / 2)
+    const isFlung = Math.abs(speed) > flingSpeed && event.timeStamp - last.time < 100
+    end(isFlung ? speed > 0 : last.x - start.clientX > page.clientWidth / 2)
   }
   // On the target itself, which gets the events of its finger also when it has left the document.
   target.addEventListener('touchmove', move, { passive: false, signal })
