@@ -63,11 +63,11 @@ export class PreviewBloc {
     unawaited(this.player.close(), 'closing the preview of a template')
   }
 
-  /** Updates the preview, opens it if it is closed, and plays it. */
-  async show(): Promise<void> {
+  /** Updates the preview, opens it if it is closed, and plays it unless it is to stay paused. */
+  async show(plays = true): Promise<void> {
     const { subscriptions } = this
     if (subscriptions.closed) return
-    this.wantsToPlay = true
+    this.wantsToPlay = plays
     this.failure.value = null
     QLog.i('_updatePreview', tag)
     try {
@@ -104,11 +104,17 @@ export class PreviewBloc {
 
   /**
    * Pauses the preview for a visit to other pages, and plays it afterwards, even if that has
-   * failed.
+   * failed. After a visit that does not change the film, it goes on as it was.
    */
-  async whileAway(step: string, failure: string, visit: () => Promise<void>): Promise<void> {
+  async whileAway(
+    step: string,
+    failure: string,
+    visit: () => Promise<void>,
+    { changesFilm = true } = {},
+  ): Promise<void> {
     if (this.isAway) return
     this.isAway = true
+    const playsAfterwards = changesFilm || this.wantsToPlay
     this.pause()
     try {
       await visit()
@@ -119,7 +125,7 @@ export class PreviewBloc {
       showQToast(failureText(error, '操作失败，请重试'))
     }
     this.isAway = false
-    await this.show()
+    await this.show(playsAfterwards)
   }
 
   /** Selects a slot and seeks to the time at which it is visible. */

@@ -29,9 +29,9 @@ export async function tryExport(bloc: PreviewBloc): Promise<void> {
   Logger.addClickEventLog(LogConstant.kActionClickProductPhotoEditDone, { photo_id: templateId })
   if (!(await checkLogin())) return
   if (!checkRight('MAKE_TEMPLATE_VIDEO')) return
-  await bloc.whileAway('_tryExport', 'failed to export', () =>
-    exportWhenReady(() => prepareExport(bloc), getString('vela_mv_preview_export_error')),
-  )
+  const visit = () =>
+    exportWhenReady(() => prepareExport(bloc), getString('vela_mv_preview_export_error'))
+  await bloc.whileAway('_tryExport', 'failed to export', visit, { changesFilm: false })
 }
 
 /** Undefined if the video cannot be exported; the user has then been told why. */

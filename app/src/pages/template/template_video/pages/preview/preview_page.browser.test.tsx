@@ -5,6 +5,9 @@ import { page } from 'vitest/browser'
 import { mvPreviewChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import PreviewPage from '#app/pages/template/template_video/pages/preview/preview_page.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
+import { replyWith } from '#app/service/network/testing/reply.ts'
 import { saveFilm, savePhoto } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { files } from '#platform/files.ts'
@@ -98,6 +101,22 @@ test('the row of slots follows the film, and a tap on a slot moves the film', as
   await button('取消').click()
   await button('返回').click()
   await button('直接退出').click()
+  await closed
+})
+
+test('a preview that was paused at a slot is still paused after an export', async () => {
+  AccountManager.instance.user = loggedInUser(undefined, ['MAKE_TEMPLATE_VIDEO'])
+  replyWith(null)
+  const closed = open()
+  await expect.element(button('编辑素材 2')).toBeVisible()
+  await button('查看素材 1').click()
+  await button('导出').click()
+  await expect.element(page.getByText('网络状况异常')).toBeVisible()
+  // Time enough to start playing.
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(await isPlaying()).toBe(false)
+  await expect.element(page.getByRole('slider')).toHaveAttribute('aria-valuenow', '1000')
+  appNavigator.pop()
   await closed
 })
 
