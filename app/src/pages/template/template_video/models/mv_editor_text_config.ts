@@ -6,6 +6,8 @@ import { files } from '#platform/files.ts'
 import { int, type JsonMap, mapOf, text } from '#toolkit/json_reader.ts'
 import { md5Hex } from '#toolkit/md5_hex.ts'
 
+const tag = 'MvEditorTextConfig'
+
 /** Colours are ARGB, lengths pixels of the template's frame. */
 export type MvEditorTextInfo = Readonly<ReturnType<typeof readTextInfo>> & {
   /** The address of the font. */
@@ -22,17 +24,28 @@ const readTextInfo = (map: JsonMap) => ({
   /** The template's number for the font. */
   fontFamily: `f-${int(map, 'fontFamily') ?? ''}`,
   fontSize: int(map, 'fontSize') ?? 0,
-  color: colorFromHex(text(map, 'color')),
-  strokeColor: colorFromHex(text(map, 'strokeColor')),
+  color: colorIn(map, 'color'),
+  strokeColor: colorIn(map, 'strokeColor'),
   /** Up to 5. */
   strokeLine: int(map, 'strokeLine') ?? 0,
   shadow: {
-    color: colorFromHex(text(map, 'shadowColor')),
+    color: colorIn(map, 'shadowColor'),
     dx: int(map, 'shadowOffsetX') ?? 0,
     dy: int(map, 'shadowOffsetY') ?? 0,
     blur: int(map, 'shadowRadius') ?? 0,
   },
 })
+
+/** One that cannot be read counts as missing: the template's other texts do not depend on it. */
+function colorIn(map: JsonMap, key: string): number {
+  const hex = text(map, key)
+  try {
+    return colorFromHex(hex)
+  } catch (error) {
+    QLog.w(`MV : ${error}`, tag)
+    return colorFromHex(null)
+  }
+}
 
 /** The template's texts. Many have none, and a page that cannot be read counts as one of those. */
 export async function loadTextInfos(folder: string): Promise<readonly MvEditorTextInfo[]> {
@@ -41,7 +54,7 @@ export async function loadTextInfos(folder: string): Promise<readonly MvEditorTe
   try {
     return textInfosIn(await files.readText(path))
   } catch (error) {
-    QLog.w(`MV : ${error}`, 'MvEditorTextConfig')
+    QLog.w(`MV : ${error}`, tag)
     return []
   }
 }

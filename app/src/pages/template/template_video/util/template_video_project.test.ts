@@ -231,6 +231,13 @@ test.each([
   ['var config = [{"id": "a"}]', [{ id: 'a', fontUrl: undefined, color: 0 }]],
   ['var fontsPath = {"f-3": "https://a.example/b.ttf"}', []],
   ['var config = [{"fontSize": "large"}]', []],
+  [
+    'var config = [{"id": "a", "color": "red"}, {"id": "b", "color": "#ff0000"}]',
+    [
+      { id: 'a', color: 0 },
+      { id: 'b', color: 0xffff0000 },
+    ],
+  ],
 ])('a broken page of a template, "%s", does no harm', async (page, infos) => {
   await write({ 'index.html': page })
   expect(await loadTextInfos(resDir)).toMatchObject(infos)
