@@ -89,6 +89,18 @@ test('tells its position without a render; only pages beside the shown one exist
   expect(middle()).toBe('page 150')
 })
 
+test.each([2, 3, 5])('a loop of %i keeps its pages while it turns', async (count) => {
+  const { pager } = show(0, { count, loop: true })
+  const before = [...frame.querySelectorAll('p')]
+  for (let turn = 1; turn <= count + 1; turn++) {
+    pager.turn(1)
+    await restsAt(pager, turn)
+    expect(middle()).toBe(`page ${turn % count}`)
+  }
+  const kept = [...frame.querySelectorAll('p')].filter((page) => before.includes(page))
+  expect(kept).toHaveLength(before.length)
+})
+
 test('the arrow keys turn the pages, also quickly, and keep the focus', async () => {
   const { pager } = show(1, { count: 9, takesFocus: true })
   await userEvent.keyboard('{ArrowRight}{ArrowRight}{ArrowRight}')

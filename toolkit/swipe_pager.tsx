@@ -24,14 +24,16 @@ interface SwipePagerProps {
   loop?: boolean
   /** Whether the pager has the focus, and with it the arrow keys, from the start. */
   takesFocus?: boolean
-  /** How many pages are rendered on either side of the shown one; all of them by default. */
+  /**
+   * How many pages are rendered on either side of the shown one; all of them by default, and in a
+   * loop.
+   */
   neighbours?: number
 }
 
 export function SwipePager(props: SwipePagerProps) {
   const { pager, count, children, pageWidth, loop = false, takesFocus = false } = props
-  // In a loop each page has its place anew.
-  const { neighbours = loop ? 1 : count } = props
+  const { neighbours = count } = props
   const track = useRef<HTMLDivElement>(null)
   const width = useRef(1)
   const shown = useNotifier(pager.page)
@@ -98,8 +100,11 @@ export function SwipePager(props: SwipePagerProps) {
 
   const middle = Math.round(pager.position.value)
   const isEndless = loop && count > 1
-  const first = isEndless ? middle - neighbours : Math.max(0, middle - neighbours)
-  const last = isEndless ? middle + neighbours : Math.min(count - 1, middle + neighbours)
+  // A loop keeps the elements of its pages, with all that they have loaded, and moves them from one
+  // end to the other. Of two pages each lies on both sides of the other, and so has two elements.
+  const ring = count === 2 ? 4 : count
+  const first = isEndless ? middle - Math.floor((ring - 1) / 2) : Math.max(0, middle - neighbours)
+  const last = isEndless ? first + ring - 1 : Math.min(count - 1, middle + neighbours)
   const places = Array.from({ length: Math.max(0, last - first + 1) }, (_, side) => first + side)
   return (
     <div ref={attachGestures} className={styles.pager}>
@@ -115,10 +120,10 @@ export function SwipePager(props: SwipePagerProps) {
           const index = isEndless ? indexInLoop(place, count) : place
           return (
             <div
-              key={place}
+              key={isEndless ? indexInLoop(place, ring) : place}
               className={styles.page}
               style={{ left: `${100 * place}%` }}
-              inert={index !== shown}
+              inert={isEndless ? place !== middle : place !== shown}
             >
               <Page draw={children} index={index} />
             </div>
