@@ -1,4 +1,4 @@
-/** A ring that fills up. */
+/** A ring that shows how much is done. */
 
 import styles from '#app/components/standard/standard_progress_widget.module.css'
 
@@ -10,10 +10,12 @@ interface PMProgressWidgetProps {
   progressColor: string
   radius: number
   lineWidth: number
+  /** Lets the ring grow from empty to each new value. Downloads report too often for that. */
+  growsFromEmpty?: boolean
 }
 
 export function PMProgressWidget(props: PMProgressWidgetProps) {
-  const { percent, backColor, progressColor, radius, lineWidth } = props
+  const { percent, backColor, progressColor, radius, lineWidth, growsFromEmpty = false } = props
   const done = Math.min(1, Math.max(0, percent)) * 100
   const middle = radius - lineWidth / 2
   return (
@@ -27,10 +29,10 @@ export function PMProgressWidget(props: PMProgressWidgetProps) {
       strokeWidth={lineWidth}
     >
       <circle r={middle} stroke={backColor} strokeOpacity={0.4} />
-      {/* A new element for each value, so that the animation starts from zero. */}
       <circle
-        key={done}
-        className={styles.done}
+        // A new element for each value, so that the animation starts from zero.
+        key={growsFromEmpty ? done : undefined}
+        className={growsFromEmpty ? styles.growing : undefined}
         r={middle}
         stroke={progressColor}
         pathLength="100"

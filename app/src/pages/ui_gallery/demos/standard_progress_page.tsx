@@ -14,7 +14,7 @@ export function StandardProgressPage() {
   return (
     <ResettablePage onReset={() => setLook(initial)}>
       <Stage>
-        <PMProgressWidget {...ring} progressColor={color} backColor={color} />
+        <PMProgressWidget {...ring} progressColor={color} backColor={color} growsFromEmpty />
       </Stage>
       <DemoButton title="改变颜色" onPressed={change('colorChanges', 1)} />
       <DemoButton title="改变大小" onPressed={change('radius', 1)} />
