@@ -26,14 +26,18 @@ test('a picture that leaves stops loading while it is still in the document', ()
   root.unmount()
 })
 
-test('a missing picture leaves its box plain, until another one comes', async () => {
+test('a missing picture leaves its box plain and says so, until another one comes', async () => {
   const root = createRoot(document.body)
-  const show = (src: string) => flushSync(() => root.render(<VyImage src={src} />))
+  const onError = vi.fn()
+  const show = (src: string) =>
+    flushSync(() => root.render(<VyImage src={src} onError={onError} />))
   const width = () => document.querySelector('img')?.naturalWidth
   show('/missing.jpg')
   await expect.poll(width).toBe(1)
+  await expect.poll(() => onError).toHaveBeenCalledOnce()
   show('/assets/sample/covers/cover_01.jpg')
   await expect.poll(width).toBe(720)
+  expect(onError).toHaveBeenCalledOnce()
   root.unmount()
 })
 

@@ -11,6 +11,8 @@ import {
 import { webAddress } from '#platform/device_info.ts'
 
 /**
+ * `onError` tells that the picture is missing, also where its reply was lost; it may still come.
+ *
  * Stops loading when the view goes away; a browser would go on, and lists are left quickly. That
  * must happen while the element is still in the document: changed later, it would keep its whole
  * page in memory.
@@ -19,6 +21,7 @@ export function VyImage({
   src,
   style,
   onLoad,
+  onError,
   ...others
 }: ComponentProps<'img'> & { src: string }) {
   const view = useRef<HTMLImageElement>(null)
@@ -41,6 +44,7 @@ export function VyImage({
       onLoad={(event) => {
         const { currentTarget: image } = event
         if (!image.src.startsWith(nothing)) pictureHasCome(image)
+        if (image.src === nothing) onError?.(event)
         if (image.src !== notYet) onLoad?.(event)
       }}
       onError={({ currentTarget }) => showMissing(currentTarget)}

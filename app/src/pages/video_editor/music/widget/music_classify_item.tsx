@@ -90,14 +90,16 @@ function StateMark({ music, isPlaying }: { music: Music; isPlaying: boolean }) {
 
 function Cover({ url }: { url: string | null }) {
   const [isShown, setShown] = useState(false)
-  const [hasFailed, setFailed] = useState(false)
+  const [isMissing, setMissing] = useState(false)
   return (
     <span className={styles.picture}>
       {!isShown && <LoadingView />}
+      {/* Below the song's own cover, which may still come. */}
+      {isMissing && <img src={settings.defaultMusicCover} alt="" />}
       <VyImage
-        src={url && !hasFailed ? url : settings.defaultMusicCover}
+        src={url || settings.defaultMusicCover}
         onLoad={() => setShown(true)}
-        onError={() => setFailed(true)}
+        onError={() => setMissing(true)}
       />
     </span>
   )
