@@ -55,7 +55,7 @@ export default function MicroMovieUploadPage({
   useBackGuard(leave)
 
   const produce = async () => {
-    if (kind !== 'prepared') return showQToast('素材尚未准备就绪')
+    if (kind !== 'prepared') return showQToast('素材尚未准备就绪', { position: 'center' })
     if (!(await checkLogin())) return
     if (!checkRight('MAKE_MICRO_FILM')) return
     const answer = await underLoadingDialog(() => upload.produce(count, chooseMaxScale))
@@ -65,7 +65,7 @@ export default function MicroMovieUploadPage({
     }
     if (!answer || answer.failure) {
       const said = answer?.failure.refusal && answer.failure.message
-      return showQToast(said || '合成失败请重试')
+      return showQToast(said || '合成失败请重试', { position: 'center' })
     }
     Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmEditDoing)
     showQToast('视频在努力渲染中')
