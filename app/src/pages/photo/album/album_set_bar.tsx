@@ -56,7 +56,7 @@ export function AlbumSetBar({ album, isFixed, children }: AlbumSetBarProps) {
           aria-expanded={isFixed ? undefined : isOpen}
           onClick={() => setOpen(!isOpen)}
         >
-          {shorten(current?.name ?? '')}
+          {shorten(current?.name ?? '相册')}
           {!isFixed && <img src={img('album_icon_down')} alt="" />}
         </button>
       </header>
