@@ -19,7 +19,7 @@ export default function CommonPlayVideoPage({ url, actionWidget }: CommonPlayVid
   )
   if (!url) return <NoVideo />
   return (
-    <PMNavigationWidget colorStyle="Black" backStyle="Close" rightWidget={actionWidget}>
+    <PMNavigationWidget colorStyle="Black" backStyle="Close" transparent rightWidget={actionWidget}>
       <VideoPlayerWidget
         controller={controller}
         videoInfo={{ videoUrl: url }}
