@@ -1,4 +1,4 @@
-/** The phone's screen: whether it stays on, and whether it turns with the phone. */
+/** The phone's screen: whether it stays on or turns with the phone, and what its status bar lies on. */
 
 import { methodContract } from '#platform/channel_contract.ts'
 import { hostService, serviceContract } from '#platform/host_service.ts'
@@ -21,7 +21,19 @@ export interface OrientationService {
 
 export const orientationChannel = serviceContract<OrientationService>('plumo.host/orientation')
 
+/** What lies below the phone's status bar, whose text and signs have to be seen on it. */
+export type Ground = 'light' | 'dark'
+
+export interface StatusBarService {
+  /** Called with every change. The app starts on a light ground. */
+  showOn(ground: Ground): Promise<void>
+}
+
+export const statusBarChannel = serviceContract<StatusBarService>('plumo.host/status_bar')
+
 const orientation = hostService(orientationChannel)
+const statusBar = hostService(statusBarChannel)
 
 export const keepUpright = () => orientation.keepUpright()
 export const showLandscape = (isShown: boolean) => orientation.showLandscape(isShown)
+export const showStatusBarOn = (ground: Ground) => statusBar.showOn(ground)

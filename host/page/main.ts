@@ -15,6 +15,7 @@ import { servePermissions } from '#host/page/permissions.ts'
 import { phoneLink } from '#host/page/phone_link.ts'
 import { serveScreenPreview } from '#host/page/screen_preview/screen_preview.ts'
 import { serveScreenWakeLock } from '#host/page/screen_wake_lock.ts'
+import { serveStatusBar } from '#host/page/status_bar_ground.ts'
 import { serveVibration } from '#host/page/vibration.ts'
 import { linkPair } from '#platform/host_link.ts'
 import { hostService } from '#platform/host_service.ts'
@@ -31,6 +32,7 @@ serveLaunchProbe(page)
 serveScreenWakeLock(page)
 serveOrientation(page)
 serveScreenPreview(page, screen)
+serveStatusBar(page)
 serveVibration(page)
 serveEngine(page)
 serveAlbum(page, album, hostService(picturesChannel, appEnd), appLifecycle.openSettings)

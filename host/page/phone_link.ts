@@ -15,7 +15,7 @@ import { permissionsChannel } from '#platform/permissions.ts'
 import { previewCopiesChannel } from '#platform/preview_copies.ts'
 import { renderLibraryChannel } from '#platform/render_library.ts'
 import { appCallsChannel } from '#platform/rpc.ts'
-import { orientationChannel, screenChannel } from '#platform/screen.ts'
+import { orientationChannel, screenChannel, statusBarChannel } from '#platform/screen.ts'
 import { screenPreviewChannel } from '#platform/screen_preview.ts'
 import { decodeMethodCall } from '#platform/standard_codec.ts'
 import { vibrationChannel } from '#platform/vibration.ts'
@@ -38,6 +38,7 @@ const pageChannels: ReadonlySet<string> = new Set([
   renderLibraryChannel,
   screenChannel,
   screenPreviewChannel,
+  statusBarChannel,
   vibrationChannel,
   videoPlayerChannel,
   videoThumbnailChannel,

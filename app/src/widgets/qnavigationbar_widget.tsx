@@ -6,6 +6,7 @@
 import type { ReactNode } from 'react'
 import { useLeavePage } from '#app/components/standard/leave_page.ts'
 import styles from '#app/widgets/qnavigationbar_widget.module.css'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 
 interface QNavigationBarProps {
   title?: string
@@ -31,6 +32,7 @@ export function QNavigationBar({
   children,
 }: QNavigationBarProps) {
   const leavePage = useLeavePage(onBack)
+  useDarkTop(whiteBackIcon)
   const backIcon = whiteBackIcon ? 'nav_back_white.png' : 'universal_titlebar_back.webp'
   return (
     <div className={styles.page}>

@@ -8,6 +8,7 @@ import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts
 import { useLeavePage } from '#app/components/standard/leave_page.ts'
 import styles from '#app/components/standard/standard_navigation_bar.module.css'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 
 export type PMNavigationBarBackStyle = 'Back' | 'Close'
 
@@ -54,6 +55,7 @@ export function PMNavigationBar({
   ignoreStatusBar = false,
 }: PMNavigationBarProps) {
   const leavePage = useLeavePage(onBack)
+  useDarkTop(transparent || colorStyle === 'Black')
   return (
     <header
       className={styles.bar}

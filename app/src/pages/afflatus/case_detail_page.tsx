@@ -1,6 +1,6 @@
 /** A case: the film of a successful ad, its figures and an article about it. */
 
-import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type RefObject, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { CornerButton } from '#app/components/standard/corner_button.tsx'
 import { FailurePage } from '#app/components/standard/failure_page.tsx'
 import { useLeavePage } from '#app/components/standard/leave_page.ts'
@@ -15,6 +15,7 @@ import { CaseVideo } from '#app/pages/afflatus/case_video.tsx'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { Answer } from '#app/service/network/server_call.ts'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -59,27 +60,35 @@ const shadeHeight = 100
 
 function Content({ article }: { article: Article }) {
   const scroller = useRef<HTMLDivElement>(null)
-  const shade = useRef<HTMLImageElement>(null)
-  useLayoutEffect(() => {
-    const element = scroller.current
-    if (!element) return
-    const onScroll = () => {
-      const { width, insetTop } = phoneScreen.value
-      const filmEnd = Math.max(0, (width * 16) / 9 - element.scrollTop + insetTop)
-      if (!shade.current) return
-      shade.current.style.translate = `0 ${Math.min(0, filmEnd - shadeHeight)}px`
-    }
-    onScroll()
-    element.addEventListener('scroll', onScroll, { passive: true })
-    return () => element.removeEventListener('scroll', onScroll)
-  }, [])
   return (
     <>
       <div ref={scroller} className={styles.scroller}>
         <CaseVideo video={article.videoInfo} />
         <CaseArticle article={article} />
       </div>
-      <img ref={shade} className={styles.shade} src={imgNoX('case_detail_tilebar_bg')} alt="" />
+      <Shade scroller={scroller} />
     </>
   )
+}
+
+/** The gradient over the film, below the phone's status bar. */
+function Shade({ scroller }: { scroller: RefObject<HTMLDivElement | null> }) {
+  const shade = useRef<HTMLImageElement>(null)
+  const [isOverFilm, setOverFilm] = useState(true)
+  useDarkTop(isOverFilm)
+  useLayoutEffect(() => {
+    const element = scroller.current
+    if (!element) return
+    const onScroll = () => {
+      const { width, insetTop } = phoneScreen.value
+      const filmEnd = Math.max(0, (width * 16) / 9 - element.scrollTop + insetTop)
+      setOverFilm(filmEnd > insetTop)
+      if (!shade.current) return
+      shade.current.style.translate = `0 ${Math.min(0, filmEnd - shadeHeight)}px`
+    }
+    onScroll()
+    element.addEventListener('scroll', onScroll, { passive: true })
+    return () => element.removeEventListener('scroll', onScroll)
+  }, [scroller])
+  return <img ref={shade} className={styles.shade} src={imgNoX('case_detail_tilebar_bg')} alt="" />
 }

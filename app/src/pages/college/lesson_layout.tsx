@@ -4,6 +4,7 @@
 
 import type { ReactNode } from 'react'
 import styles from '#app/pages/college/lesson_layout.module.css'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 
 interface LessonLayoutProps {
   isFullScreen: boolean
@@ -12,13 +13,16 @@ interface LessonLayoutProps {
   children: ReactNode
 }
 
-export const LessonLayout = ({ isFullScreen, player, children }: LessonLayoutProps) => (
-  <div className={styles.page} data-full-screen={isFullScreen || undefined}>
-    <div className={styles.content}>
-      <div className={styles.tabs} inert={isFullScreen}>
-        {children}
+export function LessonLayout({ isFullScreen, player, children }: LessonLayoutProps) {
+  useDarkTop()
+  return (
+    <div className={styles.page} data-full-screen={isFullScreen || undefined}>
+      <div className={styles.content}>
+        <div className={styles.tabs} inert={isFullScreen}>
+          {children}
+        </div>
+        <div className={styles.player}>{player}</div>
       </div>
-      <div className={styles.player}>{player}</div>
     </div>
-  </div>
-)
+  )
+}

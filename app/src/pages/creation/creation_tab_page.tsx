@@ -1,6 +1,6 @@
 /** The creation tab: the editor, one-click films, and the library of templates. */
 
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useLayoutEffect, useState } from 'react'
 import { QTabBar } from '#app/components/standard/qtab_bar.tsx'
 import { CreationBloc } from '#app/pages/creation/bloc/creation_bloc.ts'
 import styles from '#app/pages/creation/creation_tab_page.module.css'
@@ -9,6 +9,7 @@ import { TemplateFilterList } from '#app/pages/creation/widget/template_filter_l
 import { TemplateFilterPanel } from '#app/pages/creation/widget/template_filter_panel.tsx'
 import { TemplateOrders } from '#app/pages/creation/widget/template_orders.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { PageScroll, PageScroller } from '#toolkit/page_scroller.tsx'
 
@@ -20,14 +21,6 @@ export default function CreationTabPage() {
   const { industry, style } = choice
   // biome-ignore lint/correctness/useExhaustiveDependencies: another style changes the lists
   useLayoutEffect(() => scroll.restartTabs(...lists.keys()), [scroll, lists, style])
-  const banner = useRef<HTMLImageElement>(null)
-  useLayoutEffect(
-    () =>
-      scroll.onScroll(({ innerOffset }) => {
-        banner.current?.toggleAttribute('data-gone', innerOffset > 0)
-      }),
-    [scroll],
-  )
 
   const openFilter = () => {
     // The panel opens at the top of the lists.
@@ -38,7 +31,7 @@ export default function CreationTabPage() {
   const list = lists[industry]
   return (
     <div className={styles.page}>
-      <img ref={banner} className={styles.banner} src={imgNoX('creation_clip_img_banner')} alt="" />
+      <Banner scroll={scroll} />
       <PageScroller
         scroll={scroll}
         header={<CreationEntries />}
@@ -69,5 +62,20 @@ export default function CreationTabPage() {
       </PageScroller>
       <TemplateFilterPanel />
     </div>
+  )
+}
+
+/** Behind the header. It fades out when that has scrolled away. */
+function Banner({ scroll }: { scroll: PageScroll }) {
+  const [isGone, setGone] = useState(false)
+  useLayoutEffect(() => scroll.onScroll(({ innerOffset }) => setGone(innerOffset > 0)), [scroll])
+  useDarkTop(!isGone)
+  return (
+    <img
+      className={styles.banner}
+      data-gone={isGone || undefined}
+      src={imgNoX('creation_clip_img_banner')}
+      alt=""
+    />
   )
 }

@@ -15,6 +15,7 @@ import { openMicroMoviePicker } from '#app/routers/photo_pick_pages.ts'
 import { serverConfig } from '#app/service/network/server_config.ts'
 import { BQVideoPlayerUIController, VideoPlayerWidget } from '#packages/bq_video_player_ui/index.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { Pager } from '#toolkit/pager.ts'
@@ -55,6 +56,7 @@ function NoSamples() {
 function Samples({ samples, start }: { samples: readonly OneClickMovie[]; start: number }) {
   const [pager] = useState(() => new Pager(start))
   const page = useNotifier(pager.page)
+  useDarkTop()
   const slide = useCallback(
     (index: number) => <Sample sample={samples[index]} index={index} pager={pager} />,
     [samples, pager],

@@ -13,6 +13,7 @@ import { openTrackAsset } from '#packages/bq_video_render/index.ts'
 import { files } from '#platform/files.ts'
 import { failureOf } from '#platform/media_failure.ts'
 import type { Media } from '#proto/gen/media_pb.js'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { timeFormatter } from '#toolkit/time_formatter.ts'
@@ -28,6 +29,7 @@ interface PhotoPreviewProps {
 /** Closes with the photo or clip if the user picks it. */
 export default function PhotoPreview({ media, needShowAdd = false, pickType }: PhotoPreviewProps) {
   const { close } = useRoute()
+  useDarkTop()
   const choose = () => close(media)
   const picksSeveral =
     pickType === PhotoPickType.MICRO_MOVIE || pickType === PhotoPickType.EDIT_VIDEO

@@ -18,6 +18,7 @@ import styles from '#app/pages/photo/picker_page.module.css'
 import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { SingleRun } from '#toolkit/single_run.ts'
@@ -34,6 +35,7 @@ interface PickerPageProps {
 
 export function PickerPage({ settings, tabMode, children, onImport }: PickerPageProps) {
   const { close, isInFront } = useRoute()
+  useDarkTop()
   const [bloc] = useState(() => new PhotoPickBloc(settings, isInFront))
   const [actions] = useState(() => new PickActions(bloc, close))
   const [cells] = useState(() => new Map<number, HTMLElement>())

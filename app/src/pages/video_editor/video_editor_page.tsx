@@ -13,11 +13,13 @@ import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content
 import styles from '#app/pages/video_editor/video_editor_page.module.css'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export default function VideoEditorPage(source: ProjectSource) {
   const { route, close } = useRoute()
+  useDarkTop()
   const open = useEffectEvent(() => openEditor(source, close))
   useEffect(() => open(), [])
 

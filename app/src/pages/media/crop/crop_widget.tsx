@@ -7,6 +7,7 @@ import { VideoEditPage } from '#app/pages/media/crop/video_edit_page.tsx'
 import { getPhotoPickTabMode } from '#app/pages/media/pick_model.ts'
 import { openReplacementPicker } from '#app/routers/photo_pick_pages.ts'
 import type { MvAssetModel } from '#proto/gen/template_pb.js'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 
 interface CropWidgetProps {
   cropInfo?: CropInfo
@@ -28,6 +29,7 @@ export default function CropWidget({
   selectIndex = 0,
 }: CropWidgetProps) {
   if (!cropInfo) throw new Error('There is nothing to crop')
+  useDarkTop()
   useState(() =>
     console.debug(
       `打开裁剪的原始信息是 ${cropInfoText(cropInfo)}， needTransCode is ${needTransCode}`,

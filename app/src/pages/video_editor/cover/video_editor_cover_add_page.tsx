@@ -26,6 +26,7 @@ import type {
   PMVideoSubtitleAssetModel,
   PMVideoSubtitleItem,
 } from '#proto/gen/saved_overlays_pb.js'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
@@ -39,6 +40,7 @@ const guides = { vertical: [0.5], horizontal: [0.5] }
 
 export default function VideoEditorCoverAddPage({ title: before }: VideoEditorCoverAddPageProps) {
   const { close } = useRoute()
+  useDarkTop()
   const screen = useNotifier(phoneScreen)
   const [title, setTitle] = useState(before)
   const [takenOff, setTakenOff] = useState<PMVideoSubtitleAssetModel>()

@@ -8,6 +8,7 @@ import {
   stringLengthByRunes,
 } from '#app/pages/video_editor/text/length_check_with_emoji_formatter.ts'
 import { withNotice } from '#app/widgets/with_notice.ts'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { putCaretAtEnd, TextArea } from '#toolkit/text_field.tsx'
 
@@ -31,6 +32,7 @@ export default function VideoEditorCoverAddTextPage({
   initialInfo,
 }: VideoEditorCoverAddTextPageProps) {
   const { close } = useRoute()
+  useDarkTop()
   const [title, setTitle] = useState(initialInfo?.title ?? '')
   const [settledTitle, setSettledTitle] = useState(title)
   return (

@@ -33,6 +33,7 @@ import * as QLog from '#app/utils/q_log.ts'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -53,6 +54,7 @@ export default function VideoEditorCoverPage() {
 
 function CoverEditor({ project }: { readonly project: VideoProjectWrapper }) {
   const { close } = useRoute()
+  useDarkTop()
   const [title, setTitle] = useState(project.coverModel?.coverModelList[0])
   const [scroller] = useState(() => scrollerAtCover(project))
   const [isSaving, setIsSaving] = useState(false)

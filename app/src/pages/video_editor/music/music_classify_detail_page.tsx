@@ -13,6 +13,7 @@ import { MusicClassifyItem } from '#app/pages/video_editor/music/widget/music_cl
 import { MusicContentErrorWidget } from '#app/pages/video_editor/music/widget/music_content_error_widget.tsx'
 import { MusicDetailTopWidget } from '#app/pages/video_editor/music/widget/music_detail_top_widget.tsx'
 import { LoadingView, NoMoreDataView } from '#app/widgets/view_state_widget.tsx'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 import type { ServerId } from '#toolkit/json_reader.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -25,6 +26,7 @@ interface MusicClassifyDetailPageProps {
 export default function MusicClassifyDetailPage({ classify = {} }: MusicClassifyDetailPageProps) {
   const scroller = useRef<HTMLDivElement>(null)
   const close = useLeavePage(undefined)
+  useDarkTop()
   return (
     <div className={styles.page} data-color-style="Black">
       <div ref={scroller} className={styles.scroller}>

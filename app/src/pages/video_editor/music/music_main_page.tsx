@@ -16,6 +16,7 @@ import { MusicUsedTab } from '#app/pages/video_editor/music/tab/music_used_tab.t
 import { MusicTitleBar } from '#app/pages/video_editor/music/widget/music_title_bar.tsx'
 import { TopAppBarDivider } from '#app/pages/video_editor/music/widget/top_app_bar_divider.tsx'
 import { TopBannerWidget } from '#app/pages/video_editor/music/widget/top_banner_widget.tsx'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 import { PageScroll, PageScroller } from '#toolkit/page_scroller.tsx'
 
 const titles = ['全部', '用过'] as const
@@ -24,6 +25,7 @@ export default function MusicMainPage() {
   const [bloc] = useState(() => new EditorMusicBloc())
   const [scroll] = useState(() => new PageScroll())
   const [tab, setTab] = useState(0)
+  useDarkTop()
   const preview = useMusicPreview()
   const close = useLeavePage(() => {
     Logger.addClickEventLog(LogConstant.kActionClickVideoEditMusicSkuClose)

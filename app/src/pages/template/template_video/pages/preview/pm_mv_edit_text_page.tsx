@@ -11,6 +11,7 @@ import { TextPanelInput } from '#app/pages/video_editor/text/text_panel_input.ts
 import { type TextPanelTab, TextPanelTabs } from '#app/pages/video_editor/text/text_panel_tabs.tsx'
 import { img } from '#app/utils/asset_utils.ts'
 import { KeyboardSpace } from '#app/widgets/keyboard_space.tsx'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 
 interface PMMvEditTextPageProps {
@@ -21,6 +22,7 @@ interface PMMvEditTextPageProps {
 export default function PMMvEditTextPage({ textInfo, save }: PMMvEditTextPageProps) {
   if (!textInfo || !save) throw new Error('There is no text to change')
   const { close } = useRoute()
+  useDarkTop()
   const [info, setInfo] = useState(textInfo)
   const [tab, setTab] = useState<TextPanelTab>('keyboard')
   const field = useRef<HTMLTextAreaElement>(null)

@@ -13,6 +13,7 @@ import { TextBoxes } from '#app/pages/template/view/text_boxes.tsx'
 import { openTemplateTextEditor } from '#app/routers/template_pages.ts'
 import { getString } from '#app/utils/tovi_localizations.ts'
 import type { EditableTextInfo } from '#proto/gen/template_pb.js'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -26,6 +27,7 @@ interface PreviewEditTextPageProps {
 export default function PreviewEditTextPage({ project, pictures = [] }: PreviewEditTextPageProps) {
   if (!project) throw new Error('There are no texts to change')
   const { close } = useRoute()
+  useDarkTop()
   const { width, height, editableTexts } = useNotifier(project.model)
   const [shown, setShown] = useState(pictures)
   const [index, setIndex] = useState(0)
