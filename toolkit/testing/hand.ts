@@ -41,6 +41,23 @@ export const finger = {
     fingers.clear()
     await cdp().send('Input.dispatchTouchEvent', { type: 'touchCancel', touchPoints: [] })
   },
+  /** Moves a finger that is down on to there, and lifts it: in 50 ms, on a busy machine too. */
+  async fling(x: number, y: number) {
+    const { x: fromX = 0, y: fromY = 0 } = fingers.get(1) ?? {}
+    const to = onScreen(x, y)
+    fingers.clear()
+    const start = Date.now() / 1000
+    for (const part of [0.2, 0.4, 0.6, 0.8, 1]) {
+      const place = { x: fromX + part * (to.x - fromX), y: fromY + part * (to.y - fromY) }
+      await cdp().send('Input.dispatchTouchEvent', {
+        type: 'touchMove',
+        timestamp: start + part * 0.05,
+        touchPoints: [{ id: 1, ...place }],
+      })
+    }
+    const timestamp = start + 0.05
+    await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', timestamp, touchPoints: [] })
+  },
   /**
    * Waits until the place takes taps, as users do. For hasty taps use `down` and `up`, or
    * `doubleTap`.
