@@ -1,8 +1,12 @@
 /** Takes the measurements of one module in `bench` and sets each beside its aim. */
 
+import * as QLog from '#app/utils/q_log.ts'
 import type { Measurement } from './bench/measurement.ts'
 
 type Take = () => Promise<Measurement[]>
+
+// The app's own lines would hide the figures.
+QLog.setUp({ print: () => {} })
 
 const { count, measure }: { count?: Take; measure?: Take } = await import(
   `./bench/${process.argv[2]}`
