@@ -1,4 +1,5 @@
 import styles from '#app/widgets/option_chips.module.css'
+import { drawEach } from '#toolkit/draw_each.tsx'
 
 interface OptionChipsProps {
   title: string
@@ -13,13 +14,8 @@ export const OptionChips = ({ title, names, marked, onTap }: OptionChipsProps) =
   <>
     <h3 className={styles.title}>{title}</h3>
     <div className={styles.chips}>
-      {names.map((name, index) => (
-        <button
-          key={name}
-          type="button"
-          aria-pressed={index === marked}
-          onClick={() => onTap(index)}
-        >
+      {drawEach(names, (name, index) => (
+        <button type="button" aria-pressed={index === marked} onClick={() => onTap(index)}>
           {name}
         </button>
       ))}

@@ -12,10 +12,15 @@ test('styles and industries of templates are built in until the server sends its
   await initTemplateFilterList()
   expect(names()).toEqual(['轻松愉快', '通用模版'])
 
-  const industryList = [0, 5].map((industryId) => ({ industryId, industryName: `${industryId}号` }))
+  const industryList = [0, 5, 5].map((industryId) => ({
+    industryId,
+    industryName: `${industryId}号`,
+  }))
   replyWith({ result: 1, data: { classificationList: [], industryList } })
   await initTemplateFilterList()
   expect(names()).toEqual(['轻松愉快', '5号'])
+  // One that is named twice would have two tabs.
+  expect(templateFilters.value.industries).toHaveLength(2)
 })
 
 test('the industries of inspiration are built in until the server sends its own', async () => {

@@ -59,8 +59,9 @@ export async function initTemplateFilterList(): Promise<void> {
   }
 }
 
-/** The filters that have a name; null if there are none. */
+/** The filters that have a name, each once, since a choice is known by its id; null without any. */
 function named(filters: readonly FilterInfo[]): readonly TemplateFilterInfo[] | null {
   const entries = filters.filter(({ name }) => name).map(({ id, name }) => entry(id, name))
-  return entries.length ? entries : null
+  const byId = new Map(entries.map((filter) => [filter.id, filter]))
+  return byId.size ? [...byId.values()] : null
 }

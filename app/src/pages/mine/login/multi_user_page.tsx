@@ -4,6 +4,7 @@ import styles from '#app/pages/mine/login/multi_user_page.module.css'
 import type { UCUserInfo } from '#app/service/account/user_info.ts'
 import { Portrait } from '#app/widgets/portrait.tsx'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
+import { drawEach } from '#toolkit/draw_each.tsx'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 
 interface MultiUserPageProps {
@@ -18,8 +19,8 @@ export default function MultiUserPage({ users = [] }: MultiUserPageProps) {
         <h1>请选择登录的账号</h1>
         <p>该手机号绑定了多个账号，请选择你要登录的账号</p>
         <ul>
-          {users.map(({ userId, name, headUrl }) => (
-            <li key={userId}>
+          {drawEach(users, ({ userId, name, headUrl }) => (
+            <li>
               <button type="button" onClick={() => close(userId)}>
                 <span className={styles.portrait}>
                   <Portrait src={headUrl} />

@@ -9,6 +9,7 @@ import { AnalyseDetailFunnelHalf } from '#app/pages/analyze/detail/row/funnel/an
 import { FunnelLegend } from '#app/pages/analyze/detail/row/funnel/funnel_legend.tsx'
 import { funnelScale } from '#app/pages/analyze/detail/row/funnel/funnel_scale.ts'
 import { ViewStateEmpty } from '#app/widgets/view_state_widget.tsx'
+import { drawEach } from '#toolkit/draw_each.tsx'
 
 const maxRows = 3
 
@@ -27,9 +28,8 @@ export function AnalyseDetailFunnelChart({ data }: { data: AnalyseDetailOverview
   return (
     <div className={styles.chart}>
       <div className={styles.rows}>
-        {rows.map(([left, right], row) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: the indicators never change their order
-          <div key={row} className={styles.row}>
+        {drawEach(rows, ([left, right]) => (
+          <div className={styles.row}>
             <AnalyseDetailFunnelHalf side="attraction" indicator={left} partOf={partOf} />
             <AnalyseDetailFunnelHalf side="transform" indicator={right} partOf={partOf} />
           </div>

@@ -4,6 +4,7 @@ import {
 } from '#app/pages/analyze/detail/row/line/axis_formatters.ts'
 import styles from '#app/pages/analyze/detail/row/line/line_chart_info_window.module.css'
 import type { Highlight, LineData } from '#packages/plumo_my_chart/index.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 
 interface LineChartInfoWindowProps {
   data: LineData
@@ -23,13 +24,12 @@ export function LineChartInfoWindow({ data, point, onTap }: LineChartInfoWindowP
       data-side={isInRightHalf ? 'left' : 'right'}
       onClick={onTap}
     >
-      {data.dataSets.map(({ label, colors, axisDependency, values }, index) => {
+      {drawEach(data.dataSets, ({ label, colors, axisDependency, values }) => {
         const entry = values.find(({ x }) => x === point.x)
         if (!entry) return null
         const format = axisDependency === 'RIGHT' ? rightAxisFormatter : leftAxisFormatter
         return (
-          // biome-ignore lint/suspicious/noArrayIndexKey: the lines never change their order
-          <span key={index} className={styles.row}>
+          <span className={styles.row}>
             <i style={{ background: colors[0] }} />
             <span>{label}</span>
             <b>{format(entry.y)}</b>
