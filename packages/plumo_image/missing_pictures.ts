@@ -151,7 +151,7 @@ class ExpectedPicture {
 
 /**
  * To be called when the browser begins to load a picture. Returns the function to be called when the
- * element leaves, or gets another picture.
+ * element leaves.
  */
 export function expectPicture(image: HTMLImageElement): () => void {
   expectedOf(image).startWaiting()

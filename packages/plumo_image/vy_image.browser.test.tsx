@@ -41,6 +41,17 @@ test('a missing picture leaves its box plain and says so, until another one come
   root.unmount()
 })
 
+test('a picture goes as soon as another one is to be shown in its place', async () => {
+  const root = createRoot(document.body)
+  const show = (src: string) => flushSync(() => root.render(<VyImage src={src} />))
+  const width = () => document.querySelector('img')?.naturalWidth
+  show('/assets/sample/covers/cover_01.jpg')
+  await expect.poll(width).toBe(720)
+  show('/assets/sample/covers/cover_02.jpg?slow')
+  expect(width()).toBe(0)
+  root.unmount()
+})
+
 test('a missing picture comes when it is asked for again', async () => {
   const root = createRoot(document.body)
   flushSync(() => root.render(<VyImage src="/assets/sample/covers/cover_01.jpg" />))
@@ -73,20 +84,20 @@ test('while debug tools want it, pictures come through the phone', async () => {
   const root = createRoot(document.body)
   const show = (src: string) => flushSync(() => root.render(<VyImage src={src} onLoad={loaded} />))
   show('https://cdn.example/cover.jpg')
-  const image = document.querySelector('img') as HTMLImageElement
-  await expect.poll(() => image.naturalWidth).toBe(1)
+  const shown = () => document.querySelector('img') as HTMLImageElement
+  await expect.poll(() => shown().naturalWidth).toBe(1)
   expect(loaded).not.toHaveBeenCalled()
   answer()
   await expect.poll(() => loaded).toHaveBeenCalledOnce()
   isOnline = true
   loadMissingPictures()
-  await expect.poll(() => image.naturalWidth).toBe(720)
+  await expect.poll(() => shown().naturalWidth).toBe(720)
 
   isWanted = false
   show('https://cdn.example/cover.jpg') // what has begun goes on
-  expect(image.src).toContain('blob:')
+  expect(shown().src).toContain('blob:')
   show('/assets/sample/covers/cover_02.jpg')
-  await expect.poll(() => image.src).toContain('cover_02.jpg')
+  await expect.poll(() => shown().src).toContain('cover_02.jpg')
   root.unmount()
 })
 

@@ -10,20 +10,22 @@ import {
 } from '#packages/plumo_image/missing_pictures.ts'
 import { webAddress } from '#platform/device_info.ts'
 
+type VyImageProps = ComponentProps<'img'> & { readonly src: string }
+
 /**
  * `onError` tells that the picture is missing, also where its reply was lost; it may still come.
  *
+ * Another address has an element of its own: a browser shows the old picture until the new one is
+ * there.
+ */
+export const VyImage = (props: VyImageProps) => <Picture key={props.src} {...props} />
+
+/**
  * Stops loading when the view goes away; a browser would go on, and lists are left quickly. That
  * must happen while the element is still in the document: changed later, it would keep its whole
  * page in memory.
  */
-export function VyImage({
-  src,
-  style,
-  onLoad,
-  onError,
-  ...others
-}: ComponentProps<'img'> & { src: string }) {
+function Picture({ src, style, onLoad, onError, ...others }: VyImageProps) {
   const view = useRef<HTMLImageElement>(null)
   const isFetched = useMemo(() => goesThroughPhone(src), [src])
   useLayoutEffect(() => {

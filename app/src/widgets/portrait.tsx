@@ -11,5 +11,5 @@ export function Portrait({
   ...others
 }: Omit<ComponentProps<typeof VyImage>, 'src'> & { src: string | null }) {
   const background = `center / cover url("${silhouette}")`
-  return <VyImage key={src} {...others} src={src ?? silhouette} style={{ background, ...style }} />
+  return <VyImage {...others} src={src ?? silhouette} style={{ background, ...style }} />
 }

@@ -28,7 +28,7 @@ export function TileCard({ video, count = null, mode = 'hot' }: TileCardProps) {
   return (
     <figure className={styles.card} aria-label={caption ?? undefined}>
       {coverUrl ? (
-        <VyImage key={coverUrl} className={styles.cover} style={shape} src={coverUrl} />
+        <VyImage className={styles.cover} style={shape} src={coverUrl} />
       ) : (
         <span className={styles.cover} style={shape} />
       )}

@@ -44,9 +44,7 @@ export function CaseRow({ article, index }: { article: Article; index: number })
             ))}
           </span>
         </span>
-        <span className={styles.cover}>
-          {coverUrl && <VyImage key={coverUrl} src={coverUrl} />}
-        </span>
+        <span className={styles.cover}>{coverUrl && <VyImage src={coverUrl} />}</span>
       </button>
     </LoggerElementObserver>
   )

@@ -8,6 +8,7 @@ import styles from '#app/pages/college/course_catalogue_page.module.css'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
 import type { BQVideoPlayerUIController } from '#packages/bq_video_player_ui/index.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 import type { ServerId } from '#toolkit/json_reader.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
@@ -54,12 +55,10 @@ function Lessons({ courseId, course, controller, onTap }: CourseCataloguePagePro
   const { detail, currentIndex } = course
   return (
     <div className={styles.lessons}>
-      {detail.lessons.map(({ name }, index) => {
+      {drawEach(detail.lessons, ({ name }, index) => {
         const isCurrent = index === currentIndex
         return (
           <button
-            // biome-ignore lint/suspicious/noArrayIndexKey: a lesson is identified by its index
-            key={index}
             type="button"
             className={styles.lesson}
             aria-current={isCurrent || undefined}
@@ -90,9 +89,8 @@ const Slides = ({ slides }: { slides: readonly string[] }) => (
     </div>
     {slides.length > 0 ? (
       <>
-        {slides.map((slide, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a slide may be shown twice
-          <div key={`${index} ${slide}`} className={styles.slide}>
+        {drawEach(slides, (slide, index) => (
+          <div className={styles.slide}>
             <VyImage src={slide} alt={`第${index + 1}页`} loading="lazy" />
           </div>
         ))}

@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import styles from '#app/pages/college/course_intro.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { VyImage } from '#packages/plumo_image/index.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 
 interface PartTitleProps {
   /** The number with a blank after it, such as "02 ". */
@@ -37,7 +38,7 @@ interface TeacherPartProps extends PartTitleProps {
 export const CourseIntroTeacherPart = ({ avatar, name, intro, ...title }: TeacherPartProps) => (
   <Card {...title}>
     <div className={styles.teacher}>
-      <span className={styles.avatar}>{avatar && <VyImage key={avatar} src={avatar} />}</span>
+      <span className={styles.avatar}>{avatar && <VyImage src={avatar} />}</span>
       <div>
         <b>{name}</b>
         <p className={styles.text}>{intro}</p>
@@ -53,9 +54,8 @@ interface PicPartProps extends PartTitleProps {
 export const CourseIntroPicPart = ({ pictures, ...title }: PicPartProps) => (
   <section className={styles.pictures}>
     <CourseIntroPartTitle {...title} />
-    {pictures.map((picture, index) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a picture may be shown twice
-      <VyImage key={`${index} ${picture}`} src={picture} loading="lazy" />
+    {drawEach(pictures, (picture) => (
+      <VyImage src={picture} loading="lazy" />
     ))}
   </section>
 )

@@ -41,7 +41,7 @@ function Card({
 }: CardProps) {
   return (
     <button type="button" className={styles.card} onClick={() => onTap()}>
-      <span className={styles.cover}>{coverUrl && <VyImage key={coverUrl} src={coverUrl} />}</span>
+      <span className={styles.cover}>{coverUrl && <VyImage src={coverUrl} />}</span>
       <span className={styles.body}>
         <b>{title}</b>
         <LessonSubtitle left={teacherNickName} right={subtitle} />

@@ -25,7 +25,7 @@ export function LessonRow({ lesson, subtitle, onTap, children }: LessonRowProps)
         <LessonSubtitle left={teacherNickName} right={subtitle} />
         {children}
       </span>
-      <span className={styles.cover}>{coverUrl && <VyImage key={coverUrl} src={coverUrl} />}</span>
+      <span className={styles.cover}>{coverUrl && <VyImage src={coverUrl} />}</span>
     </button>
   )
 }

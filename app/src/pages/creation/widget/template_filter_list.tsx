@@ -63,7 +63,7 @@ function TemplateCard({ template, onTap }: { template: MvInfo; onTap: () => void
   return (
     <button type="button" className={styles.card} onClick={onTap}>
       <span className={styles.cover}>
-        {coverUrl && <VyImage key={coverUrl} src={coverUrl} />}
+        {coverUrl && <VyImage src={coverUrl} />}
         <UsageBadge count={template.recentUsage} />
       </span>
       <span className={styles.name}>{name}</span>

@@ -25,7 +25,7 @@ export function ReportCard({ report, index, action }: ReportCardProps) {
   return (
     <button type="button" className={styles.card} onClick={open}>
       <b>{title}</b>
-      <span className={styles.picture}>{image && <VyImage key={image} src={image} />}</span>
+      <span className={styles.picture}>{image && <VyImage src={image} />}</span>
       <span className={styles.foot}>
         <img src={imgNoX('article_tagicon_3')} alt="" width={8} height={8} />
         创意研报

@@ -20,7 +20,7 @@ export function VideoCard({ label, coverUrl, duration, onTap, children }: VideoC
   return (
     <div className={styles.card}>
       <button type="button" className={styles.cover} aria-label={label} onClick={onTap}>
-        {coverUrl && <VyImage key={coverUrl} src={coverUrl} />}
+        {coverUrl && <VyImage src={coverUrl} />}
         <span className={styles.duration}>{duration === null ? '' : timeFormatter(duration)}</span>
       </button>
       {children}

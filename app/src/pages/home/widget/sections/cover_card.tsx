@@ -13,7 +13,7 @@ interface CoverCardProps {
 /** A video in a strip of the home tab. */
 export const CoverCard = ({ label, coverUrl, onTap, children }: CoverCardProps) => (
   <button type="button" aria-label={label} className={styles.card} onClick={onTap}>
-    {coverUrl && <VyImage key={coverUrl} src={coverUrl} />}
+    {coverUrl && <VyImage src={coverUrl} />}
     {children && <span className={styles.name}>{children}</span>}
   </button>
 )

@@ -32,7 +32,7 @@ function CaseCard({ article, index }: { article: Article; index: number }) {
     >
       <button type="button" className={styles.card} onClick={open}>
         <span className={styles.cover}>
-          {article.coverUrl && <VyImage key={article.coverUrl} src={article.coverUrl} />}
+          {article.coverUrl && <VyImage src={article.coverUrl} />}
           {article.majorIndustryName && (
             <span className={styles.industry}>{article.majorIndustryName}</span>
           )}
