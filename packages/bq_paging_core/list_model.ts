@@ -16,7 +16,7 @@ export interface ListModel<T, Failure extends PageFailure = PageFailure> {
 export interface ListResponse<T> {
   readonly data?: readonly T[]
   readonly hasMore: boolean
-  /** Where the next page begins, for servers that say so. */
+  /** Where the next page begins. Without it none follows. */
   readonly cursor?: string
 }
 

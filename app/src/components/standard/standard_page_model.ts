@@ -11,9 +11,7 @@ export abstract class PMListDataSource<T> extends CursorList<T> {
   protected override async requestFrom(from: string): Promise<Answer<CursorPage<T>>> {
     const answer = await this.loadData(from === '', from)
     if (answer.failure) return answer
-    const { data: items = [], hasMore, cursor } = answer.data
-    // A source without cursors counts its pages itself, until one is empty.
-    const next = cursor ?? (items.length > 0 ? `${from}+` : 'no_more')
-    return { ...answer, data: { items, pCursor: hasMore ? next : 'no_more' } }
+    const { data: items = [], hasMore, cursor = 'no_more' } = answer.data
+    return { ...answer, data: { items, pCursor: hasMore ? cursor : 'no_more' } }
   }
 }

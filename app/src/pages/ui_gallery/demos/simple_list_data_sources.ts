@@ -15,26 +15,25 @@ type MusicPage = Promise<Answer<ListResponse<Music>>>
 export class SimpleListDataSource extends PMListDataSource<Music> {
   private pcursor = ''
 
-  protected override async loadData(_isRefresh: boolean): MusicPage {
-    for (;;) {
-      const answer = await HttpService.requestEditorMusicData({ pcursor: this.pcursor })
-      if (answer.failure) return answer
-      const { items: data, pCursor } = answer.data
-      this.pcursor = pCursor === 'no_more' ? '' : pCursor
-      if (data.length > 0 || !this.pcursor) return { data: { data, hasMore: true } }
-    }
+  protected override async loadData(_isRefresh: boolean, cursor: string): MusicPage {
+    const answer = await HttpService.requestEditorMusicData({ pcursor: this.pcursor })
+    if (answer.failure) return answer
+    const { items: data, pCursor } = answer.data
+    this.pcursor = pCursor === 'no_more' ? '' : pCursor
+    // The server's cursors come again in each round, and a repeated one would end the list.
+    return { data: { data, hasMore: true, cursor: `${cursor}+` } }
   }
 }
 
 /** Keeps only the last two items when a further page is loaded. */
 export class SimpleListEditorDataSource extends SimpleListDataSource {
-  protected override loadData(isRefresh: boolean): MusicPage {
-    if (!isRefresh) {
+  protected override loadData(isRefresh: boolean, cursor: string): MusicPage {
+    if (!isRefresh && this.model.data.length > 2) {
       this.beginModifyTransaction(() =>
         this.setModel({ ...this.model, data: this.model.data.slice(-2) }),
       )
     }
-    return super.loadData(isRefresh)
+    return super.loadData(isRefresh, cursor)
   }
 }
 
