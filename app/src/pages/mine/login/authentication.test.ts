@@ -129,7 +129,7 @@ test('the user chooses one of two accounts with the same phone number', async ()
   expect(appNavigator.top?.arguments).toMatchObject({
     users: [{ name: '巷子里火锅' }, { name: '听海民宿', userId: 2100000003n }],
   })
-  appNavigator.pop(2100000003)
+  appNavigator.pop(2100000003n)
   expect(await login).toEqual({ kind: 'complete' })
   expect(account.user).toMatchObject({
     ucUserInfo: { userId: 2100000003n },

@@ -46,7 +46,8 @@ export async function takeTemplate(
 async function hasDeviceSpace(isStillHere: () => boolean): Promise<boolean> {
   try {
     const { value } = await mvResourceChannelApi.isDeviceSpaceEnough({})
-    if (value || !isStillHere()) return isStillHere()
+    if (!isStillHere()) return false
+    if (value) return true
     const event = 'device space not enough'
     Logger.addCaughtErrorLog(event, event, 'P2', 'DEVICE')
     showQToast(getString('vela_sd_storage_not_enough'))
