@@ -9,6 +9,7 @@ export function produceReportEvent(eventName: string, values: Params = {}): void
   sendStatistic(eventName, values)
 }
 
+/** The names are those by which the statistics know a failure, not always those of the code. */
 export function addProduceExceptionLog(className: string, message: string, code = ''): void {
   const values = { en: className, em: message, code, platform: 'vela' }
   sendLater(() =>

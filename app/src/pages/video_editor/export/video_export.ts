@@ -264,6 +264,7 @@ export class VideoExport {
     }
     if (failure?.refusal?.resultCode === noSuchUpload) this.written = { path: written }
     const isCut = failure?.offline && !failure.isReplyLost
+    // The statistics know these two texts, letter by letter.
     const reason = isCut ? 'network not available' : 'data is null or  data.produceStatus != 1'
     const said = serverSays(failure ?? serverFault)
     this.fail('_sendExportResult', reason, said)
