@@ -38,6 +38,14 @@ test('a template is unlocked by a share, and downloaded once', async () => {
   expect(onFetchStart).toHaveBeenCalledTimes(1)
 })
 
+test('an unlocked template can be used at once, however slowly the phone remembers that', async () => {
+  vi.spyOn(mvResourceChannelApi, 'shareUnlock').mockResolvedValueOnce({ value: true } as never)
+  vi.spyOn(SpUtil, 'putString').mockReturnValueOnce(new Promise(() => {}))
+  const resource = new TemplateResource({ ...template, id: 'new' })
+  expect(await resource.get(() => {})).toBe('unlocked')
+  expect(await resource.get(() => {})).toEqual({ path: expect.any(String) })
+})
+
 test('a call for a template ends if the download fails, or if the page goes on', async () => {
   const lost = {
     ...template,

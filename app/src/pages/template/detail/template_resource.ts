@@ -9,6 +9,7 @@ import { failureOf } from '#platform/media_failure.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import type { OnResourceStatusChangedRequest } from '#proto/gen/template_resource_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 export type TemplateState =
   | { readonly kind: 'locked' }
@@ -67,7 +68,8 @@ export class TemplateResource {
     const { value } = await mvResourceChannelApi.shareUnlock({ mvId: id })
     if (!value) return 'refused'
     this.state.value = { kind: 'unlocked' }
-    await SpUtil.putString(sharedKey(this.template), id)
+    // Not awaited: while this call runs, the next tap would be ignored.
+    unawaited(SpUtil.putString(sharedKey(this.template), id), 'keeping a template unlocked')
     return 'unlocked'
   }
 
