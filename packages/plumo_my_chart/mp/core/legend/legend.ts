@@ -3,7 +3,7 @@ import { ComponentBase } from '#packages/plumo_my_chart/mp/core/axis/component_b
 export type LegendForm = 'NONE' | 'SQUARE' | 'CIRCLE' | 'LINE'
 export type LegendHorizontalAlignment = 'LEFT' | 'CENTER' | 'RIGHT'
 
-/** The names of the data sets with their colours, on one line below the content. */
+/** The names of the data sets with their colours, below the content. */
 export class Legend extends ComponentBase {
   override yOffset = 3
   horizontalAlignment: LegendHorizontalAlignment = 'LEFT'

@@ -18,13 +18,20 @@ interface Place {
   readonly end: number
 }
 
-/** Names the data sets of a chart, lays their names out and draws them. */
+interface Line {
+  readonly places: readonly Place[]
+  readonly width: number
+  /** Below 1 where a single name is wider than the chart. */
+  readonly scale: number
+}
+
+/** The distance between two lines, in text heights. */
+const lineDistance = 1.5
+
+/** Names the data sets of a chart: on one line, or on several where the names are long. */
 export class LegendRenderer {
-  private places: readonly Place[] = []
-  private lineWidth = 0
+  private lines: readonly Line[] = []
   private lineHeight = 0
-  /** Below 1 where the names would not fit on the line. */
-  private scale = 1
 
   constructor(
     private readonly viewPortHandler: ViewPortHandler,
@@ -36,7 +43,7 @@ export class LegendRenderer {
     const { enabled, drawInside, yOffset } = this.legend
     if (!enabled || drawInside) return 0
     const most = this.viewPortHandler.chartHeight * maxSizePercent
-    return Math.min(this.lineHeight + yOffset + gap, most)
+    return Math.min(this.lineHeight - this.shiftOf(0) + yOffset + gap, most)
   }
 
   computeLegend(data: ChartData, ruler: TextRuler): void {
@@ -49,55 +56,79 @@ export class LegendRenderer {
         formColor,
       }))
     })
+    const { chartWidth } = this.viewPortHandler
+    const lines: Place[][] = []
     let x = 0
-    this.places = legend.entries.map((entry) => {
-      const start = x
-      let end = start + legend.formSize
+    for (const entry of legend.entries) {
+      let width = legend.formSize
       if (entry.label !== null) {
         const size = calcTextSize(ruler, entry.label, legend)
-        end += legend.formToTextSpace + size.width
+        width += legend.formToTextSpace + size.width
         FSize.recycleInstance(size)
       }
-      x = end + (entry.label === null ? legend.stackSpace : legend.xEntrySpace)
-      return { entry, start, end }
+      if (lines.length === 0 || x + width > chartWidth) {
+        lines.push([])
+        x = 0
+      }
+      lines.at(-1)?.push({ entry, start: x, end: x + width })
+      x += width + (entry.label === null ? legend.stackSpace : legend.xEntrySpace)
+    }
+    this.lines = lines.map((places) => {
+      const width = places.at(-1)?.end ?? 0
+      return { places, width, scale: Math.min(1, chartWidth / width) }
     })
-    this.lineWidth = this.places.at(-1)?.end ?? 0
     this.lineHeight = ruler.calcTextHeight(legend)
-    this.scale = Math.min(1, this.viewPortHandler.chartWidth / this.lineWidth)
   }
 
   renderLegend(canvas: ChartCanvas): void {
-    const { legend, scale, left, middle } = this
+    const { legend } = this
     if (!legend.enabled) return
-    const style = {
-      textSize: legend.textSize * scale,
-      textColor: legend.textColor,
-      typeface: legend.typeface,
-    }
-    const labelTop = middle + legend.legendMargin + 1 - (this.lineHeight * scale) / 2
-    for (const { entry, start } of this.places) {
-      const x = left + start * scale
-      this.drawForm(canvas, x, entry.formColor)
-      if (entry.label === null) continue
-      const labelLeft = x + (legend.formSize + legend.formToTextSpace) * scale
-      canvas.drawText(entry.label, labelLeft, labelTop, style)
+    for (const [index, line] of this.lines.entries()) {
+      const { places, scale } = line
+      const left = this.leftOf(line)
+      const middle = this.middle + this.shiftOf(index)
+      const style = {
+        textSize: legend.textSize * scale,
+        textColor: legend.textColor,
+        typeface: legend.typeface,
+      }
+      const labelTop = middle + legend.legendMargin + 1 - (this.lineHeight * scale) / 2
+      for (const { entry, start } of places) {
+        const x = left + start * scale
+        this.drawForm(canvas, x, middle, legend.formSize * scale, entry.formColor)
+        if (entry.label === null) continue
+        const labelLeft = x + (legend.formSize + legend.formToTextSpace) * scale
+        canvas.drawText(entry.label, labelLeft, labelTop, style)
+      }
     }
   }
 
   /** The entry whose form or name lies there. */
   entryAt(x: number, y: number): LegendEntry | undefined {
-    const { legend, scale, left, middle } = this
+    const { legend, lines } = this
+    if (!legend.enabled) return undefined
     // As high as a finger needs it, with the form in the middle.
-    const top = middle - legend.formSize
-    const bottom = middle + 2 * legend.formSize + 6
-    if (!legend.enabled || y <= top || y >= bottom) return undefined
-    const isAt = ({ start, end }: Place) => x > left + start * scale && x < left + end * scale + 3
-    return this.places.find(isAt)?.entry
+    const reach = (3 * legend.formSize + 6) / 2
+    const distances = lines.map((_, index) => {
+      return Math.abs(y - (this.middle + this.shiftOf(index) - legend.formSize + reach))
+    })
+    const nearest = Math.min(...distances)
+    const line = lines[distances.indexOf(nearest)]
+    if (!line || nearest >= reach) return undefined
+    const left = this.leftOf(line)
+    const isAt = ({ start, end }: Place) =>
+      x > left + start * line.scale && x < left + end * line.scale + 3
+    return line.places.find(isAt)?.entry
   }
 
-  private drawForm(canvas: ChartCanvas, x: number, color: string): void {
-    const { legend, middle } = this
-    const size = legend.formSize * this.scale
+  private drawForm(
+    canvas: ChartCanvas,
+    x: number,
+    middle: number,
+    size: number,
+    color: string,
+  ): void {
+    const { legend } = this
     if (legend.shape === 'CIRCLE') {
       canvas.drawCircle(x + size / 2, middle + legend.legendMargin, size / 2, color)
     } else if (legend.shape !== 'NONE') {
@@ -106,16 +137,21 @@ export class LegendRenderer {
     }
   }
 
-  /** The middle of the line, before `legendMargin` moves the entries. */
+  /** The middle of the last line, before `legendMargin` moves the entries. */
   private get middle(): number {
     return this.viewPortHandler.chartHeight - 2 * this.legend.yOffset - this.lineHeight / 2
   }
 
-  /** The left end of the line: aligned with the content, but never outside of the chart. */
-  private get left(): number {
+  /** Where a line lies from the last one: 0 or less. */
+  private shiftOf(index: number): number {
+    return (index + 1 - this.lines.length) * lineDistance * this.lineHeight
+  }
+
+  /** The left end of a line: aligned with the content, but never outside of the chart. */
+  private leftOf(line: Line): number {
     const { contentLeft, contentRight, chartWidth } = this.viewPortHandler
     const { xOffset, horizontalAlignment } = this.legend
-    const width = this.lineWidth * this.scale
+    const width = line.width * line.scale
     const wanted = {
       LEFT: contentLeft + xOffset,
       CENTER: (contentLeft + contentRight - width) / 2 + xOffset,

@@ -103,6 +103,31 @@ test.each([
   }
 })
 
+test('long names stand on several lines, as large as short ones, and each can be tapped', async () => {
+  const names = ['一', '二', '三', '四', '五'].map((digit) => `每千次曝光转化成本之${digit}`)
+  const heightOf = (name: string) => {
+    const place = texts().find(({ text }) => text === name)
+    return place ? Math.round(place.bottom - place.top) : 0
+  }
+  await show([indicator('每千次曝光转化成本', 1, [0.1, 0.2])])
+  const usual = heightOf('每千次曝光转化成本')
+  await show(names.map((name, index) => indicator(name, 2, [2 * 10 ** (index + 1), 0])))
+  await expect.poll(() => names.map(heightOf)).toEqual(names.map(() => usual))
+
+  // The last one has the highest figures.
+  expect(labels()).toContain('20.0w')
+  for (const [name, highest] of [
+    [names[4], '2.0w'],
+    [names[3], '2000.0'],
+    [names[2], '200.0'],
+  ]) {
+    const { left, top } = chart()
+    const place = texts().find(({ text }) => text === name)
+    await finger.tap(left + (place?.left ?? 0) + 5, top + (place?.top ?? 0) + 4)
+    await expect.poll(labels).toContain(highest)
+  }
+})
+
 test('a horizontal drag moves the mark by days, a vertical one scrolls the page', async () => {
   await show([clickRate, clicks], { below: 2000 })
   const { left, top } = chart()
