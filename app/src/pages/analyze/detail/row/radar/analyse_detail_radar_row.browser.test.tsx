@@ -75,6 +75,22 @@ test.each([
   },
 )
 
+test.each([
+  ['one that the industry lacks', ['点赞', '看主页'], ['点赞', '看主页']],
+  ['another order', ['看主页', '点赞', '3秒播放'], ['3秒播放', '点赞', '看主页']],
+  ['names on one side only', ['', '', ''], ['3秒播放', '点赞', '看主页']],
+])('compares behaviours of the same name: %s', async (_, industry, spokes) => {
+  const { root, texts } = await show(
+    readBehaviorData({
+      industryBehaviorGroups: groups(['互动'], 5, industry),
+      myBehaviorGroups: groups(['互动'], 5),
+    }),
+  )
+  expect(texts().slice(0, spokes.length)).toEqual(spokes)
+  expect(texts()).toHaveLength(spokes.length + 2)
+  root.unmount()
+})
+
 test('draws no radar chart if there is nothing to compare', async () => {
   const { root } = await show(
     readBehaviorData({ industryBehaviorGroups: [], myBehaviorGroups: groups(['播放'], 5) }),

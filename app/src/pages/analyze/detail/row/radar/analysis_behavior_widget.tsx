@@ -11,7 +11,7 @@ export const AnalysisBehaviorWidget = ({ group }: { group: BehaviorGroup }) => (
       {drawEach(group.behaviorInfos, ({ behaviorName, score }) => (
         <li>
           <TextRow>
-            <TextWrapper>{behaviorName}</TextWrapper>
+            <TextWrapper className={styles.name}>{behaviorName}</TextWrapper>
             <TextWrapper className={styles.score}>{Math.round(score)}</TextWrapper>
           </TextRow>
         </li>
