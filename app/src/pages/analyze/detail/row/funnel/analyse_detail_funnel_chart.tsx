@@ -16,22 +16,22 @@ const maxRows = 3
 export function AnalyseDetailFunnelChart({ data }: { data: AnalyseDetailOverviewModel }) {
   const attraction = data.groups[0]
   const transform = data.groups.at(-1)
-  if (!attraction || !transform) return <ViewStateEmpty />
+  const left = attraction?.indicators.slice(0, maxRows) ?? []
+  const right = transform?.indicators.slice(0, maxRows) ?? []
+  const indicators = [...left, ...right]
+  if (!attraction || !transform || indicators.length === 0) return <ViewStateEmpty />
 
-  const rows = attraction.indicators.slice(0, maxRows).flatMap((left, row) => {
-    const right = transform.indicators[row]
-    return right ? [[left, right] as const] : []
-  })
+  const longer = left.length > right.length ? left : right
   const partOf = funnelScale(
-    rows.flat().flatMap(({ number, industryMeanNumber }) => [number ?? 0, industryMeanNumber ?? 0]),
+    indicators.flatMap(({ number, industryMeanNumber }) => [number ?? 0, industryMeanNumber ?? 0]),
   )
   return (
     <div className={styles.chart}>
       <div className={styles.rows}>
-        {drawEach(rows, ([left, right]) => (
+        {drawEach(longer, (_, row) => (
           <div className={styles.row}>
-            <AnalyseDetailFunnelHalf side="attraction" indicator={left} partOf={partOf} />
-            <AnalyseDetailFunnelHalf side="transform" indicator={right} partOf={partOf} />
+            <AnalyseDetailFunnelHalf side="attraction" indicator={left[row]} partOf={partOf} />
+            <AnalyseDetailFunnelHalf side="transform" indicator={right[row]} partOf={partOf} />
           </div>
         ))}
       </div>

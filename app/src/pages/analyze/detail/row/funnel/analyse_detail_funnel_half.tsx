@@ -13,7 +13,8 @@ import { Notifier } from '#toolkit/notifier.ts'
 
 interface AnalyseDetailFunnelHalfProps {
   side: FunnelSide
-  indicator: AnalyseOverviewIndicatorModel
+  /** Missing where the other side has more indicators. */
+  indicator: AnalyseOverviewIndicatorModel | undefined
   /** Returns the fraction of a full bar for a number. */
   partOf: (number: number) => number
 }
@@ -21,6 +22,7 @@ interface AnalyseDetailFunnelHalfProps {
 export function AnalyseDetailFunnelHalf({ side, indicator, partOf }: AnalyseDetailFunnelHalfProps) {
   const [isShow] = useState(() => new Notifier(false))
   const { self, industry } = funnelColors[side]
+  if (!indicator) return <span />
   const bar = (number: number | null, color: string) => (
     <i style={{ width: `${partOf(number ?? 0) * 100}%`, background: color }} />
   )
@@ -46,7 +48,10 @@ export function AnalyseDetailFunnelHalf({ side, indicator, partOf }: AnalyseDeta
 const Values = ({
   side,
   indicator: { value, industryMeanValue },
-}: Pick<AnalyseDetailFunnelHalfProps, 'side' | 'indicator'>) => (
+}: {
+  side: FunnelSide
+  indicator: AnalyseOverviewIndicatorModel
+}) => (
   <div className={`${styles.values} ${styles[side]}`}>
     <FunnelMark side={side} value="self" />
     <span>{value}</span>
