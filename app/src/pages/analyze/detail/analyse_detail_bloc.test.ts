@@ -12,6 +12,7 @@ import { dataOf } from '#app/service/network/testing/data_of.ts'
 import { replyWith } from '#app/service/network/testing/reply.ts'
 import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
 import { materials } from '#sample_server/content/materials.ts'
 import { idOf } from '#sample_server/ids.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
@@ -72,6 +73,19 @@ test('refused counts can be loaded again, together with the lists of the best', 
   await manager.preLoadData('week', 3)
   expect(topOf(manager.uses.value, 'week', 3)?.data?.optimals[0]?.url).toMatch(/^http/)
   expect(manager.uses.value.tops.size).toBe(8)
+})
+
+test.each([
+  ['in another order', [4, 1], [4, 4, 1, 1]],
+  ['without codes', [null, null], [1, 1, 2, 2]],
+  ['with codes of another kind', [10, 20], [1, 1, 2, 2]],
+])('asks for the best of the kinds that are counted: %s', async (_, types, asked) => {
+  replyWith({ result: 1, data: { useRatioInfos: types.map((type) => ({ type })) } })
+  await new AnalyseDetailTabRowDataManager(1n).loadData()
+  const { calls } = vi.mocked(HttpManager.instance.request).mock
+  const bodies = calls.map(([{ fields }]) => fields?.body)
+  vi.restoreAllMocks()
+  expect(bodies.flatMap((body) => body?.type ?? [])).toEqual(asked)
 })
 
 test.each([
