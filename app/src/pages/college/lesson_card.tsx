@@ -4,7 +4,7 @@ import type { ReactNode } from 'react'
 import type { CourseSummary } from '#app/model/course_summary.ts'
 import { CourseFigures } from '#app/pages/college/course_figures.tsx'
 import styles from '#app/pages/college/lesson_card.module.css'
-import { LessonSubtitle } from '#app/pages/college/lesson_subtitle.tsx'
+import { LessonSubtitle, lessonCountText } from '#app/pages/college/lesson_subtitle.tsx'
 import { LiveStateWidget } from '#app/pages/college/live_state_widget.tsx'
 import { VyImage } from '#packages/plumo_image/index.ts'
 
@@ -14,7 +14,7 @@ interface LessonCardProps {
 }
 
 export const CourseCard = (props: LessonCardProps) => (
-  <Card {...props} subtitle={`共${props.lesson.lessonCount ?? 0}讲`}>
+  <Card {...props} subtitle={lessonCountText(props.lesson)}>
     <CourseFigures course={props.lesson} />
   </Card>
 )

@@ -4,7 +4,7 @@ import type { ReactNode } from 'react'
 import type { CourseSummary } from '#app/model/course_summary.ts'
 import { CourseFigures } from '#app/pages/college/course_figures.tsx'
 import styles from '#app/pages/college/lesson_row.module.css'
-import { LessonSubtitle } from '#app/pages/college/lesson_subtitle.tsx'
+import { LessonSubtitle, lessonCountText } from '#app/pages/college/lesson_subtitle.tsx'
 import { SkeletonDecoration } from '#app/widgets/skeleton/skeleton.tsx'
 import { VyImage } from '#packages/plumo_image/index.ts'
 
@@ -31,7 +31,7 @@ export function LessonRow({ lesson, subtitle, onTap, children }: LessonRowProps)
 }
 
 export const CourseRow = ({ lesson, onTap }: Pick<LessonRowProps, 'lesson' | 'onTap'>) => (
-  <LessonRow lesson={lesson} subtitle={`共${lesson.lessonCount ?? 0}讲`} onTap={onTap}>
+  <LessonRow lesson={lesson} subtitle={lessonCountText(lesson)} onTap={onTap}>
     <CourseFigures course={lesson} />
   </LessonRow>
 )

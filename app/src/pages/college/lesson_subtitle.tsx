@@ -1,3 +1,4 @@
+import type { CourseSummary } from '#app/model/course_summary.ts'
 import styles from '#app/pages/college/lesson_subtitle.module.css'
 
 interface LessonSubtitleProps {
@@ -12,3 +13,7 @@ export const LessonSubtitle = ({ left, right }: LessonSubtitleProps) => (
     {right && <span>{right}</span>}
   </span>
 )
+
+/** How many lessons a course has, where the server says so. */
+export const lessonCountText = ({ lessonCount }: CourseSummary): string | null =>
+  lessonCount === null ? null : `共${lessonCount}讲`

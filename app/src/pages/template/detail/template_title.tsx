@@ -12,7 +12,8 @@ export function TemplateTitle({ template }: { template: MvInfo }) {
       <h1>{name}</h1>
       <p>
         <img src={`assets/images/mv_photo_type_${sign}@3x.png`} alt="" width={14} height={14} />
-        {materialCount}个{isOnlyVideo ? '视频' : '素材'}
+        {materialCount !== null && `${materialCount}个`}
+        {isOnlyVideo ? '视频' : '素材'}
         {hasText && <span>文字可编辑</span>}
       </p>
     </div>
