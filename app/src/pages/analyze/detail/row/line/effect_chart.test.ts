@@ -23,3 +23,10 @@ test('a line goes from day to day, in whatever order the server sends them', () 
   const { data } = createEffectChart([readAssetsEffectInfo({ indicatorDots })], null)
   expect(data.dataSets[0]?.values.map(({ y }) => y)).toEqual([2, 3, 0])
 })
+
+test('the line of an unknown unit lies within its axis', () => {
+  const info = readAssetsEffectInfo({ unitType: 9, indicatorDots: [{ x: 20260301, y: 5000 }] })
+  const { data, axes } = createEffectChart([info], null)
+  const axis = axes[data.dataSets[0]?.axisDependency ?? 'LEFT']
+  expect(axis.axisMaximum).toBeGreaterThanOrEqual(5000)
+})
