@@ -39,7 +39,7 @@ export const readOwnVideo = (map: JsonMap): VideoInfo => ({
   videoDuration: int(map, 'duration'),
 })
 
-/** The first address; the others are mirrors of the same file. */
+/** The first address that there is; the others are mirrors of the same file. */
 function firstUrl(map: JsonMap, key: string): string | null {
-  return list(map, key, (address) => text(address, 'url'))?.[0] ?? null
+  return list(map, key, (address) => text(address, 'url'))?.find(Boolean) ?? null
 }

@@ -25,7 +25,7 @@ export function readUserInfo(value: unknown) {
 
 const readAvatar = (map: JsonMap) => ({ cdn: text(map, 'cdn'), url: text(map, 'url') })
 
-export const avatarUrl = ({ headUrls }: UserInfo) => headUrls?.[0]?.url ?? null
+export const avatarUrl = ({ headUrls }: UserInfo) => headUrls?.find(({ url }) => url)?.url ?? null
 
 export function readUCUserInfo(value: unknown) {
   const map = mapOf(value)
