@@ -2,6 +2,7 @@
 
 import { useEffect, useState } from 'react'
 import { FailurePage, tellFailure } from '#app/components/standard/failure_page.tsx'
+import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import { useLoadAgain } from '#app/components/standard/use_load_again.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
@@ -54,7 +55,18 @@ function Sections({ area }: { area: RefreshArea }) {
     () => area.inSight(),
     () => bloc.getData(),
   )
-  if (items) return <HomeSectionList sections={items} />
+  if (items?.length) return <HomeSectionList sections={items} />
+  if (items) {
+    return (
+      <PMEmptyPage
+        type="NoContent"
+        buttonTitle="刷新"
+        onRefresh={() => unawaited(tellFailure(bloc.getData()), 'loading the home tab again')}
+        height={380}
+        noNavBarOffset
+      />
+    )
+  }
   if (!failure) {
     return (
       <div className={styles.skeletons}>
