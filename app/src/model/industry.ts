@@ -9,13 +9,14 @@ export interface Industry extends FilterInfo {
 }
 
 const readName = readFilter('industryId', 'industryName')
+const hasName = ({ name }: FilterInfo) => name !== ''
 
+/** Leaves out industries without a name, which nobody could choose. */
 export function readIndustries(data: JsonMap): readonly Industry[] | null {
   const industries = list(data, 'adIndustries', (map) => ({
     ...readName(map),
-    children: [unfiltered, ...(list(map, 'children', readName) ?? [])],
-  }))
-  return (
-    industries && [{ ...unfiltered, children: [{ name: '全部(默认)', id: 0n }] }, ...industries]
-  )
+    children: [unfiltered, ...(list(map, 'children', readName)?.filter(hasName) ?? [])],
+  }))?.filter(hasName)
+  if (!industries) return null
+  return [{ ...unfiltered, children: [{ name: '全部(默认)', id: 0n }] }, ...industries]
 }

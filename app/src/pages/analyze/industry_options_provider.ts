@@ -4,11 +4,10 @@
  */
 
 import { configCacheManager } from '#app/cache/config_cache_manager.ts'
-import { type AdIndustry, readAdIndustry } from '#app/pages/analyze/model/ad_industry.ts'
+import { type AdIndustry, readAdIndustries } from '#app/pages/analyze/model/ad_industry.ts'
 import { ask, errorOf } from '#app/service/network/server_call.ts'
 import type { FilterOptionProvider } from '#app/widgets/filter/filter_option_provider.ts'
 import { type FilterOption, isEmptyOption } from '#app/widgets/filter/model/filter_model.ts'
-import { list } from '#toolkit/json_reader.ts'
 import { parseJson, writeJson } from '#toolkit/json_text.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -21,7 +20,7 @@ const optionOf = ({ industryName, industryId }: AdIndustry): FilterOption => ({
 })
 
 function read(adIndustries: unknown): readonly AdIndustry[] {
-  const industries = list({ adIndustries }, 'adIndustries', readAdIndustry)
+  const industries = readAdIndustries({ adIndustries }, 'adIndustries')
   if (!industries) throw new TypeError('there are no industries')
   return industries
 }

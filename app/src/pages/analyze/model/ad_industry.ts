@@ -7,8 +7,12 @@ export interface AdIndustry {
   readonly children: readonly AdIndustry[]
 }
 
-export const readAdIndustry = (map: JsonMap): AdIndustry => ({
+/** Leaves out industries without a name, which nobody could choose. */
+export const readAdIndustries = (map: JsonMap, key: string): AdIndustry[] | null =>
+  list(map, key, readAdIndustry)?.filter(({ industryName }) => industryName) ?? null
+
+const readAdIndustry = (map: JsonMap): AdIndustry => ({
   industryId: id(map, 'industryId') ?? 0n,
   industryName: text(map, 'industryName') ?? '',
-  children: list(map, 'children', readAdIndustry) ?? [],
+  children: readAdIndustries(map, 'children') ?? [],
 })
