@@ -16,8 +16,6 @@ interface VideoPlayerCtrlBarProps {
   controller: BQVideoPlayerUIController
   config: BQVideoPlayerUIConfig
   delegate: VideoPlayerDelegate
-  /** Whether the film stands only because its page is covered or left: the buttons do not change. */
-  isInterrupted: boolean
   /** Rotated, to lie along the phone's longer side. */
   isTurned: boolean
   /** True closes the page. */
@@ -36,7 +34,6 @@ export function VideoPlayerCtrlBar({
   controller,
   config,
   delegate,
-  isInterrupted,
   isTurned,
   onBack,
   onPlayPause,
@@ -47,6 +44,8 @@ export function VideoPlayerCtrlBar({
   const { close } = useRoute()
   const isFullScreen = useNotifier(controller.fullScreenNotifier)
   const speed = useNotifier(controller.speedNotifier)
+  // The buttons do not change with an interruption: the page is still visible while it animates out.
+  const isInterrupted = useNotifier(delegate.isInterrupted)
   const isShown = (showsControls && !showsSpeeds) || undefined
 
   const goBack = () => {

@@ -22,6 +22,8 @@ const stillPosition = 100
 export class VideoPlayerDelegate {
   /** The player's value; the initial value without a player. */
   readonly value = new Notifier<BQVideoPlayerValue>(initialPlayerValue)
+  /** Whether the film played until `interrupt`, and has not been paused since. */
+  readonly isInterrupted = new Notifier(false)
   private player: BQVideoPlayer | null = null
   private leavePlayer = () => {}
   private loop = false
@@ -47,7 +49,20 @@ export class VideoPlayerDelegate {
   }
 
   pauseVideo(): void {
+    this.isInterrupted.value = false
     this.player?.pause()
+  }
+
+  /** For a page that is covered or left: pauses the film until `resume`. */
+  interrupt(): void {
+    this.isInterrupted.value ||= this.value.value.isPlaying
+    this.player?.pause()
+  }
+
+  /** Plays on, unless the film did not play before or has been paused meanwhile. */
+  resume(): void {
+    if (this.isInterrupted.value) this.playVideo()
+    this.isInterrupted.value = false
   }
 
   /** One that has failed is tried again. */

@@ -1,29 +1,19 @@
 /** Binds a player to the view that shows it and to the life of the page around. */
 
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useMemo, useRef } from 'react'
 import type { BQVPlayerType } from '#packages/bq_video_player/index.ts'
 import { VideoPlayerDelegate } from '#packages/bq_video_player_ui/src/video_player_delegate.ts'
 import { useVideoPlayerManager } from '#packages/bq_video_player_ui/src/video_player_manager.tsx'
 import type { BQVideoPlayerVideoInfo } from '#packages/bq_video_player_ui/src/video_player_ui_config.ts'
 import type { BQVideoPlayerUIController } from '#packages/bq_video_player_ui/src/video_player_ui_controller.ts'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
-import { Notifier } from '#toolkit/notifier.ts'
-
-interface PageVideoPlayer {
-  readonly delegate: VideoPlayerDelegate
-  /**
-   * Whether the film played until its page was covered or left. Its controls stay as they are then:
-   * the page is still visible while it animates out.
-   */
-  readonly isInterrupted: Notifier<boolean>
-}
 
 /** The film pauses with its page and goes on with it, unless the user had paused it. */
 export function useVideoPlayer(
   controller: BQVideoPlayerUIController,
   { videoId, streamId, videoUrl, coverUrl }: BQVideoPlayerVideoInfo,
   type: BQVPlayerType,
-): PageVideoPlayer {
+): VideoPlayerDelegate {
   const manager = useVideoPlayerManager()
   const delegate = useMemo(() => {
     const url = videoUrl ?? ''
@@ -32,25 +22,19 @@ export function useVideoPlayer(
     return manager?.getVideoControllerDelegate(film) ?? new VideoPlayerDelegate(film)
   }, [manager, videoId, streamId, videoUrl, type])
   const page = useRef({ isPaused: false, isClosed: false }).current
-  const [isInterrupted] = useState(() => new Notifier(false))
-  const interrupt = () => {
-    isInterrupted.value ||= delegate.value.value.isPlaying
-    delegate.pauseVideo()
-  }
 
   usePageLifecycle({
     onResume() {
       page.isPaused = false
-      if (isInterrupted.value) delegate.playVideo()
-      isInterrupted.value = false
+      delegate.resume()
     },
     onPause() {
       page.isPaused = true
-      interrupt()
+      delegate.interrupt()
     },
     onStop() {
       page.isClosed = true
-      interrupt()
+      delegate.interrupt()
     },
   })
 
@@ -61,6 +45,7 @@ export function useVideoPlayer(
     const autoStart = controller.options.autoStart && !(keepsPause && controller.wasPaused)
     controller.attach(delegate)
     if (!delegate.film.url) return
+    const { isInterrupted } = delegate
     const leave = () => {
       const { isPlaying, isCompleted } = delegate.value.value
       controller.wasPaused = delegate.isHeld && !isPlaying && !isCompleted && !isInterrupted.value
@@ -74,5 +59,5 @@ export function useVideoPlayer(
     else if (!hasCover) delegate.showStill()
     return leave
   }, [delegate])
-  return { delegate, isInterrupted }
+  return delegate
 }

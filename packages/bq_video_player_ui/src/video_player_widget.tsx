@@ -38,9 +38,7 @@ export function VideoPlayerWidget({
   playerType = 'Vod',
   onBack,
 }: VideoPlayerWidgetProps) {
-  const player = useVideoPlayer(controller, videoInfo, playerType)
-  const { delegate } = player
-  const isInterrupted = useNotifier(player.isInterrupted)
+  const delegate = useVideoPlayer(controller, videoInfo, playerType)
   const isFullScreen = useNotifier(controller.fullScreenNotifier)
   const isTurned = useLandscape(isFullScreen)
   const [showsControls, setShowsControls] = useState(true)
@@ -74,7 +72,6 @@ export function VideoPlayerWidget({
         controller={controller}
         config={config}
         delegate={delegate}
-        isInterrupted={isInterrupted}
         isTurned={isTurned}
         onBack={onBack}
         showsControls={showsControls}

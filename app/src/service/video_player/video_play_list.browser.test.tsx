@@ -8,7 +8,7 @@ import { VideoPlayList } from '#app/service/video_player/video_play_list.tsx'
 import { networkSwitchChannel } from '#host/device/connectivity.ts'
 import { colourFilm } from '#host/engine/media/testing/colour_film.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
-import { pageNavigatorObserver } from '#packages/page_lifecycle/index.ts'
+import { appState, pageNavigatorObserver } from '#packages/page_lifecycle/index.ts'
 import { files } from '#platform/files.ts'
 import { hostService } from '#platform/host_service.ts'
 import { socketLink } from '#platform/socket_link.ts'
@@ -153,6 +153,20 @@ test('a video that stands twice in a row plays in both places, also where a page
     await expectToFollow(index + 1)
     await swipe('up')
   }
+})
+
+test('an app that is hidden during a swipe comes back with the new video alone', async () => {
+  open(new Feed(3))
+  await expect.poll(() => playing().length).toBe(1)
+  const [first] = playing()
+  appState.value = 'paused'
+  await swipe('up')
+  await expect.poll(() => captionOf(1).element().closest('[inert]')).toBeNull()
+  expect(playing()).toEqual([])
+  appState.value = 'resumed'
+  const second = () => playing().find((film) => film !== first)
+  await expect.poll(() => second()?.currentTime).toBeGreaterThan(0.3)
+  expect(playing()).toEqual([second()])
 })
 
 test('a phone that is turned shows the same video', async () => {
