@@ -22,7 +22,11 @@ export function LoggerElementObserver({ children, ...element }: LoggerElementObs
     if ('onShow' in element) element.onShow()
     else Logger.addElementShowEventLog(element.element, element)
   }
+  // In a list, another entry may take the place: it has not been seen yet.
+  const key = 'onShow' in element ? undefined : element.storageKey
   return (
-    <VisibilityDetector onVisibilityChanged={onVisibilityChanged}>{children}</VisibilityDetector>
+    <VisibilityDetector key={key} onVisibilityChanged={onVisibilityChanged}>
+      {children}
+    </VisibilityDetector>
   )
 }

@@ -100,3 +100,16 @@ test('an element is recorded when a hundredth of it can be seen', async () => {
     }),
   ])
 })
+
+test('an entry of a list is recorded where another one has been seen', async () => {
+  const show = (id: string) =>
+    root.render(
+      <LoggerElementObserver element="CARD" storageKey={id}>
+        <p>{id}</p>
+      </LoggerElementObserver>,
+    )
+  show('first')
+  await expect.poll(() => records.length).toBe(1)
+  show('second')
+  await expect.poll(() => records.length).toBe(2)
+})
