@@ -46,7 +46,7 @@ export function MusicClassifyItem(props: MusicClassifyItemProps) {
       >
         <span className={styles.cover}>
           <img className={styles.record} src={imgNoX('editor_music_play_item_bg')} alt="" />
-          <Cover url={music.coverUrl} />
+          <Cover key={music.coverUrl} url={music.coverUrl} />
           <StateMark music={music} isPlaying={isPlaying} />
         </span>
         <span className={styles.texts}>
