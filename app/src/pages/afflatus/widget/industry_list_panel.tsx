@@ -40,7 +40,7 @@ export function IndustryListPanel({ bloc }: { bloc: SortTabBloc }) {
             ))}
           </CustomCupertinoScrollbar>
         </div>
-        <div className={styles.secondLevel}>
+        <div key={shown?.id} className={styles.secondLevel}>
           {shown &&
             drawEach(shown.children, (industry) => (
               <button
