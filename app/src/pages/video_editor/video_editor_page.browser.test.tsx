@@ -197,6 +197,7 @@ test('a draft without its view for the engine opens like any other', async () =>
 
 test('a draft shows its own film, even if it opens before the last editor has closed', async () => {
   const [first, second] = [await newVideoProject([film]), await newVideoProject([photo])]
+  await Promise.all([first, second].map((draft) => saveToDraftAction(draft)))
   open(<VideoEditorPage videoProjectWrapper={first} />)
   await isReady()
   const closing = appNavigator.top
@@ -206,6 +207,15 @@ test('a draft shows its own film, even if it opens before the last editor has cl
   const shown = async () => (await videoEditorChannelApi.getTotalTime()).time
   await expect.poll(shown).toBeCloseTo(project()?.resDuration ?? 0)
   await leave('直接退出')
+})
+
+test('a draft that another window has deleted does not open', async () => {
+  const draft = await newVideoProject([photo])
+  await files.remove(`/documents/videoeditor/${draft.projectId}`)
+  open(<VideoEditorPage videoProjectWrapper={draft} />)
+  await expect.element(page.getByText('草稿已被删除')).toBeVisible()
+  await expect.element(page.getByText('首页')).toBeVisible()
+  expect(project()).toBeUndefined()
 })
 
 test('a draft opens as it is stored, though the list that shows it is older', async () => {

@@ -1,9 +1,13 @@
 /** A visit of the editor, from opening a project to releasing all that belongs to it. */
 
 import { showMineList } from '#app/blocs/mine_tab.ts'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { eventBus } from '#app/events/event_bus_hub.ts'
+import { VideoDraftGeneratedEvent } from '#app/events/video_draft_generated_event.ts'
 import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { reportFailure, reportingFailure } from '#app/logger/produce_report/produce_report_util.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
+import { projectsWithFiles } from '#app/pages/media/video_editor_res_utils.ts'
 import { followCover } from '#app/pages/video_editor/cover/cover.ts'
 import { draftsStored } from '#app/pages/video_editor/editing/automatic_draft.ts'
 import { showBrokenMediaNotice } from '#app/pages/video_editor/editing/broken_media_notice.ts'
@@ -90,8 +94,15 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   })
 
   async function open() {
-    const { project, before } = await opened
+    const result = await opened
     if (!isOpen) return
+    if (!result) {
+      showQToast('草稿已被删除')
+      eventBus.fire(new VideoDraftGeneratedEvent(projectId))
+      leave()
+      return
+    }
+    const { project, before } = result
     const { scaleType = PhotoGenerateScaleType.VERTICAL_SCALE } = source
     const shape = isNew ? scaleType : shapeOf(project)
     const shaped = changeShape(project, shape, upright(phoneScreen.value).width)
@@ -141,11 +152,16 @@ async function makeProject(media: readonly Media[], projectId: bigint): Promise<
   return { project: await newVideoProject(media, projectId), before: undefined }
 }
 
-async function openDraft(shown: VideoProjectWrapper | undefined): Promise<OpenedProject> {
+/** Undefined for a draft that was deleted with its files, in another window. */
+async function openDraft(
+  shown: VideoProjectWrapper | undefined,
+): Promise<OpenedProject | undefined> {
   if (!shown) throw new Error('there is no project')
   // The last visit may still be storing it.
   await draftsStored()
   const before = await getVideoDarft(shown.projectId)
+  // A draft that was lost with a damaged database still has its files, and is saved anew.
+  if (!before && !(await projectsWithFiles()).includes(shown.projectId)) return undefined
   const draft = await latestDraft(shown, before)
   if (draft.videoEditorProject) return { project: draft, before }
   // A draft that could not be read has no clips.
