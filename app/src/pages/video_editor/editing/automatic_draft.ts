@@ -45,6 +45,8 @@ export class AutomaticDraft {
    * automatically after that.
    */
   private isDecided: boolean
+  /** When another window stored the version that the user has been told about. */
+  private toldTime: bigint | undefined
 
   /**
    * `before`: the draft from before; undefined for a new project, and null if it was deleted
@@ -95,17 +97,30 @@ export class AutomaticDraft {
       return 'stored'
     }
     this.changeTimes = times.filter((other) => other !== time)
-    return (await SqliteHander.getVideoDarft(project.projectId)) ? 'changed' : 'deleted'
+    const stored = await SqliteHander.getVideoDarft(project.projectId)
+    if (!stored) return 'deleted'
+    this.toldTime = BigInt(stored.change_time)
+    return 'changed'
   }
 
-  /** Saves the project for the user, whatever is stored. Rejects if it cannot be written. */
-  async save(project: VideoProjectWrapper): Promise<void> {
+  /**
+   * Saves the project for the user. Leaves it at "changed" where that would replace what another
+   * window has stored, unless the user has been told. Rejects if it cannot be written.
+   */
+  async save(project: VideoProjectWrapper): Promise<'stored' | 'changed'> {
+    const stored = await SqliteHander.getVideoDarft(project.projectId).catch(() => null)
+    const storedTime = stored && BigInt(stored.change_time)
+    if (storedTime !== null && ![this.toldTime, ...this.changeTimes].includes(storedTime)) {
+      this.toldTime = storedTime
+      return 'changed'
+    }
     this.isDecided = true
     const time = BigInt(Date.now())
     // A save whose answer is lost counts as failed, but may have been carried out.
     this.changeTimes = [...this.changeTimes, time]
     try {
       await write(saveToDraftAction(project, time))
+      return 'stored'
     } catch (error) {
       this.isDecided = false
       throw error

@@ -277,6 +277,7 @@ test('a save that is carried out although its answer is lost is no change by ano
   edit('改')
   loseAnswer('run', true)
   loseAnswer('query')
+  loseAnswer('query')
   await expect(saveDraft(videoState().projectWrapper)).rejects.toThrow('the link broke')
   expect(await titles()).toEqual(['改'])
   edit('再改')
@@ -345,6 +346,18 @@ test.each([
   if (isBefore) await keepDraft()
   await deleteDraft()
   expect(await titles()).toEqual(['别处'])
+})
+
+test('saving replaces what another window has saved only after the user has been told', async () => {
+  await openDraft(17n)
+  edit('改')
+  await keepDraft()
+  const saved = { projectId: 17n, title: '别处', modifyTime: BigInt(Date.now() + 1) }
+  await SqliteHander.updateVideoDarft(create(VideoProjectWrapperSchema, saved))
+  expect(await saveDraft(videoState().projectWrapper)).toContain('其他窗口')
+  expect(await titles()).toEqual(['别处'])
+  expect(await saveDraft(videoState().projectWrapper)).toBeUndefined()
+  expect(await titles()).toEqual(['改'])
 })
 
 test('saving waits for automatic writes, and ends them', async () => {

@@ -32,7 +32,7 @@ const replacedTexts: Partial<Record<StoreOutcome, string>> = {
 }
 
 /** How long such a message is shown, in milliseconds. */
-const kReadingTime = 5000
+export const kReadingTime = 5000
 
 /**
  * Milliseconds without an edit, and without any movement on the timeline: writing a large project
@@ -129,9 +129,14 @@ export async function keepDraft(): Promise<StoreOutcome> {
   return project ? ofOpenProject.store(project, undoSnapshots.length > 0) : 'up to date'
 }
 
-/** Saves the draft for the user. Rejects if it cannot be written. */
-export const saveDraft = (project: VideoProjectWrapper): Promise<void> =>
-  ofOpenProject.save(project)
+/**
+ * Saves the draft for the user. Resolves with a message if they should know before that another
+ * window has changed it. Rejects if it cannot be written.
+ */
+export async function saveDraft(project: VideoProjectWrapper): Promise<string | undefined> {
+  const outcome = await ofOpenProject.save(project)
+  return outcome === 'changed' ? '草稿已在其他窗口中更改，要以这里的为准，请再次保存' : undefined
+}
 
 /**
  * Returns the function that deletes the draft once a film has been made of the open project. By then

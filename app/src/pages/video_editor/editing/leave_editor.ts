@@ -10,6 +10,7 @@ import { renewCover } from '#app/pages/video_editor/cover/cover.ts'
 import { editsDone, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
 import { videoEditorPageProjectWrapper } from '#app/pages/video_editor/editing/editor_store.ts'
 import {
+  kReadingTime,
   putBackDraft,
   saveDraft,
   saveFailureText,
@@ -54,21 +55,18 @@ async function saveAndLeave(): Promise<void> {
   await renewCover()
   const failure = await runEdit(async () => {
     const project = videoEditorPageProjectWrapper()
-    if (project) await saveDraft(project)
-  }).then(
-    () => null,
-    (error) => {
-      addProduceExceptionLog('VideoEditorActionUtils', 'saveToDraftAction', String(error))
-      return saveFailureText(error)
-    },
-  )
+    return project && saveDraft(project)
+  }).catch((error) => {
+    addProduceExceptionLog('VideoEditorActionUtils', 'saveToDraftAction', String(error))
+    return saveFailureText(error)
+  })
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditDraft, {
     is_status: failure ? '0' : '1',
   })
   rest.close()
   disMissToast()
   if (failure) {
-    showQToast(failure)
+    showQToast(failure, { duration: kReadingTime })
     return
   }
   leave(editor)
