@@ -9,6 +9,7 @@ import { deleteClip } from '#app/pages/video_editor/project/edits/delete_clip.ts
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
 import { store } from '#app/redux/store.ts'
+import * as QLog from '#app/utils/q_log.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { logSdkChannel } from '#platform/log_sdk.ts'
 import { MethodChannel } from '#platform/method_channel.ts'
@@ -87,6 +88,19 @@ test('an edit that fails does not affect the others, and is reported once', asyn
       { en: 'Files', em: 'copy', code: 'Error: no room' },
       { en: 'VideoEditorActionUtils', em: 'speed' },
     ])
+})
+
+test('each edit is logged, but a movement once', async () => {
+  const print = vi.fn()
+  QLog.setUp({ print })
+  const visit = Symbol('a panel')
+  const drag = (speed: number) =>
+    changeProject((project) => changeSpeed(project, 2n, speed), { name: 'drag', visit })
+  const copy = () => changeProject((project) => project, { name: 'copy' })
+  await Promise.all([drag(1.1), drag(1.2), drag(1.3), copy(), copy()])
+  QLog.setUp({ print: console.log })
+  const names = print.mock.calls.map(([line]) => String(line).split(' ').at(-1))
+  expect(names).toEqual(['drag', 'copy', 'copy'])
 })
 
 test('an edit fails if the engine never answers, and does not block saving', async () => {

@@ -35,6 +35,8 @@ interface ChangeOptions {
   readonly reportedAs?: string
   /** False if the edit is not sent to the engine. */
   readonly isPreviewed?: boolean
+  /** Whether it may be one of many edits while a finger moves or the user types. */
+  readonly isMoving?: boolean
 }
 
 export interface EditOptions extends Partial<UndoOptions>, ChangeOptions {}
@@ -72,10 +74,13 @@ export const changeProject = (
   change: Change<VideoProjectWrapper>,
   { undoType = VideoEditorActionType.other, visit, ...options }: EditOptions = {},
 ): Promise<void> =>
-  changeOpenProject(async (open) => {
-    const edited = await change(open.projectWrapper)
-    return withUndoStep(open, edited, { undoType, visit })
-  }, options)
+  changeOpenProject(
+    async (open) => {
+      const edited = await change(open.projectWrapper)
+      return withUndoStep(open, edited, { undoType, visit })
+    },
+    { isMoving: visit !== undefined, ...options },
+  )
 
 /**
  * Runs a change by the app itself, such as drawing a cover. It is no undo step, and undoing keeps
@@ -97,9 +102,10 @@ export function changeOpenProject(
     name = '_syncSDKVideoProjectThenUpdate',
     reportedAs = name,
     isPreviewed = true,
+    isMoving = false,
   }: ChangeOptions = {},
 ): Promise<void> {
-  logChange(name)
+  logChange(name, isMoving)
   return new Promise((resolve, fail) => {
     const reject = (error: unknown) => {
       reportFailure('VideoEditorActionUtils', reportedAs, error)

@@ -18,5 +18,24 @@ export function rememberProject(): () => boolean {
 
 export const log = (text: string) => QLog.v(text, 'VideEditor')
 
-export const logChange = (name: string) =>
-  QLog.d(`video_editor_redux_change ${name}`, 'video_editor_page')
+const debug = (text: string) => QLog.d(text, 'video_editor_page')
+
+/** When each line was last due. */
+const dueTimes = new Map<string, number>()
+
+/**
+ * Logs what the player, the keyboard or a moving finger repeats many times a second: a line comes
+ * again only after a second in which it was not due.
+ */
+export function logMovement(text: string): void {
+  const now = performance.now()
+  const last = dueTimes.get(text) ?? Number.NEGATIVE_INFINITY
+  dueTimes.set(text, now)
+  if (now - last > 1000) debug(text)
+}
+
+/** `isMoving`: the change may be one of many in a movement. */
+export function logChange(name: string, isMoving: boolean): void {
+  const write = isMoving ? logMovement : debug
+  write(`video_editor_redux_change ${name}`)
+}

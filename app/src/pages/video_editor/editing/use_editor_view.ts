@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
+import { logMovement } from '#app/pages/video_editor/editing/editor_store.ts'
 import type { AppState } from '#app/redux/state/app_state.ts'
 import { useStoreConnection } from '#app/redux/store.ts'
-import * as QLog from '#app/utils/q_log.ts'
 
 /**
  * Subscribes a view of the editor to what `pick` takes from the store, as `useStoreConnection`
@@ -10,9 +10,7 @@ import * as QLog from '#app/utils/q_log.ts'
  */
 export function useEditorView<Picked>(name: string, pick: (state: AppState) => Picked): Picked {
   const picked = useStoreConnection(pick)
-  useEffect(() => log('video_editor_build', name), [name])
-  useEffect(() => log('video_editor_build_redux', name))
+  useEffect(() => logMovement(`video_editor_build ${name}`), [name])
+  useEffect(() => logMovement(`video_editor_build_redux ${name}`))
   return picked
 }
-
-const log = (event: string, name: string) => QLog.d(`${event} ${name}`, 'video_editor_page')

@@ -21,7 +21,7 @@ function pageAction<Payload = void>(
     videoPageState: { ...state.videoPageState, ...changes(payload) },
   }))
   return (payload) => {
-    logChange(`_${name}`)
+    logChange(`_${name}`, true)
     act(payload)
   }
 }
