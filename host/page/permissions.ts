@@ -31,8 +31,11 @@ export function servePermissions(link: HostLink, album: AlbumFolderService): voi
         const stream = await navigator.mediaDevices.getUserMedia(devices[permission])
         for (const track of stream.getTracks()) track.stop()
         return 'granted'
-      } catch {
-        return status(permission)
+      } catch (error) {
+        // The browser asks nothing where there is no device. The app finds that out, and says so, when
+        // it uses the device.
+        const isMissing = error instanceof DOMException && error.name === 'NotFoundError'
+        return isMissing ? 'granted' : status(permission)
       }
     },
   }
