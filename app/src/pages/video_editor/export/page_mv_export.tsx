@@ -18,6 +18,7 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import { img, imgNoX } from '#app/utils/asset_utils.ts'
 import { getString } from '#app/utils/tovi_localizations.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
+import { useDarkTop } from '#toolkit/dark_top.ts'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -53,6 +54,7 @@ function ProjectExport({
   }, [video])
   const state = useNotifier(video.state)
   const { close } = useRoute()
+  useDarkTop()
   const cover = usePictureAddress(coverImage)
 
   /**
