@@ -61,7 +61,8 @@ export default function MicroMovieUploadPage({
     const answer = await underLoadingDialog(() => upload.produce(count, chooseMaxScale))
     if (answer?.failure?.isReplyLost) {
       // The order may have reached the server, and a retry would order the same films again.
-      return showQToast('未收到服务器回复，请先到“我的”查看是否已开始合成', { duration: 5_000 })
+      const text = '未收到服务器回复，请先到“我的”查看是否已开始合成'
+      return showQToast(text, { duration: 5_000, position: 'center' })
     }
     if (!answer || answer.failure) {
       const said = answer?.failure.refusal && answer.failure.message
