@@ -8,7 +8,10 @@ import { appState } from '#packages/page_lifecycle/index.ts'
 /** One transparent pixel, in place of the browser's icon for a broken image. */
 export const nothing = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
 
-/** Milliseconds. Both double with each failure: a picture may be gone for good, or its server slow. */
+/**
+ * Milliseconds. The pause doubles with each failure, since a picture may be gone for good, and the
+ * patience with each lost reply, since its server may be slow.
+ */
 const firstPause = 5_000
 const firstPatience = 15_000
 /** As long as the phone waits for any reply. */
@@ -21,7 +24,10 @@ const longestTransfer = 300_000
 const expected = new Map<HTMLImageElement, ExpectedPicture>()
 
 interface Failures {
+  /** Since there was a reason to request missing pictures at once. */
   readonly count: number
+  /** How often patience has ended since the picture came last. */
+  readonly lostReplies: number
   /** When the address is to be requested again. */
   readonly pauseEnd: number
 }
@@ -30,7 +36,9 @@ interface Failures {
 const failures = new Map<string, Failures>()
 
 appState.listen((state) => {
-  if (state === 'resumed') loadMissingPictures()
+  if (state !== 'resumed') return
+  forgetPauses()
+  for (const picture of expected.values()) picture.comeToFront()
 })
 
 class ExpectedPicture {
@@ -38,6 +46,8 @@ class ExpectedPicture {
   private view: IntersectionObserver | undefined
   private page: ResizeObserver | undefined
   private isOnPage = true
+  /** Requested again, and not given up yet. */
+  private isOnItsWay = false
   private requestedAt = 0
   /** When it was requested, or one of its neighbours came. */
   private lastArrival = 0
@@ -64,19 +74,19 @@ class ExpectedPicture {
 
   /** A browser would wait for ever for a lost reply, and with a few of them request no others. */
   private waitForReply(): void {
-    const { count } = failuresOf(this.address)
-    const usualPatience = doubled(firstPatience, count, longestPatience)
+    const { lostReplies } = failuresOf(this.address)
+    const usualPatience = doubled(firstPatience, lostReplies, longestPatience)
     this.requestedAt = performance.now()
     this.lastArrival = this.requestedAt
     const check = () => {
       if (this.image.complete) return
       // One that has begun may be slow, and would never end if each request had the same time.
       const ownPatience = this.isComing
-        ? doubled(2 * firstPatience, count, longestTransfer)
+        ? doubled(2 * firstPatience, lostReplies, longestTransfer)
         : usualPatience
       const rest = this.lastArrival + ownPatience - performance.now()
       if (rest > 0) this.wait(rest, check)
-      else this.fail()
+      else this.fail(1)
     }
     this.wait(usualPatience, check)
   }
@@ -90,14 +100,19 @@ class ExpectedPicture {
     if (requestedAt < this.requestedAt + firstPause) this.lastArrival = performance.now()
   }
 
-  fail(): void {
+  fail(lostReplies = 0): void {
     this.page ??= this.watchPage()
-    this.requestAfter(pauseAfterFailure(this.address))
+    this.requestAfter(pauseAfterFailure(this.address, lostReplies))
   }
 
   /** Leaves the first request alone, which is likely to end well. */
   retry(): void {
     if (this.page && this.canBeSeen && !this.isComing) this.requestAfter(0)
+  }
+
+  /** What is on its way goes on: a slow picture would never come to users who look away now and then. */
+  comeToFront(): void {
+    if (!this.isOnItsWay) this.retry()
   }
 
   end(): void {
@@ -116,8 +131,11 @@ class ExpectedPicture {
   private requestAfter(pause: number): void {
     // Ends a request that still runs: the browser would join it to the next one.
     this.image.src = nothing
+    this.isOnItsWay = false
     this.wait(pause, () => {
-      if (this.canBeSeen) this.request()
+      if (!this.canBeSeen) return
+      this.isOnItsWay = true
+      this.request()
     })
   }
 
@@ -132,7 +150,7 @@ class ExpectedPicture {
     const page = new ResizeObserver(() => {
       const wasOnPage = this.isOnPage
       this.isOnPage = this.image.checkVisibility()
-      if (this.isOnPage && !wasOnPage) this.retry()
+      if (this.isOnPage && !wasOnPage) this.comeToFront()
     })
     page.observe(this.image)
     return page
@@ -179,8 +197,15 @@ export function forgetPicture(image: HTMLImageElement): void {
 
 /** Requests them at once: the network is back, or the user has asked for the page again. */
 export function loadMissingPictures(): void {
-  failures.clear()
+  forgetPauses()
   for (const picture of expected.values()) picture.retry()
+}
+
+/** A slow server is still given the time that it has needed. */
+function forgetPauses(): void {
+  for (const [address, { lostReplies }] of failures) {
+    failures.set(address, { count: 0, lostReplies, pauseEnd: 0 })
+  }
 }
 
 function expectedOf(
@@ -193,15 +218,20 @@ function expectedOf(
   return picture
 }
 
-const failuresOf = (address: string): Failures => failures.get(address) ?? { count: 0, pauseEnd: 0 }
+const failuresOf = (address: string): Failures =>
+  failures.get(address) ?? { count: 0, lostReplies: 0, pauseEnd: 0 }
 
 /** A failure before the pause has ended does not count: the picture was only shown anew. */
-function pauseAfterFailure(address: string): number {
-  const { count, pauseEnd } = failuresOf(address)
+function pauseAfterFailure(address: string, newlyLost: number): number {
+  const { count, lostReplies, pauseEnd } = failuresOf(address)
   const now = performance.now()
   if (now < pauseEnd) return pauseEnd - now
   const pause = doubled(firstPause, count, longestPause)
-  failures.set(address, { count: count + 1, pauseEnd: now + pause })
+  failures.set(address, {
+    count: count + 1,
+    lostReplies: lostReplies + newlyLost,
+    pauseEnd: now + pause,
+  })
   return pause
 }
 

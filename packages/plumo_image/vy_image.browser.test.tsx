@@ -116,7 +116,7 @@ async function losePicture(name = 'lost.jpg') {
   return { page, root, request: request.mockClear() }
 }
 
-test.each([
+const waysToFront = [
   [
     'its page comes to the front',
     (page: HTMLElement, isShown: boolean) => (page.hidden = !isShown),
@@ -125,21 +125,40 @@ test.each([
     'the app comes to the front',
     (_: HTMLElement, isShown: boolean) => (appState.value = isShown ? 'resumed' : 'paused'),
   ],
-])('a lost picture is requested again when %s, and not before', async (_, show) => {
-  const { page, root, request } = await losePicture()
-  const frame = () => new Promise(requestAnimationFrame)
-  show(page, false)
-  await frame()
-  await frame()
-  await vi.advanceTimersByTimeAsync(3_600_000)
-  expect(request).not.toHaveBeenCalled()
-  show(page, true)
-  await expect
-    .poll(async () => {
-      await vi.advanceTimersByTimeAsync(1)
-      return request.mock.calls.length
-    })
-    .toBe(1)
+] as const
+
+const twoFrames = () =>
+  new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)))
+
+test.each(waysToFront)(
+  'a lost picture is requested again when %s, and not before',
+  async (_, show) => {
+    const { page, root, request } = await losePicture()
+    show(page, false)
+    await twoFrames()
+    await vi.advanceTimersByTimeAsync(3_600_000)
+    expect(request).not.toHaveBeenCalled()
+    show(page, true)
+    await expect
+      .poll(async () => {
+        await vi.advanceTimersByTimeAsync(1)
+        return request.mock.calls.length
+      })
+      .toBe(1)
+    root.unmount()
+  },
+)
+
+test.each(waysToFront)('a slow picture that is on its way goes on when %s', async (_, show) => {
+  const { page, root, request } = await losePicture('slow.jpg')
+  request.mockReturnValue(new Promise<never>(() => {}))
+  await vi.advanceTimersByTimeAsync(6_000)
+  for (const isShown of [false, true]) {
+    show(page, isShown)
+    await twoFrames()
+  }
+  await vi.advanceTimersByTimeAsync(1_000)
+  expect(request).toHaveBeenCalledOnce()
   root.unmount()
 })
 
