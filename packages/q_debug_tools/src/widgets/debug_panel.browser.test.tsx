@@ -74,16 +74,20 @@ test('a second quick tap hits nothing that has moved under the finger', async ()
   // It would lie over the switches.
   await finger.doubleTap(bug().x + 33, bug().y + 33)
   const toggle = (name: string) => page.getByRole('switch', { name, exact: true })
-  const doubleTap = async (target: ReturnType<typeof button>) => {
+  const middleOf = async (target: ReturnType<typeof button>) => {
     await expect.element(target).toBeVisible()
     const { x, y, width, height } = target.element().getBoundingClientRect()
-    await finger.doubleTap(x + width / 2, y + height / 2)
+    return [x + width / 2, y + height / 2] as const
   }
-  await doubleTap(toggle('网络抓包'))
+  // What appears with the first tap leaves the switch in its place.
+  const place = await middleOf(toggle('网络抓包'))
+  await finger.tap(...place)
+  await expect.element(toggle('网络抓包')).toBeChecked()
+  await finger.tap(...place)
   await expect.element(toggle('网络抓包')).not.toBeChecked()
   await toggle('网络抓包').click()
   await toggle('网络代理').click()
-  await doubleTap(button('关闭代理'))
+  await finger.doubleTap(...(await middleOf(button('关闭代理'))))
   await expect.element(toggle('网络代理')).not.toBeChecked()
   await expect.element(toggle('网络抓包')).toBeChecked()
   await button('停止').click()
