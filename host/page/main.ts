@@ -15,6 +15,7 @@ import { servePermissions } from '#host/page/permissions.ts'
 import { phoneLink } from '#host/page/phone_link.ts'
 import { serveScreenPreview } from '#host/page/screen_preview/screen_preview.ts'
 import { serveScreenWakeLock } from '#host/page/screen_wake_lock.ts'
+import { slowLink } from '#host/page/slow_link.ts'
 import { serveStatusBar } from '#host/page/status_bar_ground.ts'
 import { serveVibration } from '#host/page/vibration.ts'
 import { linkPair } from '#platform/host_link.ts'
@@ -40,9 +41,13 @@ device.state.subscribe((state) => {
   if (state === 'ended') appLifecycle.presence.value = 'lost'
 })
 
+/** With "?delay=30" in the page's address, every message between app and phone takes 30 ms. */
+const delay = Number(new URLSearchParams(location.search).get('delay'))
+
 async function start() {
   try {
-    await main(phoneLink(appEnd, device), screen)
+    const link = phoneLink(appEnd, device)
+    await main(delay > 0 ? slowLink(link, delay) : link, screen)
   } catch (error) {
     console.error(error)
     appLifecycle.presence.value = 'failed'
