@@ -7,10 +7,11 @@ import { startDevice } from '#host/testing/start_device.ts'
 import { files } from '#platform/files.ts'
 
 const device = startDevice({ platform: 'ios' })
+const film = new Uint8Array(4)
 
 test('a film is found by its address or its id, or else in the album', async () => {
   const made = '/external/album/VID_1.mp4'
-  await files.writeText(made, 'film')
+  await files.write(made, film)
   await mediaCacheManager.putCache('7', 0, made)
   expect(await findInAlbum({ mvUrl: 'https://films.example/7.mp4', photoId: 7n })).toBe(made)
   expect(await findFilm({ mvUrl: null, photoId: 8n })).toBeNull()
@@ -24,9 +25,14 @@ test.each([
   ['in the album', mediaCacheManager, '/external/album/VID_3.mp4', 3n],
   ['among the downloads', fileCacheManager, '/external/VID_4.mp4', 4n],
 ])('a film %s is played by its recorded path', async (_, cache, path, photoId) => {
-  await files.writeText(path, 'film')
+  await files.write(path, film)
   await cache.putCache(String(photoId), 0, path)
   expect(await playablePath({ mvUrl: null, photoId })).toBe(path)
+
+  // An earlier version may have kept the login page of a Wi-Fi.
+  await files.writeText(path, '<p>')
+  await cache.putCache(String(photoId), 0, path)
+  expect(await findFilm({ mvUrl: null, photoId })).toBeNull()
 })
 
 test('a film that the album has not taken stays until the user clears the caches', async () => {

@@ -3,7 +3,7 @@
  * where they are; downloads belong to the app.
  */
 
-import { placeOfOwnFilm } from '#app/cache/downloads.ts'
+import { isText, placeOfOwnFilm } from '#app/cache/downloads.ts'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
 import { loadFileToAlbum, loadMvToSandBox } from '#app/cache/video_project_callback.ts'
@@ -27,7 +27,9 @@ export const findFilm = async (video: OwnVideo) =>
 /** Downloads are recorded by their address, films made on this phone by the id. */
 async function find({ mvUrl, photoId }: OwnVideo, cache: FilmCache): Promise<string | null> {
   const downloaded = mvUrl && (await cache.getCache(mvUrl))
-  return downloaded || (photoId && (await cache.getCache(String(photoId)))) || null
+  const found = downloaded || (photoId && (await cache.getCache(String(photoId)))) || null
+  // Earlier versions have kept texts, too.
+  return found?.startsWith('/') && (await isText(found)) ? null : found
 }
 
 /** The path at which an iPhone can play the film, also if the album alone knows it. */

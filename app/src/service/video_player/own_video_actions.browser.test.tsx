@@ -6,7 +6,7 @@ import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api
 import { readVideoInfo } from '#app/model/video_info.ts'
 import { publishVideo, saveVideoToAlbum } from '#app/service/video_player/own_video_actions.ts'
 import { Publishing } from '#app/service/video_player/publishing.tsx'
-import { albumFolderChannel } from '#host/device/native/album_contract.ts'
+import { albumFolder, albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
 import { directories, files } from '#platform/files.ts'
@@ -39,6 +39,20 @@ test('a video is kept once; one for a closed album leads to the permission', asy
   await saveVideoToAlbum(film)
   await expectToast('已保存到本地相册')
   expect(await album.items('', 0, 1000)).toHaveLength(before + 1)
+})
+
+test('the login page of a Wi-Fi is not kept as a film', async () => {
+  const film = filmAt('/assets/sample/clips/clip_04.mp4')
+  const before = await files.list(albumFolder)
+  vi.spyOn(HttpManager.instance, 'download').mockImplementationOnce(async (_, path) => {
+    await files.writeText(path, '<p>请登录</p>')
+    return true
+  })
+  await saveVideoToAlbum(film)
+  await expectToast('下载失败')
+  expect(await files.list(albumFolder)).toEqual(before)
+  await saveVideoToAlbum(film)
+  expect(await files.list(albumFolder)).toHaveLength(before.length + 1)
 })
 
 test('a toast tells of a failed download, and of one that is still running', async () => {

@@ -1,6 +1,6 @@
 /** The actions for the film of an own video: publish it in the maker's main app, or save it. */
 
-import { fetchFile, kKeptFor, kLargestFilm, placeOfFilm } from '#app/cache/downloads.ts'
+import { fetchMedia, kKeptFor, kLargestFilm, placeOfFilm } from '#app/cache/downloads.ts'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { findFilm, findInAlbum, moveToAlbum } from '#app/cache/own_films.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -74,7 +74,7 @@ async function withFilm(
 async function download(url: string | null): Promise<string | undefined> {
   if (!url) throw new Error('the film has no address')
   const path = placeOfFilm(url)
-  if (!(await fetchFile(url, path, { largestFile: kLargestFilm }))) return undefined
+  if (!(await fetchMedia(url, path, { largestFile: kLargestFilm }))) return undefined
   await fileCacheManager.putCache(url, kKeptFor, path)
   return path
 }

@@ -65,13 +65,25 @@ test('a song is downloaded once, and added once for two quick taps', async () =>
   await files.remove(used?.localUrl ?? '')
   await addMusic(song)
   expect(download).toHaveBeenCalledTimes(2)
-  expect(addSound).toHaveBeenCalledTimes(3)
+  // An earlier version may have kept the login page of a Wi-Fi.
+  await files.writeText(used?.localUrl ?? '', '<p>')
+  await addMusic(song)
+  expect(download).toHaveBeenCalledTimes(3)
+  expect(addSound).toHaveBeenCalledTimes(4)
   expect(usedMusic()).toEqual([{ ...song, selected: false, localUrl: expect.any(String) }])
   expect(showQToast).not.toHaveBeenCalled()
 })
 
 test.each([
   ['cannot be fetched', () => download.mockResolvedValueOnce(false)],
+  [
+    'comes as a web page',
+    () =>
+      download.mockImplementationOnce(async (_, path) => {
+        await files.writeText(path, '<p>请登录</p>')
+        return true
+      }),
+  ],
   ['cannot be copied', () => vi.mocked(addSound).mockRejectedValueOnce(new Error('disk full'))],
 ])('a song that %s leaves the library open, and can be tried again', async (_, fail) => {
   fail()

@@ -2,7 +2,7 @@
 
 import { create } from '@bufbuild/protobuf'
 import { configCacheManager } from '#app/cache/config_cache_manager.ts'
-import { fetchFile, kKeptFor, placeOfSound } from '#app/cache/downloads.ts'
+import { fetchMedia, isText, kKeptFor, placeOfSound } from '#app/cache/downloads.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { copySource } from '#app/pages/media/video_editor_res_utils.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
@@ -44,7 +44,7 @@ export async function findSound({ musicUrl }: LibrarySound): Promise<string | un
   if (!path || !(await files.exists(path))) return undefined
   // In earlier versions several sounds could share a file. That is good enough without a network.
   const isOwn = path === placeOfSound(url) || (await currentConnection()) === 'none'
-  return isOwn ? path : undefined
+  return isOwn && !(await isText(path)) ? path : undefined
 }
 
 type OnProgress = (percent: number) => void
@@ -67,7 +67,7 @@ export function fetchSound({ musicUrl }: LibrarySound, onProgress: OnProgress): 
 
 async function download(url: string, onProgress: OnProgress): Promise<string> {
   const path = placeOfSound(url)
-  const hasCome = await fetchFile(url, path, {
+  const hasCome = await fetchMedia(url, path, {
     onDownloadProgressUpdate: (_, percent) => onProgress(percent),
   })
   if (!hasCome) throw new Error(`the sound ${url} is being fetched elsewhere`)
