@@ -1,4 +1,4 @@
-/** Looks into the album of an iPhone. */
+/** Tells whether the phone's album still has an item. */
 
 import { albumSearchChannel } from '#platform/album.ts'
 import { bridgeToHost } from '#platform/bridge.ts'

@@ -32,11 +32,14 @@ async function find({ mvUrl, photoId }: OwnVideo, cache: FilmCache): Promise<str
   return found?.startsWith('/') && (await isText(found)) ? null : found
 }
 
+/** The path of a film that the album knows by its path or id. */
+export const pathInAlbum = async (pathOrId: string) =>
+  pathOrId.startsWith('/') ? pathOrId : getFullSizeFile(pathOrId)
+
 /** The path at which an iPhone can play the film, also if the album alone knows it. */
 export async function playablePath(video: OwnVideo): Promise<string> {
   const found = await findFilm(video)
-  if (found?.startsWith('/')) return found
-  const path = found ? await getFullSizeFile(found) : await loadMvToSandBox(String(video.photoId))
+  const path = found ? await pathInAlbum(found) : await loadMvToSandBox(String(video.photoId))
   if (!path) throw new Error(`the phone does not have the film ${video.photoId}`)
   return path
 }

@@ -78,6 +78,9 @@ test('a video is published in the main app, if that is installed', async () => {
   expect(await files.exists(shared)).toBe(false)
   await publishVideo(film)
   await expect.poll(() => files.list(shared)).toHaveLength(1)
+  await saveVideoToAlbum(film)
+  await publishVideo(film)
+  await expect.poll(() => files.list(shared)).toHaveLength(2)
 })
 
 test('each video says that it is being published until its own film is there', async () => {

@@ -1,7 +1,8 @@
 /** Shares a finished video with the phone's other apps. */
 
-import { moveToAlbum } from '#app/cache/own_films.ts'
+import { moveToAlbum, pathInAlbum } from '#app/cache/own_films.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
+import { checkAlbumPermission } from '#app/service/account/permission_dialog_util.ts'
 import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { shareVideo } from '#packages/plumo_share/index.ts'
@@ -18,8 +19,12 @@ export function startToShare(pathOrId: string, url: string): void {
   })
 }
 
-/** An iPhone can only share films of its album, by their ids there. */
+/** Android shares files; an iPhone only films of its album, by their ids there. */
 async function share(pathOrId: string, url: string): Promise<void> {
-  const isReady = deviceInfo().platform === 'android' || !pathOrId.startsWith('/')
-  await shareVideo(isReady ? pathOrId : await moveToAlbum(pathOrId, url))
+  const isId = !pathOrId.startsWith('/')
+  if (deviceInfo().platform === 'ios') {
+    await shareVideo(isId ? pathOrId : await moveToAlbum(pathOrId, url))
+  } else if (!isId || (await checkAlbumPermission())) {
+    await shareVideo(await pathInAlbum(pathOrId))
+  }
 }

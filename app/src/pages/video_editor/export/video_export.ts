@@ -5,7 +5,7 @@
 import { isFieldSet } from '@bufbuild/protobuf'
 import { interval, Subscription } from 'rxjs'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
-import { keepFilm, moveToAlbum, recordInAlbum } from '#app/cache/own_films.ts'
+import { keepFilm, moveToAlbum, pathInAlbum, recordInAlbum } from '#app/cache/own_films.ts'
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { eventBus } from '#app/events/event_bus_hub.ts'
@@ -24,7 +24,6 @@ import { type ServerFailure, serverFault } from '#app/service/network/server_cal
 import { failureText, mayHelpToRetry, reasonText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
-import { getFullSizeFile } from '#packages/plumo_album/index.ts'
 import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { failureOf } from '#platform/media_failure.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
@@ -234,7 +233,8 @@ export class VideoExport {
     try {
       if (!(await checkAlbumPermission())) return
       const albumId = await moveToAlbum(state.path, state.videoId)
-      const path = await getFullSizeFile(albumId)
+      // The film is saved, also where the phone cannot tell its new path.
+      const path = await pathInAlbum(albumId).catch(() => state.path)
       this.state.value = { ...state, path, isInAlbum: true }
     } catch (error) {
       QLog.w(`saving ${state.path}: ${error}`, tag)
