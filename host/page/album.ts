@@ -4,7 +4,6 @@ import { type AlbumFolderService, pathOfId } from '#host/device/native/album_con
 import type { PicturesService } from '#host/engine/media/pictures_contract.ts'
 import { albumChannel, needsPermission } from '#platform/album.ts'
 import { serveBridge } from '#platform/bridge.ts'
-import { deviceInfo } from '#platform/device_info.ts'
 import { files } from '#platform/files.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
@@ -23,19 +22,17 @@ export function serveAlbum(
       throw new PlatformException(needsPermission, 'the user has not opened the album to the app')
     }
 
-  const pathOf = (assetId: string) => pathOfId(assetId, deviceInfo().platform)
-
   serveBridge(albumChannel, link, {
     getAlbumList: guarded(async () => ({ data: await album.albums() })),
     getAssetList: guarded(async ({ albumId, loc, len }) => ({
       data: await album.items(albumId, loc, len),
     })),
     getMediaImage: guarded(async ({ assetId, width, height }) =>
-      pictures.picture(pathOf(assetId), width, height),
+      pictures.picture(pathOfId(assetId), width, height),
     ),
     /** Items lie on the phone at full size already. The app asks for those that the user picks. */
     getFullSizeFile: guarded(async ({ assetId }) => {
-      const path = pathOf(assetId)
+      const path = pathOfId(assetId)
       if (!(await files.info(path))) {
         throw new PlatformException('missing', `"${assetId}" has left the album`)
       }
@@ -43,7 +40,7 @@ export function serveAlbum(
       return path
     }),
     async disposeRequest({ assetId }) {
-      await pictures.giveUp(pathOf(assetId))
+      await pictures.giveUp(pathOfId(assetId))
       return assetId
     },
     goPermissionSetting: openSettings,

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { albumFolderChannel } from '#host/device/native/album_contract.ts'
+import { albumFolderChannel, itemPath } from '#host/device/native/album_contract.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { createRpcClient } from '#packages/plumo_grpcx/index.ts'
@@ -19,15 +19,17 @@ test('videos of one name stand side by side in the album, and leave their old pl
   )
 
   expect(saved.map(({ status }) => status)).toEqual([true, true, true])
-  expect(await Promise.all(saved.map(({ albumId }) => files.readText(albumId)))).toEqual(paths)
+  const places = saved.map(({ albumId }) => itemPath(albumId))
+  expect(await Promise.all(places.map(files.readText))).toEqual(paths)
   expect(await Promise.all(paths.map(files.exists))).toEqual([false, true, false])
   const names = await files.list('/external/album')
   expect(names).toEqual(expect.arrayContaining(['film.mp4', 'film_1.mp4', 'film_2.mp4']))
 
   const { albumId = '' } = saved[0] ?? {}
-  expect(await loadFileToAlbum({ path: albumId, deleteFile: true })).toMatchObject({ albumId })
+  const [path = ''] = places
+  expect(await loadFileToAlbum({ path, deleteFile: true })).toMatchObject({ albumId })
   expect(await checkAlbumId(albumId)).toBe(true)
-  await files.remove(albumId)
+  await files.remove(path)
   expect(await checkAlbumId(albumId)).toBe(false)
 })
 

@@ -37,11 +37,10 @@ export function albumService({ roots, settings }: DeviceContext): RpcService {
     async loadFileToAlbum({ path, deleteFile }) {
       roots.resolve(path) // refuses what is no path of this app
       if (!access.isOpen()) return { status: false }
-      const idOf = (item: string) => itemId(item, settings.platform)
-      if (isInAlbum(path, roots)) return { status: true, albumId: idOf(path) }
+      if (isInAlbum(path, roots)) return { status: true, albumId: itemId(path) }
       const add = deleteFile ? addMoved : addCopy
       try {
-        return { status: true, albumId: idOf(await add(path, albumFolder, roots)) }
+        return { status: true, albumId: itemId(await add(path, albumFolder, roots)) }
       } catch (error) {
         console.error(error)
         return { status: false, failure: failureOf(error) }

@@ -1,25 +1,21 @@
 /** The device's half of the album, for the phone's own page. The app calls that page. */
 
 import type { AlbumInfo, AlbumItem } from '#platform/album.ts'
-import type { DeviceInfo } from '#platform/device_info.ts'
 import { directories } from '#platform/files.ts'
 import { serviceContract } from '#platform/host_service.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 
 export const albumFolder = `${directories.external}/album`
 
-type Platform = DeviceInfo['platform']
-
-/** The ids of items are their paths on Android, and no paths on an iPhone. */
-export const itemId = (path: string, platform: Platform): string =>
-  platform === 'ios' ? path.slice(albumFolder.length + 1) : path
+/** Ids are no paths: they belong to the album alone. */
+export const itemId = (path: string): string => path.slice(albumFolder.length + 1)
 
 export const itemPath = (pathOrId: string): string =>
   isPath(pathOrId) ? pathOrId : `${albumFolder}/${pathOrId}`
 
-/** For calls that take an id alone: an iPhone refuses paths there. */
-export function pathOfId(id: string, platform: Platform): string {
-  if (platform === 'android' || !isPath(id)) return itemPath(id)
+/** For calls that take an id alone. */
+export function pathOfId(id: string): string {
+  if (!isPath(id)) return itemPath(id)
   throw new PlatformException('bad_id', `"${id}" is no id of an item in the album`)
 }
 

@@ -32,7 +32,7 @@ export function albumLister({ settings, roots }: DeviceContext): () => Promise<A
     function add(name: string, created: number, { version, look }: Known) {
       looks[name] = { version, look }
       const path = `${albumFolder}/${name}`
-      if (look) items.push({ id: itemId(path, settings.platform), path, created, ...look })
+      if (look) items.push({ id: itemId(path), path, created, ...look })
     }
 
     const changed: (() => Promise<void>)[] = []

@@ -13,7 +13,7 @@ export const serveShare: DeviceService = ({ roots, settings }, link) => {
   const shareSheet = hostService(shareSheetChannel, link)
   serveBridge(shareChannel, link, {
     async shareVideo(video) {
-      const path = pathOfId(video, settings.platform)
+      const path = settings.platform === 'ios' ? pathOfId(video) : video
       const copy = await addCopy(path, `${directories.external}/shared`, roots)
       // The video is shared, whether or not a page can tell so.
       shareSheet.tellReceived(copy).catch(() => {})

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { itemPath } from '#host/device/native/album_contract.ts'
 import { checkFilm } from '#host/engine/media/check_film.ts'
 import { colourFilm } from '#host/engine/media/testing/colour_film.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
@@ -9,7 +10,8 @@ startEngine()
 afterEach(() => vi.unstubAllGlobals())
 
 test('a film that was picked needs no other check, in any worker, until it is overwritten', async () => {
-  const film = '/temporary/check film/film.mp4'
+  const id = 'check film/film.mp4'
+  const film = itemPath(id)
   await files.write(film, await colourFilm(1))
   const isGood = () =>
     checkFilm(film).then(
@@ -24,7 +26,7 @@ test('a film that was picked needs no other check, in any worker, until it is ov
   }
   vi.stubGlobal('VideoDecoder', BusyDecoder)
   expect(await isGood()).toBe(false)
-  await getFullSizeFile(film)
+  await getFullSizeFile(id)
   await expect.poll(isGood).toBe(true)
 
   await files.write(film, await colourFilm(2, 'cyan'))

@@ -277,7 +277,7 @@ test('picks for the editor can be removed, and stay when the album changes', asy
 test('a thumbnail is made once, and again if its file is empty', async () => {
   const path = `${folder}/b.png`
   const { signal } = new AbortController()
-  const load = () => albumPicture(path, 7, 7).load(signal)
+  const load = () => albumPicture('picker/b.png', 7, 7).load(signal)
   expect(await load()).toMatch(/^blob:/)
   const url = await load()
   const place = url.slice(files.url('').length)
@@ -287,5 +287,5 @@ test('a thumbnail is made once, and again if its file is empty', async () => {
 
   await files.remove(path)
   expect(await load()).toBe(url)
-  await expect(albumPicture(path, 8, 8).load(signal)).rejects.toThrow()
+  await expect(albumPicture('picker/b.png', 8, 8).load(signal)).rejects.toThrow()
 })
