@@ -25,10 +25,10 @@ export function useDarkTop(isDark = true): void {
 }
 
 /**
- * For the view of a route: while its page is loading, the one below is still seen. Returns the
- * function that ends the wait.
+ * For the view of a route: while its page is loading, the one below is still seen, and the phone is
+ * told nothing new. Returns the function that ends this.
  */
-export function waitForTop(): () => void {
+export function keepStatusBar(): () => void {
   loadingPages++
   return () => {
     loadingPages--

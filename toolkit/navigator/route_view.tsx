@@ -1,7 +1,7 @@
 /** One route on the screen: its way in and out, its focus, and the finger that takes it away. */
 
 import { useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
-import { waitForTop } from '#toolkit/dark_top.ts'
+import { keepStatusBar } from '#toolkit/dark_top.ts'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
 import { appear, disappear, type Motion } from '#toolkit/motion.ts'
 import type { Navigator, Route } from '#toolkit/navigator/navigator.ts'
@@ -89,7 +89,7 @@ export function RouteView({
     loading?.then(tell, tell)
   }, [loading])
 
-  useLayoutEffect(() => (isLoaded ? undefined : waitForTop()), [isLoaded])
+  useLayoutEffect(() => (isLoaded ? undefined : keepStatusBar()), [isLoaded])
 
   const transition = transitions[route.transition]
   const moveIn = useEffectEvent(async (from = transition?.away) => {
