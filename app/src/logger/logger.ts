@@ -70,7 +70,7 @@ export function addCustomLog(key: string, code: string): void {
   sendStatistic(key, { message: '', code, platform: 'vela' })
 }
 
-/** An error that the caller has dealt with. */
+/** An error that the caller has dealt with. Making videos has its own: `produce_report_util.ts`. */
 export function addCaughtErrorLog(
   errorName: string,
   errorMessage: string,

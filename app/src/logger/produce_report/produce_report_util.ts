@@ -1,4 +1,8 @@
-/** Reports on the steps and failures of making a video. */
+/**
+ * Reports on the steps and failures of making a video. For an error that is passed on take
+ * `reportFailure`, or `reportingFailure` around its step; for any other failure
+ * `addProduceExceptionLog`, and outside the making of videos `addCaughtErrorLog`.
+ */
 
 import { type Params, sendLater, sendStatistic, toJson } from '#app/logger/event_record.ts'
 
