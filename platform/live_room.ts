@@ -10,13 +10,21 @@ export interface LiveRoomMethods {
   startPlay(room: readonly [bizType: string, authorId: string]): JsonText<LiveInfoRecord>
   /** Leaves the room, also one that is still being entered. */
   stopPlay(room: readonly [bizType: string, authorId: string, liveId: string]): void
+  /** The room reports it to all viewers, also to its author. */
   comment(comment: readonly [bizType: string, authorId: string, liveId: string, text: string]): void
   /** Where the recording of a live that is over can be played. */
   getPlaybackInfo(live: readonly [bizType: string, liveId: string]): JsonText<PlaybackInfoRecord>
 }
 
 export interface LiveRoomReports {
-  /** "ACTION" events bring a list of objects, "STATUS" events a single one. */
+  /**
+   * An "ACTION" brings a list of objects: "COMMENT", "ENTER_ROOM". A "STATUS" brings a single one:
+   * - "NEW_LIVE_OPEN", "LIVE_RES_CHANGED": the app enters the room again.
+   * - "LIVE_CLOSED", "LIVE_BANNED": the lesson is over.
+   * - "LIVE_LINK_ERROR", "LIVE_ALL_TICKET_INVALID": the room is out of reach.
+   *
+   * Their fields stand in `packages/tovi_live/signal/live_signals.ts`.
+   */
   onLiveEvent(
     event: readonly [bizType: string, kind: string, signalType: string, json: string],
   ): void

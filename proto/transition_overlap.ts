@@ -5,7 +5,7 @@
 
 import { type TransitionParam, VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 
-/** Seconds; stored transitions may name another length, which only fades have. */
+/** Seconds of engine time; stored transitions may name another length, which only fades have. */
 export const kTransitionOverlap = 0.7
 
 /** Transitions that show one clip after the other; only these fit the head and the tail. */
@@ -15,6 +15,6 @@ export const headerTailerType: ReadonlySet<VideoTransitionType> = new Set([
   VideoTransitionType.FADE_WHITE,
 ])
 
-/** Seconds by which the transition shortens the project. */
+/** Seconds of engine time by which the transition shortens the project. */
 export const getTransitionDuration = (transition: TransitionParam | undefined): number =>
   headerTailerType.has(transition?.type ?? VideoTransitionType.NONE) ? 0 : kTransitionOverlap
