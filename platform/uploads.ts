@@ -13,8 +13,8 @@ export type UploadEntry = readonly [
 
 export interface UploadMethods {
   /**
-   * Starts a run; it ends the one before. Each file is sent by PUT to `<endpoint>/<token>`, with its
-   * bytes as the body. Any status from 200 to 299 means success.
+   * Starts a run; it ends the one before. Each file is sent by PUT to `<endpoint>/<token>`, as the
+   * body and without special headers. Any status from 200 to 299 means success.
    */
   uploadByConfig(files: readonly UploadEntry[]): void
   cancel(): void
