@@ -48,7 +48,7 @@ export async function fetchFile(
   return hasCome
 }
 
-/** The same for a film or a sound. Rejects if a text has come instead. */
+/** The same for a film, a sound or a picture. Rejects if a text has come instead. */
 export async function fetchMedia(...request: Parameters<typeof fetchFile>): Promise<boolean> {
   const [url, path] = request
   const hasCome = await fetchFile(...request)
@@ -57,12 +57,12 @@ export async function fetchMedia(...request: Parameters<typeof fetchFile>): Prom
 }
 
 /**
- * Whether a file that should be a film or a sound holds a text, such as the page with which a Wi-Fi
- * asks for a login. The phone's engine cannot tell: it refuses films in unknown codecs alike.
+ * Whether the file of a film, a sound or a picture holds a text instead, such as the page with which
+ * a Wi-Fi asks for a login. The phone's engine cannot tell: it refuses films in unknown codecs alike.
  */
 export async function isText(path: string): Promise<boolean> {
   const start = await files.read(path, 0, 1024).catch(() => null)
-  // Films and sounds begin with some small numbers; the smallest byte in texts is the tab.
+  // Media files begin with some small numbers; the smallest byte in texts is the tab.
   return start?.every((byte) => byte >= 9) ?? false
 }
 

@@ -1,6 +1,6 @@
 /** Downloads the files of colour filters for the engine. */
 
-import { fetchFile } from '#app/cache/downloads.ts'
+import { fetchMedia, isText } from '#app/cache/downloads.ts'
 import { staticAddress } from '#app/config/static_address.ts'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import type { FilterResourceBean } from '#app/pages/video_editor/panels/filter/filter_category.ts'
@@ -28,9 +28,9 @@ async function bring(filter: FilterResourceBean): Promise<FilterResourceBean> {
   if (!sdkInfo || !resInfo) return filter
   const resourcePath = await findFolder()
   const path = `${resourcePath}/${sdkInfo.resAlias}`
-  if (!(await files.exists(path))) {
+  if (!(await files.exists(path)) || (await isText(path))) {
     const url = staticAddress(resInfo.url ?? '')
-    if (!(await fetchFile(url, path))) {
+    if (!(await fetchMedia(url, path))) {
       throw new Error(`the filter ${filter.name} is being fetched elsewhere`)
     }
   }
