@@ -75,19 +75,14 @@ test.each([
   },
 )
 
-test.each([
-  ['one that the industry lacks', ['点赞', '看主页'], ['点赞', '看主页']],
-  ['another order', ['看主页', '点赞', '3秒播放'], ['3秒播放', '点赞', '看主页']],
-  ['names on one side only', ['', '', ''], ['3秒播放', '点赞', '看主页']],
-])('compares behaviours of the same name: %s', async (_, industry, spokes) => {
+test('compares behaviours by their places, whatever the industry calls them', async () => {
   const { root, texts } = await show(
     readBehaviorData({
-      industryBehaviorGroups: groups(['互动'], 5, industry),
+      industryBehaviorGroups: groups(['互动'], 5, ['播放3秒', '点赞', '']),
       myBehaviorGroups: groups(['互动'], 5),
     }),
   )
-  expect(texts().slice(0, spokes.length)).toEqual(spokes)
-  expect(texts()).toHaveLength(spokes.length + 2)
+  expect(texts()).toEqual([...usual, '行业均值', '本素材'])
   root.unmount()
 })
 

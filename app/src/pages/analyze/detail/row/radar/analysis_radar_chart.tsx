@@ -12,8 +12,6 @@ import {
 } from '#packages/plumo_my_chart/index.ts'
 
 const maxScore = 10
-type Behavior = BehaviorGroup['behaviorInfos'][number]
-
 /** The height of the legend below the chart, in pixels. */
 const legendHeight = 16
 
@@ -30,12 +28,14 @@ export function AnalysisRadarChart({ data }: { data: BehaviorData }) {
 }
 
 function createRadarChart({ industryBehaviorGroups, myBehaviorGroups }: BehaviorData) {
-  const spokes = matchBehaviors(behaviorsOf(industryBehaviorGroups), behaviorsOf(myBehaviorGroups))
-  const scoresOf = (side: 'industry' | 'mine') =>
-    spokes.map((spoke) => Math.min(maxScore, Math.max(0, spoke[side].score)))
+  const industry = behaviorsOf(industryBehaviorGroups)
+  const mine = behaviorsOf(myBehaviorGroups)
+  const count = Math.min(industry.length, mine.length)
+  const scoresOf = (behaviors: typeof mine) =>
+    behaviors.slice(0, count).map(({ score }) => Math.min(maxScore, Math.max(0, score)))
   const data = new ChartData([
-    buildRadarDataSet(scoresOf('industry'), '行业均值', '#9c9c9c', 0.5),
-    buildRadarDataSet(scoresOf('mine'), '本素材', '#007aff', 1),
+    buildRadarDataSet(scoresOf(industry), '行业均值', '#9c9c9c', 0.5),
+    buildRadarDataSet(scoresOf(mine), '本素材', '#007aff', 1),
   ])
   const controller = new RadarChartController(data, legendHeight)
   const { xAxis, yAxis, legend } = controller
@@ -43,7 +43,7 @@ function createRadarChart({ industryBehaviorGroups, myBehaviorGroups }: Behavior
   xAxis.textSize = 9
   xAxis.textColor = '#222'
   xAxis.typeface = REGULAR
-  xAxis.valueFormatter = (spoke) => spokes[spoke]?.mine.behaviorName ?? ''
+  xAxis.valueFormatter = (spoke) => mine[spoke]?.behaviorName ?? ''
 
   yAxis.setAxisMinimum(0)
   yAxis.setAxisMaximum(maxScore)
@@ -80,29 +80,3 @@ function buildRadarDataSet(
 
 const behaviorsOf = (groups: readonly BehaviorGroup[]) =>
   groups.flatMap(({ behaviorInfos }) => behaviorInfos)
-
-interface Spoke {
-  readonly industry: Behavior
-  readonly mine: Behavior
-}
-
-/** Pairs behaviours by their names, or by their places where the names are missing or not unique. */
-function matchBehaviors(industry: readonly Behavior[], mine: readonly Behavior[]): Spoke[] {
-  const [others, own] = [namedBehaviors(industry), namedBehaviors(mine)]
-  const byName = [...(own ?? [])].flatMap(([name, behavior]) => {
-    const other = others?.get(name)
-    return other ? { industry: other, mine: behavior } : []
-  })
-  if (byName.length > 0) return byName
-  return mine.flatMap((behavior, place) => {
-    const other = industry[place]
-    return other ? { industry: other, mine: behavior } : []
-  })
-}
-
-/** Null if two behaviours have the same name. */
-function namedBehaviors(behaviors: readonly Behavior[]): ReadonlyMap<string, Behavior> | null {
-  const named = behaviors.filter(({ behaviorName }) => behaviorName !== '')
-  const byName = new Map(named.map((behavior) => [behavior.behaviorName, behavior]))
-  return byName.size === named.length ? byName : null
-}
