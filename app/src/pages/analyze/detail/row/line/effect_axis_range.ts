@@ -1,27 +1,21 @@
 /** The ranges of the two y axes in the line chart. */
 
 import type { AssetsEffectInfo } from '#app/model/assets_effect_info.ts'
-import type { LineDataSet } from '#packages/plumo_my_chart/index.ts'
-
-type Axis = LineDataSet['axisDependency']
 
 /** Written out, since sums of 0.1 have rounding errors. */
 const percentages = [0.1, 0.2, 0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 1]
 
 /** The maximum of the left axis, which belongs to the ratios: a round percentage. */
 export function loadMaxPercentage(shown: readonly AssetsEffectInfo[]): number {
-  const max = Math.max(0, ...valuesOf(shown, 'LEFT'))
+  const max = Math.max(0, ...valuesOf(shown, 1))
   return percentages.find((percentage) => percentage >= max) ?? max
 }
 
 /** The maximum of the right axis, which belongs to the counts. */
 export const loadMaxCount = (shown: readonly AssetsEffectInfo[]): number =>
-  Math.max(10, ...valuesOf(shown, 'RIGHT'))
+  Math.max(10, ...valuesOf(shown, 2))
 
-/** Counts use the right axis, and everything else the left one. */
-export const axisOf = ({ unitType }: AssetsEffectInfo): Axis => (unitType === 2 ? 'RIGHT' : 'LEFT')
-
-const valuesOf = (infos: readonly AssetsEffectInfo[], axis: Axis) =>
+const valuesOf = (infos: readonly AssetsEffectInfo[], unitType: number) =>
   infos
-    .filter((info) => axisOf(info) === axis)
+    .filter((info) => info.unitType === unitType)
     .flatMap(({ indicatorDots }) => indicatorDots.flatMap(({ y }) => y ?? []))

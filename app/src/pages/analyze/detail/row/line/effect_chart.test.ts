@@ -24,9 +24,11 @@ test('a line goes from day to day, in whatever order the server sends them', () 
   expect(data.dataSets[0]?.values.map(({ y }) => y)).toEqual([2, 3, 0])
 })
 
-test('the line of an unknown unit lies within its axis', () => {
-  const info = readAssetsEffectInfo({ unitType: 9, indicatorDots: [{ x: 20260301, y: 5000 }] })
-  const { data, axes } = createEffectChart([info], null)
-  const axis = axes[data.dataSets[0]?.axisDependency ?? 'LEFT']
-  expect(axis.axisMaximum).toBeGreaterThanOrEqual(5000)
+test('the line of an unknown unit uses the left axis, and does not flatten the ratios there', () => {
+  const infos = [0.35, 41].map((y, index) =>
+    readAssetsEffectInfo({ unitType: [1, 9][index], indicatorDots: [{ x: 20260301, y }] }),
+  )
+  const { data, axes } = createEffectChart(infos, null)
+  expect(data.dataSets.map(({ axisDependency }) => axisDependency)).toEqual(['LEFT', 'LEFT'])
+  expect(axes.LEFT.axisMaximum).toBe(0.4)
 })

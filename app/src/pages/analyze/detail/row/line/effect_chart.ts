@@ -9,7 +9,6 @@ import {
   xAxisFormatter,
 } from '#app/pages/analyze/detail/row/line/axis_formatters.ts'
 import {
-  axisOf,
   loadMaxCount,
   loadMaxPercentage,
 } from '#app/pages/analyze/detail/row/line/effect_axis_range.ts'
@@ -87,7 +86,7 @@ function buildLineDataSet(info: AssetsEffectInfo, index: number, isHidden: boole
   const dataSet = new LineDataSet(isHidden ? [] : entries, info.indicatorName)
   const color = isHidden ? hiddenColor : (colors[index % colors.length] ?? '')
   dataSet.colors = [color]
-  dataSet.axisDependency = axisOf(info)
+  dataSet.axisDependency = info.unitType === 2 ? 'RIGHT' : 'LEFT'
   dataSet.lineWidth = 1
   dataSet.highLightColor = markColor
   dataSet.highlightLineWidth = 1
