@@ -47,7 +47,7 @@ const readOverviewIndicator = (map: JsonMap) => ({
 
 export type AnalyseDetailTabInfoUseRatioInfo = Readonly<ReturnType<typeof readUseRatioInfo>>
 
-/** How many plans, groups, creatives and covers use an ad. */
+/** How many plans, groups, creatives and covers use an ad, in this order. */
 export const readAnalyseDetailTabInfoModel = (map: JsonMap) => ({
   useRatioInfos: list(map, 'useRatioInfos', readUseRatioInfo),
 })

@@ -75,17 +75,13 @@ test('refused counts can be loaded again, together with the lists of the best', 
   expect(manager.uses.value.tops.size).toBe(8)
 })
 
-test.each([
-  ['in another order', [4, 1], [4, 4, 1, 1]],
-  ['without codes', [null, null], [1, 1, 2, 2]],
-  ['with codes of another kind', [10, 20], [1, 1, 2, 2]],
-])('asks for the best of the kinds that are counted: %s', async (_, types, asked) => {
-  replyWith({ result: 1, data: { useRatioInfos: types.map((type) => ({ type })) } })
+test('asks for the best of each kind by its place, whatever its code in the reply', async () => {
+  replyWith({ result: 1, data: { useRatioInfos: [{ type: 4 }, { type: 1 }] } })
   await new AnalyseDetailTabRowDataManager(1n).loadData()
   const { calls } = vi.mocked(HttpManager.instance.request).mock
   const bodies = calls.map(([{ fields }]) => fields?.body)
   vi.restoreAllMocks()
-  expect(bodies.flatMap((body) => body?.type ?? [])).toEqual(asked)
+  expect(bodies.flatMap((body) => body?.type ?? [])).toEqual([1, 1, 2, 2])
 })
 
 test.each([

@@ -48,7 +48,7 @@ export const getAnalyseDetailTabInfo = (photoId: ServerId) =>
     anyResult,
   )
 
-/** The best ones of a kind, given by its code: 1 plans, 2 groups, 3 creatives, 4 covers. */
+/** The best ones of a kind. `type` is the number of the kind in the order of the counts, from 1. */
 export const getAnalyseDetailTabTop = (
   photoId: ServerId,
   period: AnalyseDetailDateSwitchType,

@@ -12,7 +12,7 @@ import { AnalyseDetailTabItem } from '#app/pages/analyze/detail/row/tab/analyse_
 import styles from '#app/pages/analyze/detail/row/tab/analyse_detail_tab_row.module.css'
 import {
   AnalyseDetailTabRowDataManager,
-  coverCode,
+  coverKind,
   topOf,
 } from '#app/pages/analyze/detail/row/tab/analyse_detail_tab_row_data_manager.ts'
 import { ViewStateEmpty } from '#app/widgets/view_state_widget.tsx'
@@ -90,7 +90,7 @@ export function AnalyseDetailTabRow({ photoId }: { photoId: ServerId }) {
                 <li>
                   <AnalyseDetailTabItem
                     idTitle={`${kindName}ID`}
-                    isCover={kinds[kind]?.type === coverCode}
+                    isCover={kind === coverKind}
                     optimal={optimal}
                   />
                 </li>

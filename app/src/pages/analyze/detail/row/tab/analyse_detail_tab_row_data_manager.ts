@@ -12,12 +12,12 @@ import type { Answer, ServerFailure } from '#app/service/network/server_call.ts'
 import type { ServerId } from '#toolkit/json_reader.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
-/** Plans, groups, creatives and covers: the server knows them by the codes 1 to 4, in this order. */
+/** Plans, groups, creatives and covers. A kind is given by its index in this order. */
 const kindCount = 4
-export const coverCode = 4
+export const coverKind = 3
 
 interface AdUses {
-  /** Null while the request is running. A kind is given by its index in this list. */
+  /** Null while the request is running. */
   readonly counts: Answer<readonly AnalyseDetailTabInfoUseRatioInfo[]> | null
   /** The loaded lists, by kind and period. */
   readonly tops: ReadonlyMap<string, Answer<AnalyseDetailTabTopModel>>
@@ -36,7 +36,7 @@ export class AnalyseDetailTabRowDataManager {
     const answer = await AnalyseDetailChartNetwork.getAnalyseDetailTabInfo(this.photoId)
     const counts: AdUses['counts'] = answer.failure
       ? answer
-      : { data: withCodes(answer.data.slice(0, kindCount)) }
+      : { data: answer.data.slice(0, kindCount) }
     this.uses.value = { counts, tops: new Map() }
     if (counts.failure) return counts.failure
     const kinds = [...counts.data.keys()]
@@ -53,19 +53,14 @@ export class AnalyseDetailTabRowDataManager {
     const key = keyOf(period, kind)
     const others = [...this.uses.value.tops].filter(([other]) => other !== key)
     this.uses.value = { ...this.uses.value, tops: new Map(others) }
-    const code = this.uses.value.counts?.data?.[kind]?.type ?? kind + 1
-    const top = await AnalyseDetailChartNetwork.getAnalyseDetailTabTop(this.photoId, period, code)
+    const top = await AnalyseDetailChartNetwork.getAnalyseDetailTabTop(
+      this.photoId,
+      period,
+      kind + 1,
+    )
     this.uses.value = { ...this.uses.value, tops: new Map(this.uses.value.tops).set(key, top) }
     return top.failure ?? null
   }
-}
-
-/** Where the codes of the kinds are not all known, their places tell them. */
-function withCodes(counts: readonly AnalyseDetailTabInfoUseRatioInfo[]) {
-  const codes = new Set(counts.map(({ type }) => type ?? 0))
-  const areKnown = [...codes].every((code) => code >= 1 && code <= kindCount)
-  if (areKnown && codes.size === counts.length) return counts
-  return counts.map((count, index) => ({ ...count, type: index + 1 }))
 }
 
 export const topOf = ({ tops }: AdUses, period: AnalyseDetailDateSwitchType, kind: number) =>
