@@ -18,9 +18,12 @@ export class LiveController {
   private audienceRoom: ToviLiveAudienceRoom | null = null
   private readonly listeners = new Set<ToviLiveEventListener>()
 
-  /** Must be called before the listeners are added. The room then stays until `release`. */
+  /** Must be called before the listeners are added, and again when the lesson has another author. */
   init(authorId: string): void {
-    this.audienceRoom ??= ToviLive.instance.getAudienceRoom(authorId)
+    const room = ToviLive.instance.getAudienceRoom(authorId)
+    // What happens in the room of the former author would be taken for news of the lesson.
+    if (room !== this.audienceRoom) this.audienceRoom?.stopPlay()
+    this.audienceRoom = room
   }
 
   addEventListener(listener: ToviLiveEventListener): void {

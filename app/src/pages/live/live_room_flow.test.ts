@@ -20,7 +20,9 @@ import { serverConfig } from '#app/service/network/server_config.ts'
 import { initNetWork } from '#app/start_network.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { liveLessons } from '#sample_server/content/live_lessons.ts'
+import { idOf } from '#sample_server/ids.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
+import type { ServerId } from '#toolkit/json_reader.ts'
 
 const { origin, deviceSettings, setSwitch } = await startServer()
 startDevice(deviceSettings)
@@ -213,32 +215,52 @@ test('a recording is counted once, plays all parts, and survives a lost connecti
   await expect.poll(views).toBe(before + 1)
 })
 
-test('a lesson without a teacher can be watched again, and begins when the teacher is known', async () => {
+/** Makes the server name another teacher of a lesson, or none. */
+function nameTeacher(teacherInstead: (teacher: ServerId | null) => ServerId | null) {
   const ask = HttpService.requestLiveDetailInfo
-  let isTeacherKnown = false
   const requests = vi.spyOn(HttpService, 'requestLiveDetailInfo').mockImplementation(async (id) => {
     const { data, failure } = await ask(id)
     if (!data?.lessonLiveInfo) return { failure: failure ?? serverFault }
     const { lessonLiveInfo } = data
-    const authorId = isTeacherKnown ? lessonLiveInfo.authorId : null
+    const authorId = teacherInstead(lessonLiveInfo.authorId)
     return { data: { ...data, lessonLiveInfo: { ...lessonLiveInfo, authorId } } }
   })
   onTestFinished(() => requests.mockRestore())
+}
+
+test('a lesson that is over can be watched without a teacher, one that is on cannot', async () => {
+  nameTeacher(() => null)
   watch(recorded)
   await expect.poll(() => liveVideosOf(state())).toHaveLength(3)
   flow.stop()
-
   watch(alwaysOn)
   await expect.poll(() => state().detailFailure).toBe(serverFault)
-  flow.stop()
+})
 
+test('a lesson begins in the room of its teacher, who may be named late and be replaced', async () => {
+  const viewersOf = async (lesson: number) => {
+    const lessons = await (await fetch(`${origin}/live/state`)).json()
+    return lessons.find(({ id }: { id: number }) => id === lesson).viewers
+  }
+  const another = idOf(teacherOf(alwaysOn) ?? 0)
+  let named: ServerId | null | undefined = null
+  nameTeacher((teacher) => (named === undefined ? teacher : named))
   watch(upcoming)
   await expect.poll(() => liveStatusOf(state())).toBe(LiveStatus.announced)
+  named = another
+  await expect.poll(() => state().liveDetail?.lessonLiveInfo?.authorId).toBe(another)
+  named = undefined
   await act(upcoming, 'open')
-  isTeacherKnown = true
   await expect.poll(isInRoom).toBe(true)
   await act(upcoming, 'say', '大家好')
   await expect.poll(() => flow.comments.messages.value).toMatchObject([{ isTeacher: true }])
+
+  await act(upcoming, 'close')
+  await expect.poll(isInRoom).toBe(false)
+  named = another
+  await act(upcoming, 'open')
+  await expect.poll(() => viewersOf(alwaysOn)).toBe(1)
+  await expect.poll(() => viewersOf(upcoming)).toBe(0)
   await act(upcoming, 'close')
 })
 
