@@ -31,7 +31,8 @@ let newest: { readonly token: string | null; readonly age: () => number } | null
 /** Renews a refused login. Returns whether the same user now has a newer one. */
 export async function renewLogin(refused: AppCookieValues): Promise<boolean> {
   const isAboutUser = () =>
-    account.isLogin && (refused.userId === null || refused.userId === account.userId)
+    account.isLogin &&
+    [null, account.userId, account.user?.formerId?.toString()].includes(refused.userId)
   const isOutdated = () =>
     isAboutUser() && account.cookies[serviceTokenKey] !== refused[serviceTokenKey]
   const renew = async () => {
@@ -56,6 +57,7 @@ async function renewOnce(): Promise<void> {
   if (newest && newest.token === tokenNow() && newest.age() < restTime) return
   if (await account.refreshServiceToken()) {
     newest = { token: tokenNow(), age: startAge() }
+    AuthenticationBloc.instance.loginRenewed()
     return
   }
   await AuthenticationBloc.instance.loginExpired()
