@@ -5,12 +5,9 @@ import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { settings } from '#app/config/settings.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LinkStateEvent } from '#app/events/link_state_event.ts'
-import { initVelaService } from '#app/grpcx_init/vela_service_manager.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { updateLinkState } from '#app/redux/actions.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { openLink } from '#app/routers/start_pages.ts'
-import { AccountManager } from '#app/service/account/account_manager.ts'
 import { consentGiven } from '#app/service/privacy_consent.ts'
 import { initNetData } from '#app/start_network.ts'
 import { downloadFont } from '#app/utils/font_res_manager.ts'
@@ -26,10 +23,6 @@ export function initApp(): void {
   AuthenticationBloc.instance.appStarted()
   unawaited(keepUpright(), 'keeping the app upright')
   Logger.addHomePageShowEvent()
-  initVelaService({
-    openUrl: openLink,
-    currentUserId: () => AccountManager.instance.userId ?? undefined,
-  })
   onBackKey(() => unawaited(goBack(), 'going back'))
   watchLinkState()
   unawaited(consentGiven().then(fetchWhenConnected), 'fetching what all pages share')

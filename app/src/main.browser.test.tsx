@@ -4,10 +4,13 @@ import { page } from 'vitest/browser'
 import { main } from '#app/main.tsx'
 import { updateAfflatusBgState } from '#app/redux/actions.ts'
 import { store } from '#app/redux/store.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { type HostLink, linkPair } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { type PreferencesService, preferencesChannel } from '#platform/preferences.ts'
+import { appService } from '#platform/rpc.ts'
+import { NTFChannel } from '#proto/gen/notification_pb.js'
 
 const [app, host] = linkPair()
 const slowly: HostLink = {
@@ -18,13 +21,19 @@ const slowly: HostLink = {
   },
 }
 
-test('a slow phone without stored settings shows the privacy notice', async () => {
+test('a slow phone without stored settings shows the privacy notice, then the link that came first', async () => {
   const settings = new Subject<{ agreed: boolean }>()
   const readAll = () => firstValueFrom(settings)
   serveHostService<Pick<PreferencesService, 'readAll'>>(preferencesChannel, host, { readAll })
 
-  await main(slowly, document.body)
+  const started = main(slowly, document.body)
+  const info = { url: 'plumo://dock/about' }
+  const reply = await appService(NTFChannel, host).notificationQRouter({ info })
+  expect(reply?.enable).toBe(true)
+  await started
   await page.getByRole('button', { name: '同意', exact: true }).click()
+  await expect.element(page.getByText('关于我们')).toBeVisible()
+  appNavigator.pop()
   await expect.element(page.getByRole('button', { name: '我的' })).toBeVisible()
   expect(SpUtil.getBool('agreed')).toBe(false)
   settings.next({ agreed: true })

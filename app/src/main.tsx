@@ -6,12 +6,13 @@ import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import '#app/components/standard/palette.css'
 import * as DebuggerEntrance from '#app/debug/debugger_entrance.ts'
+import { initVelaService } from '#app/grpcx_init/vela_service_manager.ts'
 import { initApp } from '#app/init_app.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import { recordPageShow } from '#app/logger/page_show.ts'
 import { RootPage } from '#app/root_page.tsx'
 import { kRoutes } from '#app/routers/root_page.q.ts'
-import { showPrivacyIfNeeded, startPages } from '#app/routers/start_pages.ts'
+import { openLink, showPrivacyIfNeeded, startPages } from '#app/routers/start_pages.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { initNetWork } from '#app/start_network.ts'
 import * as Utils from '#app/utils/common_utils/ui_utils.ts'
@@ -31,6 +32,16 @@ import { withTimeout } from '#toolkit/with_timeout.ts'
 
 export async function main(link: HostLink, element: HTMLElement): Promise<void> {
   connectHost(link)
+  const started = start(element)
+  initVelaService({
+    // A phone may start the app with a link, which comes before there are pages.
+    openUrl: (url) => started.then(() => openLink(url)),
+    currentUserId: () => AccountManager.instance.userId ?? undefined,
+  })
+  await started
+}
+
+async function start(element: HTMLElement): Promise<void> {
   watchScreen(element)
   QLog.setUp({ tag: 'PLUMO' })
   logFailuresWith((what, error) => QLog.e(`${what} failed: ${error}`))

@@ -52,6 +52,11 @@ export class AuthenticationBloc {
     })
   }
 
+  /** Resolves when the stored login has been read, and no login or logout is under way. */
+  settled(): Promise<void> {
+    return this.events.idle()
+  }
+
   /**
    * The present user stays logged in until the servers have confirmed the new one. Rejects if they
    * refuse, or if another login or a logout has begun meanwhile.

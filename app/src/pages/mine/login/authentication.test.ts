@@ -7,7 +7,7 @@ import { UserLoginEvent } from '#app/events/user_login_event.ts'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import { LoginBloc } from '#app/pages/mine/login/login_bloc.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { startPages } from '#app/routers/start_pages.ts'
+import { openLink, startPages } from '#app/routers/start_pages.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { captchaResult } from '#app/service/account/captcha.ts'
 import { previousLogin } from '#app/service/account/login_storage.ts'
@@ -232,6 +232,15 @@ test('nobody is logged in after the phone has ended the app during a login', asy
   writing.mockRestore()
   const session = restart()
   await expect.poll(() => session.value.state).toBe('unauthenticated')
+})
+
+test('a link that starts the app finds the user logged in', async () => {
+  await logInFully(1)
+  account.user = null
+  authentication.appStarted()
+  unawaited(openLink('plumo://dock/accountSetting'), 'the link')
+  await expect.poll(() => appNavigator.top?.name).toBe('plumo://dock/accountSetting')
+  appNavigator.pop()
 })
 
 test('a session that the server refuses is closed', async () => {
