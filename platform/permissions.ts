@@ -7,7 +7,10 @@ export type PermissionStatus = 'granted' | 'denied' | 'permanentlyDenied'
 
 export interface PermissionsService {
   status(permission: Permission): Promise<PermissionStatus>
-  /** Asks the user where the answer is still open. */
+  /**
+   * Asks the user where the answer is still open. A device that the phone lacks counts as granted:
+   * the app says what is missing when it uses the device.
+   */
   request(permission: Permission): Promise<PermissionStatus>
 }
 

@@ -19,8 +19,10 @@ const recorders = new Map<string, PlumoRecord>()
 const success = 'success'
 
 serveHostCalls(recorderChannel, {
-  onInit({ id, result }) {
-    recorders.get(id)?.initialized.next(result === success)
+  onInit({ id, result, failure }) {
+    const recorder = recorders.get(id)
+    if (recorder) recorder.initFailure = mediaFailureOf(failure)
+    recorder?.initialized.next(result === success)
   },
   onStart(report) {
     const hasStarted = report.result === success
@@ -51,6 +53,8 @@ const errorOf = ({ failure }: RecorderReport) =>
 export class PlumoRecord {
   /** Whether the host is ready to record. */
   readonly initialized = new Subject<boolean>()
+  /** Why it is not, as far as the host has told. */
+  initFailure = MediaFailure.UNKNOWN
   readonly response = new Subject<RecordResponse>()
   readonly amplitude = new Subject<number>()
   private readonly id = crypto.randomUUID()

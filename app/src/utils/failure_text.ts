@@ -11,6 +11,7 @@ const reasons: Readonly<Partial<Record<MediaFailure, string>>> = {
   [MediaFailure.NO_ROOM]: getString('vela_sd_storage_not_enough'),
   [MediaFailure.NO_GRAPHICS]: '浏览器缺少 WebGL 2，不能制作视频，请开启图形加速或更换浏览器',
   [MediaFailure.NO_SOUND_OUTPUT]: '没有声音输出，不能录音，请连接耳机或扬声器',
+  [MediaFailure.NO_MICROPHONE]: '没有麦克风，不能录音，请连接麦克风',
 }
 
 const shortReasons: typeof reasons = {

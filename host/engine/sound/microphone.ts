@@ -3,6 +3,9 @@
  * last.
  */
 
+import { MediaError } from '#host/engine/media/media_error.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
+
 export interface Microphone {
   /** Rejects where there is none, or where the user refuses it. */
   readonly track: Promise<MediaStreamTrack>
@@ -53,7 +56,12 @@ export function openMicrophone(): Microphone {
 }
 
 async function openTrack(): Promise<MediaStreamTrack> {
-  const stream = await navigator.mediaDevices.getUserMedia({ audio: unprocessed })
+  const stream = await navigator.mediaDevices
+    .getUserMedia({ audio: unprocessed })
+    .catch((error) => {
+      if (error.name !== 'NotFoundError') throw error
+      throw new MediaError(MediaFailure.NO_MICROPHONE, 'there is no microphone', error)
+    })
   const [track] = stream.getAudioTracks()
   if (!track) throw new Error('the microphone gives no sound')
   return track

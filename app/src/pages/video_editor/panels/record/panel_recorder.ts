@@ -1,5 +1,6 @@
 import { firstValueFrom } from 'rxjs'
 import { PlumoRecord } from '#packages/plumo_record/index.ts'
+import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
 
@@ -12,7 +13,9 @@ export const kRecorderTimeout = 20_000
  */
 export class PanelRecorder {
   /** Resolves when it can record the next time; with undefined if it has failed. */
-  private recorder = prepareRecorder()
+  private recorder = this.prepare()
+  /** Why the phone could not prepare the last one. */
+  private failure = MediaFailure.UNKNOWN
 
   /** Runs `work` as soon as the recorder can record. Rejects if the button is released before. */
   async record<Result>(
@@ -20,9 +23,11 @@ export class PanelRecorder {
     work: (recorder: PlumoRecord) => Promise<Result>,
   ): Promise<Result> {
     // One that has failed is replaced.
-    this.recorder = this.recorder.then((last) => last ?? prepareRecorder())
+    this.recorder = this.recorder.then((last) => last ?? this.prepare())
     const recorder = await Promise.race([released, this.recorder])
-    if (!recorder) throw new Error('the recorder is not ready')
+    if (!recorder) {
+      throw Object.assign(new Error('the recorder is not ready'), { failure: this.failure })
+    }
     const recording = work(recorder)
     this.recorder = recording.then(
       () => recorder,
@@ -41,13 +46,14 @@ export class PanelRecorder {
       'closing a recorder',
     )
   }
-}
 
-async function prepareRecorder(): Promise<PlumoRecord | undefined> {
-  const recorder = new PlumoRecord()
-  const isReady = firstValueFrom(recorder.initialized)
-  recorder.init()
-  if (await withTimeout(isReady, kRecorderTimeout).catch(() => false)) return recorder
-  recorder.dispose()
-  return undefined
+  private async prepare(): Promise<PlumoRecord | undefined> {
+    const recorder = new PlumoRecord()
+    const isReady = firstValueFrom(recorder.initialized)
+    recorder.init()
+    if (await withTimeout(isReady, kRecorderTimeout).catch(() => false)) return recorder
+    this.failure = recorder.initFailure
+    recorder.dispose()
+    return undefined
+  }
 }

@@ -124,6 +124,13 @@ test('a button that is released before the microphone has opened is told, and wo
   recorder.close()
 })
 
+test('a missing microphone is told as that', async () => {
+  const missing = new DOMException('', 'NotFoundError')
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockRejectedValue(missing)
+  expect(await record(() => {})).toBe(false)
+  await expect.element(page.getByText('没有麦克风，不能录音，请连接麦克风')).toBeVisible()
+})
+
 test('a recording that a full phone cannot store is told as that, and the playhead goes back', async () => {
   await openLongVideo()
   onTestFinished(connectTimeline(new TimelineScroller()))
