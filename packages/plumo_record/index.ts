@@ -9,7 +9,7 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 export type RecordResponse =
   | { readonly msg: 'onStart' }
-  /** The file of the recording and its length in seconds. */
+  /** The file of the recording and its length in seconds; NaN where the host does not tell it. */
   | { readonly msg: 'onStop'; readonly path: string; readonly audioTimeLength: number }
   /** There is no recording, whether it did not start or did not end well. */
   | { readonly msg: 'onError'; readonly failure: MediaFailure }

@@ -76,6 +76,19 @@ test('a recording begins at the playhead, and ends with the video at the latest'
   }
 })
 
+test('a recording whose length the phone does not tell is as long as its file', async () => {
+  const { record: tell } = PanelRecorder.prototype
+  vi.spyOn(PanelRecorder.prototype, 'record').mockImplementation(async function (
+    this: PanelRecorder,
+    ...call
+  ) {
+    return Object.assign((await tell.apply(this, call)) ?? {}, { audioTimeLength: Number.NaN })
+  })
+  seekToTime(userTimeRange(2, 0))
+  expect(await record(() => {})).toBe(true)
+  expect(sounds()[0]?.base?.duration).toBeGreaterThan(0.5)
+})
+
 test('recordings that are too short or discarded leave no files', async () => {
   expect(await record((take) => take.release())).toBe(false)
   await expect.element(page.getByText('录音时间过短')).toBeVisible()

@@ -76,6 +76,8 @@ export class VoiceTake {
   private isDiscarded = false
   /** Whether the phone has ended the recording, such as for a call. */
   private isCutShort = false
+  /** For how many seconds the app has seen it record. */
+  private length = 0
 
   constructor(private readonly options: VoiceTakeOptions) {}
 
@@ -112,7 +114,7 @@ export class VoiceTake {
         this.capture(recorder, placeholder, room),
       )
       if (this.isDiscarded || !isOpen()) return false
-      if (recorded && recorded.audioTimeLength > kShortestTake) {
+      if (recorded && (recorded.audioTimeLength || this.length) > kShortestTake) {
         await placeRecording(recorded, start, placeholder, this.options.changerId)
         isPlaced = true
         if (this.isCutShort) showQToast('录音已中断，之前的内容已保留')
@@ -143,7 +145,6 @@ export class VoiceTake {
     const outcome = firstValueFrom(
       recorder.response.pipe(filter((response) => response.msg !== 'onStart')),
     )
-    let length = 0
     recorder.start()
     const first = await Promise.race([answer, firstValueFrom(this.released)])
     if (first?.msg === 'onError') throw failedRecording(first)
@@ -153,10 +154,10 @@ export class VoiceTake {
       await this.lasting(room)
         .pipe(takeUntil(outcome))
         .forEach((seconds) => {
-          length = seconds
+          this.length = seconds
           placeholder.grow(seconds)
         })
-      this.isCutShort = !this.isReleased && length < room
+      this.isCutShort = !this.isReleased && this.length < room
       this.release()
     }
     recorder.stop()
@@ -164,7 +165,7 @@ export class VoiceTake {
     const end = await withTimeout(outcome, kRecorderTimeout)
     if (end.msg === 'onStop') return end
     // Phones have nothing to store after a very short press.
-    if (end.failure || length > kShortestTake) throw failedRecording(end)
+    if (end.failure || this.length > kShortestTake) throw failedRecording(end)
     return undefined
   }
 
