@@ -1,5 +1,6 @@
 /** Lets the phone transcode picked media to the size and length that slots or the editor need. */
 
+import { create } from '@bufbuild/protobuf'
 import { transCodeChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { TranscodeService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { type CropInfo, cropInfoOfTransCoded } from '#app/pages/media/crop/crop_info.ts'
@@ -9,6 +10,8 @@ import { failureOf, mediaFailureOf, stoppedCode } from '#platform/media_failure.
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import {
   StateCode,
+  type TransCodeCropInfo,
+  TransCodeCropInfoSchema,
   type TransCodeStateRequest,
   type TransCodeType,
 } from '#proto/gen/transcode_pb.js'
@@ -135,7 +138,7 @@ class TransCodeWork {
           } else if (report.state !== StateCode.CANCEL) {
             // Shows that a new job runs; a cancelled item still belongs to the stopped one.
             if (!isStopped) wasStopped = false
-            this.onReport(report, index)
+            this.onReport(report, index, items[index])
           }
           if (this.isOver) resolve(null)
         })
@@ -154,14 +157,28 @@ class TransCodeWork {
     }
   }
 
-  private onReport(report: TransCodeStateRequest, index: number): void {
+  private onReport(report: TransCodeStateRequest, index: number, item: Item = {}): void {
     const { made, failures, cropInfos, options } = this
     const { state, progress, transCodeCropInfo: file, soundLost } = report
     if (state === StateCode.PROGRESS) {
       options.onProgress((made.size + failures.size + progress) / cropInfos.length)
-    } else if (state === StateCode.FINISH && file) {
-      made.set(index, cropInfoOfTransCoded(file))
+    } else if (state === StateCode.FINISH) {
+      made.set(index, cropInfoOfTransCoded(file ?? asRequested(item)))
       if (soundLost) options.onSoundLost(cropInfos[index]?.path ?? '')
     }
   }
+}
+
+/** Describes the file that was asked for, which needs no crop any more. */
+function asRequested(item: Item): TransCodeCropInfo {
+  const file = create(TransCodeCropInfoSchema, item)
+  return Object.assign(file, {
+    path: file.targetPath,
+    type: file.targetPath.endsWith('.mp4') ? 1 : 0,
+    timeStamp: 0,
+    positionX: 50,
+    positionY: 50,
+    scaleX: 100,
+    scaleY: 100,
+  })
 }
