@@ -1,11 +1,19 @@
-import { expect, test } from 'vitest'
+import { create } from '@bufbuild/protobuf'
+import type { Subject } from 'rxjs'
+import { expect, test, vi } from 'vitest'
+import { DownloadResourceService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import {
   bringEffect,
   hasBeenFetched,
 } from '#app/pages/video_editor/panels/video_effect/effect_package.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { startDevice } from '#host/testing/start_device.ts'
+import { downloadChannelApi } from '#packages/plumo_download_plugin/index.ts'
 import { files } from '#platform/files.ts'
+import {
+  type OnResourceStatusChangedRequest,
+  OnResourceStatusChangedRequestSchema,
+} from '#proto/gen/download_pb.js'
 
 const device = startDevice()
 
@@ -21,3 +29,18 @@ test.each(['android', 'ios'] as const)(
     expect(hasBeenFetched(effect)).toBe(true)
   },
 )
+
+test('a fetch ends with its file or its error, also where the phone tells no status', async () => {
+  const reports =
+    DownloadResourceService.onResourceStatusChanged as Subject<OnResourceStatusChangedRequest>
+  const effect = { hash: 'snow', url: '/effects/snow.zip', ext: 'zip' }
+  const outcomes = [{ error: 'no network' }, { filePath: '/support/snow' }]
+  vi.spyOn(downloadChannelApi, 'resDownload').mockImplementation(async () => {
+    for (const status of [{ downloadSize: 1n }, outcomes.shift() ?? {}]) {
+      reports.next(create(OnResourceStatusChangedRequestSchema, { fileInfo: effect, status }))
+    }
+    return { $typeName: 'download.Void' }
+  })
+  await expect(bringEffect(effect)).rejects.toThrow('no network')
+  expect(await bringEffect(effect)).toBe('/support/snow')
+})

@@ -10,6 +10,7 @@ import {
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { downloadChannelApi } from '#packages/plumo_download_plugin/index.ts'
 import { deviceInfo } from '#platform/device_info.ts'
+import type { ResStatus } from '#proto/gen/download_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const storeKey = 'K_VIDEO_EFFECT_STORE_KEY'
@@ -40,11 +41,15 @@ async function findPackage(fileInfo: FileInfo): Promise<string | undefined> {
   return exists ? path : undefined
 }
 
+/** Phones may tell the outcome by the file or the error alone. */
+const isLast = (report: ResStatus | undefined): boolean =>
+  report?.status === 1 || report?.status === 2 || Boolean(report?.filePath || report?.error)
+
 async function fetchPackage(fileInfo: FileInfo): Promise<string> {
   const outcome = DownloadResourceService.onResourceStatusChanged.pipe(
     filter((report) => report.fileInfo?.hash === fileInfo.hash),
     map(({ status }) => status),
-    filter((status) => status?.status === 1 || status?.status === 2),
+    filter(isLast),
   )
   // Only a failure of the call counts: its reply says nothing about the download.
   const start = defer(() => downloadChannelApi.resDownload({ fileInfo })).pipe(ignoreElements())
