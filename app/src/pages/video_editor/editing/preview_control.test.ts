@@ -5,6 +5,7 @@ import {
   isAtEnd,
   isFollowingPreview,
   pauseHere,
+  playOrPauseVideo,
   updatePreview,
 } from '#app/pages/video_editor/editing/preview_control.ts'
 import { rollBackAction } from '#app/pages/video_editor/editing/roll_back.ts'
@@ -12,6 +13,7 @@ import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_v
 import {
   updateCurrentTime,
   updateIsPlayingAction,
+  updateTexture,
 } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { realCurrentTime } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
@@ -94,6 +96,20 @@ test('an action at the playhead uses the time of the tap, even if the engine is 
   expect(isFollowingPreview()).toBe(false)
   expect(store.getState().videoPageState.currentTime.start).toBe(2)
   await expect.poll(() => calls).toEqual(['pause', 4])
+})
+
+test('the time at which the engine pauses counts, however soon it is reported', async () => {
+  const [app, host] = linkPair()
+  connectHost(app)
+  const followed: boolean[] = []
+  const pause = () => void followed.push(isFollowingPreview())
+  serveAppCalls(host, [rpcService(VideoEditorChannel, { pause })])
+  newVideoProject(sampleProject([{ seconds: 8 }]))
+  updateTexture(1)
+  updateIsPlayingAction(true)
+  playOrPauseVideo(false)
+  await expect.poll(() => followed).toEqual([true])
+  await expect.poll(isFollowingPreview).toBe(false)
 })
 
 test('playback ends exactly at the end of clips of any length', () => {

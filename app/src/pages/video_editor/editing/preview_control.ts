@@ -106,15 +106,16 @@ export function playOrPauseVideo(play: boolean): void {
   else unawaited(startPlaying(isAtEnd(currentTime, project)), 'playing the preview')
 }
 
-/** Resolves when the engine has paused; null after a seek, or when it is not pausing. */
-let halt: Promise<void> | null = null
+/** The pause that the engine is carrying out; null after a seek. */
+let halt: symbol | null = null
 
 /** The playhead snaps to the frame at which the engine has paused. */
 async function pause(): Promise<void> {
-  const halting = videoEditorChannelApi.pause().then(() => {})
+  const halting = Symbol('a pause')
+  // Before the call: an engine may report its time at once.
   halt = halting
   try {
-    await halting
+    await videoEditorChannelApi.pause()
   } finally {
     if (halt === halting) halt = null
   }
