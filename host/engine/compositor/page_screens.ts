@@ -1,10 +1,18 @@
 /** The page's half of the compositor: creates the canvases that its worker draws on. */
 
 import { servePageSpeaker } from '#host/engine/compositor/page_speaker.ts'
-import type { OpenedScreen, ScreenRequest } from '#host/engine/compositor/screen.ts'
+import {
+  type OpenedScreen,
+  picturesLost,
+  type ScreenRequest,
+} from '#host/engine/compositor/screen.ts'
 import { addTexture, removeTexture } from '#platform/textures.ts'
 
+/** Empties all screens, as phones may do while the app is hidden. */
+export let losePictures = (): void => {}
+
 export function servePageScreens(port: MessagePort): void {
+  losePictures = () => port.postMessage(picturesLost)
   port.onmessage = ({ data }: MessageEvent<ScreenRequest>) => {
     if (data.kind === 'close') {
       removeTexture(data.textureId)

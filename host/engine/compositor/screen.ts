@@ -18,6 +18,9 @@ export interface OpenedScreen {
   readonly speaker: MessagePort
 }
 
+/** The page's message that all screens have lost their pictures. */
+export const picturesLost = 'pictures lost'
+
 export type Sound =
   /** Forgets what is still to be heard, and counts from 0 again. */
   | { readonly kind: 'begin'; readonly run: number }

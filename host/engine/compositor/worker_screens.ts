@@ -1,6 +1,12 @@
 /** The worker's access to canvases and speakers of the page. */
 
-import type { Heard, OpenedScreen, ScreenRequest, Sound } from '#host/engine/compositor/screen.ts'
+import {
+  type Heard,
+  type OpenedScreen,
+  picturesLost,
+  type ScreenRequest,
+  type Sound,
+} from '#host/engine/compositor/screen.ts'
 import type { Size } from '#proto/size.ts'
 
 export interface Screen {
@@ -21,11 +27,18 @@ export type OpenScreen = (size: Size) => Promise<Screen>
 /** `port` connects it with the page. */
 export function workerScreens(port: MessagePort): OpenScreen {
   const waiting = new Map<number, (screen: Screen) => void>()
+  const canvases = new Map<number, OffscreenCanvas>()
   let lastRequest = 0
   const ask = (request: ScreenRequest) => port.postMessage(request)
 
-  port.onmessage = ({ data }: MessageEvent<OpenedScreen>) => {
+  port.onmessage = ({ data }: MessageEvent<OpenedScreen | typeof picturesLost>) => {
+    if (data === picturesLost) {
+      // A canvas is emptied when it gets a size, even if that is its old one.
+      for (const canvas of canvases.values()) Object.assign(canvas, { width: canvas.width })
+      return
+    }
     const { request, textureId, canvas, speaker } = data
+    canvases.set(textureId, canvas)
     const opened: Screen = {
       textureId,
       canvas,
@@ -39,6 +52,7 @@ export function workerScreens(port: MessagePort): OpenScreen {
       },
       close() {
         speaker.close()
+        canvases.delete(textureId)
         ask({ kind: 'close', textureId })
       },
     }

@@ -8,7 +8,7 @@ import { openEditor, type ProjectSource } from '#app/pages/video_editor/editing/
 import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { exitPreview } from '#app/pages/video_editor/editing/leave_editor.ts'
 import { isPlayingSegment } from '#app/pages/video_editor/editing/play_segment.ts'
-import { playOrPauseVideo } from '#app/pages/video_editor/editing/preview_control.ts'
+import { playOrPauseVideo, showMoment } from '#app/pages/video_editor/editing/preview_control.ts'
 import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'
 import styles from '#app/pages/video_editor/video_editor_page.module.css'
 import { appNavigator } from '#app/routers/app_navigator.ts'
@@ -48,6 +48,8 @@ export default function VideoEditorPage(source: ProjectSource) {
     },
     onResume() {
       if (playsOn.current) playOrPauseVideo(true)
+      // A phone may have taken the picture away while the app was hidden.
+      else showMoment(videoEditorPageState().currentTime)
       playsOn.current = false
     },
   })

@@ -13,7 +13,9 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import { kRoutes } from '#app/routers/root_page.q.ts'
 import { openVideoEditor } from '#app/routers/video_editor_pages.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
+import { losePictures } from '#host/engine/compositor/page_screens.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { files } from '#platform/files.ts'
 import { textureCanvas } from '#platform/textures.ts'
 import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
@@ -168,6 +170,23 @@ test('choosing a cover does not scroll the timeline', async () => {
   await expect.poll(() => appNavigator.top?.name).toBe('plumo://dock/video/editor')
   unsubscribe()
   expect([...times]).toEqual([1])
+})
+
+test('a preview that the phone has emptied while the app was hidden is drawn again', async () => {
+  for (const opener of [null, '修改封面', '添加封面样式']) {
+    if (opener) await tap(opener)
+    await expect.poll(previewBrightness).toBeGreaterThan(50)
+    appState.value = 'paused'
+    // A picture that is still being drawn may come after the loss.
+    const emptied = () => {
+      losePictures()
+      return previewBrightness()
+    }
+    await expect.poll(emptied).toBe(0)
+    appState.value = 'resumed'
+    await expect.poll(previewBrightness).toBeGreaterThan(50)
+  }
+  appNavigator.popUntil(({ name }) => name === 'plumo://dock/video/editor')
 })
 
 test('the cover page shows frames without their fades, and the editor with them', async () => {

@@ -26,11 +26,12 @@ import {
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
 import { VideoEditorSticker } from '#app/pages/video_editor/text/video_editor_sticker.tsx'
 import { currentWidthPreSecond } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
 import { openCoverStyles } from '#app/routers/video_editor_pages.ts'
 import { NoVideo } from '#app/service/video_player/no_video.tsx'
 import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
-import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
+import { appState, usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import type { PMVideoSubtitleAssetModel } from '#proto/gen/saved_overlays_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { useDarkTop } from '#toolkit/dark_top.ts'
@@ -53,7 +54,7 @@ export default function VideoEditorCoverPage() {
 }
 
 function CoverEditor({ project }: { readonly project: VideoProjectWrapper }) {
-  const { close } = useRoute()
+  const { route, close } = useRoute()
   useDarkTop()
   const [title, setTitle] = useState(project.coverModel?.coverModelList[0])
   const [scroller] = useState(() => scrollerAtCover(project))
@@ -62,8 +63,17 @@ function CoverEditor({ project }: { readonly project: VideoProjectWrapper }) {
   useEffect(() => {
     const show = () => showMoment(userTimeRange(scroller.time, 0))
     show()
-    return scroller.listen(show)
-  }, [scroller])
+    const unlisten = scroller.listen(show)
+    // A phone may have taken the picture away while the app was hidden, also from the page for the
+    // title, which shows the same preview.
+    const ignoreState = appState.listen((state) => {
+      if (state === 'resumed' && appNavigator.routes.value.includes(route)) show()
+    })
+    return () => {
+      unlisten()
+      ignoreState()
+    }
+  }, [scroller, route])
   // While this page slides away, the preview belongs to the editor again.
   usePageLifecycle({ onStop: () => scroller.stop() })
 

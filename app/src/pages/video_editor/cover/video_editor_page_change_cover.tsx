@@ -3,8 +3,7 @@ import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import styles from '#app/pages/video_editor/cover/video_editor_page_change_cover.module.css'
 import { resendProject } from '#app/pages/video_editor/editing/edit_queue.ts'
-import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
-import { pauseHere, showMoment } from '#app/pages/video_editor/editing/preview_control.ts'
+import { pauseHere } from '#app/pages/video_editor/editing/preview_control.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { openCover } from '#app/routers/video_editor_pages.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -35,11 +34,10 @@ export function VideoEditorPageChangeCover() {
   )
 }
 
-/** Opens the cover's pages, which use the same preview, and then seeks back to the playhead. */
+/** Opens the cover's pages, which use the same preview. */
 async function changeCover(): Promise<void> {
   pauseHere()
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditCover)
   await openCover()
-  showMoment(videoEditorPageState().currentTime)
   await resendProject()
 }

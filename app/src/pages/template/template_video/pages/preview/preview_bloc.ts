@@ -95,6 +95,7 @@ export class PreviewBloc {
   readonly comeToFront = (): void => {
     this.isInFront = true
     this.playIfWanted()
+    this.player.showAgain()
   }
 
   readonly leaveFront = (): void => {

@@ -8,8 +8,10 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import { replyWith } from '#app/service/network/testing/reply.ts'
+import { losePictures } from '#host/engine/compositor/page_screens.ts'
 import { saveFilm, savePhoto } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { files } from '#platform/files.ts'
 import { textureCanvas } from '#platform/textures.ts'
 import { MvAssetModelSchema } from '#proto/gen/template_pb.js'
@@ -43,7 +45,10 @@ const mvAssetModel = create(MvAssetModelSchema, {
 })
 
 beforeAll(async () => {
-  const paint = (context: OffscreenCanvasRenderingContext2D) => context.fillRect(0, 0, 90, 160)
+  const paint = (context: OffscreenCanvasRenderingContext2D) => {
+    context.fillStyle = 'white'
+    context.fillRect(0, 0, 90, 160)
+  }
   await savePhoto(`${resDir}/photo.png`, 90, 160, paint)
   await saveFilm(`${resDir}/templateVideo.mp4`, { ...size, seconds: 4, paint })
   const layers = slots.map(({ refId }) => ({
@@ -116,6 +121,28 @@ test('a preview that was paused at a slot is still paused after an export', asyn
   await new Promise((resolve) => setTimeout(resolve, 300))
   expect(await isPlaying()).toBe(false)
   await expect.element(page.getByRole('slider')).toHaveAttribute('aria-valuenow', '1000')
+  appNavigator.pop()
+  await closed
+})
+
+test('a paused preview that the phone has emptied while the app was hidden is drawn again', async () => {
+  const pausing = vi.spyOn(mvPreviewChannelApi, 'pause')
+  const closed = open()
+  await button('暂停').click()
+  // By then the engine has drawn the last picture.
+  await expect.poll(() => pausing.mock.settledResults[0]?.type).toBe('fulfilled')
+  const brightness = () => {
+    const context = new OffscreenCanvas(1, 1).getContext('2d')
+    context?.drawImage(document.querySelector('canvas') as HTMLCanvasElement, 0, 0, 1, 1)
+    return context?.getImageData(0, 0, 1, 1).data[0]
+  }
+  await expect.poll(brightness).toBeGreaterThan(200)
+  appState.value = 'paused'
+  losePictures()
+  await expect.poll(brightness).toBe(0)
+  appState.value = 'resumed'
+  await expect.poll(brightness).toBeGreaterThan(200)
+  expect(await isPlaying()).toBe(false)
   appNavigator.pop()
   await closed
 })

@@ -106,6 +106,11 @@ export class PreviewPlayer {
     unawaited(seek, 'seeking in a preview')
   }
 
+  /** Draws the picture anew: a phone may have taken it away while the app was hidden. */
+  showAgain(): void {
+    if (!this.isClosed && !this.isPlaying.value) this.seekTo(this.position.value)
+  }
+
   private async release(): Promise<void> {
     if (this.isClosed) return
     const texture = BigInt(this.texture.value)
