@@ -163,13 +163,15 @@ test.each([
   { what: 'over a guarded page', to: 300, stays: true, view: <Guarded /> },
   { what: 'from the middle', from: 100, to: 380, stays: true },
   { what: 'far enough, but flung back', to: 380, flungTo: 300, stays: true },
+  { what: 'far enough, rolling back as it lifts', to: 305, rollsBy: [-2, -18], stays: false },
 ])('a finger from the left edge takes the page away: $what', async (swipe) => {
-  const { from = 5, to, flungTo, stays, view = <Page name="next" /> } = swipe
+  const { from = 5, to, flungTo, rollsBy = [], stays, view = <Page name="next" /> } = swipe
   const { closed } = open('next', view)
   await expect.poll(() => home().checkVisibility()).toBe(false)
   await finger.down(from, 400)
   for (let x = from; x <= to; x += 25) await finger.move(x, 400)
   await new Promise((resolve) => setTimeout(resolve, 150))
+  for (const way of rollsBy) await finger.move(to + way, 400)
   if (flungTo) await finger.fling(flungTo, 400)
   else await finger.up()
   await expect.poll(() => home().checkVisibility()).toBe(!stays)

@@ -10,8 +10,10 @@ export interface SwipeBack {
 }
 
 const edgeWidth = 20
-/** Pixels per millisecond. */
+/** Pixels per millisecond, on average over the last `flingTime`. */
 const flingSpeed = 0.4
+/** Long enough for the few pixels that a finger rolls back while it lifts not to count as a fling. */
+const flingTime = 100
 
 /** Returns the function that removes the listeners. */
 export function listenToSwipeBack(page: HTMLElement, swipe: SwipeBack): () => void {
@@ -38,8 +40,7 @@ export function listenToSwipeBack(page: HTMLElement, swipe: SwipeBack): () => vo
 function beginDrag(start: Touch, target: EventTarget, page: HTMLElement, swipe: SwipeBack) {
   const finger = new AbortController()
   const { signal } = finger
-  let last = { x: start.clientX, time: 0 }
-  let speed = 0
+  const trail: { x: number; time: number }[] = []
   let dragging = false
 
   const move = (event: Event) => {
@@ -53,16 +54,19 @@ function beginDrag(start: Touch, target: EventTarget, page: HTMLElement, swipe: 
     }
     event.preventDefault()
     page.style.transform = `translateX(${Math.max(0, distance)}px)`
-    speed = (touch.clientX - last.x) / (event.timeStamp - last.time)
-    last = { x: touch.clientX, time: event.timeStamp }
+    trail.push({ x: touch.clientX, time: event.timeStamp })
   }
   const end = (away: boolean) => {
     if (signal.aborted) return
     finger.abort()
     if (dragging) swipe.onEnd(away)
   }
-  const lift = (event: Event) => {
-    const isFlung = Math.abs(speed) > flingSpeed && event.timeStamp - last.time < 100
+  const lift = ({ timeStamp }: Event) => {
+    const last = trail.at(-1)
+    const from = trail.findLast(({ time }) => timeStamp - time >= flingTime) ?? trail[0]
+    if (!last || !from) return end(false)
+    const speed = (last.x - from.x) / Math.min(flingTime, timeStamp - from.time)
+    const isFlung = Math.abs(speed) > flingSpeed
     end(isFlung ? speed > 0 : last.x - start.clientX > page.clientWidth / 2)
   }
   // On the target itself, which gets the events of its finger also when it has left the document.
