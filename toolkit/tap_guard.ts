@@ -9,11 +9,16 @@ const restTime = 350
 
 /** When an element takes taps again, on the clock of the events. */
 const restEnds = new WeakMap<EventTarget, number>()
+const motionChecks = new WeakMap<EventTarget, () => boolean>()
 
-/** To be called when the element has appeared, or when its content has moved. */
-export function ignoreTaps(element: Element | null): void {
+/**
+ * To be called when the element has appeared, or when its content has moved. Where it may turn out
+ * to stand still, `hasMotion` is asked, but only when a pointer comes down.
+ */
+export function ignoreTaps(element: Element | null, hasMotion = () => true): void {
   if (!element) return
   guardTaps()
+  motionChecks.set(element, hasMotion)
   // Ignored until it has been drawn, however long that takes.
   restEnds.set(element, Number.POSITIVE_INFINITY)
   requestAnimationFrame((now) => restEnds.set(element, now + restTime))
@@ -26,7 +31,12 @@ export function ignoreTapsUntil(element: Element, time: number): void {
 
 /** Whether a pointer has come down on something that takes no taps yet: it can only drag. */
 export const isTapIgnored = (down: Event): boolean =>
-  down.composedPath().some((target) => down.timeStamp < (restEnds.get(target) ?? 0))
+  down
+    .composedPath()
+    .some(
+      (target) =>
+        down.timeStamp < (restEnds.get(target) ?? 0) && motionChecks.get(target)?.() !== false,
+    )
 
 let isGuarding = false
 
