@@ -18,8 +18,6 @@ import { ReplacedItems } from '#app/widgets/replaced_items.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 
 export interface PagedListFrameProps<T> extends PagedListPlaceholderProps<T> {
-  /** Whether a pull at the beginning asks for the first page again. */
-  canRefresh?: boolean
   canLoadMore?: boolean
   noMoreText?: string
   /** Whether the next page loads as soon as the end comes near. */
@@ -27,14 +25,13 @@ export interface PagedListFrameProps<T> extends PagedListPlaceholderProps<T> {
 }
 
 export function PagedListFrame<T>({
-  canRefresh = false,
   canLoadMore = true,
   noMoreText,
   enableInfiniteLoad = false,
   children,
   ...placeholder
 }: PagedListFrameProps<T>) {
-  const { list } = placeholder
+  const { list, canRefresh = false } = placeholder
   const { items, failure, noMore, isLoading, isOldCopy, isOutdated } = useNotifier(list.content)
   const area = useRefresh()
 

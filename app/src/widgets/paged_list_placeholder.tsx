@@ -1,16 +1,23 @@
 /** Stands in the place of a `PagedList` without items: loading, failed or empty. */
 
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import type { PagedList } from '#app/blocs/paged_list.ts'
 import type { PMWidgetColorStyle } from '#app/components/standard/color_style.ts'
-import { FailurePage, type Outcome } from '#app/components/standard/failure_page.tsx'
+import { FailurePage, type Outcome, tellFailure } from '#app/components/standard/failure_page.tsx'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import styles from '#app/widgets/paged_list_placeholder.module.css'
+import { QClassicalHeader } from '#app/widgets/qrefresh/qrefresh_header.tsx'
+import { useRefresh } from '#app/widgets/qrefresh/use_refresh.ts'
 import { PageContainer, page2PageType } from '#packages/bq_paging_ui/index.ts'
+import { HttpManager } from '#packages/plumo_network/index.ts'
+import { VisibilityDetector } from '#packages/tovi_reporter/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface PagedListPlaceholderProps<T> {
   list: PagedList<T>
+  /** Whether a pull at the beginning asks for the first page again. */
+  canRefresh?: boolean
   /** Shown while the first page is loading. */
   loading: ReactNode
   /** The visible height of the empty page and the failure page. */
@@ -32,6 +39,7 @@ export interface PagedListPlaceholderProps<T> {
 
 export function PagedListPlaceholder<T>({
   list,
+  canRefresh = false,
   loading,
   emptyHeight,
   emptyTitle,
@@ -47,6 +55,7 @@ export function PagedListPlaceholder<T>({
   const type = isNeverEmpty ? 'content' : page2PageType(model)
   const failure = model.exception?.exception
   const look = { colorStyle, height: emptyHeight, noNavBarOffset }
+  const nothing = empty ?? <PMEmptyPage type="NoContent" title={emptyTitle} {...look} />
   return (
     <PageContainer
       // An idle list counts as loading, since its owner is about to request the first page.
@@ -68,11 +77,34 @@ export function PagedListPlaceholder<T>({
         )
       }
       empty={
-        <div className={styles.nothing}>
-          {empty ?? <PMEmptyPage type="NoContent" title={emptyTitle} {...look} />}
-        </div>
+        canRefresh ? (
+          <RefreshableNothing list={list}>{nothing}</RefreshableNothing>
+        ) : (
+          <div className={styles.nothing}>{nothing}</div>
+        )
       }
     />
+  )
+}
+
+/** An empty list that is asked for again when it is pulled, or when the user comes back to it. */
+function RefreshableNothing<T>({ list, children }: { list: PagedList<T>; children: ReactNode }) {
+  const area = useRefresh()
+  const wasLeft = useRef(false)
+  const onVisibilityChanged = (isVisible: boolean) => {
+    if (isVisible && wasLeft.current) {
+      HttpManager.instance.cache.forgetMemory()
+      unawaited(list.getNewData(), 'asking for an empty list again')
+    }
+    wasLeft.current = !isVisible
+  }
+  return (
+    <VisibilityDetector onVisibilityChanged={onVisibilityChanged}>
+      <div ref={area.attach} className={styles.nothing}>
+        <QClassicalHeader area={area} onRefresh={() => tellFailure(refreshList(list))} />
+        {children}
+      </div>
+    </VisibilityDetector>
   )
 }
 

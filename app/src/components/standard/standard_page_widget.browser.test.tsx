@@ -14,7 +14,7 @@ const offline: ServerFailure = { message: '没有网络', offline: true }
 class Lessons extends PMListDataSource<string> {
   isOnline = true
 
-  constructor(private readonly count: number) {
+  constructor(public count: number) {
     super()
   }
 
@@ -110,6 +110,29 @@ test('shows the empty page for an empty list', async () => {
   await expect.element(page.getByText('暂无内容')).toBeVisible()
   show(new Lessons(0), '没有课程')
   await expect.element(page.getByText('没有课程')).toBeVisible()
+})
+
+test.each([
+  ['a pull', () => pull(100, 400)],
+  [
+    'coming back to it',
+    async () => {
+      const frame = document.body.firstElementChild as HTMLElement
+      frame.style.display = 'none'
+      await new Promise((resolve) => new IntersectionObserver(resolve).observe(frame))
+      frame.style.display = ''
+    },
+  ],
+])('%s asks again for a list that was empty', async (_, act) => {
+  const lessons = new Lessons(0)
+  show(lessons)
+  await expect.element(page.getByText('暂无内容')).toBeVisible()
+  lessons.count = 5
+  const isLoaded = async () => {
+    await act()
+    return lesson(5).query()
+  }
+  await expect.poll(isLoaded, { interval: 300 }).not.toBeNull()
 })
 
 test('a list that failed offline loads with the network, or when its tab is shown', async () => {
