@@ -14,14 +14,17 @@ const offline: ServerFailure = { message: '没有网络', offline: true }
 class Lessons extends PMListDataSource<string> {
   isOnline = true
 
-  constructor(public count: number) {
+  constructor(
+    public count: number,
+    private readonly pageSize = 10,
+  ) {
     super()
   }
 
   protected override async loadData(_: boolean, cursor: string) {
     if (!this.isOnline) return { failure: offline }
     const from = Number(cursor)
-    const to = Math.min(from + 10, this.count)
+    const to = Math.min(from + this.pageSize, this.count)
     const data = Array.from({ length: to - from }, (_, index) => `课程${from + index + 1}`)
     return { data: { data, hasMore: to < this.count, cursor: `${to}` } }
   }
@@ -91,6 +94,11 @@ test('loads pages by finger and by wheel, and keeps them without a network', asy
   lessons.isOnline = false
   await lessons.refresh()
   await expect.element(lesson(25)).toBeInTheDocument()
+})
+
+test('pages with one entry each fill the screen', async () => {
+  show(new Lessons(25, 1))
+  await expect.element(lesson(9)).toBeInTheDocument()
 })
 
 test('a further page that has not come can be asked for again', async () => {

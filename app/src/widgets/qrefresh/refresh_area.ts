@@ -131,10 +131,13 @@ export class RefreshArea {
     if (seen >= scroller[axis.length]) unawaited(this.work(end, false), 'loading more')
   }
 
-  /** Loads more while the list is too short to be scrolled, and so cannot be pulled. */
+  /**
+   * Loads more while the list is too short to be scrolled, and so cannot be pulled. To be called
+   * when a page has come: the footer may still be busy with it.
+   */
   fillScreen(): void {
     const { end } = this.edges
-    if (!end || !this.canWork(end)) return
+    if (!end?.settings().work || !this.area.offsetParent) return
     const list = this.area.getBoundingClientRect()
     const screen = this.scroller.getBoundingClientRect()
     const isSeenWhole = list.top >= screen.top && list.bottom <= screen.bottom
