@@ -95,6 +95,23 @@ test('a list gives up after many empty pages, and goes on from there with the ne
   expect(letters.shown).toEqual(['ab', 'end'])
 })
 
+test('a list that begins with many empty pages is read with the next try', async () => {
+  const gap = Array.from({ length: 30 }, (_, page) => [page || '', ['', `${page + 1}`]])
+  const letters = new Letters({ ...Object.fromEntries(gap), 30: ['a', 'no_more'] })
+  await letters.getNewData()
+  expect(letters.shown).toEqual(['', 'failed'])
+  await letters.tryAgain()
+  expect(letters.shown).toEqual(['a', 'end'])
+
+  // A server that has forgotten the cursor is asked from the beginning.
+  const forgetful = new Letters({ '': ['', '1'] })
+  await forgetful.getNewData()
+  await forgetful.tryAgain()
+  forgetful.pages = { '': ['b', 'no_more'] }
+  await forgetful.tryAgain()
+  expect(forgetful.shown).toEqual(['b', 'end'])
+})
+
 test('a list without an end of empty pages fails, and a refresh stops the search', async () => {
   const endless = new Proxy({}, { get: (_, cursor: string) => ['', `${cursor}1`] }) as Pages
   const letters = new Letters(endless)

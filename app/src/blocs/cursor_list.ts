@@ -29,6 +29,8 @@ export abstract class CursorList<
 > extends PagedList<T> {
   private readonly places = new WeakMap<readonly T[], Place<Page>>()
   private place: Place<Page> = beginning
+  /** Where a failed search for the first item goes on: the list may begin with many empty pages. */
+  private searchPlace: Place<Page> = beginning
 
   /** An empty cursor asks for the first page; any other one came with the page `before`. */
   protected abstract requestFrom(
@@ -39,6 +41,16 @@ export abstract class CursorList<
 
   /** Called with each page just before it is added to the list. */
   protected take(_page: Page): void {}
+
+  override getNewData(): Promise<void> {
+    this.searchPlace = beginning
+    return super.getNewData()
+  }
+
+  /** Goes on behind the empty pages that have come. */
+  override tryAgain(): Promise<void> {
+    return this.searchPlace === beginning ? this.getNewData() : this.getMoreData()
+  }
 
   /** Does nothing after the last page, which has no cursor. */
   override async getMoreData(): Promise<void> {
@@ -54,8 +66,10 @@ export abstract class CursorList<
     onCopy: OnCopy<readonly T[]>,
     isWanted: () => boolean,
   ): Promise<Answer<readonly T[]>> {
-    let place = page === 1 ? beginning : this.place
-    for (let pages = 0; pages < mostEmptyPages && isWanted(); pages++) {
+    let place = page === 1 ? this.searchPlace : this.place
+    // A server that refuses this cursor is asked from the beginning next time.
+    if (page === 1) this.searchPlace = beginning
+    for (let pages = 0; pages < mostEmptyPages; pages++) {
       const before: Place<Page> = place
       const showCopy = (copy: Page) => {
         this.placeAfter(copy, before)
@@ -66,8 +80,10 @@ export abstract class CursorList<
       const { items } = answer.data
       place = this.placeAfter(answer.data, before)
       if (items.length > 0 || place.next === lastCursor) return { ...answer, data: items }
-      // The next attempt goes on from here. A list without items begins anew.
-      if (page > 1 && isWanted()) this.place = place
+      if (!isWanted()) break
+      // The next attempt goes on from here.
+      if (page === 1) this.searchPlace = place
+      else this.place = place
     }
     return { failure: serverFault }
   }

@@ -7,6 +7,11 @@ import { ListDataSource, type ListContent as PagedContent } from '#packages/bq_p
 export type ListContent<T> = PagedContent<T, ServerFailure>
 
 export abstract class PagedList<T> extends ListDataSource<T, ServerFailure> {
+  /** For a failed list without items. */
+  tryAgain(): Promise<void> {
+    return this.getNewData()
+  }
+
   protected override failureOf(error: unknown): ServerFailure {
     QLog.e(`a page cannot be asked for: ${error}`)
     return serverFault

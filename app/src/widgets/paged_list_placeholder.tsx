@@ -69,7 +69,10 @@ export function PagedListPlaceholder<T>({
               <FailurePage
                 failure={failure}
                 title={failedTitle}
-                onRetry={() => refreshList(list)}
+                onRetry={async () => {
+                  await list.tryAgain()
+                  return list.content.value.failure
+                }}
                 {...look}
               />
             )}

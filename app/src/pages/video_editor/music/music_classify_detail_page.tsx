@@ -44,6 +44,7 @@ function Songs({ categoryId }: { readonly categoryId: ServerId | undefined }) {
   const preview = useMusicPreview()
   const load = useCallback(() => unawaited(bloc.getNewData(), 'loading a music category'), [bloc])
   useEffect(load, [load])
+  const again = () => unawaited(bloc.tryAgain(), 'loading a music category again')
   const row = useCallback(
     (music: Music, index: number) => (
       <MusicClassifyItem music={music} preview={preview} isBelowHeader={index === 0} />
@@ -71,7 +72,7 @@ function Songs({ categoryId }: { readonly categoryId: ServerId | undefined }) {
   }
   return (
     <div className={styles.nothing}>
-      {failure ? <MusicContentErrorWidget type="Error" onTap={load} /> : <LoadingView />}
+      {failure ? <MusicContentErrorWidget type="Error" onTap={again} /> : <LoadingView />}
     </div>
   )
 }

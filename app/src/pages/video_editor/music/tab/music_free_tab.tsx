@@ -18,6 +18,7 @@ interface MusicFreeTabProps {
 export function MusicFreeTab({ bloc, preview }: MusicFreeTabProps) {
   const load = useCallback(() => unawaited(bloc.getNewData(), 'loading music'), [bloc])
   useEffect(load, [load])
+  const again = () => unawaited(bloc.tryAgain(), 'loading music again')
   const row = useCallback(
     (music: Music) => <MusicClassifyItem music={music} preview={preview} tabType="ALL" />,
     [preview],
@@ -33,7 +34,7 @@ export function MusicFreeTab({ bloc, preview }: MusicFreeTabProps) {
         }
         failed={
           <div className={styles.nothing}>
-            <MusicContentErrorWidget type="Error" onTap={load} />
+            <MusicContentErrorWidget type="Error" onTap={again} />
           </div>
         }
         emptyTitle="还没有歌曲"
