@@ -45,7 +45,9 @@ export class AutomaticDraft {
    * automatically after that.
    */
   private isDecided: boolean
-  /** When another window stored the version that the user has been told about. */
+  /** When another window stored the version that `store` has found last. */
+  private foundTime: bigint | undefined
+  /** The same of the version that the user has been told about. */
   private toldTime: bigint | undefined
 
   /**
@@ -99,13 +101,18 @@ export class AutomaticDraft {
     this.changeTimes = times.filter((other) => other !== time)
     const stored = await SqliteHander.getVideoDarft(project.projectId)
     if (!stored) return 'deleted'
-    this.toldTime = BigInt(stored.change_time)
+    this.foundTime = BigInt(stored.change_time)
     return 'changed'
+  }
+
+  /** To be called when the user has been told that `store` has left the draft at "changed". */
+  noteTold(): void {
+    this.toldTime = this.foundTime
   }
 
   /**
    * Saves the project for the user. Leaves it at "changed" where that would replace what another
-   * window has stored, unless the user has been told. Rejects if it cannot be written.
+   * window has stored, unless the user has been told of that version. Rejects if it cannot be written.
    */
   async save(project: VideoProjectWrapper): Promise<'stored' | 'changed'> {
     const stored = await SqliteHander.getVideoDarft(project.projectId).catch(() => null)

@@ -360,6 +360,25 @@ test('saving replaces what another window has saved only after the user has been
   expect(await titles()).toEqual(['改'])
 })
 
+test('a user who was told of one version of another window is asked again before the next is replaced', async () => {
+  await openDraft(18n)
+  const saveElsewhere = (title: string, modifyTime: bigint) =>
+    SqliteHander.updateVideoDarft(
+      create(VideoProjectWrapperSchema, { projectId: 18n, title, modifyTime }),
+    )
+  await saveElsewhere('别处', 9n)
+  edit('改')
+  rest()
+  await expect.poll(told).toHaveLength(1)
+  await saveElsewhere('别处再改', 10n)
+  edit('再改')
+  expect(await keepDraft()).toBe('changed')
+  expect(await saveDraft(videoState().projectWrapper)).toContain('其他窗口')
+  expect(await titles()).toEqual(['别处再改'])
+  expect(await saveDraft(videoState().projectWrapper)).toBeUndefined()
+  expect(await titles()).toEqual(['再改'])
+})
+
 test('saving waits for automatic writes, and ends them', async () => {
   open(6n, '新')
   const keeping = keepDraft()

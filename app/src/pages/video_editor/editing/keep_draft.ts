@@ -67,6 +67,7 @@ export function keepDraftWhileOpen(before: VideoDarft | null | undefined): () =>
     if (!message || isTold || !isOpen || appState.value !== 'resumed') return
     isTold = true
     showQToast(message, { duration: kReadingTime })
+    if (message === replacedTexts.changed) draft.noteTold()
   }
 
   let timer: ReturnType<typeof setTimeout> | undefined
