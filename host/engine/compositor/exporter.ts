@@ -63,10 +63,11 @@ export class Exporter {
   }
 
   private async run(film: Film, upload: Upload, signal: AbortSignal): Promise<void> {
+    const sessionId = upload.address
     let path = upload.filmPath
     let isWritten = false
     try {
-      const progress = this.progressReports(signal)
+      const progress = this.progressReports(sessionId, signal)
       isWritten = path !== '' && (await files.exists(path))
       if (!isWritten) {
         path = `${folder}/${exportName()}.mp4`
@@ -80,13 +81,13 @@ export class Exporter {
       const outputPath = await addToAlbum(path)
       const { Clip_Success } = ClipStatusType
       const end = { encodeStatus: Clip_Success, uploadStatus: Clip_Success }
-      this.end({ ...end, outputPath, uploadToken }, signal)
+      this.end({ ...end, outputPath, uploadToken, sessionId }, signal)
     } catch (error) {
       if (signal.aborted) return discard(path)
       console.error('The film cannot be exported:', error)
-      if (!isWritten) return this.end(notWritten(error), signal)
+      if (!isWritten) return this.end({ ...notWritten(error), sessionId }, signal)
       this.unsent = path
-      this.end({ ...notUploaded(error), outputPath: path }, signal)
+      this.end({ ...notUploaded(error), outputPath: path, sessionId }, signal)
     }
   }
 
@@ -94,14 +95,14 @@ export class Exporter {
     if (!signal.aborted) this.app.clipPostTaskStatus(status).catch(console.error)
   }
 
-  private progressReports(signal: AbortSignal) {
+  private progressReports(sessionId: string, signal: AbortSignal) {
     let reported = Number.NEGATIVE_INFINITY
     return (progress: MessageInitShape<typeof ClipPostProgressRequestSchema>) => {
       const isWhole = progress.encodePercent === 1
       if (signal.aborted) return
       if (!isWhole && performance.now() - reported < millisecondsBetweenReports) return
       reported = performance.now()
-      this.app.clipPostTaskProgress(progress).catch(console.error)
+      this.app.clipPostTaskProgress({ ...progress, sessionId }).catch(console.error)
     }
   }
 }

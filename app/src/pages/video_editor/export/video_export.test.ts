@@ -71,8 +71,8 @@ const uploaded = {
 
 const projectWrapper = create(VideoProjectWrapperSchema, { projectId: 7n })
 const deleteDraft = vi.fn(async () => {})
-function start(type = ExportPageType.VideoEditor) {
-  const video = new VideoExport({ type, projectWrapper, sessionID: 'session', deleteDraft })
+function start(type = ExportPageType.VideoEditor, sessionID = 'session') {
+  const video = new VideoExport({ type, projectWrapper, sessionID, deleteDraft })
   video.start()
   return video
 }
@@ -155,6 +155,36 @@ test('cancelling at the end of the upload keeps the project', async () => {
   expect(video.state.value.stage).toBe('exporting')
   expect(request).not.toHaveBeenCalled()
 })
+
+test.each([
+  ['names its exports', 'session', 'next'],
+  ['does not name its exports', '', ''],
+])(
+  'a phone that %s and goes on with a cancelled one does not end the next',
+  async (_, cancelled, next) => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+    onTestFinished(() => {
+      vi.useRealTimers()
+    })
+    vi.spyOn(videoEditorChannelApi, 'cancelExport').mockResolvedValue({ $typeName: 'mv.Void' })
+    start().cancel()
+    await new Promise((resolve) => setTimeout(resolve)) // until the phone has answered
+    await reports.clipPostTaskProgress({ encodePercent: 0.5, sessionId: cancelled })
+
+    const video = start(ExportPageType.VideoEditor, 'next')
+    expect(edited).toHaveBeenCalledTimes(cancelled ? 2 : 1)
+    await reports.clipPostTaskProgress({ encodePercent: 1, sessionId: cancelled })
+    await report({ ...uploaded, outputPath: '/album/old.mp4', sessionId: cancelled })
+    expect(video.state.value).toEqual({ stage: 'exporting', progress: 0 })
+    vi.advanceTimersByTime(30_000)
+    expect(edited).toHaveBeenCalledTimes(2)
+
+    accept('42')
+    await report({ ...uploaded, sessionId: next })
+    await expect.poll(() => video.state.value).toMatchObject({ path: '/album/film.mp4' })
+    video.dispose()
+  },
+)
 
 test('a film that is refused after the user has gone back can still be added, beside its project', async () => {
   vi.spyOn(videoEditorChannelApi, 'cancelExport').mockResolvedValue({ $typeName: 'mv.Void' })

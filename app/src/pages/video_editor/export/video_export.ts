@@ -17,6 +17,10 @@ import {
 import { VideoExportService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
+import {
+  cancelledHasEnded,
+  followCancelled,
+} from '#app/pages/video_editor/export/cancelled_export.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { checkAlbumPermission } from '#app/service/account/permission_dialog_util.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
@@ -87,6 +91,8 @@ const kWritingShare = 0.6
 export class VideoExport {
   readonly state = new Notifier<ExportState>({ stage: 'exporting', progress: 0 })
   private readonly reports = new Subscription()
+  /** The latest attempt: what the host reports of it, or the wait for its beginning. */
+  private attempt = new Subscription()
   /** The film that was already written, so that a retry does not repeat finished steps. */
   private written: WrittenFilm | undefined
   private readonly savings = new SingleRun()
@@ -98,8 +104,6 @@ export class VideoExport {
   constructor(private readonly settings: VideoExportSettings) {}
 
   start(): void {
-    this.reports.add(VideoExportService.clipPostTaskStatus.subscribe((it) => this.onStatus(it)))
-    this.reports.add(VideoExportService.clipPostTaskProgress.subscribe((it) => this.measure(it)))
     this.reports.add(interval(1000).subscribe(() => this.watchProgress()))
     // Phones and browsers stop the work of a hidden app, which takes it up again when it is seen.
     this.reports.add(
@@ -130,7 +134,7 @@ export class VideoExport {
   cancel(): void {
     this.isCancelled = true
     this.dispose()
-    unawaited(this.channel.cancelExport(), 'cancelling an export')
+    followCancelled(this.channel.cancelExport())
   }
 
   /**
@@ -157,6 +161,7 @@ export class VideoExport {
 
   /** Gets a new upload token, since the server's tokens expire. */
   private async exportAgain(): Promise<void> {
+    this.attempt.unsubscribe()
     this.advanceTo(0)
     const { data: sessionId, failure } = await HttpService.requestVideoUploadToken()
     if (this.reports.closed) return
@@ -165,14 +170,27 @@ export class VideoExport {
   }
 
   private exportFilm(sessionId: string): void {
+    this.advanceTo(0)
+    const attempt = new Subscription()
+    this.attempt = attempt
+    this.reports.add(attempt)
+    attempt.add(cancelledHasEnded().subscribe(() => this.begin(sessionId, attempt)))
+  }
+
+  /** Asks the host for the film, and follows its reports but for those that name another export. */
+  private begin(sessionId: string, attempt: Subscription): void {
+    const { clipPostTaskStatus, clipPostTaskProgress } = VideoExportService
+    const isOwn = (named: string) => !named || named === sessionId
+    attempt.add(clipPostTaskStatus.subscribe((it) => isOwn(it.sessionId) && this.onStatus(it)))
+    attempt.add(clipPostTaskProgress.subscribe((it) => isOwn(it.sessionId) && this.measure(it)))
     const { projectWrapper } = this.settings
     const filmPath = this.written?.path ?? ''
-    this.advanceTo(0)
     log(`start export ${this.isEdited ? 'video' : 'mv'}...`)
     const started = this.isEdited
       ? videoEditorChannelApi.export({ project: projectWrapper, sessionId, filmPath })
       : mvPreviewChannelApi.export({ videoProjectWrapper: projectWrapper, sessionId, filmPath })
     started.catch((error) => {
+      if (attempt.closed) return
       const step = `exportVideo_${this.isEdited ? 've' : 'mv'}`
       this.fail(step, String(error), notMade(failureOf(error)))
     })
@@ -198,7 +216,8 @@ export class VideoExport {
     const isWritten = state.progress >= kWritingShare
     const { writing, uploading } = kLongestStandstill
     if (this.standstill < (isWritten ? uploading : writing)) return
-    unawaited(this.channel.cancelExport(), 'cancelling an export that stands still')
+    this.attempt.unsubscribe()
+    followCancelled(this.channel.cancelExport())
     this.written = undefined
     const failure = isWritten ? noNetwork : notMade(MediaFailure.UNKNOWN)
     this.fail('watchProgress', `no progress at ${state.progress}`, failure)
