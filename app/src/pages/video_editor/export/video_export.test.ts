@@ -300,6 +300,8 @@ test('an export that gets no further fails, but not while it is slow or the app 
   minutes(1.5)
   expect(video.state.value.stage).toBe('exporting')
   await reports.clipPostTaskProgress({ encodePercent: 0.3 })
+  minutes(1.5)
+  expect(video.state.value.stage).toBe('exporting')
   minutes(1)
   expect(video.state.value).toEqual({ stage: 'failed', reason: '视频生成失败', remedy: 'retry' })
   expect(cancelExport).toHaveBeenCalledOnce()
@@ -314,11 +316,19 @@ test('an export that gets no further fails, but not while it is slow or the app 
   await expect.poll(() => edited.mock.lastCall?.[0]).toMatchObject({ sessionId: 'again' })
   expect(states).toEqual(['failed', 'exporting'])
   await reports.clipPostTaskProgress({ encodePercent: 1, uploadPercent: 0.1 })
-  minutes(4)
+  minutes(9)
   expect(video.state.value.stage).toBe('exporting')
   minutes(2)
   expect(video.state.value).toMatchObject({ stage: 'failed', remedy: 'network' })
   video.dispose()
+
+  const repeating = start()
+  for (let minute = 0; minute < 16; minute++) {
+    await reports.clipPostTaskProgress({ encodePercent: 0.3 })
+    minutes(1)
+  }
+  expect(repeating.state.value.stage).toBe('failed')
+  repeating.dispose()
 })
 
 test('a refused film is registered again, but uploaded only if the server lost it', async () => {

@@ -81,10 +81,12 @@ interface WrittenFilm {
 }
 
 /**
- * The longest time in seconds without any progress. A slow phone and a weak network take their time
- * between two reports, but not that long.
+ * The longest time in seconds without any report. A slow phone and a weak network take their time
+ * between two of them, but not that long.
  */
-const kLongestStandstill = { writing: 120, uploading: 300 }
+const kLongestSilence = { writing: 120, uploading: 300 }
+/** The same without any progress: reports on a long film may tell the same figures for minutes. */
+const kLongestStandstill = 900
 /** The share of the whole work at which the film is written, and its upload begins. */
 const kWritingShare = 0.6
 
@@ -98,8 +100,11 @@ export class VideoExport {
   private readonly savings = new SingleRun()
   private readonly owner = AccountManager.instance.userId
   private isCancelled = false
-  /** Seconds without progress, while the app was seen. */
+  /** Seconds without a report, and without progress, while the app was seen. */
+  private silence = 0
   private standstill = 0
+  /** How many times as long as at first they may last. Grows, since the phone may just be slow. */
+  private patience = 1
 
   constructor(private readonly settings: VideoExportSettings) {}
 
@@ -108,6 +113,7 @@ export class VideoExport {
     // Phones and browsers stop the work of a hidden app, which takes it up again when it is seen.
     this.reports.add(
       appState.listen(() => {
+        this.silence = 0
         this.standstill = 0
       }),
     )
@@ -199,11 +205,13 @@ export class VideoExport {
   private measure({ encodePercent, uploadPercent }: ClipPostProgressRequest): void {
     const { value: state } = this.state
     if (state.stage !== 'exporting') return
+    this.silence = 0
     const progress = kWritingShare * encodePercent + (1 - kWritingShare) * uploadPercent
     if (progress !== state.progress) this.advanceTo(progress)
   }
 
   private advanceTo(progress: number): void {
+    this.silence = 0
     this.standstill = 0
     this.state.value = { stage: 'exporting', progress }
   }
@@ -212,10 +220,13 @@ export class VideoExport {
   private watchProgress(): void {
     const { value: state } = this.state
     if (state.stage !== 'exporting' || appState.value !== 'resumed') return
+    this.silence += 1
     this.standstill += 1
     const isWritten = state.progress >= kWritingShare
-    const { writing, uploading } = kLongestStandstill
-    if (this.standstill < (isWritten ? uploading : writing)) return
+    const { writing, uploading } = kLongestSilence
+    const isSilent = this.silence >= this.patience * (isWritten ? uploading : writing)
+    if (!isSilent && this.standstill < this.patience * kLongestStandstill) return
+    this.patience *= 2
     this.attempt.unsubscribe()
     followCancelled(this.channel.cancelExport())
     this.written = undefined
