@@ -257,6 +257,7 @@ test('an export is written with its cover, uploaded, put into the album and told
   const { Clip_Success } = ClipStatusType
   expect(end).toMatchObject({ encodeStatus: Clip_Success, uploadStatus: Clip_Success })
   expect(end?.uploadToken).toBe('ticket')
+  expect(end?.sessionId).toBe(`${location.origin}/uploads/ticket`)
   expect(shares).toEqual(shares.toSorted((one, other) => one - other))
   expect(shares.at(-1)).toBe(2)
 
