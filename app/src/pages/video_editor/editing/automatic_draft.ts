@@ -112,7 +112,8 @@ export class AutomaticDraft {
 
   /**
    * Saves the project for the user. Leaves it at "changed" where that would replace what another
-   * window has stored, unless the user has been told of that version. Rejects if it cannot be written.
+   * window has stored, unless the user has been told of that version. Rejects if it cannot be
+   * written.
    */
   async save(project: VideoProjectWrapper): Promise<'stored' | 'changed'> {
     const stored = await SqliteHander.getVideoDarft(project.projectId).catch(() => null)
