@@ -2,20 +2,26 @@ import { beforeEach, expect, test } from 'vitest'
 import { eventContract } from '#platform/channel_contract.ts'
 import { EventSource, eventChannel } from '#platform/event_channel.ts'
 import { type HostLink, linkPair } from '#platform/host_link.ts'
+import { decodeMethodCall } from '#platform/standard_codec.ts'
 
 let app: HostLink
+let host: HostLink
 const stepsChannel = eventContract<number>('steps')
 let source: EventSource<number>
 let calls: string[]
 
 beforeEach(() => {
-  const [appEnd, host] = linkPair()
-  app = appEnd
+  let appEnd: HostLink
+  ;[appEnd, host] = linkPair()
   calls = []
-  source = new EventSource(stepsChannel, host, {
-    onListen: () => calls.push('listen'),
-    onCancel: () => calls.push('cancel'),
-  })
+  app = {
+    ...appEnd,
+    send(channel, message) {
+      calls.push(decodeMethodCall(message as Uint8Array).method)
+      return appEnd.send(channel, message)
+    },
+  }
+  source = new EventSource(stepsChannel, host)
 })
 
 const settled = () => new Promise((resolve) => setTimeout(resolve))
@@ -37,6 +43,24 @@ test('the host is asked once for all listeners, and told when the last one leave
   source.send(3)
   await settled()
   expect([first, second, calls]).toEqual([[1], [1, 2], ['listen', 'cancel']])
+})
+
+test('a source that keeps what comes early tells it to the first listener, once', async () => {
+  const player = new EventSource(stepsChannel, host, { keepsEarly: true })
+  player.send(1)
+  player.fail('lost', 'no film')
+  const heard: unknown[] = []
+  const listen = () =>
+    eventChannel(stepsChannel, null, app).subscribe({
+      next: (step) => heard.push(step),
+      error: ({ code }) => heard.push(code),
+    })
+  listen()
+  await settled()
+  player.send(2) // nobody hears it
+  listen()
+  await settled()
+  expect(heard).toEqual([1, 'lost'])
 })
 
 test('a newer stream takes the channel over, and the older one cannot silence it', async () => {

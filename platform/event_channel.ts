@@ -53,33 +53,40 @@ export function eventChannel<T>(
   }).pipe(share())
 }
 
-/** The host's end of an event channel. */
+/** The host's end of an event channel. What it tells while the app does not listen is lost. */
 export class EventSource<T> {
   private listening = false
+  private keepsEarly: boolean
+  private readonly early: Uint8Array[] = []
 
+  /**
+   * With `keepsEarly`, what it tells before the app listens for the first time waits for that. The
+   * channel of an object that the host has just made needs it: the app learns of it later.
+   */
   constructor(
     private readonly name: EventContract<T>,
     private readonly link: HostLink,
-    private readonly callbacks: { onListen?(): void; onCancel?(): void } = {},
+    { keepsEarly = false } = {},
   ) {
+    this.keepsEarly = keepsEarly
     new MethodChannel(name, link).setMethodCallHandler(({ method }) => {
       this.listening = method === 'listen'
-      if (this.listening) this.callbacks.onListen?.()
-      else this.callbacks.onCancel?.()
+      this.keepsEarly = false
+      for (const message of this.early.splice(0)) this.post(message)
     })
   }
 
-  /** Tells the app; does nothing while it does not listen. */
   send(event: T): void {
-    if (this.listening) this.post(encodeSuccess(event as CodecValue))
+    this.post(encodeSuccess(event as CodecValue))
   }
 
   fail(code: string, message: string): void {
-    if (this.listening) this.post(encodeError(code, message))
+    this.post(encodeError(code, message))
   }
 
   private post(message: Uint8Array): void {
+    if (this.keepsEarly) this.early.push(message)
     // An event is lost while no app is connected, as on every phone.
-    this.link.send(this.name, message).catch(() => {})
+    else if (this.listening) this.link.send(this.name, message).catch(() => {})
   }
 }

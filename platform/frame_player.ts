@@ -47,5 +47,9 @@ export type FramePlayerEvent =
 
 export const framePlayerEventsPrefix = 'vela.io/videoPlayer/videoEvents'
 
+/**
+ * The events of one player. The app can listen only after the answer to "create", and on a busy phone
+ * that takes a while: what happened until then must wait for it, or be told again when it listens.
+ */
 export const framePlayerEvents = (textureId: number) =>
   eventContract<FramePlayerEvent>(framePlayerEventsPrefix + textureId)

@@ -3,40 +3,23 @@
 import { MediaPlayer } from '#host/engine/players/media_player.ts'
 import { serveBridge } from '#platform/bridge.ts'
 import { EventSource } from '#platform/event_channel.ts'
-import {
-  type FramePlayerEvent,
-  framePlayerChannel,
-  framePlayerEvents,
-} from '#platform/frame_player.ts'
+import { framePlayerChannel, framePlayerEvents } from '#platform/frame_player.ts'
 import type { HostLink } from '#platform/host_link.ts'
 
 export function serveFramePlayers(link: HostLink): void {
   const players = new Map<number, MediaPlayer>()
 
   function create({ uri }: { readonly uri: string }) {
-    // The app learns the player's id first, and what happened until it listens after that.
-    let startTelling = () => {}
-    const isHeard = new Promise<void>((resolve) => {
-      startTelling = resolve
-    })
-    const tell = async (event: FramePlayerEvent) => {
-      await isHeard
-      events.send(event)
-    }
     const player = new MediaPlayer({
-      onPrepared: (info) => tell({ event: 'initialized', ...info }),
-      onBuffering: (isWaiting) => tell({ event: isWaiting ? 'bufferingStart' : 'bufferingEnd' }),
-      onBuffered: (ranges) => tell({ event: 'bufferingUpdate', values: ranges }),
-      onCompleted: () => tell({ event: 'completed' }),
-      async onFailed(code, message) {
-        await isHeard
-        events.fail(String(code), message)
-      },
+      onPrepared: (info) => events.send({ event: 'initialized', ...info }),
+      onBuffering: (isWaiting) =>
+        events.send({ event: isWaiting ? 'bufferingStart' : 'bufferingEnd' }),
+      onBuffered: (ranges) => events.send({ event: 'bufferingUpdate', values: ranges }),
+      onCompleted: () => events.send({ event: 'completed' }),
+      onFailed: (code, message) => events.fail(String(code), message),
     })
     const { textureId } = player
-    const events = new EventSource(framePlayerEvents(textureId), link, {
-      onListen: startTelling,
-    })
+    const events = new EventSource(framePlayerEvents(textureId), link, { keepsEarly: true })
     players.set(textureId, player)
     player.load(uri)
     return { textureId }
