@@ -89,6 +89,7 @@ export interface VideoPlayerReports {
 /** The codes of "onEvent". */
 export const videoPlayerEvents = {
   unknown: 0,
+  /** Due when a new player shows its first picture, also of a film that does not play yet. */
   firstVideoRenderingStart: 1,
   firstAudioRenderingStart: 2,
   playbackChanged: 3,
@@ -98,6 +99,7 @@ export const videoPlayerEvents = {
   bufferingEnd: 7,
   retryStart: 8,
   retryEnd: 9,
+  /** Due with the first picture after each "seekTo", and with the first one of a live stream. */
   firstVideoRenderingStartAfterSeek: 10,
 } as const
 

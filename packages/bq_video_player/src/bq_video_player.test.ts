@@ -160,6 +160,27 @@ test('on another network a new player goes on, and takes over with its first pic
   await expectCalls('dispose 3', 'dispose 2')
 })
 
+test('a film that moves on has a picture, also where the phone does not tell of it', async () => {
+  unawaited(player.open(), 'opening')
+  player.play()
+  await expectCalls(creation, 'prepare 1')
+  prepare(1)
+  await expectCalls(...settings(1, 0))
+  expect(player.value.value.isRendered).toBe(false)
+  await player.updatePosition()
+  expect(player.value.value.isRendered).toBe(true)
+
+  network.send('mobile')
+  await expectCalls('position 1', 'position 1', 'pause 1', creation, 'prepare 2')
+  prepare(2)
+  await expectCalls(...settings(2, 7000))
+  await player.updatePosition()
+  expect(player.value.value.textureId).toBe(1)
+  player.seekTo(0)
+  await player.updatePosition()
+  expect(player.value.value.textureId).toBe(2)
+})
+
 test('a film that cannot be loaded is opened four times, and again when the user wants it', async () => {
   const opened = player.open()
   player.play()

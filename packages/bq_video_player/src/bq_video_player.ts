@@ -42,6 +42,8 @@ const reopenLimit = 3
 const steadyTicks = 20
 /** Milliseconds that a film waits for its network. */
 const networkTimeout = 5000
+/** What is known of a film with its first picture. */
+const firstPicture = { isRendered: true, isBuffering: false }
 
 const requestFor = ({ url, type, streamId = url }: Film): CreatePlayerRequest => ({
   type: type === 'Live' ? liveType : 0,
@@ -173,9 +175,13 @@ export class BQVideoPlayer {
     if (this.isLive || player?.state !== 'prepared') return
     const { position } = this.value.value
     const answer = await player.call('position', {})
+    const { isPlaying, isRendered, position: current } = this.value.value
     // After a seek meanwhile the answer is out of date.
-    const isCurrent = player === this.active && position === this.value.value.position
-    if (answer && isCurrent) this.change({ position: answer.position })
+    if (!answer || player !== this.active || position !== current) return
+    this.change({ position: answer.position })
+    // Not every phone tells of the first picture. A film that moves on has one.
+    const isAwaited = !isRendered || player !== this.shown
+    if (isAwaited && isPlaying && answer.position > position) this.show(player, firstPicture)
   }
 
   /** Gives the phone's players back; `open` may follow. */
@@ -246,7 +252,7 @@ export class BQVideoPlayer {
           player === this.shown
             ? videoPlayerEvents.firstVideoRenderingStart
             : videoPlayerEvents.firstVideoRenderingStartAfterSeek
-        if (what === first) this.show(player, { isRendered: true, isBuffering: false })
+        if (what === first) this.show(player, firstPicture)
       },
       onCompleted: () => {
         if (player.state === 'failed') return
