@@ -74,6 +74,7 @@ export interface VideoPlayerReports {
     report: PlayerReport & { readonly data: readonly number[]; readonly len: number },
   ): void
   onEvent(report: EventReport): void
+  /** Due when a film has been played to its end. */
   onCompleted(report: PlayerReport): void
   onVideoSizeChanged(
     report: PlayerReport & { readonly width: number; readonly height: number },

@@ -128,10 +128,12 @@ test('a film that plays again after its end is sought to its start before', asyn
   await expectCalls(creation, 'prepare 1')
   prepare(1)
   await expectCalls(...settings(1, 0))
-  reports.onCompleted([toJson({ textureId: 1 })])
-  await expect.poll(() => player.value.value.isCompleted).toBe(true)
-  player.replay()
-  await expectCalls('seekTo 1 0', 'play 1')
+  for (const again of [() => player.replay(), () => player.play()]) {
+    reports.onCompleted([toJson({ textureId: 1 })])
+    await expect.poll(() => player.value.value.isCompleted).toBe(true)
+    again()
+    await expectCalls('seekTo 1 0', 'play 1')
+  }
 })
 
 test('on another network a new player goes on, and takes over with its first picture', async () => {

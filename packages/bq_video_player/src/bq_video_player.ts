@@ -117,14 +117,11 @@ export class BQVideoPlayer {
    */
   play(): void {
     if (this.onReturn.mustWait()) return
-    const { isPlaying, isCompleted, errorCode, position } = this.value.value
+    const { isPlaying, isCompleted, errorCode } = this.value.value
     if (isPlaying && errorCode === null) return
-    this.change({
-      isPlaying: true,
-      isPaused: false,
-      isCompleted: false,
-      position: isCompleted ? 0 : position,
-    })
+    // Not every phone begins anew by itself.
+    if (isCompleted) this.seekTo(0)
+    this.change({ isPlaying: true, isPaused: false })
     if (errorCode !== null) unawaited(this.retry(), 'trying a film again')
     else if (this.isStale) this.refresh()
     else this.apply('playing')

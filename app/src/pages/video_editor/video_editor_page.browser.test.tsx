@@ -1,8 +1,10 @@
 import { create } from '@bufbuild/protobuf'
 import { createRoot } from 'react-dom/client'
+import type { Subject } from 'rxjs'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { videoEditorChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
+import { PlayStateService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import { saveCover } from '#app/pages/video_editor/cover/cover.ts'
 import * as SqliteHander from '#app/pages/video_editor/editing/drafts_table.ts'
@@ -36,6 +38,11 @@ import type { PageArguments } from '#packages/qrouter_generator/index.ts'
 import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
+import {
+  type PlayStatusRequest,
+  PlayStatusRequestSchema,
+  PlayStatusType,
+} from '#proto/gen/preview_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import {
   type VideoThumbnailResponse,
@@ -282,6 +289,11 @@ test('playing stops at the end, and then starts from the beginning', async () =>
   expect(state().currentTime.start).toBeCloseTo(length, 1)
   playOrPauseVideo(true)
   await expect.poll(() => state().currentTime.start).toBeLessThan(length - 0.3)
+
+  // The last time that a phone reports may be that of the last frame.
+  const reports = PlayStateService.onPlayStatusChanged as Subject<PlayStatusRequest>
+  reports.next(create(PlayStatusRequestSchema, { status: PlayStatusType.End }))
+  expect(state()).toMatchObject({ isPlaying: false, currentTime: { start: length } })
 })
 
 test('the format of the video changes, but not twice within two seconds', async () => {

@@ -186,6 +186,8 @@ function followPreview() {
     PlayStateService.onPlayTimeUpdate.subscribe(({ time }) => followPlaying(time)),
     PlayStateService.onPlayStatusChanged.subscribe(({ status }) => {
       if (status === PlayStatusType.Error) updateIsPlayingAction(false)
+      // The last time that was reported may be that of the last frame.
+      if (status === PlayStatusType.End) followPlaying(Number.POSITIVE_INFINITY)
     }),
     PlayStateService.onExportFinished.subscribe(() => {
       appNavigator.popUntil(({ name }) => name === '/')
