@@ -6,9 +6,12 @@ import { webPage } from '#sample_server/pages/layout.ts'
 import { randomToken } from '#sample_server/tokens.ts'
 import type { World } from '#sample_server/world.ts'
 
+const thumb = 'width: 64px; height: 46px; border: 0; border-radius: 8px; background: #007aff'
+// A browser drops a whole rule if it does not know one of its selectors.
 const style = raw(`
   #slider { appearance: none; width: 100%; height: 48px; margin: 0; padding: 0; background: #eff2f5 }
-  #slider::-webkit-slider-thumb { appearance: none; width: 64px; height: 46px; border-radius: 8px; background: #007aff }
+  #slider::-webkit-slider-thumb { appearance: none; ${thumb} }
+  #slider::-moz-range-thumb { ${thumb} }
 `)
 
 const script = raw(`
