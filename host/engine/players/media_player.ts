@@ -4,6 +4,7 @@ import { type BufferingReports, reportBuffering } from '#host/engine/players/buf
 import { syncLiveClips } from '#host/engine/players/live_sync.ts'
 import { milliseconds } from '#host/engine/players/milliseconds.ts'
 import { playableAddress } from '#host/engine/players/playable_address.ts'
+import { giveBackVideo, takeVideo } from '#host/engine/players/video_elements.ts'
 import { type Beginning, VideoFrames } from '#host/engine/players/video_frames.ts'
 
 export interface FilmInfo {
@@ -24,7 +25,7 @@ export interface PlayerReports extends BufferingReports {
 
 export class MediaPlayer {
   /** An element outside the document. Volume, speed and looping are set here. */
-  readonly video = document.createElement('video')
+  readonly video = takeVideo()
   private readonly ending = new AbortController()
   private readonly picture: VideoFrames
   private url = ''
@@ -133,9 +134,7 @@ export class MediaPlayer {
 
   dispose(): void {
     this.ending.abort()
-    // Without a source the element stops loading.
-    this.video.removeAttribute('src')
-    this.video.load()
+    giveBackVideo(this.video)
   }
 
   private prepare(): void {

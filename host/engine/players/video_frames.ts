@@ -19,16 +19,16 @@ export class VideoFrames {
   private readonly awaitedStills: ((still: Still) => void)[] = []
   private hasArrived = true
   private arrival = 0
+  private callback = 0
 
   /** `onFirst` is called once the first frame after an expected start or seek is visible. */
   constructor(
     private readonly video: HTMLVideoElement,
     private readonly onFirst: (after: Beginning) => void,
-    signal: AbortSignal,
+    private readonly signal: AbortSignal,
   ) {
     // Before that, a callback would keep Chromium from telling where the clock of the film starts.
-    const begin = () => video.requestVideoFrameCallback(this.onFrame)
-    video.addEventListener('loadedmetadata', begin, { signal, once: true })
+    video.addEventListener('loadedmetadata', () => this.awaitFrame(), { signal, once: true })
     // There is no frame callback where a seek leads to the frame that is shown already.
     video.addEventListener('seeked', () => this.arrive(), { signal })
     // The last frame before a pause may have been dropped.
@@ -36,6 +36,7 @@ export class VideoFrames {
       video.addEventListener(event, () => this.paint(), { signal })
     }
     signal.addEventListener('abort', () => {
+      video.cancelVideoFrameCallback(this.callback)
       window.clearTimeout(this.arrival)
       this.refuseStills()
       this.texture.remove()
@@ -72,7 +73,13 @@ export class VideoFrames {
     const { video, texture, awaited, awaitedStills } = this
     const isAwaited = video.paused || awaited.size > 0 || awaitedStills.length > 0
     if (isAwaited || texture.canvas.checkVisibility()) await this.paint()
-    video.requestVideoFrameCallback(this.onFrame)
+    this.awaitFrame()
+  }
+
+  /** The element may have another film after the end of this one. */
+  private awaitFrame(): void {
+    if (this.signal.aborted) return
+    this.callback = this.video.requestVideoFrameCallback(this.onFrame)
   }
 
   /** The frame at the target may come later than the "seeked" event. */

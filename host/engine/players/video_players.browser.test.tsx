@@ -133,6 +133,32 @@ test('a film plays at its speed to the end, then from the start, and looped for 
   expect(heard(textureId).slice(-2)).toEqual(['onEvent 1 0', 'onCompleted'])
 })
 
+test('films have sound after one tap, also where it is allowed for each element alone', async () => {
+  const allowed = new WeakSet<HTMLMediaElement>()
+  const { load, play } = HTMLMediaElement.prototype
+  vi.spyOn(HTMLMediaElement.prototype, 'load').mockImplementation(function (
+    this: HTMLMediaElement,
+  ) {
+    if (window.event?.type === 'pointerup') allowed.add(this)
+    load.call(this)
+  })
+  vi.spyOn(HTMLMediaElement.prototype, 'play').mockImplementation(async function (
+    this: HTMLMediaElement,
+  ) {
+    if (!this.muted && !allowed.has(this)) throw new DOMException('no tap', 'NotAllowedError')
+    return play.call(this)
+  })
+  await finger.tap(100, 100)
+  // More films than a phone has players at a time.
+  for (let count = 0; count < 12; count++) {
+    const textureId = await open(film)
+    await call('play', { textureId })
+    await expect.poll(() => positionOf(textureId)).toBeGreaterThan(0)
+    expect(elements().at(-1)?.muted).toBe(false)
+    await call('dispose', { textureId })
+  }
+})
+
 test('a film that was written anew is shown as it is now', async () => {
   const path = `${folder}/written twice.mp4`
   for (const colour of ['red', 'blue'] as const) {
