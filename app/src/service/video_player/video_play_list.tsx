@@ -25,11 +25,13 @@ import {
   VideoPlayerManagerController,
 } from '#packages/bq_video_player_ui/index.ts'
 import { connectionChanges } from '#platform/connectivity.ts'
+import { drawEach } from '#toolkit/draw_each.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /**
- * Preloaded pages without a player on either side, so that the next swipe finds its snap position.
+ * The empty pages after the current one, so that the next swipe finds its snap position. Those before
+ * all stay: when one goes, Safari snaps to the next page, and so on to the end of the list.
  */
 const emptyPages = 4
 
@@ -118,7 +120,6 @@ export function VideoPlayList({ source, opened }: VideoPlayListProps) {
     players.playOrPauseIfPlayerExist(playerId)
   }
 
-  const first = Math.max(0, current - emptyPages)
   return (
     <VideoPlayerManager controller={players}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it has the focus for the video in view */}
@@ -130,26 +131,18 @@ export function VideoPlayList({ source, opened }: VideoPlayListProps) {
         onKeyDown={onKeyDown}
       >
         <div className={styles.length} style={{ height: `${videos.length * 100}%` }} />
-        {videos.slice(first, current + emptyPages + 1).map((item, offset) => {
-          const index = first + offset
-          return (
-            <div
-              key={index}
-              className={styles.page}
-              style={{ top: `${index * 100}%` }}
-              inert={index !== current}
-            >
-              {Math.abs(index - current) <= 1 && (
-                <VideoPlayFullScreenItem video={item} place={index} isCurrent={index === current} />
-              )}
-              {isAsking && index === current && (
-                <div className={styles.loading}>
-                  <LoadingView />
-                </div>
-              )}
-            </div>
-          )
-        })}
+        {drawEach(videos.slice(0, current + emptyPages + 1), (item, index) => (
+          <div className={styles.page} style={{ top: `${index * 100}%` }} inert={index !== current}>
+            {Math.abs(index - current) <= 1 && (
+              <VideoPlayFullScreenItem video={item} place={index} isCurrent={index === current} />
+            )}
+            {isAsking && index === current && (
+              <div className={styles.loading}>
+                <LoadingView />
+              </div>
+            )}
+          </div>
+        ))}
       </div>
     </VideoPlayerManager>
   )
