@@ -14,7 +14,8 @@ let root: ReturnType<typeof createRoot>
 
 beforeEach(() => {
   navigator = new Navigator()
-  // Else a finger from the edge takes the browser back.
+  // Else a finger from the edge takes the browser back: it asks the window, through the tests' frame.
+  document.documentElement.style.overscrollBehavior = 'auto'
   window.top?.document.documentElement.style.setProperty('overscroll-behavior', 'none')
   const frame = document.body.appendChild(document.createElement('div'))
   frame.style.cssText = 'position: fixed; inset: 0; overflow: hidden'

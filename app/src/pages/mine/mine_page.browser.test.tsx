@@ -29,3 +29,11 @@ test('a list that is opened from elsewhere is scrolled back to its beginning', a
   showMineList('drafts')
   await expect.poll(() => card.element().getBoundingClientRect().top).toBeGreaterThan(100)
 })
+
+test('the settings are at the top, also on a phone that tells no insets', async () => {
+  const screen = document.body.appendChild(document.createElement('div'))
+  screen.style.cssText = 'position: fixed; inset: 0'
+  createRoot(screen).render(<MinePage />)
+  const settings = page.elementLocator(screen).getByLabelText('设置')
+  await expect.poll(() => settings.element().getBoundingClientRect().top).toBe(8)
+})
