@@ -42,7 +42,7 @@ const settings = {
   SAMPLE_PORT: String(samplePort),
   PLUMO_SERVER: serverUrl,
   PLUMO_DATA: dataFolder,
-  PLUMO_SIGN_KEY: randomBytes(32).toString('hex'),
+  PLUMO_SIGN_KEY: process.env.PLUMO_SIGN_KEY || randomBytes(32).toString('hex'),
   PLUMO_AUDIT_SECRET: randomBytes(23).toString('hex').slice(1),
   PLUMO_DEVELOPING: developing ? '1' : '',
 }
