@@ -13,6 +13,7 @@ import {
 import { WebFrame } from '#app/pages/web/web_frame.tsx'
 import styles from '#app/pages/web/web_page.module.css'
 import { captchaResult } from '#app/service/account/captcha.ts'
+import * as QLog from '#app/utils/q_log.ts'
 import { QNavigationBar } from '#app/widgets/qnavigationbar_widget.tsx'
 import { LoadingView } from '#app/widgets/view_state_widget.tsx'
 import { webPages } from '#platform/web_pages.ts'
@@ -105,7 +106,10 @@ function WebView({ url, title, onTitle }: WebViewProps) {
 function useFrameAddress(url: string, onFailed: () => void) {
   const [address, setAddress] = useState<string | null>(null)
   const open = () => {
-    webPages.open(url, webPageOptions()).then(setAddress, onFailed)
+    webPages.open(url, webPageOptions()).then(setAddress, (error) => {
+      QLog.e(`a web page cannot be shown: ${error}`)
+      onFailed()
+    })
   }
   const openFirst = useEffectEvent(open)
   useEffect(() => openFirst(), [])

@@ -6,6 +6,7 @@ import { TranscodeService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { type CropInfo, cropInfoOfTransCoded } from '#app/pages/media/crop/crop_info.ts'
 import { noteMadeFiles, transCodeFolder } from '#app/pages/media/transcode/made_files.ts'
 import { transCodeItem } from '#app/pages/media/transcode/trans_code_request.ts'
+import * as QLog from '#app/utils/q_log.ts'
 import { failureOf, mediaFailureOf, stoppedCode } from '#platform/media_failure.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import {
@@ -148,6 +149,7 @@ class TransCodeWork {
         transCodeChannelApi
           .startTransCode({ transCodeCropInfo, transCodeType, cacheDir: transCodeFolder() })
           .catch((error) => {
+            QLog.e(`media cannot be transcoded: ${error}`)
             for (const index of open) failures.set(index, failureOf(error))
             resolve(null)
           })

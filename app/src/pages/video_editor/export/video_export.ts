@@ -281,7 +281,10 @@ export class VideoExport {
       eventBus.fire(new FilmAddedEvent(sourceType))
       const videoId = data.videoId ?? ''
       const path = await keepFilm(written, videoId)
-      const isInAlbum = await checkAlbumId(path).catch(() => false)
+      const isInAlbum = await checkAlbumId(path).catch((error) => {
+        QLog.w(`whether ${path} is in the album: ${error}`, tag)
+        return false
+      })
       this.state.value = { stage: 'finished', path, videoId, isInAlbum }
       const { deleteDraft } = this.settings
       if (deleteDraft && !this.isCancelled) unawaited(deleteDraft(), 'deleting the draft')
