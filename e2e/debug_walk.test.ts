@@ -15,7 +15,8 @@ afterAll(() => system.stop())
 test('a tester looks from the desk into the app, and changes what it gets', {
   timeout: 300_000,
 }, async () => {
-  const app = await system.openApp(phoneSize)
+  // Over a fast link: whole films pass the app on their way to the tester.
+  const app = await system.openPage(system.url, phoneSize)
   const tap = (name: string | RegExp) => app.getByRole('button', { name, exact: true }).click()
   const showTab = (name: string) => app.getByRole('navigation').getByText(name).click()
   await tap('同意')

@@ -42,6 +42,7 @@ test('a lesson that is waited for begins, is talked about, ends, and is watched 
   const field = app.getByRole('textbox', { name: '我要发言' })
   await field.fill('老师好')
   await field.press('Enter')
+  await app.getByText('老师好', { exact: true }).waitFor()
   await teach('say', '大家好')
   await app.getByText('大家好', { exact: true }).waitFor()
   expect(await app.getByText('老师好', { exact: true }).count()).toBe(1)

@@ -24,7 +24,10 @@ export interface RunningSystem {
   readonly serverUrl: string
   /** The phone's data folder. */
   readonly dataFolder: string
-  /** Opens the app in a browser of its own, without cookies and history. */
+  /**
+   * Opens the app in a browser of its own, without cookies and history. Its messages to the phone
+   * take their time, as on a busy phone.
+   */
   openApp(size: ViewportSize): Promise<Page>
   /** The same for any other address. */
   openPage(address: string, size: ViewportSize): Promise<Page>
@@ -60,7 +63,7 @@ export async function startSystem(browserOptions: string[] = []): Promise<Runnin
     url,
     serverUrl: `http://localhost:${settings.SAMPLE_PORT}/`,
     dataFolder,
-    openApp: (size) => openPage(url, size),
+    openApp: (size) => openPage(`${url}?delay=30`, size),
     openPage,
     async restart() {
       await endProcess(system)
