@@ -16,6 +16,7 @@ export const filmType = 1
 export interface AlbumItem {
   /** Stays the same from start to start. */
   readonly id: string
+  /** Below one of the roots in `files.ts`, as the app reads the file there. */
   readonly path: string
   readonly type: typeof photoType | typeof filmType
   /** In pixels, after rotation; 0 where unknown. */

@@ -9,7 +9,7 @@ import { hostService, serviceContract } from '#platform/host_service.ts'
 export const directories = {
   documents: '/documents',
   support: '/support',
-  /** Emptied whenever the app starts. */
+  /** The host empties it whenever the app starts. */
   temporary: '/temporary',
   external: '/external',
   databases: '/databases',

@@ -24,8 +24,8 @@ export interface RenderLibraryService {
   newGenerator(): Promise<number>
   setProject(generator: number, project: Uint8Array): Promise<void>
   /**
-   * An encoded picture of the project at that second of engine time, of exactly this size; null when
-   * the job or the generator was cancelled meanwhile.
+   * An encoded picture of the project at that second of engine time, cropped to exactly this size;
+   * past the end the last one. Null when the job or the generator was cancelled meanwhile.
    */
   getThumbnail(
     generator: number,
